@@ -85,18 +85,15 @@ public sealed class LawyerGachaMenu : PaxMenu
     private void Tremble(float share) => _doorway.Object.LocalScale = new Vector3(1 + 0.05f * MathF.Abs(MathF.Sin(3 * MathF.PI * share)));
 }
 
-public sealed class LawyerGachaMenuController : MenuController<LawyerGachaMenu>
+public sealed class LawyerGachaMenuController(
+    LawyersSystem lawyers, LawyerDismissal dismissal, LawyerInfoPopupController lawyerPopup) : MenuController<LawyerGachaMenu>
 {
     private LawyerController? _lawyer;
-
-    [Inject] private readonly LawyersSystem _lawyers = null!;
-    [Inject] private readonly LawyerDismissal _dismissal = null!;
-    [Inject] private readonly LawyerInfoPopupController _lawyerPopup = null!;
 
     /// <summary>She works here by now.</summary>
     public void ShowMenu(LawyerGachaPrizeModel prize)
     {
-        if (_lawyers.FindLawyerByExchangeId(prize.exchangeId) is { } lawyer) ShowMenu(lawyer);
+        if (lawyers.FindLawyerByExchangeId(prize.exchangeId) is { } lawyer) ShowMenu(lawyer);
     }
 
     public void ShowMenu(LawyerController lawyer)
@@ -111,20 +108,20 @@ public sealed class LawyerGachaMenuController : MenuController<LawyerGachaMenu>
     {
         var lawyer = _lawyer;
         HideMenu();
-        if (lawyer is not null && _lawyers.FindDeskFor(lawyer) is not null) _lawyerPopup.Welcome(lawyer);
+        if (lawyer is not null && lawyers.FindDeskFor(lawyer) is not null) lawyerPopup.Welcome(lawyer);
     }
 
     internal void OnDeclineButtonClicked()
     {
-        if (_lawyer is not null) _dismissal.Ask(_lawyer);
+        if (_lawyer is not null) dismissal.Ask(_lawyer);
     }
 
-    protected override void InitializeInternal() => _lawyers.RosterChanged += HideWhenGone;
-    protected override void DisposeInternal() => _lawyers.RosterChanged -= HideWhenGone;
+    protected override void InitializeInternal() => lawyers.RosterChanged += HideWhenGone;
+    protected override void DisposeInternal() => lawyers.RosterChanged -= HideWhenGone;
 
     private void HideWhenGone()
     {
-        if (_lawyer is null || _lawyers.Find(_lawyer.model.id) == _lawyer) return;
+        if (_lawyer is null || lawyers.Find(_lawyer.model.id) == _lawyer) return;
         _lawyer = null;
         if (_uiSystem.IsStacked(menu)) HideMenu();
     }

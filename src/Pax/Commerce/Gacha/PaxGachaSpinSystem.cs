@@ -26,13 +26,10 @@ public delegate void OnSpinError(int errorCode);
 /// </summary>
 public sealed class PaxGachaSpinSystem(
     World world, PaxGameStaticModel data, PaxGameDynamicModel records, ServerTimeController serverTime, PaxUserModel player,
-    CurrencyService currencies, CallFactory calls)
+    CurrencyService currencies, CallFactory calls, LawyersSystem lawyers, AccountPurchases purchases,
+    PurchasesService purchasesService)
 {
     [NeedsRow("spins")] public const string FreeSpin = "LAWYER_GACHA_SPIN_PREMIUM_LOW", TokenSpin = "LAWYER_TOKEN_GACHA_SPIN_PREMIUM_HIGH";
-
-    [Inject] private readonly LawyersSystem _lawyers = null!;
-    [Inject] private readonly AccountPurchases _purchases = null!;
-    [Inject] private readonly PurchasesService _purchasesService = null!;
 
     public PaxGachaSpinStaticModel? GetSpin(string spinId) => data.GetGachaSpin(spinId) as PaxGachaSpinStaticModel;
 
@@ -65,8 +62,8 @@ public sealed class PaxGachaSpinSystem(
     {
         if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } currency)
             currency.SpendAmount(Math.Min(spin.amount, currency.GetAmount()));
-        if (spin?.id == TokenSpin) _purchasesService.OnTokenSpinPurchased(paidAt);
-        _lawyers.CreateLawyersFromGacha(spin?.rarity ?? eRarity.COMMON, prizes);
+        if (spin?.id == TokenSpin) purchasesService.OnTokenSpinPurchased(paidAt);
+        lawyers.CreateLawyersFromGacha(spin?.rarity ?? eRarity.COMMON, prizes);
     }
 
     private void Launch<TCall>(string spinId, OnLawyerSpinSuccess? onSuccess, OnSpinError? onError)
@@ -88,7 +85,7 @@ public sealed class PaxGachaSpinSystem(
             }
             finally
             {
-                _purchases.TakeAsHandedOver(call.prizes.Select(prize => prize.exchangeId));
+                purchases.TakeAsHandedOver(call.prizes.Select(prize => prize.exchangeId));
                 onSuccess?.Invoke(spinId, call.prizes);
             }
         });

@@ -6,18 +6,14 @@ using Torvane.Online;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>Draws as the player sees them: he waits for the server, and then somebody stands at the door.</summary>
-public sealed class UIGachaSpinAdapter(World world, PaxGachaSpinSystem spins, IColorLibrary colors)
+public sealed class UIGachaSpinAdapter(
+    World world, PaxGachaSpinSystem spins, IColorLibrary colors, PurchasesService purchases, CurrencyService currencies,
+    RestartManager restartManager, LoadingPopupController loadingPopup, GenericPopupController popup,
+    IAnalyticsProvider analytics, AnalyticToolsService analyticTools)
 {
     private bool _isLaunching;
 
-    [Inject] private readonly PurchasesService _purchases = null!;
-    [Inject] private readonly CurrencyService _currencies = null!;
-    [Inject] private readonly RestartManager _restartManager = null!;
-    [Inject] private readonly LoadingPopupController _loadingPopup = null!;
-    [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly LawyerGachaMenuController _resultMenu = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
 
     public PaxGachaSpinStaticModel? GetSpinStaticModel(string id) => spins.GetSpin(id);
     public bool CanSpinBeLaunchedForFree(string id) => spins.CanBeLaunchedForFree(id);
@@ -33,8 +29,8 @@ public sealed class UIGachaSpinAdapter(World world, PaxGachaSpinSystem spins, IC
     public void PurchaseSpin(PaxGachaSpinStaticModel spin, int amount) => Launch(spins.LaunchLawyerSpin, spin.id, () =>
     {
         if (amount <= 0) return;
-        _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, amount, spin.resource));
-        _analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, _analyticTools.Rank, amount));
+        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, amount, spin.resource));
+        analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, amount));
     });
 
     /// <summary>After a video.</summary>
@@ -42,19 +38,19 @@ public sealed class UIGachaSpinAdapter(World world, PaxGachaSpinSystem spins, IC
 
     private void Launch(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)
     {
-        if (_isLaunching || _purchases.IsPaying) return;
+        if (_isLaunching || purchases.IsPaying) return;
         world.Loop.Start(async () =>
         {
             LawyerGachaPrizeModel[]? prizes = null;
             _isLaunching = true;
             try
             {
-                using var payment = _restartManager.BeginPayment();
-                prizes = await _loadingPopup.WaitFor<LawyerGachaPrizeModel[]>(
+                using var payment = restartManager.BeginPayment();
+                prizes = await loadingPopup.WaitFor<LawyerGachaPrizeModel[]>(
                     answer => launch(spinId, (_, drawn) => answer(drawn), _ => answer(null)));
             }
             finally { _isLaunching = false; }
-            _currencies.Refresh();
+            currencies.Refresh();
             if (prizes is null) ShowErrorPopup();
             else
             {
@@ -64,6 +60,6 @@ public sealed class UIGachaSpinAdapter(World world, PaxGachaSpinSystem spins, IC
         });
     }
 
-    public void ShowErrorPopup() => _popup.ShowMenu(
+    public void ShowErrorPopup() => popup.ShowMenu(
         world.Texts.Get("UI_CONNECTION_ERROR_TITLE"), world.Texts.Get("UI_CONNECTION_ERROR"), world.Texts.Get("UI_RETURN"), showIcon: true);
 }

@@ -3,15 +3,14 @@ using Pax.Engine;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>Opens the merchant's menu, and says what she does there.</summary>
-public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneFolder, ITabbitCounter
+public sealed class TabbitMenuController(World world, IPaxAnalyticsService analytics)
+    : MenuController<TabbitMenu>, IZoneFolder, ITabbitCounter
 {
     private const string StockSeenDay = "TabbitStockGeneratedDay", Merchant = "Merchant";
     private const float ChanceToSleep = 0.33f;
 
     private bool _isFirstAccess = true;
 
-    [Inject] private readonly World _world = null!;
-    [Inject] private readonly IPaxAnalyticsService _analytics = null!;
     [Inject] private readonly TabbitStockUseCases _stock = null!;
     [Inject] private readonly LawyerInfoPopupController _lawyerPopup = null!;
 
@@ -37,23 +36,23 @@ public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneFold
     internal void OnMenuOpened()
     {
         if (_isFirstAccess) menu.Merchant.PlayAnimation("saludo", crossFade: false);
-        else if (_world.Random.Float(0, 1) < ChanceToSleep) menu.Merchant.PlayAnimation("duerme", crossFade: false);
+        else if (world.Random.Float(0, 1) < ChanceToSleep) menu.Merchant.PlayAnimation("duerme", crossFade: false);
         else menu.Merchant.PlayAnimation("idle", crossFade: true);
         _isFirstAccess = false;
-        _analytics.SendPaxEvent("OPENED", [Merchant]);
+        analytics.SendPaxEvent("OPENED", [Merchant]);
         ReportStock();
     }
 
     internal void OnOfferSelected(GameTabbitOffer offer)
     {
-        _world.Log.Info($"Tabbit offer selected: {offer.OfferId}");
+        world.Log.Info($"Tabbit offer selected: {offer.OfferId}");
         menu.Merchant.SetAnimationTrigger("wakeup");
         menu.Merchant.SetAnimationBool("selected", true);
     }
 
     internal void OnOfferUnselected()
     {
-        _world.Log.Info("Tabbit offer unselected");
+        world.Log.Info("Tabbit offer unselected");
         menu.Merchant.SetAnimationBool("selected", false);
     }
 
@@ -61,19 +60,19 @@ public sealed class TabbitMenuController : MenuController<TabbitMenu>, IZoneFold
 
     internal void OnOfferPurchased(GameTabbitOffer offer)
     {
-        _world.Log.Info($"Tabbit offer purchased: {offer.OfferId}");
+        world.Log.Info($"Tabbit offer purchased: {offer.OfferId}");
         menu.Merchant.SetAnimationBool("selected", false);
         menu.Merchant.PlayAnimation("agradecido", crossFade: true);
-        _analytics.SendPaxEvent(offer.OfferId, [Merchant, "Purchase"]);
+        analytics.SendPaxEvent(offer.OfferId, [Merchant, "Purchase"]);
         if (offer.Doctor is { } lawyer) _lawyerPopup.Welcome(lawyer);
     }
 
     /// <summary>Once a day, however often she is visited.</summary>
     private void ReportStock()
     {
-        if (_world.Preferences.GetInt(StockSeenDay, -1) == _stock.StockDay) return;
-        _world.Preferences.Set(StockSeenDay, _stock.StockDay);
+        if (world.Preferences.GetInt(StockSeenDay, -1) == _stock.StockDay) return;
+        world.Preferences.Set(StockSeenDay, _stock.StockDay);
         foreach (var offer in _stock.GetStock().Offers.Values.SelectMany(group => group))
-            _analytics.SendPaxEvent(offer.OfferId, [Merchant, "Shown"]);
+            analytics.SendPaxEvent(offer.OfferId, [Merchant, "Shown"]);
     }
 }

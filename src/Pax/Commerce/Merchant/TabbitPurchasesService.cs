@@ -16,8 +16,9 @@ public interface ITabbitCounter
 /// and what is paid there comes however the game ends.
 /// </summary>
 public sealed class TabbitPurchasesService(
-    PaxGameStaticModel data, ISessionService sessions, CurrencyService currencies, TabbitLawyers merchantsLawyers, LawyersSystem lawyers,
-    IManagerService managers, World world)
+    PaxGameStaticModel data, ISessionService sessions, CurrencyService currencies, TabbitLawyers merchantsLawyers,
+    LawyersSystem lawyers, IManagerService managers, World world, GameSystem game, IAnalyticsProvider analytics,
+    AnalyticToolsService analyticTools)
 {
     private const string Context = "Tabbit";
 
@@ -28,12 +29,9 @@ public sealed class TabbitPurchasesService(
 
     [Inject] private readonly TabbitService _merchant = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
-    [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly IConsumableClaimService _skills = null!;
     [Inject] private readonly ITabbitCounter _counter = null!;
     [Inject] private readonly IResourcesEffectsService _effects = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
 
     private int Today => sessions.GetDaysSinceFirstSession();
 
@@ -74,7 +72,7 @@ public sealed class TabbitPurchasesService(
         {
             ReportPrice(offer, row);
             Bring(row.id);
-            _game.SaveGame(forceSave: true);
+            game.SaveGame(forceSave: true);
             onSuccess?.Invoke();
         }
         else world.Log.Info($"Not enough local currency to buy offer with id = {offer.Id}");
@@ -105,15 +103,15 @@ public sealed class TabbitPurchasesService(
         {
             case "consumable":
                 _skills.ClaimConsumable(row.externalId, row.amount_result, _counter.FindOffer(itemId));
-                _analytics.SendEvent(new GainConsumableEvent(
-                    GainConsumableEvent.eGainConsumableCategory.TABBIT, row.externalId, _analyticTools.Rank, row.amount_result));
+                analytics.SendEvent(new GainConsumableEvent(
+                    GainConsumableEvent.eGainConsumableCategory.TABBIT, row.externalId, analyticTools.Rank, row.amount_result));
                 break;
             case CurrencyService.TOKEN_CURRENCY:
                 _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, row.amount_result, Vector2.Zero);
-                _analytics.SendEvent(new ResourceEvent(
+                analytics.SendEvent(new ResourceEvent(
                     ResourceEvent.EType.Addition, Context, itemId, row.amount_result, CurrencyService.TOKEN_CURRENCY));
-                _analytics.SendEvent(new GainTokensEvent(
-                    GainTokensEvent.eGainTokensCategory.TABBIT, itemId, _analyticTools.Rank, row.amount_result));
+                analytics.SendEvent(new GainTokensEvent(
+                    GainTokensEvent.eGainTokensCategory.TABBIT, itemId, analyticTools.Rank, row.amount_result));
                 break;
         }
     }
@@ -146,7 +144,7 @@ public sealed class TabbitPurchasesService(
     private void ReportPrice(TabbitOffer offer, OroInGameStaticModel row)
     {
         if (row.resource == CurrencyService.MONEY_CURRENCY) return;
-        _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, Context, row.result_resource, row.amount, row.resource));
-        _analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.TABBIT, offer.Id, _analyticTools.Rank, row.amount));
+        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, Context, row.result_resource, row.amount, row.resource));
+        analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.TABBIT, offer.Id, analyticTools.Rank, row.amount));
     }
 }

@@ -75,12 +75,10 @@ public sealed class SalesMenu : PaxMenu
     private void Report(eOfferEventState state) => _analytics.SendEvent(new OfferEvent(_pack.Sale.id, state));
 }
 
-public sealed class SalesMenuController : MenuController<SalesMenu>
+public sealed class SalesMenuController(World world) : MenuController<SalesMenu>
 {
     private List<Action> _onClose = [];
     private MainMenuSalesWidget? _buttons;
-
-    [Inject] private readonly World _world = null!;
 
     /// <summary>Whoever opens it is told once that it has closed, however it did, and whoever else opens it meanwhile.</summary>
     public void ShowMenu(PaxSaleDynamicModel sale, Action? onClose = null)
@@ -116,7 +114,7 @@ public sealed class SalesMenuController : MenuController<SalesMenu>
     private void OnHidden(Menu _)
     {
         (var waiting, _onClose) = (_onClose, []);
-        foreach (var onClose in waiting) _world.Log.Tell(onClose, static listener => listener(), "The end of an offer");
+        foreach (var onClose in waiting) world.Log.Tell(onClose, static listener => listener(), "The end of an offer");
     }
 }
 

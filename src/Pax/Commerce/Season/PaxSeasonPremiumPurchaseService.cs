@@ -9,18 +9,18 @@ namespace Torvane.Pax.Commerce;
 /// Tells the account that the season's pass is paid. Until the account has noted it, the order stays open: it is tried again when
 /// the player presses the same button, and when play begins.
 /// </summary>
-public sealed class PaxSeasonPremiumPurchaseService(PaxGameStaticModel data, INativeInAppSystem store, CallFactory calls) : IOrderStep
+public sealed class PaxSeasonPremiumPurchaseService(
+    PaxGameStaticModel data, INativeInAppSystem store, CallFactory calls, InAppSystem inApps) : IOrderStep
 {
     private Task<bool>? _registration;
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
     [Inject] private readonly ISeasonScreens _screens = null!;
-    [Inject] private readonly InAppSystem _inApps = null!;
 
     /// <summary>Paid, perhaps only just now, but not noted yet.</summary>
     public bool IsOnItsWay(SeasonController season) => season is { IsKnownToAccount: true, PremiumPassPurchased: false }
         && (store.Orders.Any(order => order.IsOpen && Brings(season.Model.StaticModel, order.ProductId))
-            || _inApps.Wanted is { } wanted && Brings(season.Model.StaticModel, wanted.sku));
+            || inApps.Wanted is { } wanted && Brings(season.Model.StaticModel, wanted.sku));
 
     /// <summary>The player waits for it. True once the account knows.</summary>
     public async Task<bool> RegisterPremiumPassPurchase() =>

@@ -20,7 +20,7 @@ public interface ISeasonScreens
 /// </summary>
 public sealed class PaxSeasonPrizeClaimService(
     World world, SceneObject scene, PaxGameStaticModel data, PaxUserModel account, CallFactory calls, HandoverService handover,
-    IResourcesEffectsService effects)
+    IResourcesEffectsService effects, SessionGuard session)
 {
     internal const string Source = "seasons";
 
@@ -28,7 +28,6 @@ public sealed class PaxSeasonPrizeClaimService(
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
     [Inject] private readonly ISeasonScreens _screens = null!;
-    [Inject] private readonly SessionGuard _session = null!;
 
     /// <summary>Until then no season ends: what the account has granted and the game doesn't know yet may belong to it.</summary>
     public bool IsEnabled { get; private set; }
@@ -89,7 +88,7 @@ public sealed class PaxSeasonPrizeClaimService(
         CallSeasonClaimPrizeBase call = prize.isPremium
             ? calls.Create<CallSeasonClaimPremiumPrize>() : calls.Create<CallSeasonClaimFreePrize>();
         call.PrizeIndex = prize.listIndex;
-        return _session.Answer(call, scene.Lifetime);
+        return session.Answer(call, scene.Lifetime);
     }
 
     /// <summary>Gems are in the account already. The last word of the case is told where it was won: in the city.</summary>

@@ -6,7 +6,8 @@ using Torvane.Pax.Game.Audio;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>What happens in a season is saved, reported, and seen on the screens that show it.</summary>
-public sealed class PaxSeasonSystemEventsListener(World world, GameSystem game, ISoundService sounds) : ISeasonSystemEventsListener
+public sealed class PaxSeasonSystemEventsListener(
+    World world, GameSystem game, ISoundService sounds, InAppSystem inApps, MarbleStore store) : ISeasonSystemEventsListener
 {
     private const string ActiveSplashID = "ActiveSplashID";
 
@@ -15,8 +16,6 @@ public sealed class PaxSeasonSystemEventsListener(World world, GameSystem game, 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly SpecialCaseMenuController _menu = null!;
     [Inject] private readonly SeasonOfferMenuController _offers = null!;
-    [Inject] private readonly InAppSystem _inApps = null!;
-    [Inject] private readonly MarbleStore _store = null!;
 
     public void OnSeasonStarted(SeasonController season)
     {
@@ -65,7 +64,7 @@ public sealed class PaxSeasonSystemEventsListener(World world, GameSystem game, 
     {
         _offers.TryHideMenu();
         var row = season.Model.StaticModel;
-        if (_inApps.Wanted is { } wanted && (wanted.id == row.inAppId || wanted.id == row.managerInApp || wanted.id == row.packInApp))
-            _store.Popup?.Cancel();
+        if (inApps.Wanted is { } wanted && (wanted.id == row.inAppId || wanted.id == row.managerInApp || wanted.id == row.packInApp))
+            store.Popup?.Cancel();
     }
 }

@@ -5,16 +5,14 @@ using Torvane.Pax.Utils;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>When a season may begin: never by itself. What its row asks for is known all the same.</summary>
-public sealed class PaxSeasonStartConditionsService(IZonesSystem zones, ServerTimeController serverTime)
+public sealed class PaxSeasonStartConditionsService(IZonesSystem zones, ServerTimeController serverTime, ISeasonsSystem seasons)
 {
     public const int ONE_DAY_IN_SECONDS = TimeUtils.SECONDS_IN_DAY;
-
-    [Inject] private readonly ISeasonsSystem _seasons = null!;
 
     public bool CanStartSeason(SeasonController season) => false;
 
     /// <summary>Whole days after the season before.</summary>
-    public bool HasPassedEnoughTimeSinceLastSeason(SeasonController season) => _seasons.LastCompletedSeason is not { } last
+    public bool HasPassedEnoughTimeSinceLastSeason(SeasonController season) => seasons.LastCompletedSeason is not { } last
         || ConvertToDayTimestamp(serverTime.GetServerTimestamp())
             >= ConvertToDayTimestamp(last.EndTimestamp) + season.Model.StaticModel.requiredDaysSinceLastSeason;
 

@@ -3,10 +3,10 @@ using Pax.Engine;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>The seasons of the tables, one after the other. There is always one that waits or runs, until all are played.</summary>
-public sealed class SeasonsSystem(PaxGameStaticModel data, Services services, World world) : ISeasonsSystem
+public sealed class SeasonsSystem(
+    PaxGameStaticModel data, Services services, World world, PaxSeasonResetService reset, PaxSeasonCaseService cases)
+    : ISeasonsSystem
 {
-    [Inject] private readonly PaxSeasonResetService _reset = null!;
-    [Inject] private readonly PaxSeasonCaseService _cases = null!;
     [Inject] private readonly ISeasonSystemEventsListener _listener = null!;
 
     public SeasonController? CurrentSeason { get; private set; }
@@ -27,7 +27,7 @@ public sealed class SeasonsSystem(PaxGameStaticModel data, Services services, Wo
         if (CurrentSeason is not { } season) return;
         (LastCompletedSeason, LastSeasonEndTimestamp) = (season.Model, season.Model.EndTimestamp);
         CompletedSeasons++;
-        _reset.ResetSeasonData();
+        reset.ResetSeasonData();
         CreateCurrentSeason();
         _listener.OnSeasonFinished(season);
     }
@@ -44,8 +44,8 @@ public sealed class SeasonsSystem(PaxGameStaticModel data, Services services, Wo
         CreateCurrentSeason();
         if (place >= 0) CurrentSeason!.LoadPersistentData(record.currentSeason!);
         if (record.currentSeason is not { startTimestamp: > 0 }) return;
-        if (place < 0) _reset.ResetSeasonData();
-        else if (!_cases.IsCaseActive) _cases.CreateCase(CurrentSeason!.Model.StaticModel.caseId); // A room that isn't built isn't saved.
+        if (place < 0) reset.ResetSeasonData();
+        else if (!cases.IsCaseActive) cases.CreateCase(CurrentSeason!.Model.StaticModel.caseId); // A room that isn't built isn't saved.
     }
 
     public SeasonsSystemPersistentModel GeneratePersistentData() => new()

@@ -71,13 +71,9 @@ public sealed partial class ShopMenu : PaxMenu
     private void OnContentSelect(ShopTabBaseContent content) => ScrollToTarget(content.Object.Area!, instant: false);
 }
 
-public sealed class ShopMenuController : MenuController<ShopMenu>
+public sealed class ShopMenuController(GameSystem game, World world, INativeInAppSystem store) : MenuController<ShopMenu>
 {
     private ShopMenu.eFocusTarget? _awaited;
-
-    [Inject] private readonly GameSystem _game = null!;
-    [Inject] private readonly World _world = null!;
-    [Inject] private readonly INativeInAppSystem _store = null!;
 
     /// <summary>Somebody has asked for it before play began, and will see it then.</summary>
     public bool IsAwaited => _awaited is not null;
@@ -88,7 +84,7 @@ public sealed class ShopMenuController : MenuController<ShopMenu>
     /// </summary>
     public void Show(ShopMenu.eFocusTarget target, bool instant = false)
     {
-        if (!_game.IsPlaying)
+        if (!game.IsPlaying)
         {
             _awaited = target;
             if (_uiSystem.CurrentMenuInStack is PaxMenu { HasMoreToGive: true } open) open.Refresh();
@@ -96,7 +92,7 @@ public sealed class ShopMenuController : MenuController<ShopMenu>
             return;
         }
         menu.FocusOnTarget(target, instant);
-        if (_uiSystem.IsStacked(menu)) _world.Loop.Start(() => _uiSystem.CloseMenus(above => above != menu));
+        if (_uiSystem.IsStacked(menu)) world.Loop.Start(() => _uiSystem.CloseMenus(above => above != menu));
         else ShowMenu();
     }
 
@@ -110,6 +106,6 @@ public sealed class ShopMenuController : MenuController<ShopMenu>
     }
 
     /// <summary>There are prices now. The store outlives the game.</summary>
-    protected override void InitializeInternal() => _store.Opened += _uiSystem.Refresh;
-    protected override void DisposeInternal() => _store.Opened -= _uiSystem.Refresh;
+    protected override void InitializeInternal() => store.Opened += _uiSystem.Refresh;
+    protected override void DisposeInternal() => store.Opened -= _uiSystem.Refresh;
 }

@@ -5,32 +5,29 @@ namespace Torvane.Pax.Commerce;
 
 /// <summary>What every screen that sells says and asks about products.</summary>
 public sealed class UIShopAdapter(
-    PaxGameStaticModel data, IShopService shop, IManagerService managers, IBuildersService builders, World world)
+    PaxGameStaticModel data, IShopService shop, IManagerService managers, IBuildersService builders, World world,
+    MarbleStore marbles, InAppSystem inApps, IAnalyticsProvider analytics, AnalyticToolsService analyticTools)
 {
     private const string Gems = "gems", Builder = "builder";
 
     [Inject] private readonly PurchasesService _purchases = null!;
-    [Inject] private readonly MarbleStore _marbles = null!;
-    [Inject] private readonly InAppSystem _inApps = null!;
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly UISalesAdapter _sales = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
 
     public bool IsInAppAvailable(string inAppStaticId) => shop.IsAvailableInApp(inAppStaticId);
     public PaxInAppStaticModel? GetInAppStaticModel(string inAppStaticId) => data.GetInApp(inAppStaticId) as PaxInAppStaticModel;
     public NativeInApp? GetNativeInApp(string inAppStaticId) => shop.FindNativeInApp(inAppStaticId);
 
     /// <summary>The player has too few marbles for it.</summary>
-    public bool IsOutOfReach(PaxInAppStaticModel inApp) => inApp.pseudoprice > _marbles.Marbles;
+    public bool IsOutOfReach(PaxInAppStaticModel inApp) => inApp.pseudoprice > marbles.Marbles;
 
     /// <summary>What one pays with in the shop, and how much of it is there.</summary>
-    public string GetMarblesText() => MarbleStore.Write(_marbles.Marbles ?? 0);
+    public string GetMarblesText() => MarbleStore.Write(marbles.Marbles ?? 0);
 
     public bool HasBeenPurchasedNonConsumable(string inAppStaticId) =>
-        GetInAppStaticModel(inAppStaticId) is { consumable: false } row && shop.HasPurchasedInApp(inAppStaticId) && !_inApps.IsOwed(row);
+        GetInAppStaticModel(inAppStaticId) is { consumable: false } row && shop.HasPurchasedInApp(inAppStaticId) && !inApps.IsOwed(row);
 
     /// <summary>All of them; false for a product without any.</summary>
     public bool HasInAppManagers(PaxInAppStaticModel inApp) =>
@@ -82,8 +79,8 @@ public sealed class UIShopAdapter(
 
         void OnFail()
         {
-            if (GetInAppStaticModel(inAppData.id) is { } row && _inApps.IsOwed(row)) Tell("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
-            else if (_inApps.HadItAlready) Tell("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
+            if (GetInAppStaticModel(inAppData.id) is { } row && inApps.IsOwed(row)) Tell("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
+            else if (inApps.HadItAlready) Tell("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
             else ShowErrorPopup();
         }
     }
@@ -98,7 +95,7 @@ public sealed class UIShopAdapter(
     private void ReportGems(string id)
     {
         if (GetGemsReward(GetInAppStaticModel(id)) is not (> 0 and var gems)) return;
-        _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "ShopPurchase", id, gems, CurrencyService.GEMS_CURRENCY));
-        _analytics.SendEvent(new GainGemsEvent(GainGemsEvent.eGainGamsEventType.IAP, id, _analyticTools.Rank, gems));
+        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "ShopPurchase", id, gems, CurrencyService.GEMS_CURRENCY));
+        analytics.SendEvent(new GainGemsEvent(GainGemsEvent.eGainGamsEventType.IAP, id, analyticTools.Rank, gems));
     }
 }

@@ -29,11 +29,9 @@ public interface ITimeWarpService
 
 public sealed class AwayService(
     Services services, IEnumerable<AwayPart> parts, IZonesSystem zones, CurrencyService currencies, ISaveService saves,
-    ServerTimeController serverTime, IResourcesEffectsService effects, RestartManager restart, World world)
+    ServerTimeController serverTime, IResourcesEffectsService effects, RestartManager restart, World world, GameSystem game)
     : IAwayService, ITimeWarpService
 {
-    [Inject] private readonly GameSystem _game = null!;
-
     /// <summary>
     /// By the server's clock, until the practice has caught up; 0 while the player is here. He is back some frames before the game
     /// begins anew, and whatever is saved in them must not take the night from him.
@@ -73,12 +71,12 @@ public sealed class AwayService(
         Pass(GameOrder.Leap, seconds);
         if (origin.Exists()) effects.AddCurrencyAnimatedFromUiElement(eResourceType.MONEY, income, origin);
         else effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
-        _game.SaveGame();
+        game.SaveGame();
     }
 
     private void OnMinimized(bool isMinimized)
     {
-        if (isMinimized && _game.IsPlaying && LeftAt == 0) LeftAt = serverTime.GetServerTimestamp();
+        if (isMinimized && game.IsPlaying && LeftAt == 0) LeftAt = serverTime.GetServerTimestamp();
     }
 
     /// <summary>Nothing begins anew: the time passes in place, and what was earned is paid without a word.</summary>
@@ -86,7 +84,7 @@ public sealed class AwayService(
     {
         var seconds = LeftAt == 0 ? 0 : serverTime.GetServerTimestamp() - LeftAt;
         LeftAt = 0;
-        if (seconds > 0 && _game.IsPlaying) currencies.MoneyController.AddAmount(SimulateGame(seconds).MoneyBalance);
+        if (seconds > 0 && game.IsPlaying) currencies.MoneyController.AddAmount(SimulateGame(seconds).MoneyBalance);
     }
 
     private void Pass(IEnumerable<string> names, float seconds)

@@ -109,15 +109,12 @@ public sealed class WelcomeMenu : PaxMenu, IFrame
     }
 }
 
-public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
+public sealed class WelcomeMenuController(
+    IResourcesEffectsService effects, ISoundService sounds, IAnalyticsProvider analytics, IVideoService videos)
+    : MenuController<WelcomeMenu>
 {
     private Action? _onClosed;
     private bool _isPaid;
-
-    [Inject] private readonly IResourcesEffectsService _effects = null!;
-    [Inject] private readonly ISoundService _sounds = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly IVideoService _videos = null!;
 
     public void Show(AwaySimulationResult result, Action onClosed)
     {
@@ -128,11 +125,11 @@ public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
 
     internal void OnVideoWatched()
     {
-        _effects.ShowCurrencyExplosion(eResourceType.MONEY);
-        _analytics.SendEvent(new ShowAdEvent(
-            _videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
+        effects.ShowCurrencyExplosion(eResourceType.MONEY);
+        analytics.SendEvent(new ShowAdEvent(
+            videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
             ShowAdEvent.eShowAdOrigin.WELCOME));
-        _sounds.PlaySound(Sounds.MoneyExplosion);
+        sounds.PlaySound(Sounds.MoneyExplosion);
     }
 
     /// <summary>However often it is pressed while the menu goes, it pays once.</summary>
@@ -140,8 +137,8 @@ public sealed class WelcomeMenuController : MenuController<WelcomeMenu>
     {
         if (_isPaid) return;
         _isPaid = true;
-        _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, menu.IncomeAmount, Vector2.Zero);
-        _sounds.PlaySound(Sounds.MoneyExplosion);
+        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, menu.IncomeAmount, Vector2.Zero);
+        sounds.PlaySound(Sounds.MoneyExplosion);
     }
 
     protected override void InitializeInternal() => menu.onHide += OnHidden;

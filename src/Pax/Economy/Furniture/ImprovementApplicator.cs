@@ -3,10 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Economy;
 
 /// <summary>Lets furniture act in its room.</summary>
-public sealed class ImprovementApplicator(World world)
+public sealed class ImprovementApplicator(World world, IZonesSystem zones)
 {
-    [Inject] private readonly IZonesSystem _zones = null!;
-
     /// <summary>In place of what it gave at its level before.</summary>
     public void ApplyImprovement(ImprovementModel improvement, string zoneId)
     {
@@ -25,7 +23,7 @@ public sealed class ImprovementApplicator(World world)
     /// <summary>The room; in the shop the stand for the paper that the piece names, which its first level builds.</summary>
     private IPaxImprovementZone? FindTarget(ImprovementModel improvement, string zoneId)
     {
-        var room = _zones.Find(zoneId);
+        var room = zones.Find(zoneId);
         var paper = improvement.staticModel.extraData;
         if (zoneId != PaxZonesConstants.SHOP_ID || paper == "") return room as IPaxImprovementZone;
         var stand = room?.Hierarchy.FindFirst<ZoneController>(child => KindOf(child)?.documentId == paper);

@@ -27,7 +27,7 @@ public sealed class UIImprovementModel
 /// <summary>Sells furniture, and asks the server for the prizes that it brings.</summary>
 public sealed class UIImprovementsAdapter(
     ImprovementsSystem improvements, CurrencyService currencies, IPrestigeService prestige, IReputationSystem reputation,
-    CallFactory calls, World world)
+    CallFactory calls, World world, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools)
 {
     private const string Consumable = "consumable_";
 
@@ -36,8 +36,6 @@ public sealed class UIImprovementsAdapter(
     [Inject] private readonly IResourcesEffectsService _effects = null!;
     [Inject] private readonly IConsumableClaimService _consumables = null!;
     [Inject] private readonly IZoneMenus _menus = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject] private readonly IInvestigationKnowledge _investigations = null!;
 
     /// <summary>All that the room will ever hold, in the order in which it is offered.</summary>
@@ -151,7 +149,7 @@ public sealed class UIImprovementsAdapter(
 
     private void Give(string resource, int amount, string tier)
     {
-        var rank = _analyticsTools.Rank;
+        var rank = analyticsTools.Rank;
         if (resource == CurrencyService.MONEY_CURRENCY) Show(eResourceType.MONEY);
         else if (resource == CurrencyService.TOKEN_CURRENCY)
         {
@@ -167,7 +165,7 @@ public sealed class UIImprovementsAdapter(
         {
             var skill = resource[Consumable.Length..].ToUpperInvariant();
             _consumables.ClaimConsumable(skill, amount);
-            _analytics.SendEvent(new GainConsumableEvent(
+            analytics.SendEvent(new GainConsumableEvent(
                 GainConsumableEvent.eGainConsumableCategory.RANK_REWARD, skill, rank, amount));
         }
         else world.Log.Error($"unhandled prizeResource = {resource}");
@@ -176,8 +174,8 @@ public sealed class UIImprovementsAdapter(
 
         void Report(IEvent gain)
         {
-            _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "Improvement", tier, amount, resource));
-            _analytics.SendEvent(gain);
+            analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "Improvement", tier, amount, resource));
+            analytics.SendEvent(gain);
         }
     }
 }

@@ -5,18 +5,14 @@ namespace Torvane.Pax.Economy;
 /// <summary>
 /// Tells the player what he has reached: on the button of the goals, and by one banner for each goal on each machine.
 /// </summary>
-public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : IQuestEventListener
+public sealed class PaxQuestEventListener(
+    PaxUISystem uiSystem, World world, PaxQuestSystem quests, NotificationsService notifications,
+    UIButtonVisibilityService visibility, QuestsMenuController menu, PetsCollectionQuestsService albumQuests,
+    IPetScreens petScreens) : IQuestEventListener
 {
     private const string Preference = "QUEST_NOTIFICATION_", Sheet = "NOTIFICATIONS";
 
     private readonly List<QuestController> _reached = [];
-
-    [Inject] private readonly PaxQuestSystem _quests = null!;
-    [Inject] private readonly NotificationsService _notifications = null!;
-    [Inject] private readonly UIButtonVisibilityService _visibility = null!;
-    [Inject] private readonly QuestsMenuController _menu = null!;
-    [Inject] private readonly PetsCollectionQuestsService _albumQuests = null!;
-    [Inject] private readonly IPetScreens _petScreens = null!;
 
     public void OnQuestComplete(QuestController quest)
     {
@@ -30,7 +26,7 @@ public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : I
     /// <summary>Before the player knows his goals no banner comes, and none is used up.</summary>
     public void TellWhatIsReached()
     {
-        if (_reached.Count == 0 || !_visibility.IsEnabled(QuestsMenu.Button)) return;
+        if (_reached.Count == 0 || !visibility.IsEnabled(QuestsMenu.Button)) return;
         foreach (var quest in _reached)
             if (IsRewardWaiting(quest)) SendBanner(quest);
         _reached.Clear();
@@ -42,15 +38,15 @@ public sealed class PaxQuestEventListener(PaxUISystem uiSystem, World world) : I
         if (world.Preferences.Has(key)) return;
         world.Preferences.Set(key, 1);
         // Rewards for a breed lie in the album.
-        var breed = _albumQuests.FindBreed(quest);
+        var breed = albumQuests.FindBreed(quest);
         var (text, icon) = breed is null ? ("QUEST_COMPLETED_DESC", "icon_header_objectives")
             : ("QUEST_COMPLETED_ALBUM_DESC", PetsCategoryUtils.GetCategoryHeaderIconName(ePetsSubMenuType.COLLECTION));
-        _notifications.EnqueueNotification(new NotificationModel(
+        notifications.EnqueueNotification(new NotificationModel(
             quest, () => world.Texts.Get("QUEST_COMPLETED_TITLE", Sheet),
-            () => string.Format(world.Texts.Get(text, Sheet), _quests.GetQuestDescription(quest)), icon, () =>
+            () => string.Format(world.Texts.Get(text, Sheet), quests.GetQuestDescription(quest)), icon, () =>
             {
-                if (breed is { } known) _petScreens.ShowInAlbum(known);
-                else _menu.ShowMenu();
+                if (breed is { } known) petScreens.ShowInAlbum(known);
+                else menu.ShowMenu();
             }, () => IsRewardWaiting(quest)));
     }
 

@@ -7,11 +7,9 @@ namespace Torvane.Pax.Economy;
 /// <summary>The goals of this game: the main ones, and those of each breed.</summary>
 public sealed class PaxQuestSystem(
     Func<QuestOperator> makeOperator, IQuestDataService data, IAnalyticsProvider analytics,
-    PaxQuestSystemDescriptionService descriptions, World world) : QuestSystem(makeOperator, world)
+    PaxQuestSystemDescriptionService descriptions, World world, GameSystem game) : QuestSystem(makeOperator, world)
 {
     [NeedsRow("questGroups")] public const string GAME_QUEST_GROUP_ID = "PAX2_GROUP";
-
-    [Inject] private readonly GameSystem _game = null!;
 
     /// <summary>What the list of goals shows.</summary>
     public QuestGroupController? ActiveQuestGroup => GetQuestGroup(GAME_QUEST_GROUP_ID);
@@ -50,7 +48,7 @@ public sealed class PaxQuestSystem(
         SendQuestClaimedAnalyticsEvent(quest.GetStaticModel());
         RefreshAllGroups();
         Save();
-        _game.SaveGame();
+        game.SaveGame();
     }
 
     private void SendQuestClaimedAnalyticsEvent(QuestStaticModel row)

@@ -7,11 +7,10 @@ namespace Torvane.Pax.Economy;
 
 /// <summary>Goals that follow each other. The server says which of them are open.</summary>
 public sealed class QuestGroupController(
-    IQuestDataService data, IQuestPersistentService saved, IIndex<string, IGoalChecker> checkers, CallFactory calls, World world)
+    IQuestDataService data, IQuestPersistentService saved, IIndex<string, IGoalChecker> checkers, CallFactory calls, World world,
+    IQuestEventListener listener)
 {
     private readonly HashSet<string> _claiming = [];
-
-    [Inject] private readonly IQuestEventListener _listener = null!;
 
     public QuestGroupDynamicModel? model { get; private set; }
 
@@ -49,8 +48,8 @@ public sealed class QuestGroupController(
             world.Log.Error($"Unable to find quest {id} defined in quest group {model!.id}. Ignoring");
         else if (data.GetQuestDefinition(quest.template_id) is not { } definition)
             world.Log.Error($"Unable to create quest {id}. No static model with id {quest.template_id} found.");
-        else if (definition.resolved_at_server) return new QuestControllerServer(quest, definition, _listener, data);
-        else return new QuestControllerLocal(quest, definition, _listener, saved, checkers, world.Log);
+        else if (definition.resolved_at_server) return new QuestControllerServer(quest, definition, listener, data);
+        else return new QuestControllerLocal(quest, definition, listener, saved, checkers, world.Log);
         return null;
     }
 

@@ -67,14 +67,12 @@ public sealed class QuestsMenu : PaxMenu
     }
 }
 
-public sealed class QuestsMenuController : MenuController<QuestsMenu>, IPaxUIQuestListener
+public sealed class QuestsMenuController(UIQuestsAdapter adapter, QuestPlaces places)
+    : MenuController<QuestsMenu>, IPaxUIQuestListener
 {
-    [Inject] private readonly UIQuestsAdapter _adapter = null!;
-    [Inject] private readonly QuestPlaces _places = null!;
-
-    internal void OnClaimQuestButtonClick(QuestController quest) => _adapter.ClaimQuest(quest, this);
-    internal void OnShowQuestButtonClick(QuestController quest) => _places.Show(quest);
-    internal bool HasWay(QuestController quest) => _places.HasWay(quest);
+    internal void OnClaimQuestButtonClick(QuestController quest) => adapter.ClaimQuest(quest, this);
+    internal void OnShowQuestButtonClick(QuestController quest) => places.Show(quest);
+    internal bool HasWay(QuestController quest) => places.HasWay(quest);
 
     /// <summary>Others may have come, and a refused one can be claimed again.</summary>
     public void OnQuestClaimedSuccess() => menu.ShowGoals();

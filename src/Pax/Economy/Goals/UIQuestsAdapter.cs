@@ -12,25 +12,21 @@ public interface IPaxUIQuestListener
 }
 
 /// <summary>Collects a goal: asks the server while the player waits, then lets the reward fly.</summary>
-public sealed class UIQuestsAdapter(World world)
+public sealed class UIQuestsAdapter(
+    World world, PaxQuestSystem quests, IAnalyticsProvider analytics, AnalyticToolsService tools, SessionGuard session,
+    GameSystem game, RestartManager restartManager)
 {
     private bool _isClaiming;
 
-    [Inject] private readonly PaxQuestSystem _quests = null!;
     [Inject] private readonly QuestRewards _rewards = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly AnalyticToolsService _tools = null!;
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
-    [Inject] private readonly SessionGuard _session = null!;
-    [Inject] private readonly GameSystem _game = null!;
-    [Inject] private readonly RestartManager _restartManager = null!;
 
     /// <summary>While one is on its way, another is ignored.</summary>
     /// <param name="source">What the currency counts as that it brings.</param>
     public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener, string source = "Quests")
     {
-        if (_isClaiming || _restartManager.isPaying)
+        if (_isClaiming || restartManager.isPaying)
         {
             listener.OnQuestClaimedError(); // Its button doesn't wait for an answer.
             return;
@@ -41,17 +37,17 @@ public sealed class UIQuestsAdapter(World world)
 
     private async AsyncTask Claim(QuestController quest, IPaxUIQuestListener listener, string source)
     {
-        using var payment = _restartManager.BeginPayment();
+        using var payment = restartManager.BeginPayment();
         try
         {
             var claimed = await _loadingPopup.WaitFor<QuestController>(answer =>
             {
-                if (_game.IsPlaying) _quests.ClaimQuest(quest.model.id, claimed => Take(claimed, answer));
+                if (game.IsPlaying) quests.ClaimQuest(quest.model.id, claimed => Take(claimed, answer));
                 else answer(null);
             });
-            if (!_game.IsPlaying) return;
+            if (!game.IsPlaying) return;
             if (claimed is not null) OnQuestClaimedSuccess(quest, listener, source);
-            else if (!_session.IsElsewhere) OnQuestClaimedError(listener);
+            else if (!session.IsElsewhere) OnQuestClaimedError(listener);
         }
         finally { _isClaiming = false; }
 
@@ -61,7 +57,7 @@ public sealed class UIQuestsAdapter(World world)
         {
             try
             {
-                if (claimed is not null && _game.IsPlaying) _rewards.HandOver([claimed.model]);
+                if (claimed is not null && game.IsPlaying) _rewards.HandOver([claimed.model]);
             }
             finally
             {
@@ -87,7 +83,7 @@ public sealed class UIQuestsAdapter(World world)
 
     private void SendEvents(QuestStaticModel row, string source)
     {
-        var rank = _tools.Rank;
+        var rank = tools.Rank;
         foreach (var (resource, amount) in row.reward_resource.Zip(row.reward_amount))
         {
             PaxEvent? gain = resource switch
@@ -100,11 +96,11 @@ public sealed class UIQuestsAdapter(World world)
                     new GainConsumableEvent(GainConsumableEvent.eGainConsumableCategory.QUEST, row.description, rank, amount),
                 _ => null,
             };
-            if (gain is not null) _analytics.SendEvent(gain);
+            if (gain is not null) analytics.SendEvent(gain);
         }
-        _analytics.SendEvent(new QuestEvent(row.description, rank, _tools.GetTimeInHoursFromRegister()));
+        analytics.SendEvent(new QuestEvent(row.description, rank, tools.GetTimeInHoursFromRegister()));
         if (row.reward_resource.At(0, "") is CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY)
-            _analytics.SendEvent(new ResourceEvent(
+            analytics.SendEvent(new ResourceEvent(
                 ResourceEvent.EType.Addition, source, row.id, row.reward_amount.At(0, 0), row.reward_resource[0]));
     }
 }

@@ -21,8 +21,8 @@ public interface ICurrencyService
 }
 
 /// <summary>All that the player pays with.</summary>
-public sealed class CurrencyService(World world, PaxGameStaticModel data, StatisticsSystem statistics, UserModel player)
-    : ICurrencyService
+public sealed class CurrencyService(
+    World world, PaxGameStaticModel data, StatisticsSystem statistics, UserModel player, IZonesSystem zones) : ICurrencyService
 {
     public const string MONEY_CURRENCY = "money", GEMS_CURRENCY = "gems", TOKEN_CURRENCY = "token";
 
@@ -30,7 +30,6 @@ public sealed class CurrencyService(World world, PaxGameStaticModel data, Statis
     private bool _willTell;
 
     [Inject] private readonly PaxBonusesService _bonuses = null!;
-    [Inject] private readonly IZonesSystem _zones = null!;
 
     public event Action? BalancesChanged;
 
@@ -79,7 +78,7 @@ public sealed class CurrencyService(World world, PaxGameStaticModel data, Statis
     /// <summary>Worked out anew each time, since furniture makes the vault larger. Whole coins: so a full one reads as full.</summary>
     private double GetVaultCapacity()
     {
-        var extra = _zones.Find(PaxZonesConstants.VAULT_ID) is IPaxImprovementZone vault
+        var extra = zones.Find(PaxZonesConstants.VAULT_ID) is IPaxImprovementZone vault
             ? vault.StatsController.Total(eBonusType.UPGRADE_CAPACITY) : 0;
         return Math.Round(((data.GetCity("OFFICE_01")?.initialMoney ?? 0) + extra) * _bonuses.GetTotalCapacityMultiplier());
     }

@@ -169,16 +169,13 @@ internal sealed class FourInRow : FollowsWindow
     }
 }
 
-public sealed class MiradorSkillMenuController : MenuController<MiradorSkillMenu>
+public sealed class MiradorSkillMenuController(ISkillsSystem skills, ReputationSystem reputation, IAnalyticsProvider analytics)
+    : MenuController<MiradorSkillMenu>
 {
-    [Inject] private readonly ISkillsSystem _skills = null!;
-    [Inject] private readonly ReputationSystem _reputation = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-
     internal bool OnUseButtonClicked(SkillController skill)
     {
-        if (!_skills.TryActivate(skill)) return false;
-        _analytics.SendEvent(new SpendConsumableEvent(skill.StaticModel.id, _reputation.GetReputationLevel().visualLevel, 1));
+        if (!skills.TryActivate(skill)) return false;
+        analytics.SendEvent(new SpendConsumableEvent(skill.StaticModel.id, reputation.GetReputationLevel().visualLevel, 1));
         return true;
     }
 }

@@ -22,9 +22,7 @@ public sealed class SkillUseInfoPopup : PaxMenu
     protected override void PreShow() => Refresh();
 }
 
-public sealed class SkillUseInfoPopupController : MenuController<SkillUseInfoPopup>
+public sealed class SkillUseInfoPopupController(ShopMenuController shop) : MenuController<SkillUseInfoPopup>
 {
-    [Inject] private readonly ShopMenuController _shop = null!;
-
-    internal void OnShopButtonClicked() => HideMenu().OnComplete(() => _shop.Show(ShopMenu.eFocusTarget.GACHA));
+    internal void OnShopButtonClicked() => HideMenu().OnComplete(() => shop.Show(ShopMenu.eFocusTarget.GACHA));
 }

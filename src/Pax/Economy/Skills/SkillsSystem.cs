@@ -20,13 +20,13 @@ public interface ISkillsSystem
     void EffectApplied(SkillController skill);
 }
 
-public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, World world) : ISkillsSystem
+public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, World world, IPaxAnalyticsService analytics)
+    : ISkillsSystem
 {
     private readonly List<SkillController> _skills = [];
 
     [Inject] private readonly PaxSkillApplicatorService _applicator = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
-    [Inject] private readonly IPaxAnalyticsService _analytics = null!;
 
     public event Action? RunningSkillsChanged;
 
@@ -57,7 +57,7 @@ public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, 
         sounds.PlaySound(PaxSounds.SKILL_CASTED);
         _events.OnSkillActivated();
         _events.OnSkillUsed(skill.StaticModel.id);
-        _analytics.SendPaxEvent(skill.StaticModel.id, [AnalyticsConstants.CAT_SKILLS, "Use"]);
+        analytics.SendPaxEvent(skill.StaticModel.id, [AnalyticsConstants.CAT_SKILLS, "Use"]);
         return true;
     }
 

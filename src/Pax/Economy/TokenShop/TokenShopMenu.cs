@@ -53,12 +53,10 @@ public sealed class TokenShopMenu : PaxMenu
     }
 }
 
-public sealed class TokenShopMenuController : MenuController<TokenShopMenu>
+public sealed class TokenShopMenuController(World world) : MenuController<TokenShopMenu>
 {
-    [Inject] private readonly World _world = null!;
-
     /// <summary>The guide to the shop isn't needed any more.</summary>
-    protected override void PostShow() => _world.Preferences.Set(TutorialTokensConditional.PreferenceId, 1);
+    protected override void PostShow() => world.Preferences.Set(TutorialTokensConditional.PreferenceId, 1);
 }
 
 /// <summary>One thing that can be bought, with what it gives now and next.</summary>

@@ -77,14 +77,12 @@ public sealed class VideoMultiplierMenu : PaxMenu
     }
 }
 
-public sealed class VideoMultiplierMenuController : MenuController<VideoMultiplierMenu>
+public sealed class VideoMultiplierMenuController(IVideoProfitsService profits, IManagerMultipliersService helpers)
+    : MenuController<VideoMultiplierMenu>
 {
-    [Inject] private readonly IVideoProfitsService _profits = null!;
-    [Inject] private readonly IManagerMultipliersService _helpers = null!;
-
     /// <summary>What helpers give, or else what a film would.</summary>
-    public int Percent => _helpers.GetTotalProfitsPercent() is > 0 and var percent ? percent : _profits.GetProfitsBonusPercent();
+    public int Percent => helpers.GetTotalProfitsPercent() is > 0 and var percent ? percent : profits.GetProfitsBonusPercent();
 
     /// <summary>None for whoever has a helper for profits: the boost of his films does nothing.</summary>
-    public float SecondsLeft => _helpers.GetTotalProfitsMultiplier() > 0 ? 0 : _profits.RemainingTime;
+    public float SecondsLeft => helpers.GetTotalProfitsMultiplier() > 0 ? 0 : profits.RemainingTime;
 }

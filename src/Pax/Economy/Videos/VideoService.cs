@@ -7,16 +7,15 @@ namespace Torvane.Pax.Economy;
 
 /// <summary>Nothing else is heard while a video runs.</summary>
 public sealed class VideoService(
-    VideoAdSystem videos, World world, IMusicService music, ISoundService sounds, PaxGameStaticModel data) : IVideoService
+    VideoAdSystem videos, World world, IMusicService music, ISoundService sounds, PaxGameStaticModel data,
+    IManagerService managers) : IVideoService
 {
     private const string KEY_TOTAL_VIDEOS_WATCHED = "TOTAL_VIDEOS_WATCHED";
-
-    [Inject] private readonly IManagerService _managers = null!;
 
     public int TotalVideosWatched => world.Preferences.GetInt(KEY_TOTAL_VIDEOS_WATCHED);
     public bool HasVideo => videos.IsVideoAvailable;
     public bool IsOverForToday => !HasNoAds && !videos.HasDayLeft;
-    public bool HasNoAds => _managers.HasManager(ManagersService.NO_ADS_MANAGER);
+    public bool HasNoAds => managers.HasManager(ManagersService.NO_ADS_MANAGER);
     public bool HasNoAdsVisible => !HasNoAds && TotalVideosWatched >= ((data.GetConfiguration() as PaxConfigurationStaticModel)?.no_ads_visible ?? 0);
 
     public void WatchVideo(string context, IVideoEventsListener listener)

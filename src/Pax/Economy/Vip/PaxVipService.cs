@@ -6,15 +6,14 @@ namespace Torvane.Pax.Economy;
 /// A gift of money that comes up after some minutes of play. How much it is was settled when it was made; once it is taken or
 /// refused, the wait for the next one begins.
 /// </summary>
-public sealed class PaxVipService(PaxGameStaticModel data, PaxBonusesService bonuses, PaxPrestigeService prestige, World world)
+public sealed class PaxVipService(
+    PaxGameStaticModel data, PaxBonusesService bonuses, PaxPrestigeService prestige, World world, IPaxAnalyticsService analytics,
+    IVideoService videos)
 {
     [NeedsRow("vips")] private const string VIP_ID = "VIP_MONEY";
 
     private bool _isMade, _isAnnounced;
     private float _secondsLeft;
-
-    [Inject] private readonly IPaxAnalyticsService _analytics = null!;
-    [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>One came, was taken or was refused.</summary>
     public event Action? AvailableChanged;
@@ -37,7 +36,7 @@ public sealed class PaxVipService(PaxGameStaticModel data, PaxBonusesService bon
     public bool TryClaim() => TrySettle("WATCHED");
     public bool TryDismiss() => TrySettle("DISMISSED");
 
-    public void SendEvent(string name) => _analytics.SendPaxEvent(name, _videos.HasNoAds ? ["VIP", "NOADS"] : ["VIP"]);
+    public void SendEvent(string name) => analytics.SendPaxEvent(name, videos.HasNoAds ? ["VIP", "NOADS"] : ["VIP"]);
 
     private bool TrySettle(string how)
     {

@@ -61,16 +61,10 @@ public sealed class VipMenu : PaxMenu
     }
 }
 
-public sealed class VipMenuController : MenuController<VipMenu>
+public sealed class VipMenuController(
+    PaxVipService vip, CurrencyService currencies, IResourcesEffectsService effectsService, ISoundService soundService,
+    IAnalyticsProvider analyticsProvider, IVideoService videoService, IZonesSystem zones) : MenuController<VipMenu>
 {
-    [Inject] private readonly PaxVipService _vip = null!;
-    [Inject] private readonly CurrencyService _currencies = null!;
-    [Inject] private readonly IResourcesEffectsService _effectsService = null!;
-    [Inject] private readonly ISoundService _soundService = null!;
-    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
-    [Inject] private readonly IVideoService _videoService = null!;
-    [Inject] private readonly IZonesSystem _zones = null!;
-
     /// <summary>
     /// A gift waits until the piggy bank has room for it, and for what clients pay during the film: nobody watches one for coins that
     /// are lost.
@@ -79,26 +73,26 @@ public sealed class VipMenuController : MenuController<VipMenu>
     {
         get
         {
-            if (!_vip.IsAvailable) return false;
-            var coins = (double)_vip.RewardAmount;
-            if (!_videoService.HasNoAds)
-                foreach (var office in _zones.All<OfficeRoomController>()) coins += office.GetRewardWithin(FilmScreen.Seconds);
-            return _currencies.MoneyController.FindRoomFor(coins) >= coins;
+            if (!vip.IsAvailable) return false;
+            var coins = (double)vip.RewardAmount;
+            if (!videoService.HasNoAds)
+                foreach (var office in zones.All<OfficeRoomController>()) coins += office.GetRewardWithin(FilmScreen.Seconds);
+            return currencies.MoneyController.FindRoomFor(coins) >= coins;
         }
     }
 
     public void OnVideoFinished()
     {
-        var amount = _vip.RewardAmount;
-        if (!_vip.TryClaim()) return;
-        _effectsService.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, amount, Vector2.Zero);
-        _soundService.PlaySound(Sounds.MoneyExplosion);
+        var amount = vip.RewardAmount;
+        if (!vip.TryClaim()) return;
+        effectsService.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, amount, Vector2.Zero);
+        soundService.PlaySound(Sounds.MoneyExplosion);
         HideMenu();
-        var watched = _videoService.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO;
-        _analyticsProvider.SendEvent(new ShowAdEvent(watched, ShowAdEvent.eShowAdOrigin.VIP));
+        var watched = videoService.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO;
+        analyticsProvider.SendEvent(new ShowAdEvent(watched, ShowAdEvent.eShowAdOrigin.VIP));
     }
 
-    public void OnDismissButtonClicked() => _vip.TryDismiss();
+    public void OnDismissButtonClicked() => vip.TryDismiss();
 
-    protected override void PostShow() => _vip.SendEvent("OPEN");
+    protected override void PostShow() => vip.SendEvent("OPEN");
 }

@@ -20,48 +20,44 @@ public interface IZoneMenus
 /// Spreads what happens to a zone. Menus see the new level before guides hear of it, and the save comes last. What comes back
 /// from a save was so before: nobody hears of it again.
 /// </summary>
-public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEventsListenerProxy
+public sealed class PaxZonesEventsListenerProxy(
+    ISoundService sounds, IZonesSystem zones, GameSystem game, PaxPersistentModelLoadService saved, IBuildersService builders,
+    PaxQuestSystem quests, World world) : IZonesEventsListenerProxy
 {
-    [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly UpgradeSigns _signs = null!;
-    [Inject] private readonly GameSystem _game = null!;
-    [Inject] private readonly PaxPersistentModelLoadService _saved = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
     [Inject] private readonly IZoneMenus _menus = null!;
-    [Inject] private readonly IBuildersService _builders = null!;
-    [Inject] private readonly PaxQuestSystem _quests = null!;
     [Inject] private readonly ISeasonsSystem _seasons = null!;
-    [Inject] private readonly World _world = null!;
 
     /// <summary>What only the game builds takes no taps until it stands, and while a game ends nothing does: its city may be gone.</summary>
     public void OnZoneClicked(ZoneController zone)
     {
-        if (_game.IsPlaying && zone is PaxZoneController { TakesTaps: true } known) _menus.Open(known);
+        if (game.IsPlaying && zone is PaxZoneController { TakesTaps: true } known) _menus.Open(known);
     }
 
     public void OnZoneBuildStarted(ZoneController zone)
     {
-        if (_saved.IsLoading || zone is not PaxZoneController known) return;
+        if (saved.IsLoading || zone is not PaxZoneController known) return;
         TellInTurn(
             () => _events.OnZoneBuildStarted(zone), () => sounds.PlaySound(PaxSounds.BUILDING_START),
-            () => _menus.OnBuildStarted(known), _signs.Refresh, () => _game.SaveGame());
+            () => _menus.OnBuildStarted(known), _signs.Refresh, () => game.SaveGame());
     }
 
     public void OnZoneBuildFinished(ZoneController zone)
     {
         TellInTurn(() => Grow(zone), zone.RefreshZoneLogic);
-        if (_saved.IsLoading || zone is not PaxZoneController known) return;
+        if (saved.IsLoading || zone is not PaxZoneController known) return;
         TellInTurn(
             () => _menus.Refresh(), () => RefreshNeighbours(zone), () => (zone as MeetingRoomController)?.TrySpawnClient(),
             () => _events.OnZoneBuildFinished(zone),
-            () => _quests.ActiveQuestGroup?.Refresh(), () => sounds.PlaySound(PaxSounds.BUILDING_FINISH),
-            () => _menus.OnBuildFinished(known), () => _builders.ReleaseFromZone(zone), _signs.Refresh,
-            () => _seasons.CurrentSeason?.TryStartSeason(force: false), () => _game.SaveGame());
+            () => quests.ActiveQuestGroup?.Refresh(), () => sounds.PlaySound(PaxSounds.BUILDING_FINISH),
+            () => _menus.OnBuildFinished(known), () => builders.ReleaseFromZone(zone), _signs.Refresh,
+            () => _seasons.CurrentSeason?.TryStartSeason(force: false), () => game.SaveGame());
     }
 
     /// <summary>One that fails keeps the others from nothing: least of all the builders at a site that is no more.</summary>
     private void TellInTurn(params Action[] listeners) =>
-        _world.Log.Tell((Action?)Delegate.Combine(listeners), static listener => listener(), "A build");
+        world.Log.Tell((Action?)Delegate.Combine(listeners), static listener => listener(), "A build");
 
     private static void Grow(ZoneController zone)
     {
@@ -72,7 +68,7 @@ public sealed class PaxZonesEventsListenerProxy(ISoundService sounds) : IZonesEv
 
     private void RefreshNeighbours(ZoneController zone)
     {
-        foreach (var other in _zones.All<PaxZoneController>()) TellInTurn(other.RefreshRoof);
+        foreach (var other in zones.All<PaxZoneController>()) TellInTurn(other.RefreshRoof);
         if (zone is CubicleController { Hierarchy.ParentZone: { } office })
             foreach (var next in office.Hierarchy.FindAll<PaxZoneController>()) next.TryShowLevelZero();
     }

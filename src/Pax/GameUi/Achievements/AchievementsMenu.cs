@@ -60,15 +60,13 @@ public sealed class AchievementsMenu : PaxMenu
     }
 }
 
-public sealed class AchievementsMenuController : MenuController<AchievementsMenu>
+public sealed class AchievementsMenuController(
+    AndroidAchievementSystem achievements, StatisticsSystem statistics, PaxGameStaticModel data)
+    : MenuController<AchievementsMenu>
 {
     private int _sum;
 
-    [Inject] private readonly AndroidAchievementSystem _achievements = null!;
-    [Inject] private readonly StatisticsSystem _statistics = null!;
-    [Inject] private readonly PaxGameStaticModel _data = null!;
-
-    public IEnumerable<AchievementStaticModel> Achievements => _data.achievements.Values;
+    public IEnumerable<AchievementStaticModel> Achievements => data.achievements.Values;
 
     /// <summary>The platform may know of more, from before this practice.</summary>
     public int CountOf(AchievementStaticModel row) => Math.Max(CountOfPlatform(row), CountOfPractice(row));
@@ -77,22 +75,22 @@ public sealed class AchievementsMenuController : MenuController<AchievementsMenu
     internal bool HaveGrown()
     {
         var sum = 0;
-        foreach (var (_, row) in _data.achievements) sum += CountOfPractice(row);
+        foreach (var (_, row) in data.achievements) sum += CountOfPractice(row);
         var before = _sum;
         _sum = sum;
         return sum != before;
     }
 
-    private int CountOfPractice(AchievementStaticModel row) => Math.Min(row.steps, _statistics.GetInt(row.statistic));
-    private int CountOfPlatform(AchievementStaticModel row) => (int)Math.Round(_achievements.GetProgress(row.id) * row.steps / 100);
+    private int CountOfPractice(AchievementStaticModel row) => Math.Min(row.steps, statistics.GetInt(row.statistic));
+    private int CountOfPlatform(AchievementStaticModel row) => (int)Math.Round(achievements.GetProgress(row.id) * row.steps / 100);
 
     /// <summary>Tells the platform what has been reached since it was asked last.</summary>
-    protected override void PreShow() => _achievements.RefreshAchievements(() =>
+    protected override void PreShow() => achievements.RefreshAchievements(() =>
     {
         foreach (var row in Achievements)
         {
             var reached = CountOfPractice(row) - CountOfPlatform(row);
-            if (reached > 0) _achievements.AddProgress(row.id, reached);
+            if (reached > 0) achievements.AddProgress(row.id, reached);
         }
     });
 }

@@ -25,15 +25,12 @@ public sealed class OroTxtCommandsInstaller : Module
 }
 
 /// <summary>SPAWN [name] [CAT|DOG]: a client comes, with such an animal; by his name the next lines know him</summary>
-public sealed class TxtCommandSpawnVisitor : TxtCommandBase
+public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World world) : TxtCommandBase
 {
     private const float Patience = 5;
 
     private string? _name;
     private ePetType? _animal;
-
-    [Inject] private readonly ClientsSystem _clientsSystem = null!;
-    [Inject] private readonly World _world = null!;
 
     public override void Parse(string line)
     {
@@ -46,13 +43,13 @@ public sealed class TxtCommandSpawnVisitor : TxtCommandBase
     /// <summary>Who was broken off in the middle may have him already.</summary>
     public override IEnumerator Process()
     {
-        if (_name is not null && _world.Scenes.FindObject(_name) is not null) yield break;
-        var client = _clientsSystem.CreateClient(_animal);
-        for (var end = _world.Clock.Time + Patience; client?.View is null; )
+        if (_name is not null && world.Scenes.FindObject(_name) is not null) yield break;
+        var client = clientsSystem.CreateClient(_animal);
+        for (var end = world.Clock.Time + Patience; client?.View is null; )
         {
-            if (client is null || _world.Clock.Time > end)
+            if (client is null || world.Clock.Time > end)
             {
-                _world.Log.Error("A script's visitor does not come");
+                world.Log.Error("A script's visitor does not come");
                 yield break;
             }
             yield return null;
@@ -62,24 +59,21 @@ public sealed class TxtCommandSpawnVisitor : TxtCommandBase
 }
 
 /// <summary>CENTER_NO_MEDICINE: shows the office that waits for a letter</summary>
-public sealed class TxtCommandCenterOnNoMedecine : TxtCommandBase
+public sealed class TxtCommandCenterOnNoMedecine(IZonesSystem zonesSystem, ICameraService cameraService, World world)
+    : TxtCommandBase
 {
     private const float Seconds = 1, SeenSeconds = 2.5f;
 
-    [Inject] private readonly IZonesSystem _zonesSystem = null!;
-    [Inject] private readonly ICameraService _cameraService = null!;
-    [Inject] private readonly World _world = null!;
-
     public override IEnumerator Process()
     {
-        _cameraService.Lock();
-        var office = _zonesSystem.All<OfficeRoomController>().Find(one => one.GetNeededDocuments().ContainsKey("MEDICINES"));
+        cameraService.Lock();
+        var office = zonesSystem.All<OfficeRoomController>().Find(one => one.GetNeededDocuments().ContainsKey("MEDICINES"));
         if (office?.View is not { } view)
         {
-            _world.Log.Error("No office waits for a letter");
+            world.Log.Error("No office waits for a letter");
             yield break;
         }
-        _ = _cameraService.CenterOn(view.ZoomPoint.Position, Seconds);
+        _ = cameraService.CenterOn(view.ZoomPoint.Position, Seconds);
         yield return Wait.Seconds(SeenSeconds);
     }
 }
@@ -104,17 +98,16 @@ public abstract class TxtCommandOffice : TxtCommandBase
 }
 
 /// <summary>TUT_ASSIGN_REQ: asks who shall work in the first office</summary>
-public sealed class TxtCommandInitialState_TutorialAssignVeterinary : TxtCommandOffice
+public sealed class TxtCommandInitialState_TutorialAssignVeterinary(AssignLawyerMenuController assignLawyerMenuController)
+    : TxtCommandOffice
 {
     private const float MenuSeconds = 0.6f;
-
-    [Inject] private readonly AssignLawyerMenuController _assignLawyerMenuController = null!;
 
     public override IEnumerator Process()
     {
         if (_uiSystem.CurrentMenuInStack is AssignLawyerMenu || ShowOffice() is not { } office) yield break;
         yield return Wait.Seconds(RoomSeconds);
-        _assignLawyerMenuController.Show(office);
+        assignLawyerMenuController.Show(office);
         yield return Wait.Seconds(MenuSeconds);
     }
 }
@@ -148,13 +141,11 @@ public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
 }
 
 /// <summary>CLOSE_MENUS: puts them away by itself, so that the city is seen</summary>
-public sealed class TxtCommandCloseMenus : TxtCommandBase
+public sealed class TxtCommandCloseMenus(PaxUISystem uiSystem) : TxtCommandBase
 {
-    [Inject] private readonly PaxUISystem _uiSystem = null!;
-
     public override IEnumerator Process()
     {
-        var closing = _uiSystem.CloseMenus(static _ => true);
+        var closing = uiSystem.CloseMenus(static _ => true);
         while (!closing.IsCompleted) yield return null;
     }
 }

@@ -4,7 +4,8 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>What the player could do this very moment: it is there, it can be paid, and somebody is free to do it.</summary>
 public sealed class NextSteps(
-    IZonesSystem zones, UIZonesAdapter rooms, UIImprovementsAdapter furniture, IBuildersService builders, InvestigationSystem research)
+    IZonesSystem zones, UIZonesAdapter rooms, UIImprovementsAdapter furniture, IBuildersService builders,
+    InvestigationSystem research, TreatmentsService cases)
 {
     [Inject] private readonly RescueUIAdapter _strays = null!;
     [Inject] private readonly ShelterService _shelter = null!;
@@ -13,7 +14,6 @@ public sealed class NextSteps(
     [Inject] private readonly LawyerDraftSystem _draft = null!;
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly ICurrencyService _currencies = null!;
-    [Inject] private readonly TreatmentsService _cases = null!;
 
     /// <summary>Somebody whom an empty desk waits for.</summary>
     public bool CanHire => _lawyers.CanHireMoreLawyers
@@ -55,7 +55,7 @@ public sealed class NextSteps(
         zones.Find(zoneId) is PaxZoneController zone && (CanImprove(zone) || FindGuestsToServe(zone).Any());
 
     /// <summary>Some cases of today take that paper.</summary>
-    public bool IsPaperNeeded(string document) => _cases.MayNeed(document);
+    public bool IsPaperNeeded(string document) => cases.MayNeed(document);
 
     /// <summary>Guests at home who want what there is in the garden, or in that part of it.</summary>
     public IEnumerable<ShelterPetController> FindGuestsToServe(PaxZoneController? where = null) => zones.All<ShelterAreaZoneController>()

@@ -19,7 +19,7 @@ public abstract class TxtCommandPerson : TxtCommandBase
 }
 
 /// <summary>GREET client: he stops on his way and waves to the player, until GREET client END or the script's end</summary>
-public sealed class TxtCommandGreet : TxtCommandPerson
+public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : TxtCommandPerson
 {
     /// <summary>His way has to be found first.</summary>
     private const float Patience = 3;
@@ -27,9 +27,6 @@ public sealed class TxtCommandGreet : TxtCommandPerson
     private string _name = "";
     private bool _isEnd;
     private ClientController? _client;
-
-    [Inject] private readonly ClientsSystem _clientsSystem = null!;
-    [Inject] private readonly World _world = null!;
 
     public override void Parse(string line)
     {
@@ -39,7 +36,7 @@ public sealed class TxtCommandGreet : TxtCommandPerson
 
     public override IEnumerator Process()
     {
-        _client = _clientsSystem.Clients.FirstOrDefault(client => client.View?.Name == _name);
+        _client = clientsSystem.Clients.FirstOrDefault(client => client.View?.Name == _name);
         if (_client is not { View: { Walk: { } walk } view }) yield break;
         if (_isEnd)
         {
@@ -49,7 +46,7 @@ public sealed class TxtCommandGreet : TxtCommandPerson
             if (view.Position != before) _client.Navigation?.Rotate(Directions.Facing(view.Position - before));
             yield break;
         }
-        for (var end = _world.Clock.Time + Patience; !walk.IsPaused && _world.Clock.Time < end; walk.Pause()) yield return null;
+        for (var end = world.Clock.Time + Patience; !walk.IsPaused && world.Clock.Time < end; walk.Pause()) yield return null;
         LookAtPlayer(_client);
         _client.Animation?.PlayAnimation(
             _client.PetManagement.Pet is { HasToBeCarried: true } ? PeopleClips.WaveHolding : PeopleClips.Wave);
@@ -62,7 +59,8 @@ public sealed class TxtCommandGreet : TxtCommandPerson
 /// WELCOME_LAWYER name: whoever was hired and has no office yet comes in through the door and is glad to be here. The next lines
 /// know her by that name. She waits until she is given an office.
 /// </summary>
-public sealed class TxtCommandWelcomeLawyer : TxtCommandPerson
+public sealed class TxtCommandWelcomeLawyer(LawyersSystem lawyersSystem, ICameraService cameraService, World world)
+    : TxtCommandPerson
 {
     private const float MostSeconds = 4;
 
@@ -71,24 +69,20 @@ public sealed class TxtCommandWelcomeLawyer : TxtCommandPerson
 
     private string _name = "";
 
-    [Inject] private readonly LawyersSystem _lawyersSystem = null!;
-    [Inject] private readonly ICameraService _cameraService = null!;
-    [Inject] private readonly World _world = null!;
-
     public override void Parse(string line) => _name = Read(line).Need(1, "a name", eScriptName.Newcomer);
 
     public override IEnumerator Process()
     {
-        if (_lawyersSystem.HiredLawyers.FirstOrDefault(one => one is { Office: null, View: null }) is not { } lawyer) yield break;
+        if (lawyersSystem.HiredLawyers.FirstOrDefault(one => one is { Office: null, View: null }) is not { } lawyer) yield break;
         lawyer.SpawnInWorld();
         if (lawyer.View is not { } view) yield break;
         lawyer.Fsm?.Disable(); // Her day begins in an office.
         view.Object.Name = _name;
         lawyer.Navigation?.Teleport(s_door, Quaternion.Identity);
-        _cameraService.CloseUp(view.Object, 1);
+        cameraService.CloseUp(view.Object, 1);
         var walk = new PersonGoToPoint(lawyer, s_hall);
-        var walking = _world.Routines.Start(walk.Execute(), view);
-        for (var end = _world.Clock.Time + MostSeconds; walking.IsRunning && _world.Clock.Time < end; ) yield return null;
+        var walking = world.Routines.Start(walk.Execute(), view);
+        for (var end = world.Clock.Time + MostSeconds; walking.IsRunning && world.Clock.Time < end; ) yield return null;
         LookAtPlayer(lawyer);
         lawyer.Animation?.PlayOneShotAnimation("Cheer");
     }

@@ -11,7 +11,8 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class PoppyAsides(
     World world, NotificationsService notifications, ITutorialsSystem tutorials, ITutorialProgressService progress,
-    PaxUISystem uiSystem, PoppyRemarks remarks)
+    PaxUISystem uiSystem, PoppyRemarks remarks, RescueService rescue, AdoptionSystem adoption, StatisticsSystem statistics,
+    PaxQuestSystem questSystem)
 {
     private const float MostSilence = 60, SilenceBeforeNews = 8, SecondsBetweenLooks = 1;
 
@@ -28,11 +29,6 @@ public sealed class PoppyAsides(
 
     /// <summary>In which the player could have paid for what snacks need, each time before it is said. The last goes on.</summary>
     private static readonly float[] s_secondsBeforeSnacks = [20, 30, 60, 120, 300, SecondsUntilAgain];
-
-    [Inject] private readonly RescueService _rescue = null!;
-    [Inject] private readonly AdoptionSystem _adoption = null!;
-    [Inject] private readonly StatisticsSystem _statistics = null!;
-    [Inject] private readonly PaxQuestSystem _goals = null!;
 
     /// <summary>In seconds of play, from when on she may speak of somebody or something again.</summary>
     private readonly Dictionary<object, double> _againAt = [];
@@ -66,11 +62,11 @@ public sealed class PoppyAsides(
         if (_sinceLook < SecondsBetweenLooks) return;
         if (world.Input.IsDown || uiSystem.MainMenu.IsMoreOpen) return; // A lesson would take the city out of the hand that moves it.
         _sinceLook = 0;
-        foreach (var slot in _rescue.RescueSlots)
+        foreach (var slot in rescue.RescueSlots)
             if (slot.Pet is { } stray && notifications.IsTelling(stray))
                 foreach (var about in (object[])[stray, PoppyRemarks.Strays]) Rest(about, MostSilence);
-        if (_adoption.Families.Any(notifications.IsTelling)) Rest(PoppyRemarks.Families, MostSilence);
-        if (_goals.ActiveQuestGroup is { } group)
+        if (adoption.Families.Any(notifications.IsTelling)) Rest(PoppyRemarks.Families, MostSilence);
+        if (questSystem.ActiveQuestGroup is { } group)
             foreach (var goal in group.Quests.Values)
                 if (notifications.IsTelling(goal)) Rest(goal.model.id, MostSilence);
         if (LeadToDoor() || LeadToSnacks() || _silence < SilenceBeforeNews || notifications.IsTelling(this)) return;
@@ -90,9 +86,9 @@ public sealed class PoppyAsides(
     private bool LeadToDoor()
     {
         if (remarks.FindAtDoor() is not { About: HomelessPetModel first } remark || first == _firstAtDoor
-            || _statistics.GetInt(PaxStatisticsService.TotalRescuedPets) > 0) return false;
+            || statistics.GetInt(PaxStatisticsService.TotalRescuedPets) > 0) return false;
         _firstAtDoor = first;
-        Say(remark with { IsTrue = () => _rescue.CurrentRescue?.Pet == first, Menu = null }, lasts: true);
+        Say(remark with { IsTrue = () => rescue.CurrentRescue?.Pet == first, Menu = null }, lasts: true);
         return true;
     }
 

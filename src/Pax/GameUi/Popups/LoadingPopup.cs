@@ -49,18 +49,15 @@ public sealed class LoadingPopup : PaxMenu
     }
 }
 
-public sealed class LoadingPopupController : MenuController<LoadingPopup>
+public sealed class LoadingPopupController(SessionGuard session, SceneObject scene) : MenuController<LoadingPopup>
 {
-    [Inject] private readonly SessionGuard _session = null!;
-    [Inject] private readonly SceneObject _scene = null!;
-
     /// <summary>
     /// The player waits for what comes back for <paramref name="ask"/>: nothing, if he went on elsewhere, or if it couldn't be asked.
     /// </summary>
     public async Task<T?> WaitFor<T>(Action<Action<T?>> ask)
     {
         await ShowMenu().Ended;
-        var answer = await _session.Answer(ask, _scene.Lifetime);
+        var answer = await session.Answer(ask, scene.Lifetime);
         await Close().Ended;
         return answer;
     }

@@ -19,13 +19,11 @@ public sealed class StarsPopup : PaxMenu
         closeButton = ui.Button("StarsReject", "UI_REVIEW_REJECT", () => { }));
 }
 
-public sealed class StarsPopupController : MenuController<StarsPopup>
+public sealed class StarsPopupController(IAnalyticsProvider analytics) : MenuController<StarsPopup>
 {
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-
     internal void Rate(int stars, int most)
     {
-        _analytics.SendEvent(new RateEvent(most, stars));
+        analytics.SendEvent(new RateEvent(most, stars));
         HideMenu();
     }
 }

@@ -7,15 +7,13 @@ public enum eSlotZoneType { UNKNOWN, FOOD, TOYS, BATH }
 
 public sealed partial class UIZonesAdapter
 {
-    [Inject] private readonly IManagerService _managers = null!;
-
     public eSlotZoneType GetShelterZoneType(BaseRoomController zone)
     {
         if (Enum.TryParse<eSlotZoneType>(zone.DocumentId, out var type)) return type;
-        _world.Log.Error($"#UI ZONES ADAPTER# Type {zone.DocumentId} doesn't exist");
+        world.Log.Error($"#UI ZONES ADAPTER# Type {zone.DocumentId} doesn't exist");
         return eSlotZoneType.UNKNOWN;
     }
 
     /// <summary>A robot sends guests there by itself.</summary>
-    public bool HasAutoManagerForZone(eSlotZoneType type) => _managers.HasManager($"AUTO_{type}");
+    public bool HasAutoManagerForZone(eSlotZoneType type) => managers.HasManager($"AUTO_{type}");
 }

@@ -8,7 +8,7 @@ public sealed partial class UIZonesAdapter
 
     /// <summary>With one kind of paper there is nothing to choose.</summary>
     public bool DeliveryBoothCanShowDocumentToRetrieve(DeliveryBoothController booth) =>
-        booth.IsBuilt && _zonesSystem.All<GeneratorZoneController>().Count(shelf => shelf.IsBuilt) > 1;
+        booth.IsBuilt && zonesSystem.All<GeneratorZoneController>().Count(shelf => shelf.IsBuilt) > 1;
 
     public bool DeliveryBoothCanUseChooseDocumentToRetrieve(DeliveryBoothController booth) =>
         booth.IsBuilt && _investigations.IsInvestigationUnlocked(DELIVERY_CONTROL_INVESTIGATION_ID, 1);
@@ -17,7 +17,7 @@ public sealed partial class UIZonesAdapter
         [.. Enum.GetValues<eDocumentsToRetrieve>().Where(IsDocumentAvailable)];
 
     public bool IsDocumentAvailable(eDocumentsToRetrieve document) => document == eDocumentsToRetrieve.ALL
-        || _zonesSystem.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == document.ToString())?.IsBuilt == true;
+        || zonesSystem.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == document.ToString())?.IsBuilt == true;
 
     /// <summary>Round and round through as many members as there are papers to choose from.</summary>
     public eDocumentsToRetrieve GetNextDocumentToRetrieve(eDocumentsToRetrieve current, bool forward)
@@ -35,5 +35,5 @@ public sealed partial class UIZonesAdapter
         $"icon_resource_{booth.DocumentsToRetrieve.ToString().ToLowerInvariant()}";
 
     public string GetDeliveryBoothDocumentToRetrieveLocalization(DeliveryBoothController booth) =>
-        _world.Texts.Get($"UI_DELIVERY_BOOTH_RETRIEVE_{booth.DocumentsToRetrieve}");
+        world.Texts.Get($"UI_DELIVERY_BOOTH_RETRIEVE_{booth.DocumentsToRetrieve}");
 }

@@ -8,8 +8,8 @@ public sealed partial class UIZonesAdapter
 
     public string GetZoneName(PaxZoneController zone) => NameOf(zone.model.template);
     public string GetZoneDescription(PaxZoneController zone) =>
-        _world.Texts.Get($"{zone.model.template.localizationKey}_DESC", ZONES_SHEET);
-    public string GetZoneGroupName(string category) => _world.Texts.Get($"UI_ZONE_CATEGORY_{category.ToUpperInvariant()}");
+        world.Texts.Get($"{zone.model.template.localizationKey}_DESC", ZONES_SHEET);
+    public string GetZoneGroupName(string category) => world.Texts.Get($"UI_ZONE_CATEGORY_{category.ToUpperInvariant()}");
     public string GetZoneCurrentLevelLabel(PaxZoneController zone) => Format("UI_LEVEL_X", zone.model.level);
     public string GetZoneNextLevelLabel(PaxZoneController zone) => Format("UI_LEVEL_X", zone.model.level + 1);
 
@@ -25,7 +25,7 @@ public sealed partial class UIZonesAdapter
     /// <summary>What the furniture of the next level is worth, in the figure that tells most, and what it costs; empty if it adds to none.</summary>
     public string GetNextLevelGain(BaseRoomController room) => GetZoneStats(room).Find(stat => stat.nextLevel != "") is { } stat
         ? Format("UI_UPGRADE_BRINGS", $"<sprite name={stat.iconName}>\u00A0{stat.nextLevel} {stat.title}",
-            $"<sprite name=money>\u00A0{Math.Ceiling(room.Improvements.PriceOfNextLevel).ToMoney(_world.Texts)}") : "";
+            $"<sprite name=money>\u00A0{Math.Ceiling(room.Improvements.PriceOfNextLevel).ToMoney(world.Texts)}") : "";
 
     /// <summary>What has to come before the next level, in sentences or in a few words; empty when nothing does.</summary>
     public string GetZoneDependencyTextLong(PaxZoneController zone) => GetZoneDependencyText(zone, "LONG");
@@ -46,7 +46,7 @@ public sealed partial class UIZonesAdapter
     }
 
     /// <summary>"Hearing 2". A zone that the tables lack is called by its id.</summary>
-    public string GetNameWithNumber(string zoneId) => _gameStaticModel.GetZone(zoneId) is not { } row ? zoneId
+    public string GetNameWithNumber(string zoneId) => gameStaticModel.GetZone(zoneId) is not { } row ? zoneId
         : row.visualIndex > 0 ? $"{NameOf(row)} {row.visualIndex}" : NameOf(row);
 
     /// <param name="suffix">SHORT or LONG, as there is room.</param>
@@ -55,17 +55,17 @@ public sealed partial class UIZonesAdapter
 
     public string GetInvestigationText((string Id, int Level) required, string suffix)
     {
-        if (_gameStaticModel.GetInvestigation(required.Id) is not { } row)
+        if (gameStaticModel.GetInvestigation(required.Id) is not { } row)
         {
-            _world.Log.Error($"Investigation not found with id {required.Id} and suffix {suffix}");
+            world.Log.Error($"Investigation not found with id {required.Id} and suffix {suffix}");
             return "Unknown";
         }
         return _investigations.IsReputationReached(required.Id)
             ? Format($"UI_DEPENDENCY_INVESTIGATION_{suffix}",
-                _world.Texts.Get($"IN_{required.Id}_NAME", "INVESTIGATIONS"), required.Level)
+                world.Texts.Get($"IN_{required.Id}_NAME", "INVESTIGATIONS"), required.Level)
             : Format("UI_DEPENDENCY_INVESTIGATION_REP_SHORT", row.GetReputationFor(required.Level));
     }
 
-    private string NameOf(PaxZoneStaticModel row) => _world.Texts.Get($"{row.localizationKey}_NAME", ZONES_SHEET);
-    private string Format(string key, params object[] values) => string.Format(_world.Texts.Get(key), values);
+    private string NameOf(PaxZoneStaticModel row) => world.Texts.Get($"{row.localizationKey}_NAME", ZONES_SHEET);
+    private string Format(string key, params object[] values) => string.Format(world.Texts.Get(key), values);
 }

@@ -7,23 +7,19 @@ using static Torvane.Pax.Game.SpendGemsEvent;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>All that menus ask of the city, and what they start there. It keeps nothing: each answer is of now.</summary>
-public sealed partial class UIZonesAdapter
+public sealed partial class UIZonesAdapter(
+    World world, PaxGameStaticModel gameStaticModel, ITimeToGemsService timeToGemsService, IZonesSystem zonesSystem,
+    IBuildersService buildersService, IAnalyticsProvider analyticsProvider, AnalyticToolsService analyticsTools,
+    IManagerService managers)
 {
     internal const string EndOfBuild = "end_of_build";
 
-    [Inject] private readonly World _world = null!;
-    [Inject] private readonly PaxGameStaticModel _gameStaticModel = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly CurrencyService _currencyService = null!;
-    [Inject] private readonly ITimeToGemsService _timeToGemsService = null!;
-    [Inject] private readonly IZonesSystem _zonesSystem = null!;
     [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
     [Inject] private readonly PurchasesService _purchasesService = null!;
-    [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly ZonesStatsService _zonesStatsService = null!;
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
-    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
-    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject] private readonly FinishWaitPopupController _finishWaitPopup = null!;
     [Inject] private readonly BuildFinishWaitPopupDataService _buildFinishWait = null!;
     [Inject] private readonly IInvestigationKnowledge _investigations = null!;
@@ -36,10 +32,10 @@ public sealed partial class UIZonesAdapter
     {
         if (zone.Build.IsBuilding || zone.IsAtMaxLevel) return false;
         if (!ZoneNeedBuildersToBuild(zone)) return PayAndLevelUpZone(zone);
-        if (_buildersService.AnyIdle is { } team) return PayAndLevelUpZone(zone) && _buildersService.PutToWork(team, zone);
-        var cause = _analyticsTools.GetFormatProgressBlockedNumericCause(
-            eProgressBlockedNumericCause.BUILDERS, _buildersService.BusyBuilders, _buildersService.Builders.Count);
-        _analyticsProvider.SendEvent(new ProgressBlockedEvent(eProgressBlockedState.ZONE, TierOf(zone), cause, Hours));
+        if (buildersService.AnyIdle is { } team) return PayAndLevelUpZone(zone) && buildersService.PutToWork(team, zone);
+        var cause = analyticsTools.GetFormatProgressBlockedNumericCause(
+            eProgressBlockedNumericCause.BUILDERS, buildersService.BusyBuilders, buildersService.Builders.Count);
+        analyticsProvider.SendEvent(new ProgressBlockedEvent(eProgressBlockedState.ZONE, TierOf(zone), cause, Hours));
         if (GetFirstZoneToFinishBuilding() is null) return false;
         _buildFinishWait.Wanted = zone;
         _finishWaitPopup.Show(_buildFinishWait);
@@ -58,7 +54,7 @@ public sealed partial class UIZonesAdapter
         return true;
     }
 
-    public int GetInstantBuildGemsCost(PaxZoneController zone) => _timeToGemsService.GetGemsCost(zone.Build.RemainingTime);
+    public int GetInstantBuildGemsCost(PaxZoneController zone) => timeToGemsService.GetGemsCost(zone.Build.RemainingTime);
 
     /// <summary>The build may end while the server still thinks about the gems; they are spent all the same.</summary>
     public void PurchaseInstantBuild(PaxZoneController zone, Action? onSuccess = null, bool upgrade = false)
@@ -69,11 +65,11 @@ public sealed partial class UIZonesAdapter
         _purchasesService.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Build", zone.model.id, () =>
         {
             RefreshMenusOnBuildFinished();
-            _analyticsProvider.SendEvent(new SpendGemsEvent(type, zone.model.id, _analyticsTools.Rank, price));
+            analyticsProvider.SendEvent(new SpendGemsEvent(type, zone.model.id, analyticsTools.Rank, price));
             Tell(zone, eProgressZoneState.ACCELERATE);
             onSuccess?.Invoke();
-        }, onNoCurrency: () => _analyticsProvider.SendEvent(
-            new LackGemsEvent(type, zone.model.id, _analyticsTools.Rank, _currencyService.Gems)),
+        }, onNoCurrency: () => analyticsProvider.SendEvent(
+            new LackGemsEvent(type, zone.model.id, analyticsTools.Rank, _currencyService.Gems)),
             brings: new Goods(EndOfBuild, 1, zone.model.id) { Wait = $"{zone.model.level}" });
     }
 
@@ -96,37 +92,37 @@ public sealed partial class UIZonesAdapter
     public bool AreZoneDependenciesMet(PaxZoneController zone) =>
         _dependencies.IsVaultCapacityEnough(zone, 1) && _dependencies.AreAllDependenciesMet(zone);
 
-    public PaxZoneController? GetVaultController() => _zonesSystem.FindFirst<PaxZoneController>(
+    public PaxZoneController? GetVaultController() => zonesSystem.FindFirst<PaxZoneController>(
         static zone => zone.model.template.zoneType == PaxZonesConstants.VAULT_TYPE);
     public double GetVaultCapacity() => _currencyService.MoneyController.Capacity;
     public List<StatModel> GetZoneStats(BaseRoomController room) => _zonesStatsService.GetStatsForZone(room);
 
     /// <summary>Without a category, all rooms.</summary>
     public List<BaseRoomController> GetAvailableZonesOfType(string? category = null) =>
-        _zonesSystem.Find<BaseRoomController>(room => category is null || room.model.template.category == category);
+        zonesSystem.Find<BaseRoomController>(room => category is null || room.model.template.category == category);
 
     /// <summary>As the table has them. Rows that the city has no room for are left out.</summary>
     public List<BaseRoomController> GetCategoryZonesOrdered(string category)
     {
-        var rows = _gameStaticModel.zones.Values.Where(row => row.category == category).ToList();
-        List<BaseRoomController> rooms = [.. rows.Select(row => _zonesSystem.Find(row.id)).OfType<BaseRoomController>()];
-        if (rooms.Count < rows.Count) _world.Log.Error($"Some zone of the category {category} is no room of the city");
+        var rows = gameStaticModel.zones.Values.Where(row => row.category == category).ToList();
+        List<BaseRoomController> rooms = [.. rows.Select(row => zonesSystem.Find(row.id)).OfType<BaseRoomController>()];
+        if (rooms.Count < rows.Count) world.Log.Error($"Some zone of the category {category} is no room of the city");
         return rooms;
     }
 
     /// <summary>The next one to be ready comes first.</summary>
     public List<PaxZoneController> GetBuildingZones() =>
-        [.. _zonesSystem.Find<PaxZoneController>(zone => zone.Build.IsBuilding).OrderBy(zone => zone.Build.RemainingTime)];
+        [.. zonesSystem.Find<PaxZoneController>(zone => zone.Build.IsBuilding).OrderBy(zone => zone.Build.RemainingTime)];
 
     /// <summary>Of those that a team works on: the end of any other sets nobody free.</summary>
     public PaxZoneController? GetFirstZoneToFinishBuilding() =>
-        GetBuildingZones().Find(zone => _buildersService.Builders.Any(team => team.WorkingZone == zone));
+        GetBuildingZones().Find(zone => buildersService.Builders.Any(team => team.WorkingZone == zone));
 
     /// <summary>1 when something could be built or raised right now, in that category or in any.</summary>
     public int GetBuildingCategoryAlerts(string category = "")
     {
-        if (!_buildersService.ThereIsAnyIdle) return 0;
-        foreach (var zone in _zonesSystem.All<PaxZoneController>())
+        if (!buildersService.ThereIsAnyIdle) return 0;
+        foreach (var zone in zonesSystem.All<PaxZoneController>())
             if (category == "" ? zone.model.template.category != "" : zone.model.template.category == category)
                 if (zone.IsBuilt ? zone.CanBeUpgraded
                     : zone is { Build.IsBuilding: false, HasEnoughCurrencyToBuild: true, CanLevelUp: true })
@@ -134,9 +130,9 @@ public sealed partial class UIZonesAdapter
         return 0;
     }
 
-    private float Hours => _analyticsTools.GetTimeInHoursFromRegister();
+    private float Hours => analyticsTools.GetTimeInHoursFromRegister();
     private static string TierOf(PaxZoneController zone) => zone.model.GetImprovementsTier(zone.model.level);
 
     private void Tell(PaxZoneController zone, eProgressZoneState state) =>
-        _analyticsProvider.SendEvent(new ProgressZoneEvent(state, TierOf(zone), _analyticsTools.Rank, Hours));
+        analyticsProvider.SendEvent(new ProgressZoneEvent(state, TierOf(zone), analyticsTools.Rank, Hours));
 }

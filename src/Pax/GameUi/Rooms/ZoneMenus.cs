@@ -19,17 +19,16 @@ public interface IBuildingsMenu
 }
 
 /// <summary>Opens the menu of a zone beside it, and keeps open ones up to date.</summary>
-public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISystem screens, IEnumerable<IZoneFolder> menus)
-    : IZoneMenus
+public sealed class ZoneMenus(
+    ZoneCamera camera, UIZonesAdapter adapter, PaxUISystem screens, IEnumerable<IZoneFolder> menus,
+    BaseRoomMenuController<BaseRoomMenu> roomMenu, ZoneSigns signs) : IZoneMenus
 {
     private const float Seconds = 0.5f;
 
     private PaxZoneController? _wanted;
 
-    [Inject] private readonly BaseRoomMenuController<BaseRoomMenu> _roomMenu = null!;
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
-    [Inject] private readonly ZoneSigns _signs = null!;
 
     /// <summary>
     /// Beside an open menu the city can be tapped: with all that lies over it, it gives way to the folder of the room. Else the player
@@ -67,7 +66,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
         if (!menus.Any(menu => menu.TryShowMenu(zone)))
         {
             if (zone is not BaseRoomController { IsBuilt: true } room) return;
-            _roomMenu.ShowMenu(room);
+            roomMenu.ShowMenu(room);
         }
         camera.LookAt(zone, Seconds);
     }
@@ -78,7 +77,7 @@ public sealed class ZoneMenus(ZoneCamera camera, UIZonesAdapter adapter, PaxUISy
     public void OnBuildFinished(PaxZoneController zone)
     {
         if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
-        if (IsMenuBesideCity() && zone.View is { IsDestroyed: false } view && _signs.Crowd.IsInSight(view.ZoomPoint.Position)) return;
+        if (IsMenuBesideCity() && zone.View is { IsDestroyed: false } view && signs.Crowd.IsInSight(view.ZoomPoint.Position)) return;
         var (world, isVacant) = (screens.World, IsVacant());
         _notifications.EnqueueNotification(new NotificationModel(
             zone, () => world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),

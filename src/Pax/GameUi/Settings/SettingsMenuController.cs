@@ -5,31 +5,22 @@ using Torvane.Online;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>Ties the player's account here to the one that he has with the platform, so that another device finds it.</summary>
-public sealed class SettingsMenuController : MenuController<SettingsMenu>
+public sealed class SettingsMenuController(
+    World world, UserModel userModel, CallFactory callFactory, RestartManager restartManager,
+    IAuthenticationSystem authenticationSystem, GenericPopupController genericPopupController, LoadingPopupController loading,
+    AchievementsMenuController achievements, IHelpSystem helpSystem, PaidOrders paidOrders) : MenuController<SettingsMenu>
 {
-    [Inject] private readonly World _world = null!;
-    [Inject] private readonly UserModel _userModel = null!;
-    [Inject] private readonly CallFactory _callFactory = null!;
-    [Inject] private readonly RestartManager _restartManager = null!;
-    [Inject] private readonly IAuthenticationSystem _authenticationSystem = null!;
-    [Inject] private readonly GenericPopupController _message = null!;
-    [Inject] private readonly LoadingPopupController _loading = null!;
-
-    [Inject] private readonly AchievementsMenuController _achievements = null!;
-    [Inject] private readonly IHelpSystem _helpSystem = null!;
-    [Inject] private readonly PaidOrders _paidOrders = null!;
-
-    public bool HasSignedIn => _world.Preferences.GetInt("HasBeenAuthenticated") != 0;
+    public bool HasSignedIn => world.Preferences.GetInt("HasBeenAuthenticated") != 0;
 
     public void CopyPlayerId()
     {
-        _world.App.CopyText(_userModel.id_user);
+        world.App.CopyText(userModel.id_user);
         Tell("UI_USER_ID_COPIED_TITLE", "UI_USER_ID_COPIED_DESC");
     }
 
-    public void OnRestorePurchasesButtonClick() => _paidOrders.BringHelpersBack();
+    public void OnRestorePurchasesButtonClick() => paidOrders.BringHelpersBack();
 
-    public void OnContactButtonClick() => _helpSystem.ShowFAQS();
+    public void OnContactButtonClick() => helpSystem.ShowFAQS();
 
     public void OnSignInToggleChangeValue(bool isOn)
     {
@@ -37,8 +28,8 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
         if (isOn) SignIn();
         else
         {
-            _world.Log.Info("#SAVEPROGRESS# Loging off...");
-            _authenticationSystem.SignOff();
+            world.Log.Info("#SAVEPROGRESS# Loging off...");
+            authenticationSystem.SignOff();
             _uiSystem.MainMenu.Refresh();
         }
     }
@@ -46,28 +37,28 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
     /// <summary>What the player has achieved. Who isn't signed in does that first.</summary>
     public void OpenAccount()
     {
-        if (_authenticationSystem.IsAuthenticated() && HasSignedIn) _achievements.ShowMenu();
-        else SignIn(() => _achievements.ShowMenu());
+        if (authenticationSystem.IsAuthenticated() && HasSignedIn) achievements.ShowMenu();
+        else SignIn(() => achievements.ShowMenu());
     }
 
     /// <param name="whenKnown">In place of the news that the accounts are tied already.</param>
     public void SignIn(Action? whenKnown = null)
     {
-        _world.Log.Info("#SAVEPROGRESS# Authenticating...");
-        _loading.ShowMenu().OnComplete(() => _authenticationSystem.Authenticate(_ => CheckLink(whenKnown), error =>
+        world.Log.Info("#SAVEPROGRESS# Authenticating...");
+        loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => CheckLink(whenKnown), error =>
         {
-            _world.Log.Warning($"OnSocialConnectButtonClick Authenticate error: {error}");
+            world.Log.Warning($"OnSocialConnectButtonClick Authenticate error: {error}");
             End();
         }));
     }
 
     private void CheckLink(Action? whenKnown)
     {
-        var call = _callFactory.Create<CallCheckLink>();
-        call.id = _authenticationSystem.GetUserId() ?? "";
+        var call = callFactory.Create<CallCheckLink>();
+        call.id = authenticationSystem.GetUserId() ?? "";
         call.Call(_ => End(whenKnown is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : "", whenKnown), failed =>
         {
-            _world.Log.Info($"CheckLink error: {failed.errorCode}");
+            world.Log.Info($"CheckLink error: {failed.errorCode}");
             if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) UpdateLink();
             else End("", whenKnown);
         });
@@ -76,10 +67,10 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
     /// <summary>The server may have given the player another account by that, so the game begins anew.</summary>
     private void UpdateLink()
     {
-        var call = _callFactory.Create<CallUpdateLink>();
-        (call.id, call.idUser) = (_authenticationSystem.GetUserId() ?? "", _userModel.id_user);
-        call.socialNetwork = _authenticationSystem.SocialNetworkName;
-        call.Call(_ => End("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", _restartManager.Restart),
+        var call = callFactory.Create<CallUpdateLink>();
+        (call.id, call.idUser) = (authenticationSystem.GetUserId() ?? "", userModel.id_user);
+        call.socialNetwork = authenticationSystem.SocialNetworkName;
+        call.Call(_ => End("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", restartManager.Restart),
             _ => End("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
     }
 
@@ -87,7 +78,7 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
     {
         menu.Refresh();
         _uiSystem.MainMenu.Refresh();
-        _loading.Close().OnComplete(() =>
+        loading.Close().OnComplete(() =>
         {
             if (message != "") Tell("UI_SETTINGS_CONNECTION", message, next, showIcon: true);
             else next?.Invoke();
@@ -95,5 +86,5 @@ public sealed class SettingsMenuController : MenuController<SettingsMenu>
     }
 
     private void Tell(string title, string message, Action? whenRead = null, bool showIcon = false) =>
-        _message.ShowMenu(_world.Texts.Get(title), _world.Texts.Get(message), _world.Texts.Get("UI_ACCEPT"), whenRead, showIcon: showIcon);
+        genericPopupController.ShowMenu(world.Texts.Get(title), world.Texts.Get(message), world.Texts.Get("UI_ACCEPT"), whenRead, showIcon: showIcon);
 }

@@ -40,19 +40,16 @@ public interface IInvestigationsMenu
 }
 
 public sealed class SolveService(
-    World world, PaxGameStaticModel data, IZonesSystem zones, PaxZoneDependenciesService dependencies, SceneObject scene) : ISolveService
+    World world, PaxGameStaticModel data, IZonesSystem zones, PaxZoneDependenciesService dependencies, SceneObject scene,
+    IPaxCameraService camera, ISelectService select, PaxPeopleSystem people, IAnalyticsProvider analytics,
+    AnalyticToolsService analyticsTools) : ISolveService
 {
     private const float MoveSeconds = 0.2f;
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
-    [Inject] private readonly IPaxCameraService _camera = null!;
     [Inject] private readonly ZoneCamera _zoneCamera = null!;
-    [Inject] private readonly ISelectService _select = null!;
     [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
-    [Inject] private readonly PaxPeopleSystem _people = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject] private readonly IInvestigationKnowledge _investigations = null!;
     [Inject] private readonly IInvestigationsMenu _investigationsMenu = null!;
     [Inject] private readonly IBuildingsMenu _buildingsMenu = null!;
@@ -115,7 +112,7 @@ public sealed class SolveService(
 
     public void FocusOnPerson(int personId)
     {
-        if (_people.Find(personId)?.View is { } view) _camera.CenterOnPoint(view.Position, 0.2f, 0.5f);
+        if (people.Find(personId)?.View is { } view) camera.CenterOnPoint(view.Position, 0.2f, 0.5f);
     }
 
     /// <summary>Another zone that has to grow first, or the vault when the price doesn't fit into it.</summary>
@@ -151,16 +148,16 @@ public sealed class SolveService(
     /// <summary>On the way the player can neither tap nor pan. However it ends, afterwards he can.</summary>
     private void GuideTo(Func<AsyncTask> goal) => world.Loop.Start(async () =>
     {
-        _camera.Lock();
-        _select.LockAll();
+        camera.Lock();
+        select.LockAll();
         try { await goal(); }
         finally
         {
-            _camera.Unlock();
-            _select.Unlock();
+            camera.Unlock();
+            select.Unlock();
         }
     });
 
     private void TellBlocked(eProgressBlockedState state, string itemId, string cause) =>
-        _analytics.SendEvent(new ProgressBlockedEvent(state, itemId, cause, _analyticsTools.GetTimeInHoursFromRegister()));
+        analytics.SendEvent(new ProgressBlockedEvent(state, itemId, cause, analyticsTools.GetTimeInHoursFromRegister()));
 }

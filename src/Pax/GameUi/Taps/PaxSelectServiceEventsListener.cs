@@ -13,15 +13,12 @@ public interface IPetTaps
 }
 
 /// <summary>A tap on the city means a pet's place, then a pet, then a zone. All else that takes one is Ambrose's closed house.</summary>
-public sealed class PaxSelectServiceEventsListener(World world, IZonesSystem zones) : ISelectServiceEventsListener
+public sealed class PaxSelectServiceEventsListener(
+    World world, IZonesSystem zones, IZonesEventsListenerProxy zoneEventsListener, PaxUISystem uiSystem,
+    GenericPopupController genericPopup, IPetTaps pets) : ISelectServiceEventsListener
 {
-    [Inject] private readonly IZonesEventsListenerProxy _zoneEventsListener = null!;
-    [Inject] private readonly PaxUISystem _uiSystem = null!;
-    [Inject] private readonly GenericPopupController _genericPopup = null!;
-    [Inject] private readonly IPetTaps _pets = null!;
-
     public bool TrySelectSpecialCase(IReadOnlyList<SceneObject> objects) =>
-        objects.Any(_pets.TryOpenPlace) || objects.Any(_pets.TryOpenPet);
+        objects.Any(pets.TryOpenPlace) || objects.Any(pets.TryOpenPet);
 
     public void SelectSceneObject(SceneObject selected)
     {
@@ -30,12 +27,12 @@ public sealed class PaxSelectServiceEventsListener(World world, IZonesSystem zon
             if (zones.Find(view.Id) is not PaxZoneController zone) return;
             if (zone.TakesTaps)
             {
-                _zoneEventsListener.OnZoneClicked(zone);
+                zoneEventsListener.OnZoneClicked(zone);
                 return;
             }
         }
-        if (_uiSystem.CurrentMenuInStack is not MiradorSkillMenu)
-            _genericPopup.ShowMenu(world.Texts.Get("UI_ZONE_SOON_TITLE"), world.Texts.Get("UI_ZONE_SOON_DESC"),
+        if (uiSystem.CurrentMenuInStack is not MiradorSkillMenu)
+            genericPopup.ShowMenu(world.Texts.Get("UI_ZONE_SOON_TITLE"), world.Texts.Get("UI_ZONE_SOON_DESC"),
                 world.Texts.Get("UI_CONTINUE"), showCloseButton: true);
     }
 }

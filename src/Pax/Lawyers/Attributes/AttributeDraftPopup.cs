@@ -73,20 +73,18 @@ public sealed class AttributeDraftPopup : PaxMenu
     }
 }
 
-public sealed class AttributeDraftPopupController : MenuController<AttributeDraftPopup>
+public sealed class AttributeDraftPopupController(
+    IGlobalsSystem globals, ReputationSystem reputation, IAnalyticsProvider analytics, IPaxAnalyticsService paxAnalytics)
+    : MenuController<AttributeDraftPopup>
 {
     private LawyerController? _lawyer;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly PaxBonusesService _bonuses = null!;
-    [Inject] private readonly IGlobalsSystem _globals = null!;
-    [Inject] private readonly ReputationSystem _reputation = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly IPaxAnalyticsService _paxAnalytics = null!;
 
     /// <summary>In rosettes.</summary>
-    public int Price => (int)MathF.Floor((1 - _bonuses.GetTrainingDiscountBonus()) * _globals.GetInt("ATTRIBUTE_DRAFT_PRICE"));
+    public int Price => (int)MathF.Floor((1 - _bonuses.GetTrainingDiscountBonus()) * globals.GetInt("ATTRIBUTE_DRAFT_PRICE"));
 
     public void ShowMenu(LawyerController lawyer)
     {
@@ -108,12 +106,12 @@ public sealed class AttributeDraftPopupController : MenuController<AttributeDraf
         if (!_currencies.TokensController.SpendAmount(price)) return;
         _lawyers.Teach(lawyer, offer);
         var lesson = $"TRAINING_{lawyer.LawyerModel.TrainedAttributesCount:00}";
-        _analytics.SendEvent(new ResourceEvent(
+        analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Substraction, "EmployeeTraining", lesson, price, CurrencyService.TOKEN_CURRENCY));
-        _analytics.SendEvent(new SpendTokensEvent(
-            SpendTokensEvent.eSpendTokensCategory.DOCTOR_UPGRADE, lesson, _reputation.GetReputationLevel().visualLevel, price));
-        _paxAnalytics.SendPaxEvent(offer.StaticModel.id, ["Training"]);
-        _paxAnalytics.SendPaxEvent(
+        analytics.SendEvent(new SpendTokensEvent(
+            SpendTokensEvent.eSpendTokensCategory.DOCTOR_UPGRADE, lesson, reputation.GetReputationLevel().visualLevel, price));
+        paxAnalytics.SendPaxEvent(offer.StaticModel.id, ["Training"]);
+        paxAnalytics.SendPaxEvent(
             lesson, ["Training", "Rarity", $"{lawyer.LawyerModel.rarity}"], lawyer.LawyerModel.Attributes.Count - 1);
         HideMenu();
     }

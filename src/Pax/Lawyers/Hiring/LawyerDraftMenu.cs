@@ -40,7 +40,7 @@ public sealed class LawyerDraftMenu : PaxMenu
     protected override void TickInternal(float deltaTime) => _tabs.Tick(deltaTime);
 }
 
-public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
+public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, World world) : MenuController<LawyerDraftMenu>
 {
     private OfficeRoomController? _office;
     private Action? _onSeated;
@@ -52,8 +52,6 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     [Inject] private readonly LawyerDismissal _dismissal = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
     [Inject] private readonly PaxBalanceService _balance = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly World _world = null!;
     [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>Somebody is wanted for that office. Once she sits there, all is done, and the menu closes.</summary>
@@ -81,7 +79,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     internal bool OnClickMakeOffer(float amount, LawyerDraftCandidate candidate)
     {
         if (_hiring.CanHire()) return candidate.MakeOffer(amount);
-        var texts = _world.Texts;
+        var texts = world.Texts;
         _popup.ShowMenu(
             texts.Get("UI_LAWYERS_FULL_POPUP_TITLE"), texts.Get("UI_LAWYERS_FULL_POPUP_DESC"), texts.Get("UI_ACCEPT"),
             showIcon: true);
@@ -90,7 +88,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
 
     internal void OnVideoWatched()
     {
-        _analytics.SendEvent(new ShowAdEvent(
+        analytics.SendEvent(new ShowAdEvent(
             _videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
             ShowAdEvent.eShowAdOrigin.REFRESH_DOCTOR_DRAFT));
         _draft.RefreshCandidatesWithVideo();
@@ -107,7 +105,7 @@ public sealed class LawyerDraftMenuController : MenuController<LawyerDraftMenu>
     protected override void InitializeInternal() => _balance.SalariesPaid += ShowSalaries;
     protected override void DisposeInternal() => _balance.SalariesPaid -= ShowSalaries;
 
-    private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, _world.Texts.Get("UI_SALARIES"));
+    private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, world.Texts.Get("UI_SALARIES"));
 
     /// <summary>The popup below goes with her.</summary>
     private void Dismiss(LawyerController lawyer) => _dismissal.Ask(lawyer);

@@ -74,17 +74,13 @@ public sealed class SalaryIncreasePopup : PaxMenu
 }
 
 /// <summary>Each of its buttons counts once: while she thinks and speaks there is none.</summary>
-public sealed class SalaryIncreasePopupController : MenuController<SalaryIncreasePopup>
+public sealed class SalaryIncreasePopupController(
+    World world, LawyersSystem lawyers, LawyerHiringSystem lawyerHiringSystem, DoctorEventsListener doctorEventsListener,
+    LawyerDismissal dismissal) : MenuController<SalaryIncreasePopup>
 {
     private const float ThinkSeconds = 2, LeavePause = 0.5f;
 
     private LawyerController _lawyer = null!;
-
-    [Inject] private readonly World _world = null!;
-    [Inject] private readonly LawyersSystem _lawyers = null!;
-    [Inject] private readonly LawyerHiringSystem _lawyerHiringSystem = null!;
-    [Inject] private readonly DoctorEventsListener _doctorEventsListener = null!;
-    [Inject] private readonly LawyerDismissal _dismissal = null!;
 
     private bool IsAngry => _lawyer.LawyerModel.CurrentState == eLawyerHappinessState.ANGRY;
 
@@ -99,22 +95,22 @@ public sealed class SalaryIncreasePopupController : MenuController<SalaryIncreas
     {
         if (menu.Salary.Step != eSalaryStep.Offer) return;
         var offer = menu.Salary.CurrentOffer;
-        _doctorEventsListener.OnOfferMade(_lawyer, offer);
+        doctorEventsListener.OnOfferMade(_lawyer, offer);
         menu.Think(ThinkSeconds);
-        _world.Tweens.Sequence(menu).Interval(ThinkSeconds).Append(() => Answer(offer));
+        world.Tweens.Sequence(menu).Interval(ThinkSeconds).Append(() => Answer(offer));
     }
 
     private void Answer(float offer)
     {
-        switch (_lawyerHiringSystem.MakeRenewOffer(offer, _lawyer))
+        switch (lawyerHiringSystem.MakeRenewOffer(offer, _lawyer))
         {
             case eOfferState.ACCEPTED:
-                _doctorEventsListener.OnOfferAccepted(_lawyer, offer);
+                doctorEventsListener.OnOfferAccepted(_lawyer, offer);
                 menu.ShowResult(_lawyer, LawyerLine.AcceptOffer, isAccepted: true);
                 break;
             case eOfferState.COUNTEROFFER:
-                _doctorEventsListener.OnCounterOffer();
-                menu.ShowCounterOffer(_lawyerHiringSystem.GetCounterOffer(_lawyer));
+                doctorEventsListener.OnCounterOffer();
+                menu.ShowCounterOffer(lawyerHiringSystem.GetCounterOffer(_lawyer));
                 break;
             default:
                 Refuse(offer);
@@ -125,15 +121,15 @@ public sealed class SalaryIncreasePopupController : MenuController<SalaryIncreas
     /// <summary>Who was angry already leaves.</summary>
     private void Refuse(float offer)
     {
-        var ideal = _lawyerHiringSystem.GetLawyerIdealSalary(_lawyer);
+        var ideal = lawyerHiringSystem.GetLawyerIdealSalary(_lawyer);
         if (IsAngry) Leave();
         else menu.ShowResult(_lawyer, LawyerLine.Angry, isAccepted: false);
-        _doctorEventsListener.OnOfferRefused(offer, ideal);
+        doctorEventsListener.OnOfferRefused(offer, ideal);
     }
 
     private void Leave()
     {
-        if (_lawyers.Find(_lawyer.model.id) is not null) _lawyers.FireLawyer(_lawyer);
+        if (lawyers.Find(_lawyer.model.id) is not null) lawyers.FireLawyer(_lawyer);
         menu.ShowResult(_lawyer, LawyerLine.DeclineOffer, isAccepted: false, LeavePause);
     }
 
@@ -144,23 +140,23 @@ public sealed class SalaryIncreasePopupController : MenuController<SalaryIncreas
         var isCounterOffer = menu.Salary.Step == eSalaryStep.AnswerCounterOffer;
         if (IsAngry)
         {
-            _dismissal.Ask(_lawyer, () =>
+            dismissal.Ask(_lawyer, () =>
             {
                 Leave();
-                _doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
+                doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
             });
             return;
         }
-        _doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
+        doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
         menu.ShowResult(_lawyer, LawyerLine.Angry, isAccepted: false);
     }
 
     internal void OnAcceptCounterOfferButtonPressed()
     {
         if (menu.Salary.Step != eSalaryStep.AnswerCounterOffer) return;
-        _doctorEventsListener.OnCounterOfferAccepted(_lawyer, menu.Salary.CurrentOffer);
+        doctorEventsListener.OnCounterOfferAccepted(_lawyer, menu.Salary.CurrentOffer);
         menu.ShowResult(_lawyer, LawyerLine.AcceptOffer, isAccepted: true, LeavePause);
     }
 
-    internal void OnCloseButtonPressed() => HideMenu().OnComplete(_doctorEventsListener.OnEventFinished);
+    internal void OnCloseButtonPressed() => HideMenu().OnComplete(doctorEventsListener.OnEventFinished);
 }

@@ -28,12 +28,10 @@ public sealed class InvestigationFinishing(
 
 /// <summary>All detectives are busy: the popup shows the research that was first in the list.</summary>
 public sealed class InvestigationFinishWaitPopupDataService(
-    InvestigationSystem investigations, InvestigationFinishing finishing, PaxUISystem uiSystem, World world)
-    : IFinishWaitPopupDataService
+    InvestigationSystem investigations, InvestigationFinishing finishing, PaxUISystem uiSystem, World world,
+    FinishWaitPopupController popup) : IFinishWaitPopupDataService
 {
     private InvestigationController _investigation = null!;
-
-    [Inject] private readonly FinishWaitPopupController _popup = null!;
 
     public void SetUp() => _investigation = investigations.Investigations.First(investigation => investigation.InProgress);
     public string GetPopupIcon() => "investigator";
@@ -49,7 +47,7 @@ public sealed class InvestigationFinishWaitPopupDataService(
 
     public float GetWaitProgress() => investigations.GetProgress(_investigation);
     public bool IsPurchaseBuildersButtonVisible() => !investigations.HasMaxInvestigators;
-    public void OnWaitTimeFinished() => _popup.HideMenu();
-    public void OnFinishButtonClicked() => finishing.Purchase(_investigation, () => _popup.HideMenu());
-    public void OnGoToBuildersShopButtonClicked() => _popup.HideMenu().OnComplete(() => uiSystem.Open("InvestigatorsTab"));
+    public void OnWaitTimeFinished() => popup.HideMenu();
+    public void OnFinishButtonClicked() => finishing.Purchase(_investigation, () => popup.HideMenu());
+    public void OnGoToBuildersShopButtonClicked() => popup.HideMenu().OnComplete(() => uiSystem.Open("InvestigatorsTab"));
 }

@@ -121,10 +121,9 @@ public sealed class InvestigationsMenu : PaxMenu
     protected override void PostHide() => _selected = null;
 }
 
-public sealed class InvestigationsMenuController : MenuController<InvestigationsMenu>, IInvestigationsMenu
+public sealed class InvestigationsMenuController(ISoundService sounds) : MenuController<InvestigationsMenu>, IInvestigationsMenu
 {
     [Inject] private readonly InvestigationSystem _investigations = null!;
-    [Inject] private readonly ISoundService _sounds = null!;
 
     public Menu Menu => menu;
 
@@ -138,7 +137,7 @@ public sealed class InvestigationsMenuController : MenuController<Investigations
 
     public void OnInvestigationFinished()
     {
-        if (menu.IsVisible) _sounds.PlaySound(PaxSounds.INVESTIGATION_UNLOCK);
+        if (menu.IsVisible) sounds.PlaySound(PaxSounds.INVESTIGATION_UNLOCK);
     }
 }
 

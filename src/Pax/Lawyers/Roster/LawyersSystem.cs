@@ -23,19 +23,15 @@ public sealed class LawyerGachaPrizeModel : GachaPrizesModel
 
 /// <summary>Who works here as a lawyer, and in which office. Candidates are people too, but not in the roster.</summary>
 public sealed class LawyersSystem(
-    PaxPeopleSystem people, IZonesSystem zones, AttributeGenerator attributes, IGlobalsSystem globals)
+    PaxPeopleSystem people, IZonesSystem zones, AttributeGenerator attributes, IGlobalsSystem globals,
+    PaxStatisticsService statistics, IAnalyticsProvider analytics, PaxGameStaticModel data, UserModel player, World world)
 {
     [NeedsRow("people")] public const string LAWYER_STATIC_ID = "LAWYER";
 
     [Inject] private readonly LawyerDraftSystem _draft = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
-    [Inject] private readonly PaxStatisticsService _statistics = null!;
     [Inject] private readonly LawyerHiringSystem _hiring = null!;
     [Inject] private readonly IResourcesEffectsService _effects = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly PaxGameStaticModel _data = null!;
-    [Inject] private readonly UserModel _player = null!;
-    [Inject] private readonly World _world = null!;
     private readonly OrderedDictionary<int, LawyerController> _hired = [];
 
     /// <summary>Somebody came or went, has another office, or has learned something.</summary>
@@ -107,7 +103,7 @@ public sealed class LawyersSystem(
 
     /// <summary>Whoever came as a prize leaves rosettes behind.</summary>
     public int GetTokensForFiringLawyer(LawyerController lawyer) =>
-        (_data.GetConfiguration() as PaxConfigurationStaticModel)?.FireLawyerTokens
+        (data.GetConfiguration() as PaxConfigurationStaticModel)?.FireLawyerTokens
             .GetValueOrDefault($"{lawyer.LawyerModel.rarity}".ToLowerInvariant()) ?? 0;
 
     public bool Teach(LawyerController lawyer, AttributeModel gift)
@@ -135,7 +131,7 @@ public sealed class LawyersSystem(
     {
         var tokens = GetTokensForFiringLawyer(lawyer);
         _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, tokens, Vector2.Zero);
-        _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "FireMedic", $"{lawyer.LawyerModel.rarity}", tokens,
+        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "FireMedic", $"{lawyer.LawyerModel.rarity}", tokens,
             CurrencyService.TOKEN_CURRENCY));
     }
 
@@ -162,9 +158,9 @@ public sealed class LawyersSystem(
         if (office.Lawyer == lawyer) return;
         FreeLawyerFromCurrentOffice(lawyer);
         lawyer.paxModel.associatedZoneId = office.model.id;
-        _world.Loop.Start(async () =>
+        world.Loop.Start(async () =>
         {
-            await _world.Loop.NextFrame();
+            await world.Loop.NextFrame();
             if (Find(lawyer.model.id) == lawyer && lawyer.paxModel.associatedZoneId == office.model.id) AssignLawyerToOffice(lawyer, office);
         });
     }
@@ -207,7 +203,7 @@ public sealed class LawyersSystem(
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;
         lawyer.LoadPersistentData(record);
-        if ((_player as PaxUserModel)?.LawyerExchangeIds.Contains(record.exchangeId) != true) lawyer.LawyerModel.exchangeId = "";
+        if ((player as PaxUserModel)?.LawyerExchangeIds.Contains(record.exchangeId) != true) lawyer.LawyerModel.exchangeId = "";
         if (zones.Find(record.associatedZoneId) is not OfficeRoomController { Lawyer: null } office) return lawyer;
         AssociateLawyerToOffice(lawyer, office, isFromLoad: true);
         if (record.job is { } job && office.HasClient) office.StartJobFromPersistentModel(job);
@@ -215,15 +211,15 @@ public sealed class LawyersSystem(
     }
 
     /// <summary>Whoever fails to hear it keeps nobody from leaving or moving.</summary>
-    private void TellChange() => _world.Log.Tell(RosterChanged, static listener => listener(), "A change among the lawyers");
+    private void TellChange() => world.Log.Tell(RosterChanged, static listener => listener(), "A change among the lawyers");
 
     private void Welcome(LawyerController lawyer, PaxEvent told)
     {
         lawyer.LawyerModel.hired = lawyer.LawyerModel.hiredThisSession = true;
         _hired.Add(lawyer.model.id, lawyer);
-        _statistics.OnLawyerHired();
+        statistics.OnLawyerHired();
         _events.OnLawyerHired();
-        _analytics.SendEvent(told);
+        analytics.SendEvent(told);
         TellChange();
     }
 

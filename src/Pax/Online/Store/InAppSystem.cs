@@ -28,18 +28,14 @@ public interface IOrderReceiver
 /// Sells what costs real money, in four steps: paid in the store, granted by the server, handed over and saved by the game,
 /// closed. An order that got stuck goes on when play begins.
 /// </summary>
-public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSystem, IInjected
+public sealed class InAppSystem(
+    World world, IGameStaticModel data, INativeInAppSystem nativeInAppSystem, IAnalyticsProvider analyticsProvider,
+    RestartManager restartManager, CallFactory callFactory, DeviceIdentifiers device) : IInAppSystem, IInjected
 {
     /// <summary>Paid, but the server has yet to grant it: by product. Whoever buys the same again gets that, and doesn't pay twice.</summary>
     private readonly Dictionary<string, StoreOrder> _owed = [];
     private bool _isBuying;
     private IOrderReceiver? _receiver;
-
-    [Inject] private readonly INativeInAppSystem _nativeInAppSystem = null!;
-    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
-    [Inject] private readonly RestartManager _restartManager = null!;
-    [Inject] private readonly CallFactory _callFactory = null!;
-    [Inject] private readonly DeviceIdentifiers _device = null!;
 
     public InAppStaticModel? InApp { get; private set; }
     public PURCHASE_RESULT LastPurchaseResult { get; private set; } = PURCHASE_RESULT.SUCCESS;
@@ -67,10 +63,10 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
         if (!_isBuying) LastPurchaseResult = PURCHASE_RESULT.SUCCESS;
     }
 
-    void IInjected.OnInjected() => _nativeInAppSystem.Opened += ResumePurchases;
+    void IInjected.OnInjected() => nativeInAppSystem.Opened += ResumePurchases;
 
-    public string GetIDFA() => _device.GetIDFA();
-    public string GetIDFV() => _device.GetIDFV();
+    public string GetIDFA() => device.GetIDFA();
+    public string GetIDFV() => device.GetIDFV();
 
     public void Purchase(InAppStaticModel inApp, string context, OnPurchase purchaseFinishedAction) =>
         Purchase(inApp, context, (OnPurchaseEnds)(call => purchaseFinishedAction(ResultOf(call))));
@@ -83,9 +79,9 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
             return;
         }
         InApp = inApp;
-        var product = _nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku);
-        if (_nativeInAppSystem.areNativeInAppsLoaded)
-            _analyticsProvider.SendEvent(new CheckoutInitiatedEvent(
+        var product = nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku);
+        if (nativeInAppSystem.areNativeInAppsLoaded)
+            analyticsProvider.SendEvent(new CheckoutInitiatedEvent(
                 inApp.code, inApp.id, product?.priceValue ?? 0, product?.currencyCode ?? ""));
         LastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
         var call = await Buy<CallInApp>(inApp);
@@ -97,14 +93,14 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
     /// <summary>When play begins, or the store opens later than that.</summary>
     public void ResumePurchases()
     {
-        if (Receiver is null || !_nativeInAppSystem.areNativeInAppsLoaded) return;
-        foreach (var order in Receiver.FindMissing(_nativeInAppSystem.Orders)) world.Loop.Start(() => Resume(order));
+        if (Receiver is null || !nativeInAppSystem.areNativeInAppsLoaded) return;
+        foreach (var order in Receiver.FindMissing(nativeInAppSystem.Orders)) world.Loop.Start(() => Resume(order));
     }
 
     /// <summary>The player has paid for it, and it is still to come.</summary>
     public bool IsOwed(InAppStaticModel inApp) => _owed.ContainsKey(inApp.sku);
 
-    public void CompletePurchase(StoreOrder order) => _nativeInAppSystem.CompletePurchase(order);
+    public void CompletePurchase(StoreOrder order) => nativeInAppSystem.CompletePurchase(order);
 
     /// <summary>
     /// All steps, for whoever sells. One that was not sent tells by its result that the store failed; that of the server is 1 or 2.
@@ -112,29 +108,29 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
     internal async Task<T> Buy<T>(InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
         HadItAlready = false;
-        if (_isBuying || _restartManager.isPaying || !_nativeInAppSystem.areNativeInAppsLoaded) return Refuse<T>(PURCHASE_RESULT.ERROR);
-        var wasInactivityCheckDisabled = _restartManager.isInactivityCheckDisabled;
-        (_isBuying, _restartManager.isInactivityCheckDisabled) = (true, true);
+        if (_isBuying || restartManager.isPaying || !nativeInAppSystem.areNativeInAppsLoaded) return Refuse<T>(PURCHASE_RESULT.ERROR);
+        var wasInactivityCheckDisabled = restartManager.isInactivityCheckDisabled;
+        (_isBuying, restartManager.isInactivityCheckDisabled) = (true, true);
         try
         {
             if (!_owed.TryGetValue(inApp.sku, out var order))
             {
                 var paid = new TaskCompletionSource<PURCHASE_RESULT>();
-                _nativeInAppSystem.Purchase(inApp.sku, paid.SetResult);
+                nativeInAppSystem.Purchase(inApp.sku, paid.SetResult);
                 var result = await paid.Task;
-                order = _nativeInAppSystem.lastOrder;
+                order = nativeInAppSystem.lastOrder;
                 if (result != PURCHASE_RESULT.SUCCESS || order is null) return Refuse<T>(result);
             }
 
             // The game lasts until the player has got what he paid for.
-            using var payment = _restartManager.BeginPayment();
+            using var payment = restartManager.BeginPayment();
             var call = await Grant(order, inApp, prepare);
             HadItAlready = call is { result: not CallInApp.Ok, WasGrantedBefore: true };
             return call;
         }
         finally
         {
-            (_isBuying, _restartManager.isInactivityCheckDisabled) = (false, wasInactivityCheckDisabled);
+            (_isBuying, restartManager.isInactivityCheckDisabled) = (false, wasInactivityCheckDisabled);
         }
     }
 
@@ -148,7 +144,7 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
 
     private T Refuse<T>(PURCHASE_RESULT reason) where T : CallInApp, new()
     {
-        var call = _callFactory.Create<T>();
+        var call = callFactory.Create<T>();
         call.result = reason switch
         {
             PURCHASE_RESULT.CANCEL => CallInApp.Cancelled,
@@ -162,22 +158,22 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
     {
         var inApp = data.InApps.Select(data.GetInApp).FirstOrDefault(row => row?.sku == order.ProductId);
         if (inApp is null) world.Log.Warning($"Nobody knows any more what {order.ProductId} was");
-        else if (_nativeInAppSystem.Read(order).Receipt == "") world.Log.Warning($"Nobody can read the receipt of {order.ProductId}");
+        else if (nativeInAppSystem.Read(order).Receipt == "") world.Log.Warning($"Nobody can read the receipt of {order.ProductId}");
         else await Grant<CallInApp>(order, inApp);
     }
 
     /// <summary>From the second step on. The server and the game do their part once, so it may begin anew at any time.</summary>
     private async Task<T> Grant<T>(StoreOrder order, InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
-        var call = _callFactory.Create<T>();
-        var (receipt, signature) = _nativeInAppSystem.Read(order);
-        call.Fill(inApp, _nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku), receipt, signature, GetIDFA());
+        var call = callFactory.Create<T>();
+        var (receipt, signature) = nativeInAppSystem.Read(order);
+        call.Fill(inApp, nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku), receipt, signature, GetIDFA());
         prepare?.Invoke(call);
         call.WasSent = true;
         var isGranted = await call.Answer() || call.WasGrantedBefore;
 
         // What the player can have only once is what he has just paid for. Of all else he may want another one.
-        if (isGranted && _nativeInAppSystem.IsSoldOnce(inApp.sku)) call.result = CallInApp.Ok;
+        if (isGranted && nativeInAppSystem.IsSoldOnce(inApp.sku)) call.result = CallInApp.Ok;
         if (isGranted) _owed.Remove(inApp.sku);
         else _owed[inApp.sku] = order;
         if (!isGranted || Receiver is not { } receiver) return call;
@@ -190,11 +186,11 @@ public sealed class InAppSystem(World world, IGameStaticModel data) : IInAppSyst
 
     private void Report(InAppStaticModel inApp, NativeInApp? product, string context)
     {
-        _analyticsProvider.SendEvent(new DesignEvent(inApp.id, null, [context, "InApp"]));
-        _analyticsProvider.SendEvent(MakeBusinessEvent(inApp, product, context));
+        analyticsProvider.SendEvent(new DesignEvent(inApp.id, null, [context, "InApp"]));
+        analyticsProvider.SendEvent(MakeBusinessEvent(inApp, product, context));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
             if (inApp.GetResourceAmount(i) > 0 && inApp.GetResourceType(i) is { } resource and not ("" or "-"))
-                _analyticsProvider.SendEvent(new ResourceEvent(
+                analyticsProvider.SendEvent(new ResourceEvent(
                     ResourceEvent.EType.Addition, context, inApp.id, inApp.GetResourceAmount(i), resource));
     }
 

@@ -17,18 +17,13 @@ public interface ISalesSystem
 
 /// <summary>Products that the server offers for a while.</summary>
 public sealed class SalesSystem(
-    World world, IWarehouse<ISale> salesWarehouse, SaleFactory saleFactory, IGameDynamicModel gameDynamicModel) : ISalesSystem
+    World world, IWarehouse<ISale> salesWarehouse, SaleFactory saleFactory, IGameDynamicModel gameDynamicModel,
+    CallFactory callFactory, InAppSystem inAppSystem, INativeInAppSystem nativeInAppSystem, IAnalyticsProvider analyticsProvider,
+    UserModel userModel, FunnelSystem funnelSystem) : ISalesSystem
 {
     public enum EError { NONE = 0, NATIVE_CANCELED = 2, NATIVE_ERROR = 3, SERVER_ERROR = 4 }
 
     private const string CURRENT_SALE = nameof(CURRENT_SALE);
-
-    [Inject] private readonly CallFactory _callFactory = null!;
-    [Inject] private readonly InAppSystem _inAppSystem = null!;
-    [Inject] private readonly INativeInAppSystem _nativeInAppSystem = null!;
-    [Inject] private readonly IAnalyticsProvider _analyticsProvider = null!;
-    [Inject] private readonly UserModel _userModel = null!;
-    [Inject] private readonly FunnelSystem _funnelSystem = null!;
 
     /// <summary>Of the last purchase.</summary>
     public EError LastOperationError { get; private set; }
@@ -54,7 +49,7 @@ public sealed class SalesSystem(
 
     public void Refresh(Action? onSuccess, Action? onFailure) => world.Loop.Start(async () =>
     {
-        var call = _callFactory.Create<CallRefreshSales>();
+        var call = callFactory.Create<CallRefreshSales>();
         var isDone = await call.Answer();
         LastServerErrorCode = call.errorCode;
         if (isDone) Take(call.noSales);
@@ -69,7 +64,7 @@ public sealed class SalesSystem(
             return;
         }
         (LastServerErrorCode, LastOperationError) = (0, EError.NONE);
-        var call = sale.InApp is { } inApp ? await _inAppSystem.Buy<CallPurchaseSale>(inApp, made => made.saleId = id) : null;
+        var call = sale.InApp is { } inApp ? await inAppSystem.Buy<CallPurchaseSale>(inApp, made => made.saleId = id) : null;
         LastOperationError = call switch
         {
             { result: CallInApp.Ok } => EError.NONE,
@@ -99,17 +94,17 @@ public sealed class SalesSystem(
     private void ReportAssignment(string id)
     {
         if (world.Preferences.GetText(CURRENT_SALE) == id) return;
-        _analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", "Assigned"]));
+        analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", "Assigned"]));
         world.Preferences.Set(CURRENT_SALE, id);
     }
 
     private void ReportPurchase(string id, InAppStaticModel inApp)
     {
-        var product = _nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku);
-        _analyticsProvider.SendEvent(InAppSystem.MakeBusinessEvent(inApp, product, "SALE"));
-        _analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", _funnelSystem.FunnelId, "Purchased"]));
+        var product = nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku);
+        analyticsProvider.SendEvent(InAppSystem.MakeBusinessEvent(inApp, product, "SALE"));
+        analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", funnelSystem.FunnelId, "Purchased"]));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
-            _analyticsProvider.SendEvent(new ResourceEvent(
+            analyticsProvider.SendEvent(new ResourceEvent(
                 ResourceEvent.EType.Addition, inApp.code, inApp.id, inApp.GetResourceAmount(i), inApp.GetResourceType(i) ?? ""));
     }
 
@@ -117,12 +112,12 @@ public sealed class SalesSystem(
     {
         if (LastOperationError == EError.NATIVE_CANCELED)
         {
-            _analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", "Canceled"]));
-            if (_userModel.funnel >= 0)
-                _analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", _funnelSystem.FunnelId, "Canceled"]));
+            analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", "Canceled"]));
+            if (userModel.funnel >= 0)
+                analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", funnelSystem.FunnelId, "Canceled"]));
             return;
         }
-        _analyticsProvider.SendEvent(new ErrorEvent(
+        analyticsProvider.SendEvent(new ErrorEvent(
             $"SALE_ERROR_{LastOperationError}",
             LastOperationError == EError.NATIVE_ERROR ? ErrorEvent.ESeverity.Info : ErrorEvent.ESeverity.Error,
             $"Failed to purchase sale with error {LastOperationError}"));

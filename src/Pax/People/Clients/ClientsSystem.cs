@@ -12,13 +12,12 @@ public sealed class ClientsSystemPersistentModel
 /// <summary>Sends clients: the better known the practice and the more it is talked about, the faster they come.</summary>
 public sealed class ClientsSystem(
     PaxPeopleSystem people, IZonesSystem zones, PetsSystem pets, TreatmentsService treatments, PaxBonusesService bonuses,
-    PaxPrestigeService prestige, ITutorialProgressService tutorials, IGlobalsSystem globals, World world)
+    PaxPrestigeService prestige, ITutorialProgressService tutorials, IGlobalsSystem globals, World world, PeopleLooks looks)
 {
     [NeedsRow("people")] public const string Template = "CLIENT";
 
     private readonly Dictionary<int, ClientController> _clients = [], _shelterClients = [];
 
-    [Inject] private readonly PeopleLooks _looks = null!;
     private float _timeLeftForClientCreation;
 
     /// <summary>Those from the street.</summary>
@@ -88,7 +87,7 @@ public sealed class ClientsSystem(
         client.ClientModel.ShelterPetID = guest.model.id;
         client.SpawnInWorld();
         client.View?.ChangeSkinType(
-            ePaxPeopleType.SHELTER_WORKER, $"{_looks.SelectPrefabSuffix(ePaxPeopleType.SHELTER_WORKER):00}");
+            ePaxPeopleType.SHELTER_WORKER, $"{looks.SelectPrefabSuffix(ePaxPeopleType.SHELTER_WORKER):00}");
         zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
         _shelterClients.Add(client.model.id, client);
         return client;
@@ -179,16 +178,14 @@ public interface IClientEventsListener
 }
 
 /// <summary>An emergency counts whom it has brought and the practice has served. For whoever gives up it brings another one.</summary>
-public sealed class ClientsEventsListener : IClientEventsListener
+public sealed class ClientsEventsListener(EmergenciesSystem emergencies, EmergenciesEventsListener emergenciesListener)
+    : IClientEventsListener
 {
-    [Inject] private readonly EmergenciesSystem _emergencies = null!;
-    [Inject] private readonly EmergenciesEventsListener _emergenciesListener = null!;
-
     public void OnClientLeftAttended(string roomId, ClientController client)
     {
         if (Release(client) is not { } emergency) return;
         emergency.healedPatients++;
-        _emergenciesListener.OnEmergencyPatientHealed();
+        emergenciesListener.OnEmergencyPatientHealed();
     }
 
     /// <summary>Otherwise the last prize would be out of reach.</summary>
@@ -197,7 +194,7 @@ public sealed class ClientsEventsListener : IClientEventsListener
     /// <summary>From now on he is a client like any other.</summary>
     private EmergencyModel? Release(ClientController client)
     {
-        if (_emergencies.CurrentEmergency is not { Running: true, Model: var emergency }
+        if (emergencies.CurrentEmergency is not { Running: true, Model: var emergency }
             || client.ClientModel.EmergencyId != emergency.UniqueId) return null;
         client.ClientModel.EmergencyId = null;
         return emergency;

@@ -17,13 +17,12 @@ public sealed class EmployeesSystemPersistentModel
 }
 
 /// <summary>Everybody who works here but the lawyers. Rooms hire by themselves as soon as they stand.</summary>
-public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, World world)
+public sealed class EmployeesSystem(
+    PaxPeopleSystem people, IZonesSystem zones, World world, PaxStatisticsService statistics, GameSystem game)
 {
     [NeedsRow("people")] private const string PARTNER = "PARTNER";
 
     [Inject] private readonly IGameplayEventsListener _events = null!;
-    [Inject] private readonly PaxStatisticsService _statistics = null!;
-    [Inject] private readonly GameSystem _game = null!;
     private readonly Dictionary<int, EmployeeController> _employees = [];
 
     /// <summary>Without the senior partner, and without those who are here only for a while.</summary>
@@ -54,13 +53,13 @@ public sealed class EmployeesSystem(PaxPeopleSystem people, IZonesSystem zones, 
         if (CreateEmployee(staticId, isTemporary) is not { } employee) return null;
         employee.AssignSpecificVisualId(0);
         employee.SpawnInWorld();
-        if (_game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
+        if (game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
         else PlaceAtWork(employee, zone);
         AssociateEmployeeToZone(employee, zone);
         if (isTemporary || staticId == PARTNER) return employee; // He comes each morning, but was never hired.
         var type = employee.paxModel.paxStaticModel.type;
         _events.OnEmployeeHired(type);
-        _statistics.OnEmployeeHired(type);
+        statistics.OnEmployeeHired(type);
         return employee;
     }
 

@@ -2,13 +2,12 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-public sealed class ManagersService(PaxGameStaticModel data, World world) : IManagerService, IManagerMultipliersService
+public sealed class ManagersService(PaxGameStaticModel data, World world, IZonesSystem zones, GameSystem game)
+    : IManagerService, IManagerMultipliersService
 {
     public const string PROFITS_TYPE = "Profits", CAPACITY_TYPE = "Capacity", OFFLINE_TYPE = "Offline", NO_ADS_MANAGER = "NO_ADS",
         SEASON_POINTS_TYPE = "SeasonPoints", AUTO_TYPE = "Auto", TREE_HOUSE_ID = "TREE_HOUSE";
 
-    [Inject] private readonly IZonesSystem _zones = null!;
-    [Inject] private readonly GameSystem _game = null!;
     private List<string> _unlockedManagers = [];
     private ManagersView? _view;
 
@@ -33,7 +32,7 @@ public sealed class ManagersService(PaxGameStaticModel data, World world) : IMan
         Show(id, isUnlocked: true);
         if (id == TREE_HOUSE_ID) BuildTreeHouse();
         TellChange();
-        _game.SaveGame();
+        game.SaveGame();
     }
 
     /// <summary>The next save knows it.</summary>
@@ -73,7 +72,7 @@ public sealed class ManagersService(PaxGameStaticModel data, World world) : IMan
     /// <summary>With all that belongs in it.</summary>
     private void BuildTreeHouse()
     {
-        if (_zones.Find(TREE_HOUSE_ID) is not { } house) return;
+        if (zones.Find(TREE_HOUSE_ID) is not { } house) return;
         if (!house.IsBuilt) house.Build.LevelUp();
         foreach (var bed in house.Hierarchy.Children)
             if (!bed.IsBuilt) bed.Build.LevelUp();

@@ -4,17 +4,15 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>Now and then all families give way to others.</summary>
-public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem globals) : DraftSystem
+public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem globals, ITutorialsSystem tutorials) : DraftSystem
 {
     /// <summary>The guide ends as the player gives his first guest away, which takes a while.</summary>
     private const float SecondsAfterGuide = 60;
 
-    [Inject] private readonly ITutorialsSystem _tutorials = null!;
-
     /// <summary>Nobody comes before the guide is done, so its only family stays as long as it runs.</summary>
     public override void Tick(float deltaTime)
     {
-        if (_tutorials.ActiveTutorial?.Id == nameof(eTutorial.ADOPTION))
+        if (tutorials.ActiveTutorial?.Id == nameof(eTutorial.ADOPTION))
             TimeLeft = Math.Max(TimeLeft, deltaTime + SecondsAfterGuide);
         base.Tick(deltaTime);
     }

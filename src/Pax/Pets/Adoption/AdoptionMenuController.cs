@@ -3,16 +3,14 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Pets;
 
-public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
+public sealed class AdoptionMenuController(IAnalyticsProvider analytics, AnalyticToolsService analyticTools, World world)
+    : MenuController<AdoptionMenu>
 {
     [Inject] private readonly AdoptionSystem _adoption = null!;
     [Inject] private readonly AdoptionScorePopupController _scorePopup = null!;
     [Inject] private readonly PetsMenuController _animals = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly PetsUIAdapter _pets = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly AnalyticToolsService _analyticTools = null!;
-    [Inject] private readonly World _world = null!;
 
     public void Show() => Show(null);
 
@@ -34,17 +32,17 @@ public sealed class AdoptionMenuController : MenuController<AdoptionMenu>
         if (menu is not { SelectedPet: { } pet, SelectedFamily: { } family }) return;
         if (pet.PetModel.IsSick)
         {
-            var texts = _world.Texts;
+            var texts = world.Texts;
             _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ADOPT_DESCRIPTION"), texts.Get("UI_ACCEPT"),
                 showIcon: true, iconSprite: _pets.GetPortraitForPet(pet.PetModel.TemplateId));
             return;
         }
         _scorePopup.Show(pet, family);
-        var (id, tags, hours) = (pet.PetModel.TemplateId, pet.PetModel.Tags, _analyticTools.GetTimeInHoursFromRegister());
-        _analytics.SendEvent(
-            new ShelterEvent(ShelterEvent.eShelterEventType.ADOPTION, id, _analyticTools.GetTagsRevelatedFromTotal(tags), hours));
-        var affinity = _analyticTools.CountTagsAffinityFromPetAndFamily([.. tags.Select(tag => tag.Id)], family.DesiredTags);
-        _analytics.SendEvent(new ShelterEvent(ShelterEvent.eShelterEventType.AFFINITY, id, $"{affinity}", hours));
+        var (id, tags, hours) = (pet.PetModel.TemplateId, pet.PetModel.Tags, analyticTools.GetTimeInHoursFromRegister());
+        analytics.SendEvent(
+            new ShelterEvent(ShelterEvent.eShelterEventType.ADOPTION, id, analyticTools.GetTagsRevelatedFromTotal(tags), hours));
+        var affinity = analyticTools.CountTagsAffinityFromPetAndFamily([.. tags.Select(tag => tag.Id)], family.DesiredTags);
+        analytics.SendEvent(new ShelterEvent(ShelterEvent.eShelterEventType.AFFINITY, id, $"{affinity}", hours));
     }
 
     /// <summary>Nobody is chosen yet, unless the player comes from a guest's own card.</summary>

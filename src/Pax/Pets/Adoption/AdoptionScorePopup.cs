@@ -211,9 +211,8 @@ public sealed class AdoptionTagScoreWidget : Component
     }
 }
 
-public sealed class AdoptionScorePopupController : MenuController<AdoptionScorePopup>
+public sealed class AdoptionScorePopupController(GameSystem game) : MenuController<AdoptionScorePopup>
 {
-    [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly Farewell _farewell = null!;
 
     public void Show(ShelterPetController pet, FamilyModel family)
@@ -226,6 +225,6 @@ public sealed class AdoptionScorePopupController : MenuController<AdoptionScoreP
     protected override void PostHide()
     {
         _farewell.End();
-        _game.SaveGame();
+        game.SaveGame();
     }
 }

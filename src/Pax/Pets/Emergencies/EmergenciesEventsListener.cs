@@ -5,17 +5,14 @@ namespace Torvane.Pax.Pets;
 /// <summary>What the practice does when an emergency is announced, begins, ends and is collected.</summary>
 public sealed class EmergenciesEventsListener(
     EmergenciesRewardsService rewards, StatisticsSystem statistics, IPaxAnalyticsService analytics, ISessionService session,
-    IZonesSystem zones, World world)
+    IZonesSystem zones, World world, EmergencyReadyPopupController news, EmergenciesMenuController menu,
+    EmergenciesBoosterPopupController booster)
 {
-    [Inject] private readonly EmergencyReadyPopupController _news = null!;
-    [Inject] private readonly EmergenciesMenuController _menu = null!;
-    [Inject] private readonly EmergenciesBoosterPopupController _booster = null!;
-
     public void OnEmergencyReady(EmergencyController emergency)
     {
         Note(nameof(OnEmergencyReady));
         statistics.AddInt("GENERATED_EMERGENCIES_COUNT", 1);
-        _news.ShowMenu(emergency);
+        news.ShowMenu(emergency);
     }
 
     public void OnEmergencyStarted(EmergencyController emergency)
@@ -30,8 +27,8 @@ public sealed class EmergenciesEventsListener(
         Note(nameof(OnEmergencyFinished));
         statistics.AddInt("COMPLETED_EMERGENCIES_COUNT", 1);
         foreach (var office in zones.All<OfficeRoomController>()) SendHome(office.EmergencyQueue, emergency.Model.UniqueId);
-        _menu.TryRefresh();
-        _booster.TryHide();
+        menu.TryRefresh();
+        booster.TryHide();
     }
 
     public void OnEmergencyRewardsCollected(EmergencyController emergency)
@@ -42,7 +39,7 @@ public sealed class EmergenciesEventsListener(
         rewards.ApplyRewards(emergency);
     }
 
-    public void OnEmergencyPatientHealed() => _menu.TryRefresh();
+    public void OnEmergencyPatientHealed() => menu.TryRefresh();
 
     private static void SendHome(ZoneQueueSubController line, int emergencyId)
     {

@@ -17,15 +17,11 @@ public sealed class CallEmergencyClaimGems() : CallBase("/User/DroneClaim");
 
 /// <summary>Has the prizes of an emergency ready before it begins, and hands over what was won.</summary>
 public sealed class EmergenciesRewardsService(
-    World world, SceneObject scene, PaxGameStaticModel data, CurrencyService currencies, CallFactory calls)
+    World world, SceneObject scene, PaxGameStaticModel data, CurrencyService currencies, CallFactory calls,
+    IResourcesEffectsService effects, IConsumableClaimService skills, LawyersSystem lawyers, GameSystem game,
+    ISeasonsSystem seasons)
 {
     private const float SecondsBetweenClaims = 10;
-
-    [Inject] private readonly IResourcesEffectsService _effects = null!;
-    [Inject] private readonly IConsumableClaimService _skills = null!;
-    [Inject] private readonly LawyersSystem _lawyers = null!;
-    [Inject] private readonly GameSystem _game = null!;
-    [Inject] private readonly ISeasonsSystem _seasons = null!;
 
     /// <summary>Gems that were won are still on their way.</summary>
     public bool IsClaiming { get; private set; }
@@ -75,7 +71,7 @@ public sealed class EmergenciesRewardsService(
         }
         if (rewards.Exists(reward => reward.resource == eEmergencyRewardType.GEMS)) world.Loop.Start(() => ClaimGems(emergency));
         else Close(emergency);
-        _game.SaveGame(forceSave: true);
+        game.SaveGame(forceSave: true);
     }
 
     /// <summary>Once for good: it may have been started again, and ended with clients unserved.</summary>
@@ -87,16 +83,16 @@ public sealed class EmergenciesRewardsService(
         switch (reward.resource)
         {
             case eEmergencyRewardType.MONEY:
-                _effects.AddCurrencyAnimatedFromUiPoint(
+                effects.AddCurrencyAnimatedFromUiPoint(
                     eResourceType.MONEY, Math.Round(reward.value * currencies.MoneyController.Capacity), Vector2.Zero);
                 break;
             case eEmergencyRewardType.SKILL or eEmergencyRewardType.SKILL_CHARGE:
-                _skills.ClaimConsumable(reward.externalId, (int)reward.value);
+                skills.ClaimConsumable(reward.externalId, (int)reward.value);
                 break;
             case eEmergencyRewardType.TOKENS: HireWhoWasDrawn(); break;
-            case eEmergencyRewardType.SEASON_POINTS when _seasons.IsSeasonActive:
-                _effects.ShowCurrencyExplosion(eResourceType.SEASON_POINTS);
-                _seasons.CurrentSeason!.AddSeasonPoints((int)reward.value);
+            case eEmergencyRewardType.SEASON_POINTS when seasons.IsSeasonActive:
+                effects.ShowCurrencyExplosion(eResourceType.SEASON_POINTS);
+                seasons.CurrentSeason!.AddSeasonPoints((int)reward.value);
                 break;
         }
     }
@@ -114,9 +110,9 @@ public sealed class EmergenciesRewardsService(
                 await world.Loop.Seconds(SecondsBetweenClaims, scene.Lifetime);
                 call = calls.Create<CallEmergencyClaimGems>();
             }
-            _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, CachedGemsReward, Vector2.Zero);
+            effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, CachedGemsReward, Vector2.Zero);
             Close(emergency);
-            _ = _game.SaveGame(forceSave: true);
+            _ = game.SaveGame(forceSave: true);
         }
         finally { IsClaiming = false; }
     }
@@ -125,8 +121,8 @@ public sealed class EmergenciesRewardsService(
     private void HireWhoWasDrawn()
     {
         if (CachedSpinReward is not { } spin) return;
-        _lawyers.CreateLawyersFromGacha(spin.rarity, [new LawyerGachaPrizeModel { json = spin.gacha }]);
-        _effects.ShowConsumableParticles("staff", 1);
+        lawyers.CreateLawyersFromGacha(spin.rarity, [new LawyerGachaPrizeModel { json = spin.gacha }]);
+        effects.ShowConsumableParticles("staff", 1);
     }
 
     private static bool Has(EmergencyController emergency, eEmergencyRewardType kind) =>

@@ -33,12 +33,10 @@ public sealed class EmergencyReadyPopup : PaxMenu
     }
 }
 
-public sealed class EmergencyReadyPopupController : MenuController<EmergencyReadyPopup>
+public sealed class EmergencyReadyPopupController(World world, SceneObject scene) : MenuController<EmergencyReadyPopup>
 {
     private EmergencyController? _emergency;
 
-    [Inject] private readonly World _world = null!;
-    [Inject] private readonly SceneObject _scene = null!;
     [Inject] private readonly EmergenciesMenuController _emergenciesMenu = null!;
 
     public void ShowMenu(EmergencyController emergency)
@@ -51,13 +49,13 @@ public sealed class EmergencyReadyPopupController : MenuController<EmergencyRead
     internal void OnConfirmButtonClicked()
     {
         HideMenu();
-        if (_emergency is { } emergency) _world.Loop.Start(() => ShowOnceItRuns(emergency));
+        if (_emergency is { } emergency) world.Loop.Start(() => ShowOnceItRuns(emergency));
     }
 
     /// <summary>Before that the menu would have nothing to show.</summary>
     private async AsyncTask ShowOnceItRuns(EmergencyController emergency)
     {
-        await _world.Loop.Until(() => emergency.State != eEmergencyState.READY, _scene.Lifetime);
+        await world.Loop.Until(() => emergency.State != eEmergencyState.READY, scene.Lifetime);
         if (emergency.Running) _emergenciesMenu.ShowMenu();
     }
 }

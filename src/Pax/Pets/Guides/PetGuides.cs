@@ -46,32 +46,27 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
     }
 }
 
-public sealed class TutorialConditionRescue : CityTutorialCondition
+public sealed class TutorialConditionRescue(RescueService rescueService, ShelterService shelterService) : CityTutorialCondition
 {
-    [Inject] private readonly RescueService _rescueService = null!;
-    [Inject] private readonly ShelterService _shelterService = null!;
-
-    public override bool ShouldBeCompleted() => _rescueService.CurrentRescue is not null || _shelterService.ShelterPets.Count > 0;
+    public override bool ShouldBeCompleted() => rescueService.CurrentRescue is not null || shelterService.ShelterPets.Count > 0;
 }
 
-public sealed class TutorialConditionNeedsGive : CityTutorialCondition
+public sealed class TutorialConditionNeedsGive(ITutorialProgressService tutorialProgressService, ShelterService shelterService)
+    : CityTutorialCondition
 {
     private const string FOOD_AREA_ID = "FOOD_AREA";
 
-    [Inject] private readonly ITutorialProgressService _tutorialProgressService = null!;
-    [Inject] private readonly ShelterService _shelterService = null!;
-
     /// <summary>A courier may come before the shelf, and then there is no snack to give; or a guest has had all of his before the guide.</summary>
-    public override bool ShouldStart() => HasNoMenu && _tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS))
-        && _tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
-        && _shelterService.ShelterPets.Any(static pet =>
+    public override bool ShouldStart() => HasNoMenu && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS))
+        && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
+        && shelterService.ShelterPets.Any(static pet =>
             pet.PetModel.State == eShelterPetState.IN_SHELTER && pet.Requirements.HasRequirement(eShelterPetRequirements.FOOD));
 
-    public override bool ShouldBeCompleted() => _shelterService.ShelterPets.Any(pet => pet.Process.ProcessZoneId == FOOD_AREA_ID);
+    public override bool ShouldBeCompleted() => shelterService.ShelterPets.Any(pet => pet.Process.ProcessZoneId == FOOD_AREA_ID);
 }
 
 /// <summary>SHOW_GUEST: the first guest from nearby. It stays in its basket, where nothing hides it, until the script's end.</summary>
-public sealed class TxtCommandShowGuest : TxtCommandBase
+public sealed class TxtCommandShowGuest(ShelterService shelterService, ICameraService cameraService) : TxtCommandBase
 {
     private const float FlightSeconds = 1.2f, RestSeconds = 0.1f;
 
@@ -80,15 +75,12 @@ public sealed class TxtCommandShowGuest : TxtCommandBase
 
     private ShelterPetController? _guest;
 
-    [Inject] private readonly ShelterService _shelterService = null!;
-    [Inject] private readonly ICameraService _cameraService = null!;
-
     public override IEnumerator Process()
     {
-        _guest = _shelterService.ShelterPets.FirstOrDefault();
+        _guest = shelterService.ShelterPets.FirstOrDefault();
         if (_guest?.View is not { } view) yield break;
         _guest.StayInBasket();
-        _cameraService.CloseUp(view.Object, FlightSeconds, s_belowIt);
+        cameraService.CloseUp(view.Object, FlightSeconds, s_belowIt);
         yield return Wait.Seconds(FlightSeconds + RestSeconds);
     }
 

@@ -4,14 +4,13 @@ using Torvane.Pax.Game.City;
 namespace Torvane.Pax.Pets;
 
 /// <summary>Ways to a guest or a stray: from a banner, and from the city.</summary>
-public sealed class PetScreens : IPetScreens, IPetTaps
+public sealed class PetScreens(IZonesSystem zones) : IPetScreens, IPetTaps
 {
     [Inject] private readonly PetsMenuController _petsMenu = null!;
     [Inject] private readonly AnimalInfoPopupController _infoPopup = null!;
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
     [Inject] private readonly CollectionInfoPopupController _albumPopup = null!;
     [Inject] private readonly ShelterService _shelter = null!;
-    [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
     public void ShowStray(HomelessPetModel pet) => _petsMenu.ShowRescueSubMenuWithSelectedPet(pet);
@@ -29,7 +28,7 @@ public sealed class PetScreens : IPetScreens, IPetTaps
     public bool TryOpenPlace(SceneObject tapped)
     {
         if (tapped.GetAbove<PetClickableSlotView>() is not { } place) return false;
-        if (tapped.GetAbove<PaxZoneView>() is not { } view || _zones.Find(view.Id) is not BaseRoomController area) return false;
+        if (tapped.GetAbove<PaxZoneView>() is not { } view || zones.Find(view.Id) is not BaseRoomController area) return false;
         _uiSystem.OpenInstead(() => _choicePopup.ShowMenu(area, place, pet: null));
         return true;
     }

@@ -18,17 +18,17 @@ public interface IPetScreens
 
 /// <summary>What the practice does when a stray is on offer, fetched, and let in.</summary>
 public sealed class RescueEventListener(
-    AmbulancesSystem vans, GameSystem game, ISoundService sounds, NotificationsService notifications, PetsCollectionUIAdapter pets,
-    PetsCollectionService collection, IGameplayEventsListener gameplay, IPaxAnalyticsService analytics, World world)
+    AmbulancesSystem vans, GameSystem game, ISoundService sounds, NotificationsService notifications,
+    PetsCollectionUIAdapter pets, PetsCollectionService collection, IGameplayEventsListener gameplay,
+    IPaxAnalyticsService analytics, World world, IProgressTimeReducerSystem films)
 {
     [Inject] private readonly RescueService _rescue = null!;
-    [Inject] private readonly IProgressTimeReducerSystem _films = null!;
     [Inject] private readonly IPetScreens _screens = null!;
 
     public void OnPetRescueStarted(HomelessPetModel pet)
     {
         if (vans.Ambulances is [var van, ..]) van.Dispatch();
-        _films.Renew(pet.TemplateId);
+        films.Renew(pet.TemplateId);
         sounds.PlaySound(PaxSounds.RESCUE_STARTED);
         gameplay.OnRescueStarted();
         Finish(pet, "STARTED");

@@ -75,16 +75,14 @@ public sealed class RescueSucceedPopup : PaxMenu
     }
 }
 
-public sealed class RescueSucceedPopupController : MenuController<RescueSucceedPopup>
+public sealed class RescueSucceedPopupController(RescueService rescue) : MenuController<RescueSucceedPopup>
 {
-    [Inject] private readonly RescueService _rescue = null!;
-
     public void ShowMenu(ShelterPetController pet, bool isNewPet)
     {
         menu.SetData(pet, isNewPet);
         ShowMenu();
     }
 
-    protected override void InitializeInternal() => _rescue.PetMovedIn += ShowMenu;
-    protected override void DisposeInternal() => _rescue.PetMovedIn -= ShowMenu;
+    protected override void InitializeInternal() => rescue.PetMovedIn += ShowMenu;
+    protected override void DisposeInternal() => rescue.PetMovedIn -= ShowMenu;
 }

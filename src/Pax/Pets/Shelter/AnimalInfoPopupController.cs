@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
+public sealed class AnimalInfoPopupController(World world) : MenuController<AnimalInfoPopup>
 {
     private const float SecondsToCarer = 0.25f;
 
@@ -14,7 +14,6 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly ISolveService _solve = null!;
-    [Inject] private readonly World _world = null!;
 
     /// <summary>Only of somebody who can be seen.</summary>
     public void ShowMenu(ShelterPetController pet)
@@ -34,9 +33,9 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
         _uiSystem.Refresh();
         // The carer has yet to take it into his arms.
         if (pet.PetModel.State == eShelterPetState.HEALING && _adapter.GetPetControllerFromShelter(pet) is null)
-            _world.Loop.Start(async () =>
+            world.Loop.Start(async () =>
             {
-                await _world.Loop.Seconds(SecondsToCarer, menu.Object.Lifetime);
+                await world.Loop.Seconds(SecondsToCarer, menu.Object.Lifetime);
                 TryRefresh(pet);
             });
     }
@@ -51,7 +50,7 @@ public sealed class AnimalInfoPopupController : MenuController<AnimalInfoPopup>
             pet.Rename(name);
             return true;
         }
-        var texts = _world.Texts;
+        var texts = world.Texts;
         _popup.ShowMenu(
             texts.Get("UI_SHORT_NAME_TITLE"), texts.Get("UI_SHORT_NAME_DESCRIPTION"), texts.Get("UI_ACCEPT"), showIcon: true);
         return false;

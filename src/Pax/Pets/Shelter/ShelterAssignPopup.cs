@@ -52,7 +52,7 @@ public sealed class ShelterAssignPopup : PaxMenu
     }
 }
 
-public sealed class ShelterAssignPopupController : MenuController<ShelterAssignPopup>
+public sealed class ShelterAssignPopupController(World world) : MenuController<ShelterAssignPopup>
 {
     private BaseRoomController _area = null!;
     private ISlotView? _clickedSlot;
@@ -62,7 +62,6 @@ public sealed class ShelterAssignPopupController : MenuController<ShelterAssignP
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly PetsUIAdapter _pets = null!;
-    [Inject] private readonly World _world = null!;
 
     /// <summary>The guest whose wish has led the player to the area.</summary>
     internal ShelterPetController? CameFrom { get; set; }
@@ -85,7 +84,7 @@ public sealed class ShelterAssignPopupController : MenuController<ShelterAssignP
     {
         if (pet.PetModel.IsSick)
         {
-            var texts = _world.Texts;
+            var texts = world.Texts;
             _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ASSIGN_DESCRIPTION"), texts.Get("UI_ACCEPT"),
                 showIcon: true, iconSprite: _pets.GetPortraitForPet(pet.PetModel.TemplateId));
             return;

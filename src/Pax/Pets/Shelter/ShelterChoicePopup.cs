@@ -55,7 +55,8 @@ public sealed class ShelterChoicePopup : PaxMenu
     }
 }
 
-public sealed class ShelterChoicePopupController : MenuController<ShelterChoicePopup>
+public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, AnalyticToolsService analyticsTools)
+    : MenuController<ShelterChoicePopup>
 {
     internal const string EndOfCare = "end_of_care";
 
@@ -69,8 +70,6 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject] private readonly ShelterService _shelter = null!;
-    [Inject] private readonly IAnalyticsProvider _analytics = null!;
-    [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
 
     /// <summary>Where sending somebody is all that can be done, the guests are shown at once.</summary>
@@ -113,10 +112,10 @@ public sealed class ShelterChoicePopupController : MenuController<ShelterChoiceP
     {
         if (_area is not { model.id: var area }) return;
         const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_SHELTER;
-        var rank = _analyticsTools.Rank;
+        var rank = analyticsTools.Rank;
         _purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, gemsCost, "AccelerateShelter", area,
-            () => _analytics.SendEvent(new SpendGemsEvent(kind, area, rank, gemsCost)),
-            onNoCurrency: () => _analytics.SendEvent(new LackGemsEvent(kind, area, rank, _currencies.Gems)),
+            () => analytics.SendEvent(new SpendGemsEvent(kind, area, rank, gemsCost)),
+            onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, area, rank, _currencies.Gems)),
             brings: new Goods(EndOfCare, 1, pet.Process.WaitId) { Wait = $"{pet.Process.StartProcessTimestamp}" });
     }
 

@@ -34,10 +34,9 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
     }
 }
 
-public sealed class ShelterZoneMenuController : BaseRoomMenuController<ShelterZoneMenu>, IZoneFolder
+public sealed class ShelterZoneMenuController(IManagerService managers) : BaseRoomMenuController<ShelterZoneMenu>, IZoneFolder
 {
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
-    [Inject] private readonly IManagerService _managers = null!;
     [Inject] private readonly PetPlaces _places = null!;
 
     public bool TryShowMenu(PaxZoneController zone)
@@ -53,8 +52,8 @@ public sealed class ShelterZoneMenuController : BaseRoomMenuController<ShelterZo
         if (Room is { } area) _choicePopup.ShowMenu(area, clickedSlot: null, pet);
     }
 
-    protected override void InitializeInternal() => _managers.ManagersChanged += _places.RefreshAll;
-    protected override void DisposeInternal() => _managers.ManagersChanged -= _places.RefreshAll;
+    protected override void InitializeInternal() => managers.ManagersChanged += _places.RefreshAll;
+    protected override void DisposeInternal() => managers.ManagersChanged -= _places.RefreshAll;
 }
 
 /// <summary>A place in an area: whoever is there and how long for, or what it waits for.</summary>

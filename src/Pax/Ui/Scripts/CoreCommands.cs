@@ -113,12 +113,10 @@ public abstract class TxtCommandWaiting : TxtCommandBase, ITxtEventReceiver
 }
 
 /// <summary>WAIT_EVENT event [true: nothing can be tapped] [CHECK_HISTORY: it may have happened already]</summary>
-public sealed class TxtCommandWaitEvent : TxtCommandWaiting
+public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtCommandWaiting
 {
     private string _event = "";
     private bool _lockInput, _checkHistory;
-
-    [Inject] private readonly ISelectService _selectService = null!;
 
     public override void Parse(string line)
     {
@@ -131,7 +129,7 @@ public sealed class TxtCommandWaitEvent : TxtCommandWaiting
     public override IEnumerator Process()
     {
         if (_checkHistory && _eventReceiver.HasBeenFired(_event)) yield break;
-        if (_lockInput) _selectService.LockAll();
+        if (_lockInput) selectService.LockAll();
         yield return WaitForEvent();
     }
 
@@ -182,19 +180,16 @@ public sealed class TxtCommandParticle : TxtCommandTargetable
 }
 
 /// <summary>FILTER name: only that can be tapped, until the next line that locks</summary>
-public sealed class TxtCommandFilterInput : TxtCommandBase
+public sealed class TxtCommandFilterInput(ICameraService cameraService, ISelectService selectService) : TxtCommandBase
 {
     private string _targetToFilter = "";
-
-    [Inject] private readonly ICameraService _cameraService = null!;
-    [Inject] private readonly ISelectService _selectService = null!;
 
     public override void Parse(string line) => _targetToFilter = Read(line).Need(1, "a name", eScriptName.Target);
 
     public override IEnumerator Process()
     {
-        _cameraService.Lock();
-        _selectService.Lock(_targetToFilter);
+        cameraService.Lock();
+        selectService.Lock(_targetToFilter);
         yield break;
     }
 }

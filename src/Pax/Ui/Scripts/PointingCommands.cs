@@ -78,7 +78,9 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 /// is the whole row. A target that can't be reached for some seconds holds nobody up: then everything can be tapped, until it is there.
 /// Whoever closes all menus then has left the script.
 /// </summary>
-public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver, IInjected
+public sealed class TxtCommandClick(
+    ICameraService cameraService, ISelectService selectService, ITxtEventService eventReceiver, UISystem screens)
+    : TxtCommandPointing, ITxtEventReceiver, IInjected
 {
     /// <summary>In place of an event: the target's name is the event.</summary>
     public const string NULL_EVENT = ScriptLine.Nothing;
@@ -99,11 +101,6 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver, IIn
     private float _lost, _gone;
     private ScrollView? _pausedScroll;
 
-    [Inject] private readonly ICameraService _cameraService = null!;
-    [Inject] private readonly ISelectService _selectService = null!;
-    [Inject] private readonly ITxtEventService _eventReceiver = null!;
-    [Inject] private readonly UISystem _screens = null!;
-
     public override void Parse(string line)
     {
         var words = Read(line);
@@ -122,7 +119,7 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver, IIn
     {
         if (_eventReached || !IsAwaited(eventName) || eventName == AnyPress && !CanBeReached(Target)) return;
         _eventReached = true;
-        _selectService.LockAll();
+        selectService.LockAll();
     }
 
     private bool IsAwaited(string eventName) =>
@@ -130,12 +127,12 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver, IIn
 
     public override IEnumerator Process()
     {
-        _eventReceiver.AddListener(this);
-        _cameraService.Lock();
+        eventReceiver.AddListener(this);
+        cameraService.Lock();
         try { while (!_eventReached && !HasLostPlayer) yield return Guide(); }
         finally
         {
-            _eventReceiver.RemoveListener(this);
+            eventReceiver.RemoveListener(this);
             ResetParentScroll();
         }
         yield return HidePointers();
@@ -149,8 +146,8 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver, IIn
         var pause = Wait.Until(() => _eventReached || _world.Clock.Time >= _nextLook);
         for (; !_eventReached && !CanBeReached(Look(_targetTag)); _lost += LookEverySeconds)
         {
-            if (_screens.CurrentMenuInStack is not null) _gone = 0;
-            else if (HasLeftMenu && _lost > Patience && _selectService.ObjectNameFilter is null) _gone += LookEverySeconds; // A film leads him, too.
+            if (screens.CurrentMenuInStack is not null) _gone = 0;
+            else if (HasLeftMenu && _lost > Patience && selectService.ObjectNameFilter is null) _gone += LookEverySeconds; // A film leads him, too.
             HasLostPlayer = _gone >= SecondsUntilLost;
             if (HasLostPlayer) yield break;
             if (_lost is >= Patience and < Patience + LookEverySeconds) yield return LetGo();
@@ -160,8 +157,8 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver, IIn
         if (_eventReached) yield break;
 
         var target = Target!;
-        _cameraService.Lock();
-        _selectService.Lock(target.Name, _besides); // Whoever knows what to do needn't wait for the hand.
+        cameraService.Lock();
+        selectService.Lock(target.Name, _besides); // Whoever knows what to do needn't wait for the hand.
         if (_pointerEnabled)
         {
             PauseParentScroll(target);
@@ -174,18 +171,18 @@ public sealed class TxtCommandClick : TxtCommandPointing, ITxtEventReceiver, IIn
             yield return pause;
             _lost = CanBeReached(target) ? 0 : _lost + LookEverySeconds;
             // Whoever held up all taps meanwhile has let them all go: the player is led anew.
-            if (_lost == 0 && _selectService.ObjectNameFilter is null) yield break;
+            if (_lost == 0 && selectService.ObjectNameFilter is null) yield break;
         }
     }
 
     /// <summary>Without that he waits for a button in the city, which may stay away for long.</summary>
-    private bool HasLeftMenu => _screens.BackInCityAt > _begunAt;
+    private bool HasLeftMenu => screens.BackInCityAt > _begunAt;
 
     private IEnumerator LetGo()
     {
         _world.Log.Warning($"Nobody can tap {_targetTag} (line {LineNumber}): everything may be tapped until it is there");
-        _selectService.Unlock();
-        _cameraService.Unlock();
+        selectService.Unlock();
+        cameraService.Unlock();
         ResetParentScroll();
         return HidePointers();
     }

@@ -4,11 +4,9 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>What a case takes and brings: its time, its papers and its money. All of it is worked out anew each time.</summary>
-public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameStaticModel data, World world)
+public sealed class ProcedureFeatureService(
+    PaxBonusesService bonuses, PaxGameStaticModel data, World world, SkillService skills, EmployeesSystem employees)
 {
-    [Inject] private readonly SkillService _skills = null!;
-    [Inject] private readonly EmployeesSystem _employees = null!;
-
     /// <summary>With some luck it is over at once; never while the player is away.</summary>
     public float GetProcedureDuration(OfficeRoomController office, bool includeInstantJobChance) =>
         includeInstantJobChance && CheckInstantProcedure(office) ? 0 : GetBaseDurationForProcedure(office);
@@ -29,7 +27,7 @@ public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameSt
     {
         var factor = bonuses.GetProcedureProfitsMultiplier(office.ProcedureType, office.Id)
             * bonuses.GetProcedureProfitsGlobalMultiplier(office.ProcedureType, office.Id);
-        factor *= _skills.GetFactor(eSkillType.GOLDEN_POOP);
+        factor *= skills.GetFactor(eSkillType.GOLDEN_POOP);
         return GetBaseRewardForProcedure(office) * factor;
     }
 
@@ -51,7 +49,7 @@ public sealed class ProcedureFeatureService(PaxBonusesService bonuses, PaxGameSt
     /// <summary>Couriers look again whether what they bring there is still wanted.</summary>
     public void RecheckDeliveryAssignment(string zoneId)
     {
-        foreach (var courier in _employees.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true))
+        foreach (var courier in employees.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true))
             courier.AssignmentSubController.RecheckRequirements(zoneId);
     }
 
@@ -72,12 +70,11 @@ public interface IOfficeRoomEventsListener
 }
 
 /// <summary>The first case that needs papers is explained.</summary>
-public sealed class PaxOfficeRoomEventsListener(ITutorialsSystem tutorials) : IOfficeRoomEventsListener
+public sealed class PaxOfficeRoomEventsListener(ITutorialsSystem tutorials, IGameplayEventsListener events)
+    : IOfficeRoomEventsListener
 {
-    [Inject] private readonly IGameplayEventsListener _events = null!;
-
     public void OnOfficeAddedMedicineRequirement(OfficeRoomController office) =>
         tutorials.TryStartTutorial(nameof(eTutorial.RESOURCES));
-    public void OnOfficeProcedureStarted(OfficeRoomController office) => _events.OnOfficeProcedureStarted(office.ProcedureType);
-    public void OnOfficeProcedureFinished(OfficeRoomController office) => _events.OnOfficeProcedureFinished(office.ProcedureType);
+    public void OnOfficeProcedureStarted(OfficeRoomController office) => events.OnOfficeProcedureStarted(office.ProcedureType);
+    public void OnOfficeProcedureFinished(OfficeRoomController office) => events.OnOfficeProcedureFinished(office.ProcedureType);
 }
