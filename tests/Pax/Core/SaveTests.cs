@@ -29,18 +29,18 @@ public sealed class SaveTests : IDisposable
     /// <summary>The game whose state is saved.</summary>
     private sealed class Practice : IPersistentModelGeneratorService<Save>
     {
-        public int Version { get; set; } = 1;
+        public int Form { get; set; } = 1;
         public int Money { get; set; }
         public Thing Thing { get; set; } = new();
         public int TimesGathered { get; private set; }
         public ServerTimeController Time { get; set; } = null!;
 
-        public Save CreateNewPersistentModel() => new() { version = Version };
+        public Save CreateNewPersistentModel() => new() { form = Form };
 
         public Save GeneratePersistentModel()
         {
             TimesGathered++;
-            return new Save { version = Version, money = Money, thing = Thing, timestamp = Time.GetServerTimestamp() };
+            return new Save { form = Form, money = Money, thing = Thing, timestamp = Time.GetServerTimestamp() };
         }
     }
 
@@ -223,13 +223,13 @@ public sealed class SaveTests : IDisposable
     public void A_save_of_a_newer_version_is_left_alone(bool isOnlyAtServer)
     {
         Load();
-        _practice.Version = 2;
+        _practice.Form = 2;
         SaveWith(money: 1, isSent: true);
         if (isOnlyAtServer) Directory.Delete(Path.Combine(_folder.FullName, "Save"), recursive: true);
-        _practice.Version = 1;
+        _practice.Form = 1;
         Start();
         Assert.Equal(eSaveLoadResult.NEWER, Load());
-        _practice.Version = 2;
+        _practice.Form = 2;
         Start();
         Assert.Equal((eSaveLoadResult.LOADED, 1), (Load(), Loaded));
     }

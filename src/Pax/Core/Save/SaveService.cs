@@ -229,7 +229,7 @@ public sealed class SaveService<T>(
         if (loaded.timestamp > _model.timestamp) _model = loaded;
     }
 
-    private bool IsNewer(T model) => model.version > generator.CreateNewPersistentModel().version;
+    private bool IsNewer(T model) => model.form > generator.CreateNewPersistentModel().form;
 
     /// <summary>
     /// Into a fresh one, so that a record which an older save lacks is there all the same. Of one from a newer version, what every
@@ -239,7 +239,7 @@ public sealed class SaveService<T>(
     {
         var model = new T();
         var known = JsonConvert.DeserializeObject<Heading>(text)!;
-        (model.version, model.timestamp) = (known.version, known.timestamp);
+        (model.form, model.version, model.timestamp) = (known.form, known.version, known.timestamp);
         if (!IsNewer(model)) json.PopulateObject(text, model);
         return model.timestamp > 0 ? model : throw new InvalidDataException("It has no timestamp");
     }

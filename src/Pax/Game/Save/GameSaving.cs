@@ -13,7 +13,7 @@ public sealed class PaxPersistentModelGeneratorService(Services services, IEnume
         [.. GameOrder.Gather.SelectMany(record => parts.Where(part => part.Record == record && part.Save is not null))];
 
     public PaxGamePersistentModel CreateNewPersistentModel() =>
-        new() { version = PaxGamePersistentModel.CurrentVersion };
+        new() { version = PaxGamePersistentModel.Version, form = PaxGamePersistentModel.CurrentForm };
 
     public PaxGamePersistentModel GeneratePersistentModel()
     {

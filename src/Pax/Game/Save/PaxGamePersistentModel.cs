@@ -7,10 +7,15 @@ namespace Torvane.Pax.Game;
 /// <summary>The whole practice, as it is saved. Each record belongs to the feature that writes it.</summary>
 public sealed class PaxGamePersistentModel : GamePersistentModelBase
 {
+    /// <summary>Stays as it is: whatever changes raises <see cref="CurrentForm"/>.</summary>
+    public const int Version = 2;
+
     /// <summary>
-    /// Whoever adds to what is saved, or changes it, raises this: an older game, which would lose that, then leaves the save alone.
+    /// Whoever adds to what is saved, or changes it, in whatever record, raises this by one: an older game, which would lose that, then
+    /// leaves the save alone. What has to be converted is so in each save whose <see cref="GamePersistentModelBase.form"/> is lower than
+    /// the one that the change came with; those from before there were forms have 0.
     /// </summary>
-    public const int CurrentVersion = 3;
+    public const int CurrentForm = 1;
 
     public int cityLevel = 1;
     public StatisticsSaveModel statistics = new();

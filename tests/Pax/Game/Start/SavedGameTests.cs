@@ -111,11 +111,12 @@ public sealed class SavedGameTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(_folder.FullName, "Save"));
         File.WriteAllText(Path.Combine(_folder.FullName, "Save/LocalSave.json"), """
-            {"version":2,"timestamp":1767254390,"managers":null,"currencies":{"money":{"amount":777}},"zones":
+            {"version":3,"timestamp":1767254390,"managers":null,"currencies":{"money":{"amount":777}},"zones":
             {"RECEPTION":{"$type":"lounge","sofas":2,"id":"RECEPTION","templateId":"RECEPTION","level":3},"SHOP":null}}
             """);
         using var game = new PlayedGame(_folder.FullName).UntilPlaying();
         Assert.Equal((3, 777), (Reception(game).model.level, Purse(game).GetAmount()));
+        Assert.Contains("version: 2", Records(game));
         Assert.Empty(game.Problems);
     }
 
@@ -135,7 +136,7 @@ public sealed class SavedGameTests : IDisposable
     [Fact]
     public void Only_a_newer_version_goes_on_from_what_it_has_saved()
     {
-        const string save = """{"version":99,"timestamp":1767254390,"currencies":"by post"}""";
+        const string save = """{"version":2,"form":99,"timestamp":1767254390,"currencies":"by post"}""";
         _folder.Write("Save/LocalSave.json", save);
         using (var game = new PlayedGame(_folder.FullName))
         {
