@@ -104,9 +104,9 @@ public sealed class AdoptionScreenTests : IDisposable
         Assert.Equal((null, false), (Menu.SelectedPet, IsOn("AdoptButton")));
     }
 
-    /// <summary>Neither one that was held down as they came, nor one that came right after.</summary>
+    /// <summary>Also with a press that was held down as the others came.</summary>
     [Fact]
-    public void A_press_that_was_meant_for_others_gives_nobody_to_new_families()
+    public void Whom_the_player_chose_for_a_family_that_has_gone_is_given_to_no_other()
     {
         Show(menu => menu.ShowWithSelectedPet(_papu));
         var (world, button) = (_practice.World, _practice.World.Scenes.FindObject("AdoptButton")!.Area!);
@@ -117,10 +117,9 @@ public sealed class AdoptionScreenTests : IDisposable
         world.Play(1);
         world.Input.Release();
         world.Play(1);
-        _practice.Do(Adoption.RefreshAdoptionDraft);
-        world.Play(0.1);
-        _practice.Press("AdoptButton");
         Assert.IsType<AdoptionMenu>(Screens.CurrentMenuInStack);
+        Assert.Equal((null, false), (Menu.SelectedPet, IsOn("AdoptButton")));
+        _practice.Press("AdoptionPetWidget_0");
         _practice.Press("AdoptButton");
         Assert.IsType<AdoptionScorePopup>(Screens.CurrentMenuInStack);
     }
@@ -220,13 +219,14 @@ public sealed class AdoptionScreenTests : IDisposable
         Assert.Equal(Adoption.Families[0], Menu.SelectedFamily);
         Assert.DoesNotContain(Menu.SelectedFamily, before);
 
+        _practice.Press("AdoptionPetWidget_0");
         _practice.Press("AdoptButton");
         _practice.Do(Adoption.RefreshAdoptionDraft);
         _practice.World.Play(4);
         _practice.Press("AdoptionAcceptButton");
         _practice.World.Play(4);
         Assert.Equal((2, 0.0), (_practice.Get<ShelterService>().ShelterPets.Count, Tokens));
-        Assert.Equal((Adoption.Families[0], _papu), (Menu.SelectedFamily, Menu.SelectedPet));
+        Assert.Equal((Adoption.Families[0], null), (Menu.SelectedFamily, Menu.SelectedPet));
     }
 
     [Fact]

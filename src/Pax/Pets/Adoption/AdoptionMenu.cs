@@ -27,12 +27,11 @@ public sealed class AdoptionMenu : PaxMenu
     /// <summary>One press away from each other.</summary>
     public override bool Shows(object thing) => thing is FamilyModel;
 
-    /// <summary>A family that comes in the place of another one is looked at before anybody moves in with it.</summary>
+    /// <summary>A guest was chosen for the family on the page. Whoever comes in its place is looked at first.</summary>
     public override void Refresh()
     {
-        var family = SelectedFamily;
-        Refresh(family);
-        if (SelectedFamily != family) _adoptButton.Rest();
+        if (SelectedFamily is { } family && !_adoption.Families.Contains(family)) SelectedPet = null;
+        Refresh(SelectedFamily);
     }
 
     /// <summary>Whoever isn't there gives way to the first. A guest who has left is forgotten.</summary>
