@@ -209,6 +209,26 @@ public sealed class PetScreenTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Of_a_guest_of_whom_nothing_is_known_one_sees_how_much_there_is_to_find_out()
+    {
+        var guest = TakeIn("PUG_01", "Papu");
+        Action[] ways =
+        [
+            () => Get<RescueSucceedPopupController>().ShowMenu(guest, isNewPet: false),
+            () => Get<AnimalInfoPopupController>().ShowMenu(guest),
+        ];
+        foreach (var show in ways)
+        {
+            _practice.Do(show);
+            _game.World.Play(1);
+            Assert.Equal(["?", "?"], _game.World.Scenes.FindAll<RescueTagWidget>()
+                .Where(love => love.Object.IsActive).Select(love => love.TagName.Text));
+            _game.Press(Key.Escape);
+            _game.World.Play(1);
+        }
+    }
+
     [Theory]
     [InlineData("Bo", false)]
     [InlineData("  Bo  ", false)]

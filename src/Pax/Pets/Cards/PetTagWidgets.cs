@@ -35,7 +35,7 @@ public sealed class RescueTagWidget : Component
         TagName.Text = _tags.GetTagText(tag, unknown);
         var isRare = tag is { IsRevealed: true, IsRare: true };
         Rare.Object.ActiveSelf = isRare;
-        (Ground.Enabled, Ground.Color) = (tag.IsRevealed, isRare ? Rarity.Legend.Ground : Theme.Tile);
+        Ground.Color = isRare ? Rarity.Legend.Ground : Theme.Tile;
         Object.Need<Group>().Alpha = tag.IsActive ? 1 : Pale;
     }
 }
@@ -47,39 +47,31 @@ public sealed class PetTagsWidget : Component
 
     private Repeated<RescueTagWidget>? _tags;
     private TextAlign _unknownAlign;
-    private Label? _heading;
+    private bool _hasTileForEach;
 
     /// <param name="width">Of each.</param>
     /// <param name="align">0 at the left, 0.5 in the middle.</param>
-    public static PetTagsWidget Make(Layout ui, float width = 86, float align = 0)
+    /// <param name="tileForEach">Also for what is still to be found out, which shares one line else.</param>
+    public static PetTagsWidget Make(Layout ui, float width = 86, float align = 0, bool tileForEach = false)
     {
         var grid = ui.Grid(width, 26).Gap(Gap);
         grid.Align = new Vector2(align, 1);
         grid.Object.Name = nameof(PetTagsWidget);
-        return grid.Object.Add<PetTagsWidget>(tags => tags._unknownAlign = align > 0 ? TextAlign.Center : TextAlign.Left);
-    }
-
-    /// <summary>As long as nothing of it is known, the heading says that, and stands alone.</summary>
-    public PetTagsWidget Under(Label heading)
-    {
-        _heading = heading;
-        return this;
+        return grid.Object.Add<PetTagsWidget>(tags =>
+            (tags._unknownAlign, tags._hasTileForEach) = (align > 0 ? TextAlign.Center : TextAlign.Left, tileForEach));
     }
 
     public void RefreshTags(IReadOnlyList<PetTagModel> tags)
     {
-        if (_heading is not null)
-        {
-            Object.ActiveSelf = tags.Any(tag => tag.IsRevealed);
-            _heading.Localize(Object.ActiveSelf ? "UI_RESCUE_LOVES" : "UI_RESCUE_LOVES_SECRET");
-        }
-        var shown = PetTagsUIAdapter.Gather(tags, out var unknown);
+        var unknown = 1;
+        var shown = _hasTileForEach ? tags : PetTagsUIAdapter.Gather(tags, out unknown);
         _tags ??= new Repeated<RescueTagWidget>(this, (ui, _) => RescueTagWidget.Make(ui));
         _tags.Show(shown, (widget, tag) =>
         {
             widget.SetData(tag, unknown);
             // Without a tile around them the signs begin where the line does.
-            widget.TagName.Align = tag.IsRevealed ? TextAlign.Center : _unknownAlign;
+            widget.Ground.Enabled = _hasTileForEach || tag.IsRevealed;
+            widget.TagName.Align = widget.Ground.Enabled ? TextAlign.Center : _unknownAlign;
         });
     }
 }

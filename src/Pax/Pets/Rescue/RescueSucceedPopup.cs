@@ -46,11 +46,10 @@ public sealed class RescueSucceedPopup : PaxMenu
     protected override void Compose(Layout ui)
     {
         _coat = ui.Icon("icon_color_WHITE", 26);
-        var loves = ui.Text("UI_RESCUE_LOVES", TextStyle.Second);
         var told = ui.Column(
             ui.Row(_name = ui.Label("BreedName", TextStyle.Title).Share(), _coat, _skin = ui.Label("Skin", TextStyle.Body)).Gap(6),
             _new = ui.Text("UI_RESCUE_SUCCEED_NEW", TextStyle.Body with { Color = Theme.Good }),
-            loves, ui.Row(_treats = PetTagsWidget.Make(ui, TagWidth).Under(loves)));
+            ui.Text("UI_RESCUE_LOVES", TextStyle.Second), ui.Row(_treats = PetTagsWidget.Make(ui, TagWidth, tileForEach: true)));
         _told = told.Object.Need<Group>();
         ui.Popup(PopupPlace.Middle, "", "pets", ui.Panel(_view = Pet3D.Make(ui, 260, Color.Hex("#FFE07A")), told));
     }

@@ -45,8 +45,7 @@ public sealed class AnimalInfoPopup : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var loves = ui.Text("UI_RESCUE_LOVES", TextStyle.RowTitle);
-        var heading = ui.Row(loves.Share(), InfoButton(ui, "TreatsInfoButton", "UI_TREATS_DESCRIPTION"));
+        var loves = ui.Row(ui.Text("UI_RESCUE_LOVES", TextStyle.RowTitle).Share(), InfoButton(ui, "TreatsInfoButton", "UI_TREATS_DESCRIPTION"));
         _trouble = ui.Panel(ui.Row(
             _troubleIcon = ui.Icon("icon_requirement_heal", 46),
             _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
@@ -56,7 +55,7 @@ public sealed class AnimalInfoPopup : PaxMenu
             _trouble,
             _happiness = ui.Part<AnimalInfoHappinessWidget>(happiness =>
                 (happiness.MakeInfoButton, happiness.OnNeedClicked) = (InfoButton, _controller.OnNeedClicked)),
-            ui.Panel(heading, _treats = PetTagsWidget.Make(ui, 108).Under(loves)),
+            ui.Panel(loves, _treats = PetTagsWidget.Make(ui, 108, tileForEach: true)),
             _adoptButton = ui.Button("ShelterAdoptButton", "UI_ADOPT_FIND_FAMILY", _controller.OnAdoptClicked, Tone.Green));
         _info = ui.Info();
     }
