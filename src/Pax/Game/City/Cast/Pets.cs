@@ -125,11 +125,11 @@ public static class Pets
             body.Box(0, 0.18, -0.06, 0.19, 0.19, 0.26, pet.Coat, 0.05);
             body.Box(0, 0.21, 0.12, 0.15, 0.15, 0.28, pet.Coat, 0.045);
             body.Box(0, 0.28, -0.15, 0.13, 0.11, 0.11, pet.Coat, 0.03);
-            body.Box(0, 0.33, -0.16, 0.15, 0.045, 0.12, Paint.Red, 0.01);
+            body.Box(0, 0.235, -0.13, 0.21, 0.05, 0.14, Paint.Red, 0.01);
             return;
         }
         body.Box(0, 0.14, 0.03, 0.22, 0.2, 0.42, pet.Coat, 0.05);
-        body.Box(0, 0.25, -0.09, 0.24, 0.05, 0.06, Paint.Red, 0.01);
+        body.Box(0, 0.21, -0.125, 0.24, 0.05, 0.14, Paint.Red, 0.01);
         if (pet.Has(Trait.Saddle)) body.Box(0, 0.2, 0.08, 0.235, 0.155, 0.24, pet.Other, 0.04);
         if (pet.Has(Trait.Mask)) body.Box(0, 0.13, -0.16, 0.17, 0.15, 0.06, pet.Light, 0.02);
         if (pet.Has(Trait.Spots)) Spots(body, pet.Other, 0.112, 0.343, 0.03);
@@ -174,7 +174,7 @@ public static class Pets
         if (pet.Traits == Trait.None)
             for (var i = 0; i < 2; i++) body.Box(0, 0.285, 0.1 - i * 0.1, 0.15, 0.015, 0.045, pet.Other, 0);
         if (pet.Has(Trait.Fluffy)) body.Box(0, 0.1, -0.14, 0.22, 0.2, 0.1, pet.Light, 0.04);
-        body.Box(0, 0.21, -0.08, wide + 0.01, 0.04, 0.05, Paint.Hex("3E9BEA"), 0);
+        body.Box(0, 0.175, -0.125, wide + 0.01, 0.045, 0.135, Paint.Hex("3E9BEA"), 0);
     });
 
     private static Mesh CatHead(Breed pet) => Part(pet, head =>
