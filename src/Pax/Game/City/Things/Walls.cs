@@ -78,16 +78,25 @@ public static class Walls
     {
         var length = side is Side.North or Side.South ? plot.Width : plot.Depth;
         var height = HeightOf(plot, side);
-        var stars = side == Side.North ? FindPlaceOfStars(plot) : null;
         var from = 0.0;
         foreach (var door in plot.Doors.Where(door => door.Side == side).OrderBy(door => Where(plot, door)))
         {
             var middle = Where(plot, door);
-            s.Stretch(from, middle - door.Width / 2, height, decor, stars);
+            s.Stretch(from, middle - door.Width / 2, height, decor, HasRoomForPicture);
             s.Doorway(middle, door.Width, decor);
             from = middle + door.Width / 2;
         }
-        s.Stretch(from, length, height, decor, stars);
+        s.Stretch(from, length, height, decor, HasRoomForPicture);
+
+        // Behind shelves only slivers of its frame would show, and a low wall has no room for one over the stars.
+        bool HasRoomForPicture(double x) => (side, plot.Kind) switch
+        {
+            (Side.North, "WAREHOUSE") => false,
+            (Side.North, "CONSULTATION" or "RAY" or "SURGERY") when x > length - 2.4 => false,
+            (Side.North, _) => height > 1.5 || FindPlaceOfStars(plot) is not { } stars || Math.Abs(x - stars) >= 0.5,
+            (Side.West, "SHOP") => x < length - 1, // A stand fills the corner.
+            _ => true,
+        };
     }
 
     /// <summary>High only where nothing of ours lies behind; cut down towards the camera.</summary>
@@ -109,7 +118,7 @@ public static class Walls
         _ => null,
     };
 
-    private static void Stretch(this Sculptor s, double from, double to, double height, Decor decor, float? stars)
+    private static void Stretch(this Sculptor s, double from, double to, double height, Decor decor, Predicate<double> hasRoomForPicture)
     {
         if (to - from < 0.05) return;
         var (middle, length) = ((from + to) / 2, to - from);
@@ -122,13 +131,14 @@ public static class Walls
         {
             s.Box(middle, 0, 0.095, length, height * 0.44, 0.03, decor.Wall, 0);
             s.Box(middle, height * 0.44, 0.1, length, 0.05, 0.05, decor.Trim, 0);
-            if (decor != Decor.Dusty) s.Hangings(from, to, height, decor, stars);
+            if (decor != Decor.Dusty) s.Hangings(from, to, height, decor, hasRoomForPicture);
         }
         s.CastsShadow = true;
     }
 
-    /// <summary>Windows on the high walls, pictures on all. On a low one there is no room for a picture over the stars.</summary>
-    private static void Hangings(this Sculptor s, double from, double to, double height, Decor decor, float? stars)
+    /// <summary>Windows on the high walls, pictures on all.</summary>
+    private static void Hangings(
+        this Sculptor s, double from, double to, double height, Decor decor, Predicate<double> hasRoomForPicture)
     {
         var count = (int)((to - from) / 1.3);
         for (var i = 0; i < count; i++)
@@ -142,7 +152,7 @@ public static class Walls
                 if (decor.HasCurtains) s.Curtains(x, height * 0.52, decor.Wall);
                 continue;
             }
-            if (height < 1.5 && stars is { } taken && Math.Abs(x - taken) < 0.5) continue;
+            if (!hasRoomForPicture(x)) continue;
             var y = height > 1.5 ? height * 0.62 : height * 0.56;
             s.Box(x, y, 0.1, 0.34, 0.3, 0.04, i % 3 == 0 ? Paint.LightWood : Paint.Gold, 0);
             s.Box(x, y + 0.04, 0.115, 0.25, 0.22, 0.03, Paint.White, 0);
