@@ -53,7 +53,7 @@ public static class Places
             new("Worker", 0.8f, 1.7f, Away, "stand-work")],
         "LODGING" => [.. Row("Idle", 4, 1.2f, 2, 1.5f), new("Builder", 0.6f, 2, ToEast, "hammer"),
             new("Builder", 6.4f, 2, ToWest, "hammer")],
-        "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" => Care(plot.Width),
+        "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" => [.. Strolls(plot), .. Care(plot.Width)],
         "RESCUE" => [new("Builder", 0.6f, -0.6f, Street, "hammer"), new("Builder", 5.4f, -0.6f, Street, "hammer"),
             new("Point", 3, 1.2f, ToWest)],
         "TREE_HOUSE" => [new("Idle", 1, 3), new("Idle", 3, 3), new("Builder", 2, 3.2f, Away, "hammer")],
@@ -126,12 +126,16 @@ public static class Places
         .. Enumerable.Range(0, 5).Select(i => new Place("QueueLine", 6.6f - i * 0.8f, 5.5f, ToEast)),
     ];
 
+    /// <summary>Where guests go between two bites: whoever eats or bathes stays near, and only play takes up the whole lawn.</summary>
+    private static IEnumerable<Place> Strolls(Plot plot) => plot.Kind == "PLAY_AREA"
+        ? [new("Point", 1.2f, 2.5f), new("Point", plot.Width / 2, 2.9f), new("Point", plot.Width - 1.8f, 2.4f)]
+        : [new("Point", 0.8f, 1.7f)];
+
     private static IEnumerable<Place> Care(float width) =>
     [
-        new("Point", 1.2f, 2.5f), new("Point", width / 2, 2.9f), new("Point", width - 1.8f, 2.4f), new("Idle", 1.25f, 3.45f),
-        new("Idle", width - 0.6f, 3.62f),
+        new("Idle", 1.25f, 3.45f), new("Idle", width - 0.6f, 3.62f),
         new("Worker", 1.5f, 1.7f, Away, "stand-work"), new("Worker", width - 1.5f, 1.7f, Away, "stand-work"),
-        new("Manager", width / 2, 1.8f), new("Delivery", width / 2 + 0.8f, 3.4f),
+        new("Manager", width / 2, 1.8f), new("Delivery", width / 2 + 0.8f, 2.95f),
         new("Builder", width / 2 - 0.8f, 3.4f, Away, "hammer"),
     ];
 }

@@ -60,7 +60,7 @@ public static class ZoneLooks
 
     /// <summary>Dashes on the floor: something fits in here.</summary>
     private static void FreePlace(Interior zone) =>
-        zone.Put("FreePlace", Furniture.FreePlace(zone.Width - 0.4, zone.Plot.Depth - 0.5), zone.Width / 2, zone.Plot.Depth / 2);
+        zone.Put("FreePlace", Furniture.FreePlace(zone.Width - 0.4, zone.Plot.Depth - 0.8), zone.Width / 2, zone.Plot.Depth / 2);
 
     /// <summary>Neighbours side by side never have the same roof.</summary>
     private static int LookOf(Plot plot) =>

@@ -174,7 +174,6 @@ public static class Garden
         if (plot.Kind == "LODGING")
         {
             room.Put("Bush", Furniture.Plant(true), 6.75, 2, scale: 0.8);
-            room.Put("Plant", Nature.Flowers(Paint.Hex("FFE07A")), 3.5, 2, scale: 0.7);
             return;
         }
         var color = plot.Kind switch { "FOOD_AREA" => Paint.Coral, "BATH_AREA" => Paint.Blue, _ => Paint.LightLeaf };
