@@ -97,6 +97,8 @@ public class JsonTests
         Assert.Equal("Ada", Assert.IsType<Office>(save.DeserializeObject<List<Room>>(text)![1]).lawyer);
         Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(text)![1]);
 
+        Assert.IsType<Office>(save.DeserializeObject<List<Room>>(text.Replace("office", "Old.Home+Office, Gone"))![1]);
+
         var trap = text.Replace("office", "Pax.Tests.Core.JsonTests+Trap, Pax.Tests");
         Assert.Equal(2, Assert.IsType<Room>(save.DeserializeObject<List<Room>>(trap)![1]).level);
         Assert.IsType<Room>(_json.DeserializeObject<List<Room>>(trap)![1]);

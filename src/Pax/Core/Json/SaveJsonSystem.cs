@@ -8,7 +8,11 @@ using Newtonsoft.Json.Serialization;
 namespace torvane.json;
 
 /// <summary>A class that a save may hold where its base class is declared, under a name that outlives the class's own.</summary>
-public sealed record SavedRecord(Type Type, string Name);
+public sealed record SavedRecord(Type Type, string Name)
+{
+    /// <summary>Some saves name the class itself, with a namespace and a module that it may have left since.</summary>
+    public bool IsNamed(string name) => name == Name || name.Split(',', '[')[0].Split('.', '+')[^1] == Type.Name;
+}
 
 public static class SavedRecordRegistration
 {
@@ -24,10 +28,10 @@ public static class SavedRecordRegistration
 public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records)
     : JsonSystem([new FiniteNumbers()], new RecordNames([.. records]))
 {
-    private readonly HashSet<string> _names = [.. records.Select(record => record.Name)];
+    private readonly SavedRecord[] _records = [.. records];
 
     protected override string Prepare(string rawData) =>
-        ClassName().Replace(rawData, found => _names.Contains(found.Groups[1].Value) ? found.Value : "");
+        ClassName().Replace(rawData, found => Array.Exists(_records, record => record.IsNamed(found.Groups[1].Value)) ? found.Value : "");
 
     [GeneratedRegex("""
         "\$type"\s*:\s*"([^"]*)"\s*,?
@@ -52,10 +56,9 @@ public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records)
 
     private sealed class RecordNames(SavedRecord[] records) : ISerializationBinder
     {
-        private readonly Dictionary<string, Type> _types = records.ToDictionary(record => record.Name, record => record.Type);
         private readonly Dictionary<Type, string> _names = records.ToDictionary(record => record.Type, record => record.Name);
 
-        public Type BindToType(string? assemblyName, string typeName) => _types[typeName];
+        public Type BindToType(string? assemblyName, string typeName) => records.First(record => record.IsNamed(typeName)).Type;
 
         public void BindToName(Type serializedType, out string? assemblyName, out string? typeName)
         {
