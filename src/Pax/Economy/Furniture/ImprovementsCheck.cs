@@ -24,11 +24,7 @@ internal sealed class ImprovementsCheck : IContentCheck
                     report.Fault(tiers, row, $"{id} has the unknown prize {kind}");
         }
         foreach (var (id, row) in report.Read(pieces) as JObject ?? [])
-        {
             if (row!["forcedPrices"] is not JArray { Count: > 0 })
                 report.Fault(pieces, row, $"{id} has no price: [0] as its forcedPrices leaves it to initialPrice");
-            if ((float?)row["statisticValue"] is >= 1 and var value && value % Math.Max(1, (int?)row["parts"] ?? 1) != 0)
-                report.Fault(pieces, row, $"{id} has parts that give nothing: {value} isn't a multiple of them");
-        }
     }
 }

@@ -99,7 +99,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     {
         if (CurrentTier is not { } tier || TierIndex != 0) return;
         foreach (var improvement in tier.Improvements)
-            while (improvement.Level < improvement.staticModel.initialLevel * improvement.staticModel.PartsOfLevel
+            while (improvement.Level < improvement.staticModel.initialLevel
                 && tier.LevelUpImprovement(improvement.staticModel.id)) { }
     }
 

@@ -50,8 +50,8 @@ public sealed class UIImprovementsAdapter(
             if (level > present) continue;
             var current = level == present ? room.Improvements.GetImprovement(row.id) : null;
             (model.Row, model.Current, model.RequiredZoneLevel) = (row, current, 0);
-            model.Level += current?.Level ?? row.Parts;
-            model.MaxLevel += row.Parts;
+            model.Level += current?.Level ?? row.maxLevel;
+            model.MaxLevel += row.maxLevel;
         }
         return models.Values;
     }

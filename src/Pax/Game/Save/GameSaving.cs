@@ -32,6 +32,7 @@ public sealed class PaxPersistentModelLoadService(Services services, IEnumerable
 
     public async AsyncTask LoadPersistentData(PaxGamePersistentModel root)
     {
+        OlderSaves.Convert(root);
         IsLoading = true;
         try
         {

@@ -12,10 +12,9 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
 
     /// <summary>
     /// Whoever adds to what is saved, or changes it, in whatever record, raises this by one: an older game, which would lose that, then
-    /// leaves the save alone. What has to be converted is so in each save whose <see cref="GamePersistentModelBase.form"/> is lower than
-    /// the one that the change came with; those from before there were forms have 0.
+    /// leaves the save alone. What has to be converted is so in <see cref="OlderSaves"/>.
     /// </summary>
-    public const int CurrentForm = 1;
+    public const int CurrentForm = 2;
 
     public int cityLevel = 1;
     public StatisticsSaveModel statistics = new();

@@ -146,7 +146,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
             foreach (var offered in shop.Improvements.FurnitureOfNextLevel)
                 if (offered.extraData == product) next += offered.statisticValue * offered.maxLevel * price + opening;
             if (shop.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.extraData == product) is { staticModel: var row })
-                added[row.roomElementId] = row.ValueOfPart * price + opening;
+                added[row.roomElementId] = row.statisticValue * price + opening;
         }
         return Make("BASKET", "stat_icon_money", $"+{sum.ToDotSeparated("N0")}", new(
             added.ToDictionary(piece => piece.Key, piece => GrowBy(piece.Value)), next > 0 ? GrowBy(next) : ""));
@@ -161,7 +161,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
             if (BonusNames.Parse(row.statisticId) == type) next += row.statisticValue * row.maxLevel;
         foreach (var improvement in room.Improvements.GetAllImprovements())
             if (BonusNames.Parse(improvement.staticModel.statisticId) == type)
-                added[improvement.staticModel.roomElementId] = write(improvement.staticModel.ValueOfPart);
+                added[improvement.staticModel.roomElementId] = write(improvement.staticModel.statisticValue);
         return new(added, next > 0 ? write(next) : "");
     }
 

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Torvane.Pax.Game;
 
 /// <summary>A zone, as it is saved.</summary>
@@ -35,6 +37,6 @@ public sealed class ImprovementPersistentModel
     public string staticId = "";
     public int level;
 
-    /// <summary>Bought of the next level.</summary>
-    public int parts;
+    /// <summary>Only in older saves: bought of the next level, where that was sold in parts.</summary>
+    [JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)] public int parts;
 }
