@@ -6,7 +6,7 @@ using Torvane.Messaging;
 namespace Torvane.Frameworks.Achievements.Systems;
 
 /// <summary>Takes what is reported for the whole share.</summary>
-public sealed class iOSAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements platform)
+public sealed class iOSAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements? platform = null)
     : AchievementSystem(container, messageBus, platform)
 {
     protected override void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer) =>
@@ -17,6 +17,6 @@ public sealed class iOSAchievementSystem(IAchievementsContainer container, IMess
 public abstract class DiiOSAchievementSystemInstaller : DiAchievementSystemInstaller
 {
     protected static void InstalliOSystem(ContainerBuilder builder) =>
-        builder.RegisterType<iOSAchievementSystem>().AsSelf().As<IAchievementSystem>().SingleInstance();
+        Install<iOSAchievementSystem>(builder);
     protected virtual void InstalliOSContainer(ContainerBuilder builder) { }
 }

@@ -16,7 +16,14 @@ public sealed class AchievementTests : IDisposable
         public bool IsSignedIn { get; set; } = true;
         public bool IsDown { get; set; }
         public string GetAchivementNativeId(string name) => name == "NAPS" ? "native" : "";
-        public void Load(Action<IReadOnlyList<PlatformAchievement>?> onAnswer) => onAnswer([new("native", _percent >= 100, _percent)]);
+        public int TimesLoaded { get; private set; }
+
+        public void Load(Action<IReadOnlyList<PlatformAchievement>?> onAnswer)
+        {
+            TimesLoaded++;
+            onAnswer([new("native", _percent >= 100, _percent)]);
+        }
+
         public void Increment(string id, int steps, Action<bool> onAnswer) => ReportProgress(id, _percent + 10 * steps, onAnswer);
 
         public void ReportProgress(string id, double percent, Action<bool> onAnswer)
@@ -61,16 +68,21 @@ public sealed class AchievementTests : IDisposable
         Assert.Equal(40, achievements.GetProgress("NAPS"));
     }
 
-    [Fact]
-    public void A_game_says_what_the_platform_calls_them()
+    /// <summary>Some platforms have none, and the game starts all the same.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_game_says_what_the_platform_calls_them_and_has_them_from_the_start(bool hasPlatform)
     {
         using var game = new Game(more: builder =>
         {
             builder.RegisterModule<DiAchievementSystemInstallerExampe>();
-            builder.RegisterInstance(_platform).As<IPlatformAchievements>();
+            if (hasPlatform) builder.RegisterInstance(_platform).As<IPlatformAchievements>();
         });
+        Assert.Equal(hasPlatform ? 1 : 0, _platform.TimesLoaded);
         var achievements = game.Services.Resolve<IAchievementSystem>();
-        Assert.Equal((true, false), (achievements.Unlock("ACHIEVEMENT_01"), achievements.Unlock("NAPS")));
+        Assert.Equal((hasPlatform, false), (achievements.Unlock("ACHIEVEMENT_01"), achievements.Unlock("NAPS")));
+        Assert.False(!hasPlatform && achievements.AddProgress("ACHIEVEMENT_01", 1));
     }
 
     [Fact]

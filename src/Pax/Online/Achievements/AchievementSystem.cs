@@ -22,7 +22,8 @@ public interface IAchievementSystem
     PlatformAchievement? FindAchievement(string id);
 }
 
-public abstract class AchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements platform)
+/// <summary>Made as the game starts, so that the list is there early. Where there is no platform, nothing is known and all is refused.</summary>
+public abstract class AchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements? platform)
     : IAchievementSystem, IInitializable
 {
     private IReadOnlyList<PlatformAchievement> _achievements = [];
@@ -38,7 +39,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
     /// <summary>Goes on once the platform has answered a list.</summary>
     public void RefreshAchievements(Action? onSuccess = null)
     {
-        if (platform.IsSignedIn) platform.Load(achievements =>
+        if (platform is { IsSignedIn: true }) platform.Load(achievements =>
         {
             if (achievements is null) return;
             _achievements = achievements;
@@ -48,7 +49,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
 
     public bool Unlock(string id)
     {
-        if (NativeIdOf(id) is not { } nativeId) return false;
+        if (platform is null || NativeIdOf(id) is not { } nativeId) return false;
         platform.ReportProgress(nativeId, 100, isOk =>
         {
             if (!isOk) return;
@@ -60,7 +61,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
 
     public bool AddProgress(string id, int progressDelta)
     {
-        if (NativeIdOf(id) is not { } nativeId) return false;
+        if (platform is null || NativeIdOf(id) is not { } nativeId) return false;
         Send(platform, nativeId, progressDelta, isOk =>
         {
             if (!isOk) return;
@@ -76,11 +77,11 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
     protected abstract void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer);
 
     private string? NativeIdOf(string id) =>
-        platform.IsSignedIn && id != "" && container.GetAchivementNativeId(id) is not "" and var nativeId ? nativeId : null;
+        platform is { IsSignedIn: true } && id != "" && container.GetAchivementNativeId(id) is not "" and var nativeId ? nativeId : null;
 }
 
 /// <summary>Counts in steps.</summary>
-public sealed class AndroidAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements platform)
+public sealed class AndroidAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements? platform = null)
     : AchievementSystem(container, messageBus, platform)
 {
     protected override void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer) =>

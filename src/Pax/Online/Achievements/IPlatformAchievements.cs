@@ -1,4 +1,5 @@
 using Autofac;
+using Pax.Engine;
 using Torvane.Frameworks.Achievements.Systems;
 using Torvane.Messaging;
 
@@ -42,7 +43,13 @@ namespace Torvane.Frameworks.Achievements.Installer
         }
 
         protected static void InstallAndroidSystem(ContainerBuilder builder) =>
-            builder.RegisterType<AndroidAchievementSystem>().AsSelf().As<IAchievementSystem>().SingleInstance();
+            Install<AndroidAchievementSystem>(builder);
         protected abstract void InstallAndroidContainer(ContainerBuilder builder);
+
+        protected static void Install<T>(ContainerBuilder builder) where T : AchievementSystem
+        {
+            builder.RegisterType<T>().AsSelf().As<IAchievementSystem>().SingleInstance();
+            builder.MakeAtStart<T>();
+        }
     }
 }
