@@ -68,7 +68,7 @@ public sealed class PoolTests : SceneTest
     }
 
     [Fact]
-    public void A_look_takes_the_place_of_the_one_before_unless_there_is_none()
+    public void A_look_takes_the_place_of_the_one_before_and_one_that_is_missing_shows_nothing()
     {
         World.Templates.Add("rooms/Office_01", _ => { });
         World.Templates.Add("rooms/Office_02", _ => { });
@@ -79,8 +79,9 @@ public sealed class PoolTests : SceneTest
 
         Assert.Equal("Office_02", loader.Load("02")!.Name);
         Assert.False(first.Exists());
-        Assert.Equal("Office_02", loader.Load("09")!.Name);
-        Assert.Contains("rooms/Office_09", Assert.Single(Errors));
-        Assert.Single(Scene.Children);
+        Assert.Null(loader.Load("09"));
+        Assert.Equal("No prefab found at path rooms/Office_09", Assert.Single(Errors));
+        Assert.Empty(Scene.Children);
+        Assert.Equal("Office_01", loader.Load("01")!.Name);
     }
 }

@@ -14,14 +14,15 @@ public sealed class PrefabCollectionLoader(string folderPath, string prefix, Sce
     public static string PathOf(string folderPath, string prefix, string suffix) =>
         Path.Join(folderPath, NameOf(prefix, suffix)).Replace('\\', '/');
 
-    /// <summary>In place of the one before, which stays when there is no such look: nothing at all would be worse.</summary>
+    /// <summary>In place of the one before, which also goes when there is no such look.</summary>
     public SceneObject? Load(string suffix)
     {
         if (InstanceInScene.Exists() && InstanceInScene.Name == NameOf(prefix, suffix)) return InstanceInScene;
-        if (containerInScene.World.Templates.Make(PathOf(folderPath, prefix, suffix), containerInScene) is not { } made)
-            return InstanceInScene;
         Unload();
-        return InstanceInScene = made;
+        var (world, path) = (containerInScene.World, PathOf(folderPath, prefix, suffix));
+        if (world.Templates.Has(path)) return InstanceInScene = world.Templates.Make(path, containerInScene);
+        world.Log.Error($"No prefab found at path {path}");
+        return null;
     }
 
     public void Unload()
