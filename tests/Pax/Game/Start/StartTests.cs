@@ -52,19 +52,25 @@ public sealed class StartTests : IDisposable
 
     /// <summary>With few frames a second, and once more after a restart.</summary>
     [Fact]
-    public void The_bar_of_the_first_screen_never_goes_back()
+    public void The_bar_of_the_first_screen_never_goes_back_and_a_tip_stands_there_at_once()
     {
         using var game = new PlayedGame();
         for (var start = 0; start < 2; start++)
         {
-            var seen = new List<float>();
+            var (seen, began, tip) = (new List<float>(), game.World.Clock.Time, "");
             game.Until(() =>
             {
                 var screen = game.World.Scenes.FindAll<SplashScreen>()
                     .Find(splash => splash.Object.FindBelow("ProgressBar") is { IsActive: true });
                 if (screen is not null) seen.Add(screen.Progress);
+                if (tip == "" && screen?.Object.FindBelow("Tip") is { IsActive: true } shown)
+                {
+                    tip = shown.Get<Label>()!.Text;
+                    Assert.InRange(game.World.Clock.Time - began, 0, 0.8);
+                }
                 return game.IsPlaying && !game.Sees("SplashScreen");
             }, frame: 0.05f);
+            Assert.NotEqual("", tip);
             Assert.InRange(seen[0], 0, 0.3f);
             Assert.Equal(seen.Order(), seen);
             Assert.InRange(seen[^1], 0.9f, 1);
