@@ -20,6 +20,7 @@ public sealed class SalesTests
             early.World.Play(4);
             Assert.Equal((false, false), (early.Sees("SalesMenu"), early.Sees("SalesButton")));
         }
+        SavedAccount.SetMarbles(folder.FullName, 4);
         using var third = new Practice(new PlayedGame(folder.FullName, done: done).UntilPlaying());
         third.Game.Until(() => third.Game.Sees("SalesMenu"));
         third.World.Play(1);
@@ -36,23 +37,21 @@ public sealed class SalesTests
         Assert.Empty(third.Problems);
     }
 
+    /// <summary>It costs four.</summary>
     [Fact]
-    public void A_sale_that_was_closed_does_not_greet_again_as_long_as_it_runs()
+    public void A_sale_greets_at_each_start_as_long_as_the_player_has_the_marbles_for_it()
     {
         using var folder = new TestFolder();
         for (var session = 1; session < 3; session++)
             using (new PlayedGame(folder.FullName).UntilPlaying()) { }
-        using (var first = new Practice(new PlayedGame(folder.FullName).UntilPlaying()))
+        foreach (var marbles in (int[])[4, 5, 3])
         {
-            first.Game.Until(() => first.Game.Sees("SalesMenu"));
-            first.World.Play(1);
-            first.Press("SalesMenuClose");
-            first.World.Play(1);
-            first.Save();
+            SavedAccount.SetMarbles(folder.FullName, marbles);
+            using var game = new PlayedGame(folder.FullName).UntilPlaying();
+            game.World.Play(4);
+            Assert.Equal((marbles >= 4, true), (game.Sees("SalesMenu"), game.Sees("SalesButton") || game.Sees("SalesMenu")));
+            if (game.Sees("SalesMenu")) game.Press("SalesMenuClose", thenSeconds: 1);
         }
-        using var next = new Practice(new PlayedGame(folder.FullName).UntilPlaying());
-        next.World.Play(4);
-        Assert.Equal((false, true), (next.Game.Sees("SalesMenu"), next.Game.Sees("SalesButton")));
     }
 
     [Fact]

@@ -439,6 +439,7 @@ public sealed class GoalTests : IDisposable
         {
             foreach (var day in new[] { "DAY_2", "DAY_3", "DAY_6" }) account["dynamicData"]!["quests"]![day]!["is_completed"] = true;
         });
+        SavedAccount.SetMarbles(folder.FullName, 4);
 
         using var game = new PlayedGame(folder.FullName) { HasPresents = true, ChangeAnswer = ForgetStarts };
         game.UntilPlaying().Until(() => game.Sees("DailyPrizesClaimButton")).World.Play(1);

@@ -70,9 +70,10 @@ public sealed class UISalesAdapter(
         (shop.GetInAppStaticModel(sale.in_app ?? "") is not { } row || !shop.HasInAppManagers(row)) && !marks.IsSalePurchased(sale.id);
 
     /// <summary>The first that the player could buy now; none while he sees no sales.</summary>
-    /// <param name="butNot">A run of a sale that is passed over.</param>
-    public PaxSaleDynamicModel? FindSaleToOffer(string butNot = "") =>
-        ShouldSalesBeVisible() ? GetActiveSales().Find(sale => CanBuyActiveSale(sale) && NameRun(sale) != butNot) : null;
+    /// <param name="isInReach">One for which he has too few marbles is passed over: nobody can buy any.</param>
+    public PaxSaleDynamicModel? FindSaleToOffer(bool isInReach = false) => !ShouldSalesBeVisible() ? null
+        : GetActiveSales().Find(sale => CanBuyActiveSale(sale)
+            && !(isInReach && shop.GetInAppStaticModel(sale.in_app ?? "") is { } row && shop.IsOutOfReach(row)));
 
     /// <summary>The same sale comes back later: that is another run.</summary>
     public static string NameRun(PaxSaleDynamicModel sale) => $"{sale.id} {sale.end_time}";

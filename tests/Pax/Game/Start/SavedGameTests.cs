@@ -265,6 +265,7 @@ public sealed class SavedGameTests : IDisposable
             game.World.Play(3);
             Leave(game);
         }
+        SavedAccount.SetMarbles(_folder.FullName, 4);
         using var next = new PlayedGame(_folder.FullName);
         var heard = new HashSet<string>();
         next.Until(() =>

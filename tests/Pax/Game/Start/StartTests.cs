@@ -96,7 +96,6 @@ public sealed class StartTests : IDisposable
         // Not before: who is hired anew in a new game comes from the save in any other.
         var before = CountComponents(game);
         var (scene, city) = Remember(game);
-        game.World.Preferences.Set("LastSaleGreeting", ""); // The same offer greets again.
 
         game.Services.Resolve<IMessageBusGlobalSubscriber>().Notify(new SyncErrorEvent(ErrorCodes.UnexpectedException));
         game.World.Step(0.02f);
