@@ -161,7 +161,7 @@ public sealed class ShopTests
         }.Select(practice.Game.Sees));
     }
 
-    /// <summary>Two cards pressed at once are one purchase.</summary>
+    /// <summary>He is told so, once. Two cards pressed at once are one purchase.</summary>
     [Fact]
     public void Gems_are_bought_for_marbles_and_who_cancels_keeps_them()
     {
@@ -172,8 +172,17 @@ public sealed class ShopTests
         practice.Press("ShopBuyButton_gems_1");
         practice.Press("StoreReject");
         practice.World.Play(1);
-        Assert.False(practice.Game.Sees("GenericPopup"), "whoever says no needs no telling");
+        Assert.Equal("Nothing bought", practice.Get<GenericPopup>().Popup!.Title.Text);
+        practice.Press("GenericPopupConfirm");
+        practice.World.Play(1);
         Assert.Equal(("50", 50), (practice.Game.Text("GemsTab/Number"), practice.Get<CurrencyService>().Gems));
+
+        // The store itself has said that he has too few.
+        practice.Press("ShopBuyButton_gems_3");
+        practice.World.Play(1);
+        practice.Press("StoreReject");
+        practice.World.Play(1);
+        Assert.False(practice.Game.Sees("GenericPopup"));
 
         foreach (var product in new[] { "gems_1", "gems_2" })
             practice.Do(() => practice.World.Scenes.FindObject($"ShopBuyButton_{product}")!.Get<ButtonBase>()!.onClick!());
@@ -231,7 +240,7 @@ public sealed class ShopTests
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
-        SavedAccount.SetMarbles(folder.FullName, 6);
+        SavedAccount.SetMarbles(folder.FullName, 10); // So the next one greets him, too.
         using var practice = new Practice(folder.FullName);
         practice.World.Preferences.Set("Pax_SessionCount", 9);
         practice.CloseMenus();

@@ -63,12 +63,12 @@ public sealed class UIShopAdapter(
     public string GetSaleTitle(PaxInAppStaticModel inApp) => world.Texts.Get($"SL_{inApp.id.ToUpperInvariant()}_TITLE", "SALES");
 
     /// <summary>
-    /// What was bought is there by the time this answers. Who says "not now" has had his say: only a failure is told. Of two
-    /// products that are pressed at once only the first counts.
+    /// What was bought is there by the time this answers. Who has paid nothing is told so, unless the store itself has said that he
+    /// has too few marbles. Of two products that are pressed at once only the first counts.
     /// </summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? onPurchaseSuccess = null)
     {
-        if (!_purchases.IsPaying) _purchases.PurchaseInApp(inAppData, OnSuccess, OnFail);
+        if (!_purchases.IsPaying) _purchases.PurchaseInApp(inAppData, OnSuccess, OnFail, OnCancel);
 
         void OnSuccess(CallInApp call)
         {
@@ -82,6 +82,11 @@ public sealed class UIShopAdapter(
             if (GetInAppStaticModel(inAppData.id) is { } row && inApps.IsOwed(row)) Tell("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
             else if (inApps.HadItAlready) Tell("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
             else ShowErrorPopup();
+        }
+
+        void OnCancel()
+        {
+            if (GetInAppStaticModel(inAppData.id) is not { } row || !IsOutOfReach(row)) ShowErrorPopup();
         }
     }
 
