@@ -166,6 +166,7 @@ public sealed class SkillTests : IDisposable
     public void A_skill_that_would_help_nobody_says_why_and_can_be_used_all_the_same()
     {
         ShelterPetController? guest = null;
+        var lawyers = _practice.Get<LawyersSystem>();
         _practice.CloseMenus();
         foreach (var skill in Skills.Skills) Give(skill.StaticModel.id);
         _practice.Do(() => _practice.Get<MiradorSkillMenuController>().ShowMenu());
@@ -179,7 +180,8 @@ public sealed class SkillTests : IDisposable
         Check("BELLY_RUB", "", () => guest!.Requirements.TryLevelUp(), "The guests have all they need.");
         Check("FAMILY_PHOTO", "", () => _practice.Get<ShelterService>().RemoveShelterPet(guest!), "The garden is empty.");
         Check("COUSINS", "There is nothing to carry.", () => _practice.Build("DELIVERY_BOOTH_01"), "");
-        Check("COUSINS", "", () => Fill(_practice.Room<PaxZoneController>("FOOD_AREA").Storage, "FOOD"), "There is nothing to carry.");
+        Check("COUSINS", "", () => Fill(_practice.Room<PaxZoneController>("FOOD_AREA").Storage, "FOOD"), "");
+        Check("COUSINS", "", () => lawyers.FreeLawyerFromCurrentOffice(lawyers.HiredLawyers[0]), "There is nothing to carry.");
         _practice.Press("UseSkillButton");
         _practice.World.Play(1);
         _practice.Game.Press("FAMILY_PHOTO_SkillButton", thenSeconds: 0.1); // The player's own choice needs no second look.

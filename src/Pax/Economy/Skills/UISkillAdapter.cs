@@ -53,18 +53,20 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
     /// <summary>The key of the text that says whom it can't help just now; null if it does.</summary>
     private string? FindWhyNot(SkillStaticModel skill) => skill.type switch
     {
-        eSkillType.GOLDEN_POOP or eSkillType.INSTANT_WORK or eSkillType.TIME_WARP when !zones.All<OfficeRoomController>()
-            .Exists(static office => office is { IsBuilt: true, IsLawyerAvailable: true }) => "UI_NO_LAWYER",
+        eSkillType.GOLDEN_POOP or eSkillType.INSTANT_WORK or eSkillType.TIME_WARP when !HasLawyerAtDesk() => "UI_NO_LAWYER",
         eSkillType.POWER_COOKIE or eSkillType.TOKEN_BOOSTER when _shelter.ShelterPets.Count == 0 => "UI_SKILL_NO_GUESTS",
         eSkillType.POWER_COOKIE when _shelter.ShelterPets.All(static guest => guest.IsAtMaxLevel) => "UI_SKILL_HAPPY_GUESTS",
         eSkillType.LIGHTING_SQUAD when !IsAnythingToCarry() => "UI_SKILL_NOTHING_TO_CARRY",
         _ => null,
     };
 
+    private bool HasLawyerAtDesk() =>
+        zones.All<OfficeRoomController>().Exists(static office => office is { IsBuilt: true, IsLawyerAvailable: true });
+
+    /// <summary>Whoever works needs papers for one case after the other, though not at each moment.</summary>
     private bool IsAnythingToCarry() =>
         zones.All<DeliveryBoothController>().Exists(static counter => counter is { IsBuilt: true, IsTemporary: false })
-        && zones.All<PaxZoneController>().Exists(static zone =>
-            zone is IDeliveryAssignmentRequester { IsBuilt: true, CanRequestDocuments: true } room && room.GetNeededDocuments().Count > 0);
+        && (HasLawyerAtDesk() || zones.All<StockedRoomController>().Exists(static room => room is { IsBuilt: true, Storage.IsFull: false }));
 
     /// <summary>Furniture brings some, until all of it is there.</summary>
     public string TellSources() => world.Texts.Get(
