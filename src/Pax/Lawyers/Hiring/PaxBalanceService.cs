@@ -1,10 +1,8 @@
-using Torvane.UI;
-
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>Pays the lawyers, once a game hour. Nobody gets what isn't there, and nobody asks for it later.</summary>
 public sealed class PaxBalanceService(
-    LawyersSystem lawyers, CurrencyService currencies, IGlobalsSystem globals, ITutorialsSystem guides)
+    LawyersSystem lawyers, CurrencyService currencies, StatisticsSystem statistics, IGlobalsSystem globals)
 {
     private float _hourlyTimer;
 
@@ -13,15 +11,16 @@ public sealed class PaxBalanceService(
 
     public void Initialize() => _hourlyTimer = HourSeconds;
 
-    /// <summary>No hour passes while a guide leads the player: until its end he may not even be able to give her an office.</summary>
     public void Tick(float deltaTime)
     {
-        if (guides.IsAnyTutorialRunning) return;
         _hourlyTimer -= deltaTime;
         if (_hourlyTimer > 0) return;
         _hourlyTimer = HourSeconds;
-        Pay();
+        if (HasEarned) Pay();
     }
+
+    /// <summary>Before its first coin nothing is due: whoever reads slowly would lose all he has to the guide that holds him.</summary>
+    private bool HasEarned => statistics.GetDouble("ACUMULATED_MONEY") > 0;
 
     private float HourSeconds => globals.GetInt(MiradorGlobalsConstants.SECONDS_PER_GAME_HOUR);
 
