@@ -199,8 +199,12 @@ public sealed class LawyerTests : IDisposable
         var lawyer = _practice.HireFor();
         var lessons = _practice.Get<AttributeDailyDraft>();
         var offers = lessons.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId);
-        Assert.Equal(3, offers.Select(offer => offer.StaticModel).Distinct().Count());
+        Assert.Equal(3, offers.Count);
         Assert.Same(offers, lessons.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId));
+
+        // Each is a draw of its own.
+        Assert.Contains(Enumerable.Range(0, 40), pupil =>
+            lessons.GetDailyAttributeUpgrades($"pupil {pupil}").DistinctBy(offer => offer.StaticModel).Count() < 3);
 
         Assert.True(Lawyers.Teach(lawyer, offers[0]));
         Assert.Equal(offers[0].Value, lawyer.GetAttributeBonus(offers[0].StaticModel.statToImprove));

@@ -26,7 +26,7 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
         if (_lastDayAccessed < today) _offers.Clear();
         _lastDayAccessed = today;
         if (_offers.TryGetValue(lawyerUniqueId, out var known)) return known;
-        var lessons = generator.GetAttributes([Offers], [eRarity.TRAINING], isChoice: true);
+        var lessons = generator.GetAttributes([Offers], [eRarity.TRAINING]);
         var offers = _offers[lawyerUniqueId] = lessons.ConvertAll(generator.GenerateAttribute);
         game.SaveGame(); // Or whoever dislikes them would begin anew, and draw others.
         return offers;

@@ -25,10 +25,10 @@ public sealed class AttributeGenerator(
         new(row, $"{time.Time}_{_generated++}", reputation.GetReputationLevel().visualLevel);
 
     /// <summary>
-    /// So many of each rarity. Lawyers may have a gift twice; those of the travelling merchant have special ones, and each of
-    /// them once. Whoever may choose one gets different ones as long as there are any.
+    /// So many of each rarity. One may be drawn twice, unless it is for a lawyer of the travelling merchant: they have special ones,
+    /// and each of them once.
     /// </summary>
-    public List<AttributeStaticModel> GetAttributes(int[] quantities, eRarity[] rarities, bool isMerchant = false, bool isChoice = false)
+    public List<AttributeStaticModel> GetAttributes(int[] quantities, eRarity[] rarities, bool isMerchant = false)
     {
         var drawn = new List<AttributeStaticModel>();
         for (var i = 0; i < Math.Min(quantities.Length, rarities.Length); i++)
@@ -43,7 +43,7 @@ public sealed class AttributeGenerator(
                     break;
                 }
                 drawn.Add(row);
-                if (isMerchant || isChoice && pool.Count > 1) pool.Remove(row);
+                if (isMerchant) pool.Remove(row);
             }
         }
         return drawn;
