@@ -54,8 +54,7 @@ public sealed class FacadeTests : IDisposable
         var gemsPrice = _adapter.GetInstantBuildGemsCost(office);
         _game.Press("FinishWaitButton", thenSeconds: 3);
         Assert.Equal((2, gems - gemsPrice), (office.model.level, Get<CurrencyService>().Gems));
-        Assert.Same(Zone("RECEPTION"), Assert.Single(Get<IBuildersService>().Builders).WorkingZone); // What was wanted begins.
-        Assert.False(_game.Sees("FinishWaitPopup"));
+        Assert.Equal((0, false, false), (Get<IBuildersService>().BusyBuilders, Zone("RECEPTION").Build.IsBuilding, _game.Sees("FinishWaitPopup")));
         Assert.Equal(1, _adapter.GetBuildProgress(Zone("WAREHOUSE")));
         Assert.Empty(_game.Problems);
     }

@@ -37,7 +37,6 @@ public sealed partial class UIZonesAdapter(
             eProgressBlockedNumericCause.BUILDERS, buildersService.BusyBuilders, buildersService.Builders.Count);
         analyticsProvider.SendEvent(new ProgressBlockedEvent(eProgressBlockedState.ZONE, TierOf(zone), cause, Hours));
         if (GetFirstZoneToFinishBuilding() is null) return false;
-        _buildFinishWait.Wanted = zone;
         _finishWaitPopup.Show(_buildFinishWait);
         return false;
     }
