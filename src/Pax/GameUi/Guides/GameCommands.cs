@@ -58,11 +58,11 @@ public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World wo
     }
 }
 
-/// <summary>CENTER_NO_MEDICINE: shows the office that waits for a letter</summary>
+/// <summary>CENTER_NO_MEDICINE: turns to the office that waits for a letter, while the script goes on</summary>
 public sealed class TxtCommandCenterOnNoMedecine(IZonesSystem zonesSystem, ICameraService cameraService, World world)
     : TxtCommandBase
 {
-    private const float Seconds = 1, SeenSeconds = 2.5f;
+    private const float Seconds = 3;
 
     public override IEnumerator Process()
     {
@@ -74,7 +74,6 @@ public sealed class TxtCommandCenterOnNoMedecine(IZonesSystem zonesSystem, ICame
             yield break;
         }
         _ = cameraService.CenterOn(view.ZoomPoint.Position, Seconds);
-        yield return Wait.Seconds(SeenSeconds);
     }
 }
 
