@@ -104,7 +104,7 @@ public sealed class HudTests
         bool IsBannerShown() => practice.World.Scenes.FindAll<NotificationWidget>().Any(banner => banner.IsShowing);
     }
 
-    /// <summary>After the fourth stray, and once he has only looked at his city for a while.</summary>
+    /// <summary>After the fourth stray, and once he has only looked at his city for a moment. A press that comes too early isn't his answer.</summary>
     [Fact]
     public void Who_has_saved_some_strays_is_asked_how_he_likes_it()
     {
@@ -119,12 +119,22 @@ public sealed class HudTests
         practice.World.Play(10);
         Assert.False(practice.Game.Sees("StarsPopup"));
         practice.Game.Press(Key.Escape);
-        practice.World.Play(6);
         practice.World.Input.Move(new Vector2(300, 500));
-        practice.World.Play(6);
-        Assert.False(practice.Game.Sees("StarsPopup"));
+        practice.World.Step(0.02f);
+        practice.World.Input.Press();
+        practice.World.Step(0.02f);
+        practice.World.Input.Move(new Vector2(300, 560)); // He pulls at his city.
         practice.World.Play(3);
+        practice.World.Input.Release();
+        practice.World.Play(0.8);
+        Assert.False(practice.Game.Sees("StarsPopup"));
+        practice.Game.Until(() => practice.Game.Sees("StarsPopup") && !practice.Get<StarsPopup>().IsTransitioning);
+        practice.Game.Press("Stars5", thenSeconds: 0.6);
         Assert.True(practice.Game.Sees("StarsPopup"));
+        practice.Press("Stars5");
+        practice.World.Play(4);
+        Assert.Equal((false, "Thank you!"),
+            (practice.Game.Sees("StarsPopup"), practice.World.Scenes.FindAll<NotificationWidget>()[0].Object.GetBelow<Label>()!.Text));
 
         void ComeBackWith(int strays)
         {

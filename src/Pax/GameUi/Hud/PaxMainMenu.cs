@@ -11,7 +11,7 @@ namespace Torvane.Pax.GameUi;
 public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 {
     private const int RescuesBeforeReview = 3;
-    private const float SecondsBeforeReview = 8, BarFadeSeconds = 0.15f;
+    private const float SecondsBeforeReview = 1, BarFadeSeconds = 0.15f;
 
     /// <summary>So much the open one stands out above the bar.</summary>
     private const float RaisedButton = 20;
@@ -26,7 +26,6 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     private List<Alert> _alerts = [];
     private double _refreshAt = double.PositiveInfinity;
     private float? _secondsToReview;
-    private System.Numerics.Vector2 _hand;
 
     [Inject] private readonly GameSystem _gameSystem = null!;
     [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
@@ -37,6 +36,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly ZoneSigns _signs = null!;
     [Inject] private readonly PaxVipService _vip = null!;
     [Inject] private readonly ISoundService _sounds = null!;
+    [Inject] private readonly NotificationsService _notifications = null!;
 
     /// <summary>All its buttons have been looked at.</summary>
     public event Action? Refreshed;
@@ -134,13 +134,13 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
             _secondsToReview = SecondsBeforeReview;
     }
 
-    /// <summary>Once the player has only looked at his city for a while. A hand that moves is on its way to something.</summary>
+    /// <summary>Once the player has only looked at his city for a moment: nobody leads him, he presses nothing, and no banner is there.</summary>
     private void AskForReview(float seconds)
     {
         if (_secondsToReview is null) return;
-        var isBusy = World.Input.IsDown || World.Input.WentUp || World.Input.Wheel != 0 || World.Input.Position != _hand;
-        _hand = World.Input.Position;
-        if (isBusy || _uiSystem.IsMenuOpen || _tutorialsSystem.IsAnyTutorialRunning) _secondsToReview = SecondsBeforeReview;
+        var isBusy = World.Input.IsDown || _notifications.IsShowing || _uiSystem.IsMenuOpen;
+        var isLed = _tutorialsSystem.IsAnyTutorialRunning || _uiSystem.InputModule.isFilterEnabled;
+        if (isBusy || isLed) _secondsToReview = SecondsBeforeReview;
         else if ((_secondsToReview -= seconds) <= 0)
         {
             _secondsToReview = null;

@@ -1,5 +1,6 @@
 using Autofac;
 using Pax.Engine;
+using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
@@ -39,6 +40,12 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
         Tell(PreHide);
         UnSubscribeToEvents();
         return _uiSystem.HideMenu(menu).Append(PostHide);
+    }
+
+    /// <summary>For a menu that came by itself: a press that was meant for something else mustn't answer it.</summary>
+    public void RestButtons()
+    {
+        foreach (var button in menu.Object.GetAllBelow<ButtonBase>()) button.Rest();
     }
 
     /// <summary>One that fails keeps the menu neither open nor shut.</summary>

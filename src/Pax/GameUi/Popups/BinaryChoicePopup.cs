@@ -39,14 +39,14 @@ public sealed class BinaryChoicePopupController : MenuController<BinaryChoicePop
     /// <summary>Texts come in the player's language. Closing it with the back key calls nobody.</summary>
     /// <param name="confirmTone">Red for what can't be taken back.</param>
     /// <param name="isStillTrue">Once it is false there is nothing left to answer, and the question closes. What is always true needs none.</param>
-    public void ShowMenu(
+    public Sequence ShowMenu(
         string titleText, string messageText, string rejectButtonText, string confirmButtonText, Action? onRejectCallback,
         Action? onConfirmCallback, bool showIcon = false, string iconSprite = "", Tone confirmTone = Tone.Green,
         Func<bool>? isStillTrue = null)
     {
         menu.SetData(titleText, messageText, rejectButtonText, confirmButtonText, confirmTone, showIcon, iconSprite, isStillTrue);
         (_onRejectCallback, _onConfirmCallback) = (onRejectCallback, onConfirmCallback);
-        ShowMenu();
+        return ShowMenu();
     }
 
     internal void OnRejectButtonClicked() => HideThen(_onRejectCallback);

@@ -19,11 +19,14 @@ public sealed class StarsPopup : PaxMenu
         closeButton = ui.Button("StarsReject", "UI_REVIEW_REJECT", () => { }));
 }
 
-public sealed class StarsPopupController(IAnalyticsProvider analytics) : MenuController<StarsPopup>
+public sealed class StarsPopupController(IAnalyticsProvider analytics, NotificationsService notifications, World world)
+    : MenuController<StarsPopup>
 {
     internal void Rate(int stars, int most)
     {
         analytics.SendEvent(new RateEvent(most, stars));
         HideMenu();
+        notifications.EnqueueNotification(new NotificationModel(
+            this, () => world.Texts.Get("UI_STARS_THANKS_TITLE"), () => world.Texts.Get("UI_STARS_THANKS"), "star", Focus: null));
     }
 }
