@@ -107,13 +107,21 @@ public sealed class SignTests : IDisposable
     [Fact]
     public void The_name_of_the_last_button_and_the_coin_beside_its_counter_cover_signs_too()
     {
-        var (screens, crowd) = (_practice.Get<PaxUISystem>(), _practice.Get<ZoneSigns>().Crowd);
+        var screens = _practice.Get<PaxUISystem>();
+        var dots = _practice.Get<ZoneSigns>().Pool<WorldSign>("Signs/Dot", dot => WorldSign.Compose<WorldSign>(dot, 3, 3, ui => ui.Icon("", 3)), 1);
         var name = screens.MainMenu.Object.FindBelow("QuestsButton")!.Parent!.GetAllBelow<HudButton>()[^1].Title.Object.Area!;
         var coin = screens.Header.Object.FindBelow("MoneyTab")!.FindBelow("Icon")!.Area!;
-        Assert.False(IsInSight(name.ToScreen(name.Rect.Center)));
-        Assert.False(IsInSight(coin.ToScreen(coin.Rect.Min + Vector2.One)));
+        Assert.Equal((0, 0, 1), (AlphaAt(name.ToScreen(name.Rect.Center)), AlphaAt(coin.ToScreen(coin.Rect.Min + Vector2.One)),
+            AlphaAt(_practice.World.Screen.Size / 2)));
 
-        bool IsInSight(Vector2 pixel) => crowd.IsInSight(_practice.Get<IPaxCameraService>().ViewportToWorldPoint(pixel / _practice.World.Screen.Size));
+        float AlphaAt(Vector2 pixel)
+        {
+            var dot = _practice.Do(() => dots.Spawn()!);
+            dot.Object.Position = _practice.Get<IPaxCameraService>().ViewportToWorldPoint(pixel / _practice.World.Screen.Size);
+            _practice.Do(dot.Show);
+            _practice.World.Play(1);
+            return AlphaOf(dot);
+        }
     }
 
     /// <summary>While somebody speaks, the city is still seen.</summary>

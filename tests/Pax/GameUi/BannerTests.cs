@@ -552,19 +552,19 @@ public sealed class BannerTests : IDisposable
         Assert.DoesNotContain("The builders are done", told);
     }
 
-    /// <summary>He would hear of it once he has closed all folders, minutes later.</summary>
     [Fact]
-    public void What_the_builders_finish_in_sight_beside_an_open_folder_is_no_news()
+    public void What_the_builders_finish_beside_the_folder_of_another_room_is_told_once_that_has_closed()
     {
         Banners.RemoveNotificationsFromSource("first", "second");
-        var (seen, unseen) = (_practice.Office("CONSULTATION_02"), _practice.Office("RAY_01"));
-        seen.Build.LevelUp();
-        unseen.Build.LevelUp();
+        var office = _practice.Office("CONSULTATION_02");
+        office.Build.LevelUp();
         _practice.Do(() => _practice.Get<IZoneMenus>().Open(_practice.Office("CONSULTATION_01")));
         _practice.World.Play(1);
-        seen.Build.FinishBuildingProcess();
-        unseen.Build.FinishBuildingProcess();
-        Assert.Equal((false, true), (Banners.IsTelling(seen), Banners.IsTelling(unseen)));
+        office.Build.FinishBuildingProcess();
+        _practice.World.Play(5);
+        Assert.Null(Title);
+        _practice.Game.Press(Key.Escape);
+        _practice.Until(() => Title == "The builders are done");
     }
 
     /// <summary>The folder of a build closes in the very moment in which there would be something to tell.</summary>

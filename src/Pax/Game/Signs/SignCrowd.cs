@@ -3,6 +3,7 @@ using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.Pax.Game.Audio;
 using Torvane.Pax.Game.City;
+using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
@@ -14,9 +15,25 @@ public readonly record struct Cover(Func<Area?> Find)
     public float Left { get; init; }
 }
 
+/// <summary>What a sign is for. The lower ones give way; whatever comes before an offer is small, and stays in its place.</summary>
+public enum SignRank
+{
+    /// <summary>It walks along with somebody, or comes and goes with his work.</summary>
+    Passing,
+    Stock,
+
+    /// <summary>Something that can be done, though not now or not first.</summary>
+    Later,
+    Offer,
+
+    /// <summary>Somebody waits for it.</summary>
+    Waiting,
+    Trouble,
+}
+
 /// <summary>
-/// Keeps signs readable: of two that lie over each other on the screen the nearer one fades until there is room again, and none
-/// looks out from under a counter, the bar, a folder or the window's edge. What can be pressed stays longest.
+/// Keeps signs readable: of two that lie over each other on the screen the lower one fades until there is room again, or else the
+/// nearer one, and none looks out from under a counter, the bar, a folder or the window's edge.
 /// </summary>
 public sealed class SignCrowd : Component, ILateFrame
 {
@@ -24,6 +41,9 @@ public sealed class SignCrowd : Component, ILateFrame
 
     /// <summary>In degrees. Who sees less looks somebody in the face, and a room's sign would fill the window.</summary>
     private const float LeastView = 13;
+
+    /// <summary>Inches on the screen of a metre in the city. From farther away nobody could read what lies on a shelf.</summary>
+    private const float LeastToRead = 0.31f;
 
     /// <summary>In pixels, between a sign and what it has moved away from.</summary>
     private const float Air = 6;
@@ -38,10 +58,6 @@ public sealed class SignCrowd : Component, ILateFrame
     public List<Cover> Covers { get; } = [];
 
     private Rect Window => new(Vector2.Zero, World.Screen.Size);
-
-    /// <summary>Nothing of the interface lies over it.</summary>
-    public bool IsInSight(Vector3 place) => World.MainCamera is { IsLive: true } camera && camera.ToPixel(place) is var pixel
-        && Window.Contains(pixel) && !_covered.Exists(cover => cover.Contains(pixel));
 
     internal void Join(WorldSign sign) => _signs.Add(sign);
     internal void Leave(WorldSign sign) => _signs.Remove(sign);
@@ -71,12 +87,13 @@ public sealed class SignCrowd : Component, ILateFrame
         foreach (var cover in Covers)
             if (cover.Find() is { Object.IsActive: true } area) _covered.Add(OnScreen(area, cover));
         foreach (var sign in _signs) sign.Spot = OnScreen(sign.Sheet);
-        _signs.Sort(static (one, other) => one.Weight != other.Weight ? other.Weight.CompareTo(one.Weight)
+        _signs.Sort(static (one, other) => one.Rank != other.Rank ? other.Rank.CompareTo(one.Rank)
             : one.Spot.Y != other.Spot.Y ? other.Spot.Y.CompareTo(one.Spot.Y) : one.GivesWay.CompareTo(other.GivesWay));
         var isCloseUp = World.MainCamera is { FieldOfView: < LeastView };
+        var isFar = World.MainCamera is { } camera && PixelsPerMetre(camera, MiddleOfStreet(camera)) < LeastToRead * World.Screen.Dpi;
         foreach (var sign in _signs)
         {
-            sign.GivesWay = IsAny(_taken, sign.Spot) || IsAny(_covered, sign.Spot)
+            sign.GivesWay = isFar && sign.Rank == SignRank.Stock || IsAny(_taken, sign.Spot) || IsAny(_covered, sign.Spot)
                 || sign.Room is not null && (isCloseUp || !IsWithin(Window, sign.Spot));
             if (!sign.GivesWay) _taken.Add(sign.Spot);
         }
@@ -97,8 +114,17 @@ public sealed class SignCrowd : Component, ILateFrame
         foreach (var cover in _covered)
             if (Overlap(cover, goal)) goal = Beside(cover.Grown(Air), goal, free);
         if (IsAny(_covered, goal) || !Overlap(OnScreen(camera, room, foot), goal)) return Vector3.Zero;
-        var way = (goal.Min - place.Min) / Vector2.Distance(camera.ToPixel(home + camera.Object.Right), foot);
+        var way = (goal.Min - place.Min) / PixelsPerMetre(camera, home);
         return camera.Object.Right * way.X + camera.Object.Up * way.Y;
+    }
+
+    private static float PixelsPerMetre(Camera camera, Vector3 place) =>
+        Vector2.Distance(camera.ToPixel(place + camera.Object.Right), camera.ToPixel(place));
+
+    private static Vector3 MiddleOfStreet(Camera camera)
+    {
+        var ray = camera.ViewportRay(Points.Middle);
+        return ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
     /// <summary>The shortest way out that doesn't lead over the edge.</summary>

@@ -4,13 +4,18 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Papers and goods with their numbers, over a shelf that holds them or a room that needs them.</summary>
+/// <summary>
+/// Papers and goods with their numbers: what a place needs, or smaller, what it keeps. Over somebody's head it is what he carries, in
+/// two rows if there is much of it.
+/// </summary>
 public sealed class StorageBubbleView : WorldSign, IFrame
 {
-    private const float SwaySeconds = 1.6f, SwayAngle = 0.06f;
+    private const float SwaySeconds = 1.6f, SwayAngle = 0.06f, StockSize = 0.85f, LongLoadSize = 0.8f;
+    private const float LineHeight = 38, TwoLinesHeight = 64, TailHeight = 6;
+    private const int LongLoad = 3;
 
-    private readonly List<(SceneObject Entry, Picture Icon, Label Amount)> _entries = [];
     private Arrangement _sheet = null!;
+    private Repeated<StorageElementView> _first = null!, _second = null!;
 
     internal override Area Sheet => _sheet.Object.Area!;
 
@@ -25,13 +30,21 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         }
     }
 
-    public static void Build(SceneObject sign) =>
-        Compose<StorageBubbleView>(sign, 120, 44, ui => OnSheet(ui))._sheet = sign.GetBelow<Arrangement>(inactive: true)!;
+    public static void Build(SceneObject sign)
+    {
+        var (first, second) = (default(Arrangement)!, default(Arrangement)!);
+        var view = Compose<StorageBubbleView>(sign, 120, LineHeight + TailHeight, ui =>
+            OnSheet(ui, ui.Column(first = ui.Row().Gap(4), second = ui.Row().Gap(4)).Gap(0)));
+        view._sheet = sign.GetBelow<Arrangement>(inactive: true)!;
+        (view._first, view._second) = (ElementsIn(first), ElementsIn(second));
+
+        static Repeated<StorageElementView> ElementsIn(Arrangement row) => new(row, static (ui, _) => StorageElementView.Make(ui));
+    }
 
     /// <summary>Side by side on white paper that points down at its place.</summary>
     public static Component OnSheet(Layout ui, params Component[] parts)
     {
-        var sheet = ui.Row(parts).Gap(4).Pad(7, 3, 8, 2).Fit().Size(0, 38).At(Points.Foot, Points.Foot, 0, 6);
+        var sheet = ui.Row(parts).Gap(4).Pad(7, 3, 8, 2).Fit().Size(0, LineHeight).At(Points.Foot, Points.Foot, 0, TailHeight);
         sheet.Object.Dress("sign", catchesPointer: false);
         return Layout.Put(sheet, ui.Picture("sign-tail", 16, 10).At(Points.Foot, Points.Foot, 0, -5));
     }
@@ -54,17 +67,14 @@ public sealed class StorageBubbleView : WorldSign, IFrame
             Hide();
             return;
         }
-        var count = 0;
-        foreach (var (id, data) in elements)
-        {
-            if (count == _entries.Count) _entries.Add(AddEntry());
-            var (entry, icon, amount) = _entries[count++];
-            entry.ActiveSelf = true;
-            icon.Image = PaperIcons.Of(id);
-            if (icon.Image == "") World.Log.Error($"could not handle documentId = {id}");
-            amount.Text = data.showTotal ? $"{data.current}/{data.total}" : $"x{data.current}";
-        }
-        for (; count < _entries.Count; count++) _entries[count].Entry.ActiveSelf = false;
+        var (isStock, isLoad) = (elements.Values.First().showTotal, Anchor is not null && Room is null);
+        Rank = isStock ? SignRank.Stock : isLoad ? SignRank.Passing : SignRank.Waiting;
+        var isLong = isLoad && elements.Count >= LongLoad;
+        var inFirst = isLong ? (elements.Count + 1) / 2 : elements.Count;
+        _first.Show([.. elements.Take(inFirst)], static (view, element) => view.SetData(element.Key, element.Value));
+        _second.Show([.. elements.Skip(inFirst)], static (view, element) => view.SetData(element.Key, element.Value));
+        _sheet.Size(0, isLong ? TwoLinesHeight : LineHeight);
+        _sheet.Object.LocalScale = new Vector3(isStock ? StockSize : isLong ? LongLoadSize : 1);
         Show();
     }
 
@@ -76,13 +86,26 @@ public sealed class StorageBubbleView : WorldSign, IFrame
     }
 
     private void Turn(float angle) => _sheet.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle);
+}
 
-    private (SceneObject, Picture, Label) AddEntry()
+/// <summary>One kind of paper or goods, and how many.</summary>
+public sealed class StorageElementView : Component
+{
+    private Picture _image = null!;
+    private Label _amountLabel = null!;
+
+    public static StorageElementView Make(Layout ui)
     {
-        var ui = new Layout(_sheet.Object);
-        var (icon, amount) = (ui.Icon("", 25), ui.Label("Amount", TextStyle.RowTitle with { Size = 15 }));
+        var (image, amount) = (ui.Icon("", 25), ui.Label("Amount", TextStyle.RowTitle with { Size = 15 }));
         amount.Wraps = false;
-        return (ui.Row(icon, amount).Gap(1).Object, icon, amount);
+        return ui.Row(image, amount).Gap(1).Object.Add<StorageElementView>(made => (made._image, made._amountLabel) = (image, amount));
+    }
+
+    public void SetData(string documentId, StorageElementData data)
+    {
+        _image.Image = PaperIcons.Of(documentId);
+        if (_image.Image == "") World.Log.Error($"could not handle documentId = {documentId}");
+        _amountLabel.Text = data.showTotal ? $"{data.current}/{data.total}" : $"x{data.current}";
     }
 }
 

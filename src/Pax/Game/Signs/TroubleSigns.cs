@@ -18,7 +18,6 @@ public sealed class TroubleSign : WorldSign, IFrame
     private ButtonBase _button = null!;
 
     internal override Area Sheet => _button.Object.Area!;
-    internal override int Weight => 2;
 
     public static void Build(SceneObject sign)
     {
@@ -33,6 +32,7 @@ public sealed class TroubleSign : WorldSign, IFrame
             return whole = ui.Row(bubble).Size(BubbleWidth, BubbleHeight).At(Points.Foot, Points.Foot);
         });
         (view._whole, view._bubble, view._icon, view._second, view._button) = (whole, bubble, icon, second, button);
+        view.Rank = SignRank.Trouble;
     }
 
     /// <param name="second">Beside the first one, where that alone would mislead.</param>

@@ -10,7 +10,7 @@ public class WorldSign : Component, ILateFrame
 {
     private const float ChangeSeconds = 0.2f, MetresPerSecond = 15;
 
-    private bool _isVisible, _isWanted, _isChanging, _canBePressed;
+    private bool _isVisible, _isWanted, _isChanging;
     private SceneObject _content = null!;
     private Group _group = null!;
     private SignCrowd? _crowd;
@@ -18,7 +18,7 @@ public class WorldSign : Component, ILateFrame
 
     public SceneObject? Anchor { get; private set; }
 
-    /// <summary>The place that it tells of. As long as any of that is seen, all of the sign is.</summary>
+    /// <summary>The place that it tells of. As long as any of that is seen, all of the sign is, unless it is a lesser one.</summary>
     internal Plot? Room { get; private set; }
 
     /// <summary>It takes room among the others; what only flies by doesn't.</summary>
@@ -27,8 +27,8 @@ public class WorldSign : Component, ILateFrame
     /// <summary>Another sign, or a counter, needs its place for now.</summary>
     internal bool GivesWay { get; set; }
 
-    /// <summary>Of two in the same place, the one that weighs more stays: what can be pressed.</summary>
-    internal virtual int Weight => _canBePressed ? 1 : 0;
+    /// <summary>Of two in the same place, the higher one stays.</summary>
+    public SignRank Rank { get; set; }
 
     /// <summary>Where it lies on the screen; what is farther away lies higher.</summary>
     internal Rect Spot { get; set; }
@@ -47,8 +47,8 @@ public class WorldSign : Component, ILateFrame
         var content = sign.AddChild("Content");
         content.Add<Area>(area => area.Pivot = Points.Foot).Stretch();
         Layout.Put(content.Area!, compose(new Layout(content)));
-        var canBePressed = content.GetBelow<ButtonBase>(inactive: true) is not null;
-        return sign.Add<T>(made => (made._content, made._group, made._canBePressed) = (content, content.Need<Group>(), canBePressed));
+        var rank = content.GetBelow<ButtonBase>(inactive: true) is null ? SignRank.Waiting : SignRank.Offer;
+        return sign.Add<T>(made => (made._content, made._group, made.Rank) = (content, content.Need<Group>(), rank));
     }
 
     public void Follow(SceneObject? anchor)
@@ -114,7 +114,7 @@ public class WorldSign : Component, ILateFrame
     private void Place(float step = float.MaxValue)
     {
         if (!Anchor.Exists()) return;
-        var wanted = Room is null || _crowd is null ? Vector3.Zero : _crowd.FindWayIntoSight(this, Room, Anchor.Position);
+        var wanted = Room is null || _crowd is null || Rank < SignRank.Offer ? Vector3.Zero : _crowd.FindWayIntoSight(this, Room, Anchor.Position);
         var way = wanted - _aside;
         _aside = way.Length() <= step ? wanted : _aside + way.Unit() * step;
         if (Object.Position != Anchor.Position + _aside) Object.Position = Anchor.Position + _aside;

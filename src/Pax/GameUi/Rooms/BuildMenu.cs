@@ -73,13 +73,13 @@ public sealed class BuildMenu : PaxMenu
     /// <summary>It may be under a roof that looks like the neighbours', so its place has a rim.</summary>
     protected override void PreShow()
     {
-        _signs.Opened = Zone;
+        _signs.HidesPrices = true;
         Zone?.View?.ShowSkillTargetIndicator();
     }
 
     protected override void PreHide()
     {
-        _signs.Opened = null;
+        _signs.HidesPrices = false;
         Zone?.View?.HideSkillTargetIndicator();
     }
 }

@@ -21,7 +21,7 @@ public interface IBuildingsMenu
 /// <summary>Opens the menu of a zone beside it, and keeps open ones up to date.</summary>
 public sealed class ZoneMenus(
     ZoneCamera camera, UIZonesAdapter adapter, PaxUISystem screens, IEnumerable<IZoneFolder> menus,
-    BaseRoomMenuController<BaseRoomMenu> roomMenu, ZoneSigns signs) : IZoneMenus
+    BaseRoomMenuController<BaseRoomMenu> roomMenu) : IZoneMenus
 {
     private const float Seconds = 0.5f;
 
@@ -73,11 +73,10 @@ public sealed class ZoneMenus(
 
     public void OnBuildStarted(PaxZoneController zone) => screens.Refresh();
 
-    /// <summary>What was there at once is no news, nor what the player saw beside an open folder: he would hear of it minutes later.</summary>
+    /// <summary>What was there at once is no news.</summary>
     public void OnBuildFinished(PaxZoneController zone)
     {
         if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
-        if (IsMenuBesideCity() && zone.View is { IsDestroyed: false } view && signs.Crowd.IsInSight(view.ZoomPoint.Position)) return;
         var (world, isVacant) = (screens.World, IsVacant());
         _notifications.EnqueueNotification(new NotificationModel(
             zone, () => world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),

@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Torvane.Core;
 
 namespace Pax.Tests.Game.Rooms;
@@ -73,28 +74,25 @@ public sealed class CourierTests : IDisposable
         _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
     }
 
-    /// <summary>Whoever waits for it must see that it comes, whatever else he has with him.</summary>
     [Fact]
-    public void Over_his_head_a_courier_shows_what_he_brings_to_the_place_he_goes_to()
+    public void Over_his_head_a_courier_shows_each_kind_that_he_carries_and_more_than_two_in_two_rows()
     {
-        _practice.Build("SHELF_BATH");
-        _practice.Build("BATH_AREA");
-        _practice.Do(() =>
-        {
-            var courier = Hire(1);
-            var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
-            var bath = _practice.Room<ShelterAreaZoneController>("BATH_AREA");
-            _snackBar.Storage.TryAddElement(Food, _snackBar.Storage.Capacity - 2);
-            bath.Storage.TryAddElement("BATH", bath.Storage.Capacity - 1);
-            _practice.Room<GeneratorZoneController>("SHELF_BATH").Storage.TryAddElement("BATH", 1);
-            Plan(courier, 2);
-            for (var shelf = 0; shelf < 2; shelf++) courier.StartAnimationGetDocumentsFromStorage(() => { });
-            Assert.Equal((2, 1), (booth.Storage.GetTotalStoredElementsOfType(Food), booth.Storage.GetTotalStoredElementsOfType("BATH")));
-            Assert.Equal([Food], booth.GetElementsToDisplay().Keys);
+        Hire(1);
+        var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
+        var sign = booth.StorageBubbles.GetBubble(PaxZoneController.DefaultBubble)!;
+        Assert.Equal([["x1"]], Carry("TOOLS"));
+        Assert.Equal([["x1", "x1"]], Carry(Food));
+        Assert.Equal([["x1", "x1"], ["x1"]], Carry("BATH"));
+        Assert.Equal([["x1", "x2"], ["x1"]], Carry(Food));
+        booth.Storage.TryRemoveElement("TOOLS", 1);
+        Assert.Equal([["x2", "x1"]], Carry());
 
-            courier.Navigation!.Teleport(bath.View!.Object.Position, default);
-            Assert.True(courier.AssignmentSubController.TryAssignNextZoneToGo());
-            Assert.Equal(["BATH"], booth.GetElementsToDisplay().Keys);
+        List<string[]> Carry(params string[] papers) => _practice.Do(() =>
+        {
+            foreach (var paper in papers) booth.Storage.TryAddElement(paper, 1);
+            booth.StorageBubbles.Refresh();
+            return sign.Object.GetAllBelow<Label>().GroupBy(label => label.Object.Parent!.Parent)
+                .Select(row => row.OrderBy(label => label.Object.Area!.ToScreen(default).X).Select(label => label.Text).ToArray()).ToList();
         });
     }
 

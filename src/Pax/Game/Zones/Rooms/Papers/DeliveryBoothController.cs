@@ -33,18 +33,6 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         if (!IsTemporary) base.ShowViewCurrentLevel();
     }
 
-    /// <summary>
-    /// Over his head only one thing, for all of it would cover the shelves: what he brings to the place he goes to, or else what he
-    /// has most of.
-    /// </summary>
-    public override Dictionary<string, StorageElementData> GetElementsToDisplay()
-    {
-        var plans = (Employee.AssociatedEmployee as DeliveryWorkerController)?.AssignmentSubController;
-        return Storage.Elements
-            .OrderByDescending(pair => plans?.GetAmountDeliveredToZone(plans.NextRequesterId ?? "", pair.Key) > 0)
-            .ThenByDescending(pair => pair.Value).Take(1).ToDictionary(pair => pair.Key, pair => new StorageElementData(pair.Value));
-    }
-
     public override void RefreshAfterImprovementUpgrade() =>
         (Employee.AssociatedEmployee as DeliveryWorkerController)?.UpdateSpeed();
 

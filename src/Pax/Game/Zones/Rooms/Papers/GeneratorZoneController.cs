@@ -47,6 +47,8 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         return removed;
     }
 
+    public override Dictionary<string, StorageElementData> GetElementsToDisplay() => GetStockToDisplay();
+
     /// <summary>The same papers fill a larger shelf less.</summary>
     public override void OnCapacityChanged() => OnStoredElementsUpdated();
 
@@ -54,6 +56,12 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     {
         base.LoadInternal(record);
         OnStoredElementsUpdated();
+    }
+
+    protected override void RefreshZoneLogicInternal()
+    {
+        base.RefreshZoneLogicInternal();
+        CheckStorageRoomDocumentsBubbleView();
     }
 
     /// <summary>Cousins aren't saved: what they carry lies here again, as far as there is room.</summary>
@@ -68,8 +76,14 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         return record;
     }
 
+    private void CheckStorageRoomDocumentsBubbleView()
+    {
+        if (IsBuilt) StorageBubbles.Refresh();
+    }
+
     private void OnStoredElementsUpdated()
     {
+        CheckStorageRoomDocumentsBubbleView();
         // Without a limit it is never full.
         const float some = 0.5f;
         float stored = Storage.GetTotalStoredElements();

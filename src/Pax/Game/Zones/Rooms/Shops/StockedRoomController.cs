@@ -15,11 +15,34 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
     public Dictionary<string, int> GetNeededDocuments() =>
         StoredAmount < Storage.Capacity ? new() { [DocumentId] = Storage.Capacity - StoredAmount } : [];
 
+    public override Dictionary<string, StorageElementData> GetElementsToDisplay() => GetStockToDisplay();
+    public override void OnCapacityChanged() => CheckDocumentsRequiredView();
+
     /// <summary>Empty shelves are served before half-empty ones.</summary>
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);
         TimeWaiting = Storage.IsFull ? 0 : TimeWaiting + deltaTime * (Storage.IsEmpty ? 1 : 0.5f);
+    }
+
+    protected override void OnStockChanged()
+    {
+        base.OnStockChanged();
+        CheckDocumentsRequiredView();
+    }
+
+    protected override void RefreshZoneLogicInternal()
+    {
+        base.RefreshZoneLogicInternal();
+        CheckDocumentsRequiredView();
+    }
+
+    /// <summary>While there is nothing left, its sign sways.</summary>
+    private void CheckDocumentsRequiredView()
+    {
+        if (!IsBuilt) return;
+        StorageBubbles.SetAnimateIdle(Storage.IsEmpty, DefaultBubble);
+        StorageBubbles.Refresh();
     }
 }
 
