@@ -31,11 +31,14 @@ public static class ShopEntries
             foreach (var skill in game.Resolve<PaxGameStaticModel>().GetSaleInfo("sale_weekend")!.prizes)
                 game.Resolve<IConsumableClaimService>().ClaimConsumable(skill, 5);
         });
-        Screens["doorman"] = PlayAfterGreeting(game =>
-        {
-            game.Resolve<PaxVipService>().Tick(9999);
-            game.Resolve<VipMenuController>().ShowMenu();
-        });
+        foreach (var (name, shareThatFits) in new[] { ("doorman", 2f), ("half a gift", 0.5f), ("a gift that waits", 0) })
+            Screens[name] = PlayAfterGreeting(game =>
+            {
+                var (money, vip) = (game.Resolve<CurrencyService>().MoneyController, game.Resolve<PaxVipService>());
+                vip.Tick(9999);
+                money.AddAmount(money.FindRoomFor(money.Capacity) - shareThatFits * vip.RewardAmount);
+                game.Resolve<VipMenuController>().ShowMenu();
+            });
         Screens["magda"] = PlayAfterGreeting(game => game.Resolve<TabbitMenuController>().ShowMenu());
         Screens["magda's stall"] = PlayAfterGreeting(game =>
         {

@@ -21,15 +21,10 @@ public sealed class VipTests : IDisposable
         Assert.True(promised >= 80);
         _practice.Stars = 60;
         _practice.CloseMenus();
-        var spare = _practice.Money.FindRoomFor(double.MaxValue);
-        _practice.Do(() => _practice.Money.AddAmount(spare));
         _practice.Until(() => Vip.IsAvailable, minutes: 11);
         Assert.Equal(promised, Vip.RewardAmount);
-        Assert.Equal((false, false), (_practice.Game.Sees("VipButton"), IsHeard()));
-        _practice.Do(() => _practice.Money.SpendAmount(spare));
-        _practice.Until(IsHeard);
-        _practice.World.Play(0.5);
-        Assert.True(_practice.Game.Sees("VipButton"));
+        Fill(except: _practice.Money.Capacity);
+        _practice.Until(() => _practice.Game.Sees("VipButton"));
         _practice.Press("VipButton");
         var menu = _practice.Get<VipMenuController>();
         var money = _practice.Money.GetAmount();
@@ -42,50 +37,54 @@ public sealed class VipTests : IDisposable
         Assert.True(Vip.RewardAmount > promised, "The next one knows the new stars");
     }
 
+    /// <summary>Nobody refuses what he couldn't take, and nobody watches a film for coins that are lost.</summary>
     [Fact]
-    public void It_rings_once_however_often_the_piggy_bank_has_room_for_it()
+    public void He_comes_though_the_piggy_bank_is_full_and_waits_until_it_has_room()
     {
         _practice.CloseMenus();
-        var spare = _practice.Money.FindRoomFor(double.MaxValue);
-        _practice.Do(() => _practice.Money.AddAmount(spare));
-        for (var gift = 0; gift < 2; gift++)
+        Fill(except: 0);
+        _practice.Until(IsHeard, minutes: 11);
+        _practice.World.Play(0.5);
+        var gift = Math.Floor(Vip.RewardAmount);
+        foreach (var (room, hasFilm) in new[] { (gift / 10 - 2, false), (gift / 2, true) })
         {
-            _practice.Until(() => Vip.IsAvailable, minutes: 11);
-            var rings = 0;
-            for (var purchase = 0; purchase < 3; purchase++)
-            {
-                _practice.Do(() => _practice.Money.SpendAmount(spare));
-                _practice.Until(() => _practice.Game.Sees("VipButton"));
-                if (IsHeard()) rings++;
-                _practice.Until(() => !IsHeard());
-                _practice.Do(() => _practice.Money.AddAmount(spare));
-                _practice.Until(() => !_practice.Game.Sees("VipButton"));
-            }
-            Assert.Equal(1, rings);
-            _practice.Do(Vip.TryDismiss);
+            Fill(except: room);
+            _practice.Press("VipButton");
+            Assert.Equal(hasFilm, _practice.Game.Sees("VipVideoButton"));
+            Assert.Contains($"room for {Math.Floor(room)}<", _practice.World.Scenes.FindObject("VipMenu")!.FindBelow("Amount")!.Get<Label>()!.Text);
+            Assert.Contains(hasFilm ? "leaves" : "will wait", Closing());
+            _practice.Game.Press("VipMenuClose");
+            Assert.Equal((!hasFilm, !hasFilm), (Vip.IsAvailable, _practice.Game.Sees("VipButton")));
         }
     }
 
+    /// <summary>Clients pay and wages are due while he is looked at: what the player has read still holds as he closes.</summary>
     [Fact]
-    public void No_film_is_offered_for_coins_that_would_be_lost_though_the_menu_is_open_already()
+    public void Once_it_was_said_that_he_waits_he_does()
     {
         _practice.CloseMenus();
         _practice.Until(() => Vip.IsAvailable, minutes: 11);
-        _practice.Do(() => _practice.Money.SpendAmount(_practice.Money.GetAmount()));
+        Fill(except: Vip.RewardAmount + 1);
         _practice.Until(() => _practice.Game.Sees("VipButton"));
         _practice.Press("VipButton");
-        Assert.Equal((true, false), WhatIsSeen());
-        var spare = _practice.Money.FindRoomFor(double.MaxValue);
-        _practice.Do(() => _practice.Money.AddAmount(spare));
-        _practice.World.Play(0.1);
-        Assert.Equal((false, true), WhatIsSeen());
-        _practice.Do(() => _practice.Money.SpendAmount(spare));
-        _practice.World.Play(0.1);
-        Assert.Equal((true, false), WhatIsSeen());
-
-        (bool Film, bool IsFull) WhatIsSeen() => (_practice.Game.Sees("VipVideoButton"), _practice.World.Scenes.FindObject("VipMenu")!
-            .GetAllBelow<Label>().Any(label => label.Text == _practice.World.Texts.Get("UI_WELCOME_FULL")));
+        foreach (var (room, hasFilm) in new[] { (0, false), (2 * Vip.RewardAmount, true) })
+        {
+            Fill(except: room);
+            _practice.World.Play(0.1);
+            Assert.Equal(hasFilm, _practice.Game.Sees("VipVideoButton"));
+            Assert.Contains("will wait", Closing());
+        }
+        _practice.Game.Press(Key.Escape);
+        Assert.True(Vip.IsAvailable);
     }
+
+    private string Closing() => _practice.World.Scenes.FindObject("VipMenu")!.FindBelow("WhoCloses")!.Get<Label>()!.Text;
+
+    private void Fill(double except) => _practice.Do(() =>
+    {
+        _practice.Money.SpendAmount(_practice.Money.GetAmount());
+        _practice.Money.AddAmount(_practice.Money.Capacity - except);
+    });
 
     /// <summary>Who has the doorman gets his gift at once, so he needs room for nothing else.</summary>
     [Theory]
@@ -109,11 +108,11 @@ public sealed class VipTests : IDisposable
             _practice.Do(() => _practice.Money.SpendAmount(1));
             _practice.World.Step(0.01f);
         }
-        while (!_practice.Game.Sees("VipVideoButton"));
+        while (_practice.Get<VipMenuController>().FindWhatFits() < Math.Floor(gift));
         Assert.Equal(gift + (hasDoorman ? 0 : _practice.Office().GetReward()), Room(), 1d);
         _practice.Press("VipVideoButton");
         _practice.Until(() => !Vip.IsAvailable);
-        Assert.InRange(Room(), gift, double.MaxValue);
+        Assert.InRange(Room(), gift - 1, double.MaxValue);
 
         double Room() => _practice.Money.FindRoomFor(double.MaxValue);
     }

@@ -12,7 +12,7 @@ public sealed class PaxVipService(
 {
     [NeedsRow("vips")] private const string VIP_ID = "VIP_MONEY";
 
-    private bool _isMade, _isAnnounced;
+    private bool _isMade;
     private float _secondsLeft;
 
     /// <summary>One came, was taken or was refused.</summary>
@@ -28,9 +28,6 @@ public sealed class PaxVipService(
         _secondsLeft -= deltaTime;
         if (_secondsLeft <= 0) Change(isAvailable: true, "GENERATED");
     }
-
-    /// <summary>True once for each: its button comes again whenever the piggy bank has room again.</summary>
-    public bool TryAnnounce() => !_isAnnounced && (_isAnnounced = true);
 
     /// <summary>False when there is none to take: nobody gets it twice.</summary>
     public bool TryClaim() => TrySettle("WATCHED");
@@ -55,7 +52,7 @@ public sealed class PaxVipService(
 
     private void MakeNext()
     {
-        (_isMade, _isAnnounced) = (true, false);
+        _isMade = true;
         if (data.GetVip(VIP_ID) is not { } row)
         {
             _secondsLeft = float.MaxValue;

@@ -10,6 +10,6 @@ public sealed class VipModule : GameModule
         builder.JoinGame<PaxVipService>(tick: (s, seconds) => s.Tick(seconds));
         builder.AddMenu<VipMenu, VipMenuController>();
         builder.MenusFollow<PaxVipService>((vip, tell) => vip.AvailableChanged += tell);
-        builder.HudButton<VipMenuController>("VipButton", c => c.ShowMenu(), isThere: c => c.HasOffer);
+        builder.HudButton<VipMenuController>("VipButton", c => c.ShowMenu(), isThere: c => c.IsThere);
     }
 }

@@ -45,6 +45,7 @@ public sealed class PoppyRemarks(
     [Inject] private readonly IVideoService _videos = null!;
     [Inject] private readonly IVideoProfitsService _profits = null!;
     [Inject] private readonly IManagerMultipliersService _helpers = null!;
+    [Inject] private readonly VipMenuController _vip = null!;
 
     private IReadOnlyList<PoppyRemark>? _buttons;
 
@@ -56,7 +57,7 @@ public sealed class PoppyRemarks(
         AboutButton("MultiplierButton", typeof(VideoMultiplierMenu), new(6, "UI_MULTIPLIER_TITLE", "income"),
             () => _profits.RemainingTime <= 0 && _helpers.GetTotalProfitsPercent() == 0),
         AboutButton("ShopButton", typeof(ShopMenu), new(7, "UI_HUD_SHOP", "shop")),
-        AboutButton("VipButton", typeof(VipMenu), new(8, "UI_HUD_VIP", "trophy")),
+        AboutButton("VipButton", typeof(VipMenu), new(8, "UI_HUD_VIP", "trophy"), () => _vip.HasOffer),
     ];
 
     /// <summary>For which she needn't have been silent for long: into a full piggy bank no coin fits, and what is new is news.</summary>

@@ -34,7 +34,6 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly StatisticsSystem _statistics = null!;
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
-    [Inject] private readonly PaxVipService _vip = null!;
     [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly NotificationsService _notifications = null!;
 
@@ -101,7 +100,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     {
         var isThere = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
         if (button is not HudButton { Name: "VipButton" } gift) button.Object.ActiveSelf = isThere;
-        else if (gift.Spring(isThere) && _vip.TryAnnounce()) _sounds.PlaySound(PaxSounds.VIP_ALERT);
+        else if (gift.Spring(isThere)) _sounds.PlaySound(PaxSounds.VIP_ALERT);
         if (button is not HudButton hud) return;
         hud.IsOn = _uiSystem.IsOn(button.Name);
         foreach (var part in _uiSystem.PartsOf(button.Name))
