@@ -470,12 +470,12 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
-    public void What_lasts_comes_before_all_others_and_stays_until_it_is_over()
+    public void A_warning_comes_before_all_others_and_stays_until_it_is_over()
     {
         var isFull = true;
         _practice.World.Play(1.6);
         Assert.Equal("first", Title);
-        Banners.EnqueueNotification(New("full disk") with { IsStillTrue = () => isFull, Lasts = true });
+        Banners.EnqueueNotification(New("full disk") with { IsStillTrue = () => isFull, Lasts = true, IsWarning = true });
         _practice.World.Play(1);
         Assert.Equal("full disk", Title);
         _practice.Get<SettingsMenuController>().ShowMenu();
@@ -495,6 +495,7 @@ public sealed class BannerTests : IDisposable
     [InlineData(true)]
     public void Of_two_that_last_the_warning_wins(bool comesFirst)
     {
+        Banners.RemoveNotificationsFromSource("first", "second");
         var (warning, stray) = (New("full disk") with { Lasts = true, IsWarning = true }, New("at the door") with { Lasts = true });
         foreach (var banner in comesFirst ? [warning, stray] : (NotificationModel[])[stray, warning])
         {
@@ -507,9 +508,9 @@ public sealed class BannerTests : IDisposable
         Assert.Equal("at the door", Title);
     }
 
-    /// <summary>The player has paid for it, and hears of the others all the same.</summary>
+    /// <summary>That he needed a home is no longer true by then.</summary>
     [Fact]
-    public void The_van_at_the_door_is_told_of_before_strays_that_still_wait_for_their_turn()
+    public void The_van_at_the_door_is_told_of_after_the_strays_who_came_before_it()
     {
         Banners.RemoveNotificationsFromSource("first", "second");
         var (rescue, events) = (_practice.Get<RescueService>(), _practice.Get<RescueEventListener>());
@@ -518,13 +519,15 @@ public sealed class BannerTests : IDisposable
         {
             _practice.Get<ShelterService>().CreateShelterPet("BEAGLE_01", "Papu", []); // Of the very first Poppy speaks by herself.
             rescue.RescueAnimal(strays[0]);
-            foreach (var stray in strays.Skip(1)) events.OnPetRescueGenerated(stray);
+            foreach (var stray in strays) events.OnPetRescueGenerated(stray);
             rescue.CompleteRescueTime(strays[0]);
         });
-        _practice.Until(() => Shown is not null);
-        Assert.Contains(strays[0].Name, Words);
-        _practice.Until(() => !Banners.IsTelling(strays[0]));
-        Assert.All(strays.Skip(1), stray => Assert.True(Banners.IsTelling(stray)));
+        foreach (var title in strays.Skip(1).Select(_ => "RESCUE_ARRIVED_TITLE").Append("RESCUE_COMPLETED_TITLE"))
+        {
+            _practice.Until(() => Shown is not null);
+            Assert.Equal(_practice.World.Texts.Get(title, "NOTIFICATIONS"), Title);
+            _practice.Until(() => Shown is null);
+        }
     }
 
     /// <summary>A stray and a family each have their banner, also while the van is away.</summary>

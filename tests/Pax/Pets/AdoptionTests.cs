@@ -93,7 +93,7 @@ public sealed class AdoptionTests
         game.Until(() => adoption.Families.Count > 0);
         var family = Assert.Single(adoption.Families);
         Assert.Equal(["TAG_01", "TAG_06"], family.DesiredTags);
-        Assert.False(practice.Get<NotificationsService>().IsTelling(family), "Poppy tells of it");
+        Assert.True(practice.Get<NotificationsService>().IsTelling(family));
 
         practice.Do(() => draft.Tick(2 * DraftSeconds));
         practice.World.Play(1);

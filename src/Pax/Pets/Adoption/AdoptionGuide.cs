@@ -11,7 +11,7 @@ public sealed class TutorialAdoptionConditional(ShelterService shelterService) :
 }
 
 /// <summary>GENERATE_FAMILY: the first family comes, and loves what the first two guests love</summary>
-public sealed class TxtCommandCreateAdopters(AdoptionSystem adoptionSystem, NotificationsService notifications) : TxtCommandBase
+public sealed class TxtCommandCreateAdopters(AdoptionSystem adoptionSystem) : TxtCommandBase
 {
     private static readonly string[] s_loved = ["TAG_01", "TAG_06"];
 
@@ -23,6 +23,5 @@ public sealed class TxtCommandCreateAdopters(AdoptionSystem adoptionSystem, Noti
         family.DesiredTags.Clear();
         family.DesiredTags.AddRange(s_loved);
         family.UndesiredTags.RemoveAll(s_loved.Contains);
-        notifications.RemoveNotificationsFromSource(family); // Poppy is about to tell of it.
     }
 }

@@ -37,7 +37,6 @@ public sealed class RescueEventListener(
     public void OnPetRescueTimeFinished(HomelessPetModel pet)
     {
         Tell(pet, "RESCUE_COMPLETED", () => _rescue.CurrentRescue is { Status: eRescueStatus.Rescued } rescued && rescued.Pet == pet);
-        notifications.MoveToEnd(source => source is HomelessPetModel && source != pet); // The player has paid for this one.
         sounds.PlaySound(pets.GetPetTypeById(pet.TemplateId) == ePetType.CAT
             ? PaxSounds.RESCUE_CAT_FINISHED : PaxSounds.RESCUE_DOG_FINISHED);
         if (vans.Ambulances is [var van, ..]) van.Comeback();
