@@ -97,10 +97,13 @@ public static class EconomyEntries
                 .MaxBy(news => news.Value).Key;
             foreach (var research in all)
                 research.LoadPersistentData(new() { level = research.row.requiredReputationLevel.Count(needed => needed < level) });
-            game.Resolve<ReputationLevelUpPopupController>()
-                .Show(game.Resolve<IReputationSystem>().GetReputationLevel() with { visualLevel = level });
+            ShowReputation(game, level);
         }),
+        ["reputation without research"] = PlayRich(game => ShowReputation(game, 9)),
     };
+
+    private static void ShowReputation(Services game, int level) => game.Resolve<ReputationLevelUpPopupController>()
+        .Show(game.Resolve<IReputationSystem>().GetReputationLevel() with { visualLevel = level });
 
     private static World ShowGoals(Services game, int stars)
     {

@@ -131,6 +131,20 @@ public sealed class ReputationTests : IDisposable
     }
 
     [Fact]
+    public void All_that_a_level_opens_is_named_and_a_lock_says_what_comes_first()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        practice.Get<ReputationLevelUpPopupController>().Show(practice.Get<IReputationSystem>().GetReputationLevel() with { visualLevel = 9 });
+        practice.World.Play(1);
+        var news = practice.World.Scenes.FindAll<ReputationLevelUpPopup>()[0].Object.GetAllBelow<Label>().ConvertAll(label => label.Text);
+        Assert.Contains("Red carpet", news);
+        Assert.Contains("<sprite name=locked> Courtroom manners", news);
+        practice.Press("ReputationNews_0");
+        Assert.Contains("Research first: ", practice.World.Scenes.FindObject("DetailPopup")!.FindBelow("Description")!.Get<Label>()!.Text);
+    }
+
+    [Fact]
     public void A_celebration_that_fails_or_that_the_game_ends_in_locks_nothing()
     {
         using var practice = new Practice();

@@ -38,9 +38,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
         [
             .. from investigation in _investigations.Investigations
                where investigation.RequiredReputation == level.visualLevel && !investigation.IsAtMaxLevel
-                   && _investigations.IsParentUnlocked(investigation)
-               select new UIDetailModel(
-                   investigation.row.iconName, investigation.GetName(World.Texts), investigation.GetDescription(World.Texts)),
+               select Describe(investigation),
         ];
         _details = [.. toResearch, .. forRosettes];
         _list.Position = Vector2.One;
@@ -50,6 +48,16 @@ public sealed class ReputationLevelUpPopup : PaxMenu
             forRosettes.Count == 0 ? "UI_REPUTATION_UP_RESEARCH" : toResearch.Count == 0 ? "UI_REPUTATION_UP_ROSETTES" : "UI_REPUTATION_UP_BOTH");
         _news.Show(_details, (button, detail) => (button.Object.FindBelow("Icon")!.Get<Picture>()!.Image,
             button.Object.FindBelow("News")!.Get<Label>()!.Text) = (detail.icon, detail.title));
+    }
+
+    /// <summary>With a lock, and its reason, if other research comes first.</summary>
+    private UIDetailModel Describe(InvestigationController investigation)
+    {
+        var (row, name, words) = (investigation.row, investigation.GetName(World.Texts), investigation.GetDescription(World.Texts));
+        if (_investigations.IsParentUnlocked(investigation)) return new(row.iconName, name, words);
+        var first = string.Format(
+            World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_LONG"), _investigations.Find(row.parentId)?.GetName(World.Texts), row.parentLevel);
+        return new(row.iconName, $"<sprite name=locked> {name}", $"{words}\n{first}");
     }
 
     protected override void Compose(Layout ui)
