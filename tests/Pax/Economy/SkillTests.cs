@@ -161,6 +161,23 @@ public sealed class SkillTests : IDisposable
         Assert.Equal((3, false), (nap.Charges, nap.IsActive));
     }
 
+    [Theory]
+    [InlineData(false, "", "BELLY_RUB")]
+    [InlineData(false, "LUCKY_PAW COPY_FEVER", "LUCKY_PAW")]
+    [InlineData(true, "LUCKY_PAW COPY_FEVER", "COPY_FEVER")]
+    public void The_folder_opens_on_the_first_that_is_there_and_while_Poppy_speaks_of_one_on_that(bool isLed, string skills, string expected)
+    {
+        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(isLed ? ["CONSUMABLES"] : [])]).UntilPlaying();
+        var practice = new RunningPractice(game.World);
+        foreach (var skill in skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)) practice.Get<ISkillsSystem>().Find(skill)!.Add(1);
+        game.World.Play(2);
+        while (practice.Get<PaxUISystem>().IsMenuOpen) game.Press(Key.Escape);
+        if (isLed) game.Until(() => practice.Get<ITutorialsSystem>().IsAnyTutorialRunning);
+        practice.Do(() => practice.Get<MiradorSkillMenuController>().ShowMenu());
+        game.World.Play(1);
+        Assert.Equal($"{expected}_SkillButton", game.World.Scenes.FindAll<ChoiceCard>().Find(card => card.IsChosen)?.Name);
+    }
+
     /// <summary>As goals do whose coins would be lost. It changes while the player looks.</summary>
     [Fact]
     public void A_skill_that_would_help_nobody_says_why_and_can_be_used_all_the_same()
@@ -171,7 +188,6 @@ public sealed class SkillTests : IDisposable
         foreach (var skill in Skills.Skills) Give(skill.StaticModel.id);
         _practice.Do(() => _practice.Get<MiradorSkillMenuController>().ShowMenu());
         _practice.World.Play(1);
-        Assert.True(_practice.World.Scenes.FindObject("COPY_FEVER_SkillButton")!.Get<ChoiceCard>()!.IsChosen); // The first that helps.
         Check("ESPRESSO", "Nobody works here", () => _practice.HireFor(), "");
         Check("LONG_NAP", "", () => _practice.Money.AddAmount(_practice.Money.Capacity), " · the piggy bank has room for 0");
         Check("LUCKY_PAW", " · the piggy bank has room for 0", () => _practice.Money.SpendAmount(1), " · the piggy bank has room for 1");

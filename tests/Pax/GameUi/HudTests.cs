@@ -28,7 +28,7 @@ public sealed class HudTests
 
         Assert.Equal(expected, string.Join(' ', all.Where(rules.IsEnabled)));
         Assert.Equal(done != "", rules.IsHeaderEnabled);
-        Assert.True(rules.IsEnabled("LawyersButton"));
+        Assert.Equal((true, true), (rules.IsEnabled("LawyersButton"), rules.IsEnabled("SkillsButton")));
 
         progress.Complete("ADOPTION");
         Assert.All(all[6..], button => Assert.True(rules.IsEnabled(button)));

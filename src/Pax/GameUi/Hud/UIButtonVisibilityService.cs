@@ -10,7 +10,6 @@ public sealed class UIButtonVisibilityService(ITutorialProgressService tutorialP
     public bool IsEnabled(string button) => button switch
     {
         "SettingsButton" or "SignInButton" or "DeskButton" => IsPast(eTutorial.ASSIGN_VETERINARY),
-        "SkillsButton" => IsPast(eTutorial.CONSUMABLES) || IsRunning(eTutorial.CONSUMABLES),
         "PetsButton" or "ActiveRescueButton" or "MoreButton" => IsPast(eTutorial.RESCUE) || IsRunning(eTutorial.RESCUE),
         "VipButton" => IsPast(eTutorial.RESCUE),
         "ShopButton" or "QuestsButton" or "SalesButton" or "MultiplierButton" or "NoAdsButton" => IsPast(eTutorial.ADOPTION),
