@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Pax.Tests.Game;
 using Torvane.UI;
 
@@ -47,6 +48,28 @@ public sealed class TokenShopTests
 
         static ReputationUpgradeController Find(Practice practice, string id) =>
             practice.Get<ReputationUpgradesService>().ReputationUpgrades.First(upgrade => upgrade.row.id == id);
+    }
+
+    [Fact]
+    public void A_second_click_buys_nothing_at_a_price_that_nobody_read_and_whoever_has_too_few_rosettes_reads_where_they_come_from()
+    {
+        using var practice = new Practice();
+        practice.CloseMenus();
+        var (shop, tokens) = (practice.Get<ReputationUpgradesService>(), practice.Get<CurrencyService>().TokensController);
+        tokens.AddAmount(1000);
+        practice.Do(() => practice.Get<TokenShopMenuController>().ShowMenu());
+        practice.World.Play(1);
+        foreach (var (seconds, level) in new[] { (0.1, 1), (0.6, 1), (0.6, 2) })
+        {
+            practice.Game.Press("TokenShopBuyButton_0", seconds);
+            Assert.Equal(level, shop.ReputationUpgrades.Max(upgrade => upgrade.Level));
+        }
+        Assert.False(TellsSources());
+        practice.Do(() => tokens.SpendAmount(tokens.GetAmount()));
+        practice.World.Play(0.1);
+        Assert.True(TellsSources());
+
+        bool TellsSources() => practice.World.Scenes.FindAll<Label>().Exists(label => label.Text == practice.World.Texts.Get("UI_TOKEN_SHOP_SOURCES"));
     }
 
     [Fact]

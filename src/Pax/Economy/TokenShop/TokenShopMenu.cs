@@ -7,7 +7,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>How well the practice is known, and what its rosettes buy.</summary>
 public sealed class TokenShopMenu : PaxMenu
 {
-    private Label _level = null!, _empty = null!;
+    private Label _level = null!, _empty = null!, _sources = null!;
     private ProgressBar _stars = null!;
     private ScrollView _list = null!;
     private Repeated<TokenShopElement> _elements = null!;
@@ -27,6 +27,7 @@ public sealed class TokenShopMenu : PaxMenu
             : $"<sprite name=star> {level.localProgressAmount}/{level.localTargetProgressAmount}";
         var offered = _upgrades.ReputationUpgrades.Where(upgrade => !_upgrades.IsBlocked(upgrade)).ToList();
         _empty.Object.ActiveSelf = offered.Count == 0;
+        _sources.Object.ActiveSelf = offered.Exists(static upgrade => !upgrade.IsAtMaxLevel) && !offered.Exists(_upgrades.CanLevelUp);
         _elements.Show(offered, (element, upgrade) => element.SetData(upgrade));
     }
 
@@ -34,7 +35,8 @@ public sealed class TokenShopMenu : PaxMenu
     {
         ui.Popup(PopupPlace.Middle, "UI_TOKEN_SHOP_TITLE", "token",
             ui.FolderPaws(), ui.Panel(ui.Row(ui.Portrait("portrait_poppy", Rarity.Rare), ui.Column(
-                _level = ui.Label("Reputation", TextStyle.RowTitle), _stars = ui.Progress("Stars", "gold")).Gap(4).Share())),
+                _level = ui.Label("Reputation", TextStyle.RowTitle), _stars = ui.Progress("Stars", "gold"),
+                _sources = ui.Text("UI_TOKEN_SHOP_SOURCES", TextStyle.Second)).Gap(4).Share())),
             _empty = ui.Text("UI_TOKEN_SHOP_EMPTY", TextStyle.Message),
             _list = ui.List("Upgrades")).CountersHeight = Theme.TwoLinesOfCounters;
         _elements = new(_list.Content!, TokenShopElement.Make);
@@ -104,6 +106,7 @@ public sealed class TokenShopElement : Component
     {
         var (cost, id) = (_upgrade.Cost, _upgrade.row.id);
         if (!_upgrades.TryLevelUp(_upgrade)) return;
+        _buyButton.Rest(); // The next level has another price.
         _icon.Object.Beat(1.5f, 2 * Theme.BadgeSeconds);
         _analytics.SendEvent(new SpendTokensEvent(
             SpendTokensEvent.eSpendTokensCategory.PASSIVE_ABILITIES, id, _reputation.GetReputationLevel().visualLevel, cost));
