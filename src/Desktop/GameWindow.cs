@@ -24,8 +24,8 @@ public sealed partial class GameWindow : IDisposable
 
     /// <summary>What is read back from a virtual screen has rough edges: it is drawn twice as large, and then made smaller.</summary>
     private readonly int _fineness;
-    private readonly WorldRenderer _worldRenderer;
     private readonly CanvasRenderer _canvasRenderer;
+    private readonly CameraRenderer _cameraRenderer;
     private readonly Speaker? _speaker;
     private readonly WindowsMessages? _windowsMessages;
     private volatile bool _isToldToEnd;
@@ -47,8 +47,8 @@ public sealed partial class GameWindow : IDisposable
         DrawNothing();
         Raylib.SetWindowMinSize(WindowPlace.SmallestSide, WindowPlace.SmallestSide);
         Raylib.SetExitKey(KeyboardKey.Null);
-        _worldRenderer = new WorldRenderer();
-        _canvasRenderer = new CanvasRenderer();
+        _canvasRenderer = new CanvasRenderer(world);
+        _cameraRenderer = new CameraRenderer(_canvasRenderer);
         if (options.Picture is null) _speaker = new Speaker();
         if (OperatingSystem.IsWindows()) _windowsMessages = ListenToWindows();
         using var drawnIcon = icon.Result;
@@ -67,8 +67,8 @@ public sealed partial class GameWindow : IDisposable
     {
         _windowsMessages?.Dispose();
         _speaker?.Dispose();
+        _cameraRenderer.Dispose();
         _canvasRenderer.Dispose();
-        _worldRenderer.Dispose();
         Raylib.CloseWindow();
         _virtualScreen?.Dispose();
     }
@@ -274,7 +274,7 @@ public sealed partial class GameWindow : IDisposable
     public void Draw()
     {
         Raylib.BeginDrawing();
-        _worldRenderer.Draw(_world);
+        _cameraRenderer.Draw(_world);
         _canvasRenderer.Draw(_world.Painter.Paint(), _world.Screen.Size);
         Raylib.EndDrawing();
     }

@@ -21,7 +21,22 @@ public sealed class Camera : Component
     public float OrthographicSize { get; set; } = 5;
     public float Near { get; set; } = 8;
     public float Far { get; set; } = 90;
-    public float Aspect => World.Screen.Height == 0 ? 1 : (float)World.Screen.Width / World.Screen.Height;
+    public float Aspect => Target is { } target ? (float)target.Width / target.Height
+        : World.Screen.Height == 0 ? 1 : (float)World.Screen.Width / World.Screen.Height;
+
+    /// <summary>What its picture is drawn through.</summary>
+    public ShaderMaterial? Effect { get; set; }
+
+    /// <summary>Its picture is taken into it, and not shown in the window.</summary>
+    public Bitmap? Target
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value is not null && Object is not null) StepAside();
+        }
+    }
 
     public Matrix4x4 View => Matrix4x4.CreateLookAt(Object.Position, Object.Position + Object.Forward, Object.Up);
 
@@ -67,10 +82,25 @@ public sealed class Camera : Component
     public bool Shows(Vector3 point) => IsLive && WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }
         && !World.Pointer.IsHidden(ToPixel(point));
 
-    protected override void OnCreated() => World.MainCamera ??= this;
+    protected override void OnCreated()
+    {
+        if (Target is null) World.MainCamera ??= this;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!World.Stage.Cameras.Contains(this)) World.Stage.Cameras.Add(this);
+    }
 
     protected override void OnDestroyed()
     {
-        if (World.MainCamera == this) World.MainCamera = World.Scenes.FindAll<Camera>(inactive: true).FirstOrDefault();
+        World.Stage.Cameras.Remove(this);
+        StepAside();
+    }
+
+    private void StepAside()
+    {
+        if (World.MainCamera != this) return;
+        World.MainCamera = World.Scenes.FindAll<Camera>(inactive: true).FirstOrDefault(camera => camera.Target is null);
     }
 }

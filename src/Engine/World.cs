@@ -47,6 +47,7 @@ public sealed class World : IDisposable
         Templates = new Templates(this);
         Pictures = new Pictures(this);
         Painter = new Painter(this);
+        Shaders = new Shaders(this);
         Paths = new Paths(this);
         Scenes = new Scenes(this);
         Pointer = new Pointer(this);
@@ -79,6 +80,7 @@ public sealed class World : IDisposable
     public Paths Paths { get; }
     public Pictures Pictures { get; }
     public Painter Painter { get; }
+    public Shaders Shaders { get; }
 
     /// <summary>The camera that shows the world; none until a scene has one.</summary>
     public Camera? MainCamera { get; internal set; }

@@ -7,7 +7,7 @@ using Model = Pax.Engine.Model;
 
 namespace Pax.Desktop;
 
-/// <summary>Draws all models and figures as the main camera sees them: one call for each mesh, however many copies it has.</summary>
+/// <summary>Draws all models and figures as a camera sees them: one call for each mesh, however many copies it has.</summary>
 internal sealed unsafe class WorldRenderer : IDisposable
 {
     private static readonly Raylib_cs.Color s_sky = new(0xC4, 0xDF, 0xB4, 255);
@@ -35,17 +35,24 @@ internal sealed unsafe class WorldRenderer : IDisposable
     /// <summary>What the last frame showed, for measuring.</summary>
     public (int Meshes, int Copies, int Triangles) Shown { get; private set; }
 
-    public void Draw(World world)
+    /// <summary>Begins a picture anew, in the window or elsewhere.</summary>
+    public static void Clear(uint framebuffer, int width, int height)
     {
+        Rlgl.EnableFramebuffer(framebuffer);
+        Rlgl.Viewport(0, 0, width, height);
         ScreenBuffers.Clear(s_sky);
-        if (world.MainCamera is not { IsLive: true } camera) return;
+    }
+
+    public void Draw(Camera camera, uint framebuffer, int width, int height)
+    {
+        var world = camera.World;
         _frame++;
         Rlgl.DrawRenderBatchActive();
         var view = camera.View * camera.Projection;
         _sight = new Sight(view);
-        _farDepth = camera.Projection.M22 * world.Screen.Height / 2 / FarPixels;
+        _farDepth = camera.Projection.M22 * height / 2 / FarPixels;
         _shadows.Refresh(world.Stage.Models, _frame, _sight);
-        Rlgl.Viewport(0, 0, world.Screen.Width, world.Screen.Height);
+        Clear(framebuffer, width, height);
         // The ground was laid first. Drawn after what stands on it, most of it is hidden and costs nothing.
         for (var i = world.Stage.Models.Count - 1; i >= 0; i--) Add(world.Stage.Models[i]);
         foreach (var figure in world.Stage.Figures) Add(figure);

@@ -12,6 +12,7 @@ internal sealed class Brush(Pictures pictures)
 
     /// <summary>Drawn without colours.</summary>
     public Finish Finish { get; set; }
+    public ShaderMaterial? Material { get; set; }
 
     /// <summary>Pixels of a unit, for whatever is drawn into a bitmap of its own.</summary>
     private float Detail { get; set; }
@@ -28,7 +29,7 @@ internal sealed class Brush(Pictures pictures)
         _isCrisp = place is { M12: 0, M21: 0 } && place.M11 == Detail && place.M22 == Detail;
     }
 
-    public void Fill(Rect box, Color color) => Quad(null, Round(box), default, default, color);
+    public void Fill(Rect box, Color color) => Quad(null, Round(box), default, Vector2.One, color);
 
     /// <summary>A picture stretched over a box; shown up to a share of its width.</summary>
     public void Picture(string name, Rect box, Color color, float share = 1, float rounding = 0)
@@ -137,10 +138,10 @@ internal sealed class Brush(Pictures pictures)
 
     private void Quad(Bitmap? texture, Corners corners, Vector2 from, Vector2 size, Color color)
     {
-        var texel = texture is null ? Vector2.Zero : new Vector2(1f / texture.Width, 1f / texture.Height);
+        var texel = texture is null ? Vector2.One : new Vector2(1f / texture.Width, 1f / texture.Height);
         var (upper, lower) = (from * texel, (from + size) * texel);
         var rgba = color.Fade(_at.Alpha).Rgba;
-        var quad = _target.Add(6, texture, Finish, _at.Clip);
+        var quad = _target.Add(6, texture, Finish, _at.Clip, Material);
         quad[0] = quad[3] = new CanvasVertex(corners.LowerLeft, new Vector2(upper.X, lower.Y), rgba);
         quad[1] = new CanvasVertex(corners.LowerRight, lower, rgba);
         quad[2] = quad[4] = new CanvasVertex(corners.UpperRight, new Vector2(lower.X, upper.Y), rgba);

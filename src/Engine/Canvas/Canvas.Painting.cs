@@ -56,7 +56,7 @@ public sealed partial class Canvas
         foreach (var batch in _drawn.Batches)
         {
             var from = CollectionsMarshal.AsSpan(_drawn.Vertices).Slice(batch.First, batch.Count);
-            var to = all.Add(batch.Count, batch.Texture, batch.Finish, batch.Clip?.Through(_toScreen));
+            var to = all.Add(batch.Count, batch.Texture, batch.Finish, batch.Clip?.Through(_toScreen), batch.Material);
             from.CopyTo(to);
             if (_toScreen.IsIdentity) continue;
             foreach (ref var vertex in to) vertex.Position = Vector2.Transform(vertex.Position, _toScreen);
@@ -78,7 +78,7 @@ public sealed partial class Canvas
         foreach (var component in area.Object.ComponentSpan)
         {
             if (component is not Graphic { IsLive: true } graphic) continue;
-            brush.Finish = graphic.Finish;
+            (brush.Finish, brush.Material) = (graphic.Finish, null);
             graphic.Paint(brush, area.Box);
         }
         foreach (var child in area.Object.ChildSpan)

@@ -37,6 +37,8 @@ public sealed class Picture : Graphic
     private float _fill = 1, _rounding, _tileRadius;
     private Vector2 _tileSize, _tileOffset;
     private Shade? _shade;
+    private Bitmap? _bitmap;
+    private ShaderMaterial? _material;
 
     public string Image { get => _image; set => Set(ref _image, value); }
 
@@ -60,6 +62,12 @@ public sealed class Picture : Graphic
     /// <summary>Drawn first, for what floats over its surroundings.</summary>
     public Shade? Shade { get => _shade; set => Set(ref _shade, value); }
 
+    /// <summary>Shown whole, in place of a drawing.</summary>
+    public Bitmap? Bitmap { get => _bitmap; set => Set(ref _bitmap, value); }
+
+    /// <summary>What it is drawn through, but for its shade.</summary>
+    public ShaderMaterial? Material { get => _material; set => Set(ref _material, value); }
+
     internal override void Paint(Brush brush, Rect box)
     {
         if (_fill == 0 || _image == "") return;
@@ -68,8 +76,10 @@ public sealed class Picture : Graphic
             var below = box.Grown(shade.Reach);
             brush.Slices(shade.Image, below with { Y = below.Y - shade.Drop }, shade.Slice, Color.White.Fade(Color.A));
         }
+        brush.Material = _material;
         var filled = box with { Width = box.Width * _fill };
-        if (_image == Plain && _rounding == 0) brush.Fill(filled, Color);
+        if (_bitmap is not null) brush.Own(_bitmap, _keepsProportions ? Proportioned(box) : box, Color);
+        else if (_image == Plain && _rounding == 0) brush.Fill(filled, Color);
         else if (_tileSize.X > 0 && _tileSize.Y > 0) PaintTiles(brush, filled);
         else if (_slice > 0) brush.Slices(_image, filled, _slice, Color);
         else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill, _rounding);
@@ -92,7 +102,7 @@ public sealed class Picture : Graphic
 
     private Rect Proportioned(Rect box)
     {
-        var size = World.Pictures.SizeOf(_image);
+        var size = _bitmap is null ? World.Pictures.SizeOf(_image) : new Vector2(_bitmap.Width, _bitmap.Height);
         size *= Math.Min(box.Width / size.X, box.Height / size.Y);
         return new Rect(box.Center - size / 2, size);
     }
