@@ -38,12 +38,8 @@ public sealed class FigurePicture : Graphic, IFrame
     /// <summary>Degrees to the left; 0 looks at the player.</summary>
     public float Turn { get; set; }
 
-    /// <summary>Stands as in a photograph.</summary>
-    public bool IsStill { get; set; }
-
     public void OnFrame(float seconds)
     {
-        if (IsStill) return;
         _time = (float)World.Clock.Time;
         Object.Area!.LookChanged();
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Autofac;
 using Pax.Engine;
 using torvane.json;
@@ -41,6 +42,10 @@ public static class ExampleGame
         var question = Menu.Make<StorePopup>(screens);
         question.Initialize();
         scene.Services.Resolve<TestNotificationGenerator>().Begin();
+
+        scene.AddChild("Dog", Vector3.Zero, 200).Add(new Figure(Pets.Of(PetKind.Dog, 0)));
+        scene.AddChild("Photographer", new Vector3(0, 0.4f, 10)).Add(new Camera { FieldOfView = 8 })
+            .Object.Add(new SnapshotCamera { ExposureTime = 2 });
 
         var gameplay = scene.AddChild("Gameplay").Add<ExampleGameplaySystem>();
         gameplay.UiSystem = scene.AddChild("UI").Add<ExampleUISystem>(ui => ui.FirstMenu = menu);

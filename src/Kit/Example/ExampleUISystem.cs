@@ -4,7 +4,6 @@ using Torvane.Core.Game.Base.Systems;
 using Torvane.Core.Game.Base.Warehouses;
 using Torvane.Core.Gachas;
 using Torvane.Online;
-using Torvane.Pax.Game.City;
 using Torvane.UI;
 
 namespace Torvane.Kit.Example;
@@ -104,15 +103,20 @@ public sealed class ExampleMainMenu : Menu
 
     protected override void Compose(Layout ui)
     {
+        var camera = Screens.Object.Parent!.GetBelow<SnapshotCamera>()!;
         var photo = ui.Icon("paw", 220);
-        var figure = photo.Object.AddChild("Figure").Add<FigurePicture>(picture => picture.Body = Pets.Of(PetKind.Dog, 0)).Fill();
-        var camera = photo.Object.Add<SnapshotCamera>(made => made.Picture = figure);
         ui.Curtain(
             _hint = ui.Label("Hint", TextStyle.Title with { Align = TextAlign.Center }, Hint).Wide(400), photo,
-            ExampleParts.Button(ui, "SnapshotButton", "Photo", camera.TakeSnapshot),
+            ExampleParts.Button(ui, "SnapshotButton", "Photo", TakePhoto),
             ExampleParts.Button(ui, "VideoAdsButton", "Film", () => _videoAdSystem.ShowVideo("MAIN_MENU", _ => { })),
             ExampleParts.Button(ui, "OffersButton", "Offers", ShowOffers),
             ExampleParts.Button(ui, "SettingsButton", "Settings", () => Screens.ShowMenu(Screens.SettingsMenu)));
+
+        void TakePhoto()
+        {
+            photo.Bitmap = camera.TargetTexture;
+            camera.TakeSnapshot();
+        }
     }
 
     /// <summary>There are none, as long as nobody who has some is registered.</summary>

@@ -1,0 +1,19 @@
+using System.Numerics;
+using Pax.Engine;
+
+namespace Torvane.Oro.Game.Utils;
+
+/// <summary>Lets a clip change one value of the material that the picture beside it is drawn through.</summary>
+public sealed class AnimatableUIMaterialProperty : Component, ILateFrame
+{
+    private Picture? _renderer;
+
+    public string PropertyName { get; set; } = "";
+    public float Value { get; set; }
+
+    public void OnLateFrame(float seconds)
+    {
+        _renderer ??= Object.Get<Picture>();
+        if (_renderer?.Material is { } material) material.Values[PropertyName] = new Vector4(Value);
+    }
+}
