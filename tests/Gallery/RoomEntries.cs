@@ -24,6 +24,11 @@ public static class RoomEntries
         ["film"] = UiEntries.PlayThen(ShowFilms),
         ["catalogue"] = UiEntries.PlayThen(game => game.Resolve<NewBuildingsMenuController>().ShowMenu()),
         ["states"] = UiEntries.PlayThen(game => BuildVariety(game, static game => game.Resolve<NewBuildingsMenuController>().ShowMenu())),
+        ["waiting"] = UiEntries.PlayThen(game => BuildVariety(game, static game =>
+        {
+            BuildWithTeam(game, "CONSULTATION_02");
+            game.Resolve<NewBuildingsMenuController>().ShowMenu();
+        })),
         ["books"] = UiEntries.PlayThen(game =>
             game.Resolve<ManagementRoomMenuController>().ShowMenu((BaseRoomController)Zone(game, "MONEY_VAULT"))),
         ["list"] = UiEntries.PlayThen(game => BuildVariety(game, Show<RoomList>)),

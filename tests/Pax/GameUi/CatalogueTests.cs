@@ -80,6 +80,23 @@ public sealed class CatalogueTests
         Assert.Equal((false, ""), (tile.HasFurnitureToBuy, tile.Sign.Image));
     }
 
+    [Fact]
+    public void What_only_waits_for_a_team_has_its_sign_on_grey_ground_until_one_is_free()
+    {
+        using var practice = new Practice();
+        practice.BuildVariety();
+        practice.World.Play(2);
+        practice.CloseMenus();
+        var (teams, site) = (practice.Get<IBuildersService>(), practice.Room<PaxZoneController>("CONSULTATION_02"));
+        practice.Do(site.Build.LevelUp);
+        practice.Do(() => teams.PutToWork(teams.AnyIdle, site));
+        practice.Press("BuildingsButton");
+        var tile = practice.World.Scenes.FindObject("BuildingTile_CONSULTATION_01")!.Get<BuildingSquareWidget>()!;
+        Assert.Equal((UPGRADEABLE, "arrow-up", "button-off"), (tile.State, tile.Sign.Image, tile.SignGround.Image));
+        practice.World.Play(site.Build.RemainingTime + 1);
+        Assert.Equal((UPGRADEABLE, "arrow-up", "button-green"), (tile.State, tile.Sign.Image, tile.SignGround.Image));
+    }
+
     private static IEnumerable<eBuildingSquareWidgetState> StatesIn(Practice practice)
     {
         practice.CloseMenus();

@@ -157,7 +157,7 @@ public sealed class GuideTests
             "InvestigationStartButton", "BuildButton", "LevelUpButton", "ClaimQuestButton_0",
             "TokenShopBuyButton_0", "TokenShopBuyButton_1", "TokenShopBuyButton_2",
         ];
-        if (game.World.Scenes.FindAll<BuildingSquareWidget>().Find(tile => tile.HasFurnitureToBuy || tile.SignGround.Enabled) is { } room)
+        if (game.World.Scenes.FindAll<BuildingSquareWidget>().Find(tile => tile.HasFurnitureToBuy || tile.SignGround is { Enabled: true, Image: "button-green" }) is { } room)
         {
             new RunningPractice(game.World).Do(room.Card.onClick!); // It may lie further down in the list.
             game.World.Play(0.6);

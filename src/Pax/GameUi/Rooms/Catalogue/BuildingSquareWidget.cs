@@ -94,26 +94,24 @@ public sealed class BuildingSquareWidget : Component, IFrame
     private void Show(eBuildingSquareWidgetState state)
     {
         State = state;
-        BigIcon.Finish = state is UNBUILT or BUILDABLE or BUILDABLE_NO_MONEY or UNBUILT_SOLVE_NEEDED ? Finish.Grey : Finish.Plain;
+        BigIcon.Finish = state is UNBUILT or BUILDABLE or UNBUILT_SOLVE_NEEDED ? Finish.Grey : Finish.Plain;
         BigIcon.Color = Color.White.Fade(BigIcon.Finish == Finish.Grey ? Faded : 1);
         ProgressSlider.Object.ActiveSelf = Sparks.Object.ActiveSelf = state == UPGRADING;
         BigIcon.High(state == UPGRADING ? IconHeightOfSite : IconHeight);
         Sign.Image = state switch
         {
             UPGRADEABLE => "arrow-up",
-            BUILDABLE or BUILDABLE_NO_MONEY => "plus",
-            UNBUILT or SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED => "lock",
+            BUILDABLE => "plus",
+            UNBUILT or BUILDABLE_NO_MONEY or SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED => "lock",
             IMPROVEMENTS_NEEDED or MAXED when HasFurnitureToBuy => "chair",
             MAXED => "star",
             _ => "",
         };
-        Sign.Finish = state is UNBUILT ? Finish.Grey : Finish.Plain;
-        Sign.Color = state is BUILDABLE_NO_MONEY ? Theme.Neutral : Color.White;
-        // Green is what can be done now: with all teams at work, nothing is. For the grey one only coins are missing.
-        var isInviting = state is UPGRADEABLE or BUILDABLE or BUILDABLE_NO_MONEY;
-        SignGround.Image = state is BUILDABLE_NO_MONEY ? "button-off" : "button-green";
-        SignGround.Enabled = isInviting && _builders.HasTeamFor(Zone);
-        Sign.Enabled = SignGround.Enabled == isInviting;
+        Sign.Finish = state is UNBUILT or BUILDABLE_NO_MONEY ? Finish.Grey : Finish.Plain;
+        // Green is what can be done now. With all teams at work it waits for one of them.
+        SignGround.Enabled = state is UPGRADEABLE or BUILDABLE;
+        var waitsForTeam = SignGround.Enabled && !_builders.HasTeamFor(Zone);
+        (SignGround.Image, Sign.Color) = waitsForTeam ? ("button-off", Theme.Neutral) : ("button-green", Color.White);
         LevelLabel.Object.ActiveSelf = Zone.IsBuilt;
         ShowFrame();
     }
