@@ -1,4 +1,5 @@
 using Pax.Engine;
+using Pax.Tests.Game;
 using Torvane.UI;
 
 namespace Pax.Gallery;
@@ -9,6 +10,11 @@ public static class FullestEntries
     public static readonly Dictionary<string, Action<World>> Screens = new()
     {
         ["reputation"] = EconomyEntries.Screens["reputation"],
+        ["office"] = UiEntries.PlayThen(game =>
+        {
+            new RunningPractice(game.Resolve<World>()).Build("SURGERY_01");
+            game.Resolve<IZoneMenus>().Open((PaxZoneController)game.Resolve<IZonesSystem>().Find("SURGERY_01")!);
+        }),
         ["staff"] = ShowLawyers((game, _) => game.Resolve<LawyerDraftMenuController>().ShowMenu()
             .OnComplete(() => game.Resolve<World>().Scenes.FindObject("LawyerStaffTab")!.Get<TabButton>()!.Select())),
         ["lawyer"] = ShowLawyers((game, lawyer) =>

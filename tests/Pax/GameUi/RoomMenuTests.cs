@@ -263,7 +263,7 @@ public sealed class RoomMenuTests : IDisposable
     }
 
     [Fact]
-    public void At_its_last_level_a_room_shows_what_is_left_to_buy_until_all_is_there()
+    public void At_its_last_level_a_room_shows_its_furniture_also_once_all_is_there()
     {
         var practice = new RunningPractice(_game.World);
         practice.Build("MONEY_VAULT", level: practice.Zones.Find("MONEY_VAULT")!.model.template.maxLevel);
@@ -274,10 +274,19 @@ public sealed class RoomMenuTests : IDisposable
             practice.Build(office.Id, office.model.level + 1);
         }
         Open(office.Id);
-        Assert.Equal((true, false), (_game.Sees("FurnitureProgress"), _game.Sees("NextLevel")));
+        Assert.Equal((true, false), (_game.Sees("FurnitureProgress"), _game.Sees("UI_MAX_LEVEL")));
         practice.Furnish(office.Id);
         Open(office.Id);
-        Assert.Equal((false, "As good as it gets"), (_game.Sees("FurnitureProgress"), _game.Text("NextLevel")));
+        Assert.Equal((true, true), (_game.Sees("FurnitureProgress"), _game.Sees("UI_MAX_LEVEL")));
+        Assert.Equal(1, _game.World.Scenes.FindObject("FurnitureProgress")!.Get<ProgressBar>()!.Value);
+    }
+
+    /// <summary>Before the first case takes a letter, none can be saved.</summary>
+    [Fact]
+    public void A_figure_that_reads_nothing_is_shown_like_the_others()
+    {
+        Open("CONSULTATION_01");
+        Assert.Equal("0", _game.Text("Stat_2/Value"));
     }
 
     /// <summary>Beside the city a folder is narrower.</summary>

@@ -8,7 +8,7 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// How much of a level's furniture is there, in figures where there is nothing to win. A star on the way is a prize: it shines once it
-/// is reached. What comes with it stands below until then. The first time it shines it sparkles.
+/// is reached. What comes with it stands below until then. The first time it shines it sparkles. Only a finished room has a full bar.
 /// </summary>
 public sealed class LevelProgressWidget : Component, IFrame
 {
@@ -18,7 +18,7 @@ public sealed class LevelProgressWidget : Component, IFrame
     private Picture _flash = null!;
     private Repeated<Picture> _stars = null!;
     private Repeated<Label> _prizes = null!;
-    private Component _prizeRow = null!;
+    private Component _prizeRow = null!, _complete = null!;
     private PaxZoneImprovementSubController? _improvements;
     private float _shown;
     private bool _mayHaveNewStars;
@@ -36,8 +36,10 @@ public sealed class LevelProgressWidget : Component, IFrame
             star.Image = improvements.Progress >= at ? "star" : "star-empty";
         });
         if (improvements.CurrentTier is not { staticModel: var tier }) return;
-        _prizeRow.Object.ActiveSelf = tier.progressPrizes.Length > 0;
-        _progress.Label.Text = _prizeRow.Object.ActiveSelf ? "" : improvements.Progress.ToDotSeparated("P0");
+        var hasPrizes = tier.progressPrizes.Length > 0;
+        _complete.Object.ActiveSelf = improvements.Progress >= 1;
+        _prizeRow.Object.ActiveSelf = hasPrizes && improvements.Progress < 1;
+        _progress.Label.Text = hasPrizes ? "" : improvements.Progress.ToDotSeparated("P0");
         _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)], (prize, place) =>
         {
             var at = tier.progressPrizes[place];
@@ -90,6 +92,7 @@ public sealed class LevelProgressWidget : Component, IFrame
         _progress = Layout.Put(ui.Progress("FurnitureProgress", "gold").High(20), _flash = ui.Picture("plain", 0, 0).Inset(3));
         _flash.Color = Color.Clear;
         _prizes = new Repeated<Label>(_prizeRow = ui.Row().High(14), static (row, _) => row.Label("Prize", TextStyle.Caption).Size(90, 14));
+        _complete = ui.Text("UI_MAX_LEVEL", TextStyle.Second);
         _stars = new Repeated<Picture>(_progress, static (bar, _) =>
         {
             var star = bar.Icon("star-empty", StarSize);

@@ -5,7 +5,7 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// The level of a room and its furniture. Once all of that is there it shows the next level, if there is one: its price, what is in
-/// the way, or how far the builders are.
+/// the way, or how far the builders are. A finished room keeps its stars.
 /// </summary>
 public sealed class RoomInfoWidgetSimplified : Component
 {
@@ -26,14 +26,15 @@ public sealed class RoomInfoWidgetSimplified : Component
         var canLevelUp = _zones.CanShowLevelUp(zone) && !isUpgrading;
         var isBlocked = canLevelUp && !_zones.AreZoneDependenciesMet(zone);
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
-        var lacksFurniture = !isUpgrading && zone.IsBuilt && zone.Improvements.Progress < 1;
+        var hasBar = !isUpgrading && zone.IsBuilt && zone.Improvements is { CurrentTier: not null } furniture
+            && (furniture.Progress < 1 || zone.IsAtMaxLevel);
         _levelLabel.Object.ActiveSelf = !isUpgrading && (!canLevelUp || isBlocked); // Else it stands before the next one.
-        _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !lacksFurniture && !isBlocked;
-        _progressWidget.Object.ActiveSelf = lacksFurniture;
+        _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !hasBar && !isBlocked;
+        _progressWidget.Object.ActiveSelf = hasBar;
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
         _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;
         _solve.Object.ActiveSelf = isBlocked;
-        if (lacksFurniture) _progressWidget.SetData(zone.Improvements);
+        if (hasBar) _progressWidget.SetData(zone.Improvements);
         if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
         if (_nextLevelButton.Object.ActiveSelf) _nextLevelButton.SetData(zone);
         if (isBlocked) _solve.SetData(zone);

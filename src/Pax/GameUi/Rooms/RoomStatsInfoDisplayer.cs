@@ -21,15 +21,12 @@ public sealed class StatDisplayer : Component
     {
         var (icon, label, title) = (ui.Icon("cases", 28), ui.Label("Value", TextStyle.CardTitle), ui.Label("Title", TextStyle.Caption));
         var card = ui.Card(icon, label, title).Wide(0).Share();
-        (card.Object.Name, label.Wraps, title.Wraps) = ($"Stat_{place}", false, false);
+        (card.Object.Name, label.Wraps) = ($"Stat_{place}", false);
         return card.Object.Add<StatDisplayer>(stat => (stat.Icon, stat.Label, stat.Title) = (icon, label, title));
     }
 }
 
-/// <summary>
-/// The figures of a room side by side, with what the furniture that the player looks at would add to them. Of what there is none,
-/// as of letters saved before any case takes one, nothing is said until that furniture brings it.
-/// </summary>
+/// <summary>The figures of a room side by side, with what the furniture that the player looks at would add to them.</summary>
 public sealed class RoomStatsInfoDisplayer : Component
 {
     private Repeated<StatDisplayer> _stats = null!;
@@ -43,11 +40,8 @@ public sealed class RoomStatsInfoDisplayer : Component
         var improvement = element == "" ? null
             : room.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.roomElementId == element);
         var canGrow = improvement is { IsAtMaxLevel: false };
-        stats.RemoveAll(stat => stat.value == "0" && BonusOf(stat) == "");
-        _stats.Show(stats, (card, stat) => card.Show(stat, BonusOf(stat)));
+        _stats.Show(stats, (card, stat) => card.Show(stat, canGrow ? stat.elementToBonus.GetValueOrDefault(element, "") : ""));
         Object.ActiveSelf = stats.Count > 0;
-
-        string BonusOf(StatModel stat) => canGrow ? stat.elementToBonus.GetValueOrDefault(element, "") : "";
     }
 
     protected override void OnCreated() => _stats = new Repeated<StatDisplayer>(new Layout(Object).Cards(), StatDisplayer.Make);
