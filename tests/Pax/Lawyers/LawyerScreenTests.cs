@@ -222,7 +222,7 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
-    public void What_she_has_twice_stands_on_her_card_once()
+    public void What_she_has_twice_has_two_cards_each_with_its_own_value()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -232,7 +232,8 @@ public sealed class LawyerScreenTests
         practice.Do(() => practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer));
         practice.World.Play(1);
         var cards = practice.World.Scenes.FindObject("LawyerInfoPopup")!.GetBelow<LawyerAttributesWidget>()!.Object.Children;
-        Assert.EndsWith("×2", Assert.Single(cards, card => card.ActiveSelf).FindBelow("Gain")!.Get<Label>()!.Text);
+        Assert.Equal(lawyer.LawyerModel.Attributes.Select(gift => gift.GetGain(practice.World.Texts)),
+            cards.Where(card => card.ActiveSelf).Select(card => card.FindBelow("Gain")!.Get<Label>()!.Text));
     }
 
     [Fact]

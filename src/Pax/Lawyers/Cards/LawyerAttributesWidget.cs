@@ -3,9 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>
-/// The gifts of a lawyer, the rarest first, those from the evening school last. What she has twice stands there once, as "×2".
-/// </summary>
+/// <summary>The gifts of a lawyer, a card for each: the rarest first, those from the evening school last.</summary>
 public sealed class LawyerAttributesWidget : Component
 {
     private Repeated<LawyerInfoAttributeWidget>? _gifts;
@@ -18,8 +16,8 @@ public sealed class LawyerAttributesWidget : Component
         IEnumerable<AttributeModel> attributes, AttributeModel? changed = null, eAttributeActionType change = eAttributeActionType.ADD) =>
         (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, place) => LawyerInfoAttributeWidget.Make(ui, IsLarge, place)))
         .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING).ThenByDescending(gift => gift.StaticModel.rarity)
-                .ThenBy(gift => gift.StaticModel.id, StringComparer.Ordinal).GroupBy(gift => (gift.StaticModel, gift.Value))],
-            (widget, same) => widget.SetAttribute(same.First(), same.Count(), same.Contains(changed) ? change : null));
+                .ThenBy(gift => gift.StaticModel.id, StringComparer.Ordinal)],
+            (widget, gift) => widget.SetAttribute(gift, gift == changed ? change : null));
 }
 
 /// <summary>One gift: its picture on the colour of its rarity, and what it does.</summary>
@@ -46,7 +44,7 @@ public sealed class LawyerInfoAttributeWidget : Component
         return widget;
     }
 
-    public void SetAttribute(AttributeModel gift, int times = 1, eAttributeActionType? change = null)
+    public void SetAttribute(AttributeModel gift, eAttributeActionType? change = null)
     {
         _mark.Object.ActiveSelf = change is not null;
         (_mark.Image, _mark.Color) = change == eAttributeActionType.REMOVE ? ("minus", Theme.Bad) : ("plus", Theme.Good);
@@ -55,7 +53,7 @@ public sealed class LawyerInfoAttributeWidget : Component
         var color = gift.StaticModel.rarity.Look().Ground;
         if (Object.Get<ButtonBase>() is { } button) button.SetColorBackground(color);
         else _ground.Color = color;
-        _gain.Text = gift.GetGain(World.Texts) + (times > 1 ? $"  ×{times}" : "");
+        _gain.Text = gift.GetGain(World.Texts);
     }
 
     private void ShowDetail()
