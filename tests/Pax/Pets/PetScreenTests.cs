@@ -255,6 +255,23 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_place_that_is_missing_says_whether_furniture_of_this_level_brings_it()
+    {
+        _practice.Build("FOOD_AREA");
+        Assert.Equal(["Comes with furniture", "Comes with a later level", "Comes with a later level"], Missing());
+        _practice.Furnish("FOOD_AREA");
+        Assert.Equal(["Comes with a later level", "Comes with a later level"], Missing());
+
+        IEnumerable<string> Missing()
+        {
+            _practice.Do(() => Get<IZoneMenus>().Open(_practice.Room<PaxZoneController>("FOOD_AREA")));
+            _game.World.Play(1);
+            return _game.World.Scenes.FindAll<ShelterSlotWidget>().Where(place => !place.Interactable)
+                .Select(place => place.Object.FindBelow("State")!.Get<Label>()!.Text);
+        }
+    }
+
+    [Fact]
     public void A_guest_whom_the_area_refuses_is_not_shown_there()
     {
         var (first, second) = (TakeIn("PUG_01", "Papu"), TakeIn("CHIHUAHUA_01", "Pepinillo"));

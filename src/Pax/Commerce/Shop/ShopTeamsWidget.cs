@@ -12,7 +12,7 @@ namespace Torvane.Pax.Commerce;
 public abstract class ShopTeamsWidget : ShopInAppWidget
 {
     private BuyButton _gemButton = null!;
-    private Label _count = null!, _noGems = null!, _complete = null!, _noWork = null!;
+    private Label _count = null!, _noGems = null!, _complete = null!, _work = null!;
     private Repeated<ShopTeamTab> _tabs = null!;
 
     [Inject] protected readonly PurchasesService _purchases = null!;
@@ -24,6 +24,9 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
     protected abstract int Most { get; }
     protected abstract int GemsCost { get; }
     protected abstract bool HasWork { get; }
+
+    /// <summary>What each of them does.</summary>
+    protected abstract string WorkKey { get; }
     protected abstract string NoWorkKey { get; }
     protected abstract bool HasBoughtWithGems { get; }
     protected abstract string GetName(int teamIndex);
@@ -36,7 +39,7 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
         _count.Text = $"{Current.ToDotSeparated("N0")}/{Most.ToDotSeparated("N0")}";
         _tabs.Show([.. Enumerable.Range(0, Most)], (tab, index) => tab.SetData(Icon, GetName(index), index - Current));
         _complete.Object.ActiveSelf = Current >= Most;
-        _noWork.Object.ActiveSelf = IsAvailable && !HasWork;
+        _work.Localize(IsAvailable && !HasWork ? NoWorkKey : WorkKey);
         _gemButton.Object.ActiveSelf = IsAvailable && !HasBoughtWithGems;
         _gemButton.SetPrice(GemsCost);
         _noGems.Object.ActiveSelf = IsAvailable && HasBoughtWithGems;
@@ -49,7 +52,7 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
         _tabs = new Repeated<ShopTeamTab>(tabs, ShopTeamTab.Make);
         _gemButton = ui.Buy($"ShopGemsButton_{inAppStaticId}", PurchaseWithGems, eCurrencyType.GEMS);
         var prices = ui.Row(_count = ui.Label("Count", TextStyle.Title).Share(), _gemButton, MakeBuyButton(ui));
-        ui.Column(_noWork = ui.Text(NoWorkKey, TextStyle.Second), tabs, ui.Card(prices,
+        ui.Column(_work = ui.Text(WorkKey, TextStyle.Second), tabs, ui.Card(prices,
             _noGems = ui.Text("UI_SHOP_NO_GEMS", TextStyle.Second), _complete = ui.Text("UI_SHOP_TEAMS_COMPLETE", TextStyle.Second))
             .Gap(4).Pad(14, 11, 10, 10)).Gap(Theme.CardGap);
     }
@@ -64,6 +67,7 @@ public sealed class ShopBuildersWidget : ShopTeamsWidget
     protected override int Most => _builders.GetMaxBuilderTeams();
     protected override int GemsCost => _purchases.GemsBuilderCost;
     protected override bool HasWork => _builders.IsMoreToBuild();
+    protected override string WorkKey => "UI_SHOP_BUILDERS_WORK";
     protected override string NoWorkKey => "UI_SHOP_ALL_BUILT";
     protected override bool HasBoughtWithGems => _purchases.HasBoughtGemsBuilder;
     protected override string GetName(int teamIndex) => _builders.GetBuilderTeamName(teamIndex);
@@ -79,6 +83,7 @@ public sealed class ShopInvestigatorsWidget : ShopTeamsWidget
     protected override int Most => _investigators.GetMaxInvestigators();
     protected override int GemsCost => _purchases.GemsInvestigatorCost;
     protected override bool HasWork => _investigators.IsMoreToResearch();
+    protected override string WorkKey => "UI_SHOP_INVESTIGATORS_WORK";
     protected override string NoWorkKey => "UI_SHOP_ALL_KNOWN";
     protected override bool HasBoughtWithGems => _purchases.HasBoughtGemsInvestigator;
     protected override string GetName(int teamIndex) => _investigators.GetInvestigatorName(teamIndex);

@@ -11,6 +11,9 @@ public sealed class ImprovementModel(ImprovementStaticModel staticModel)
     /// <summary>What it gives to its room now.</summary>
     public float Bonus => staticModel.statisticValue * Level;
 
+    /// <summary>What it would still bring on this level of the room.</summary>
+    public float BonusOfRest => staticModel.statisticValue * (staticModel.maxLevel - Level);
+
     /// <summary>For the next level, before what makes it cheaper.</summary>
     public double GetLevelUpPrice() => GetPrice(Level);
 

@@ -18,7 +18,9 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
         base.Refresh();
         var (open, guests) = (_shelter.GetProcessZoneUnlockedSlotCount(Room.model.id), _shelter.GetPetsInProcessZone(Room.model.id));
         var isAutomatic = _zones.HasAutoManagerForZone(_zones.GetShelterZoneType(Room));
-        for (var i = 0; i < _places.Count; i++) _places[i].SetData(i < open, isAutomatic, guests.ElementAtOrDefault(i));
+        var forSale = Room.Improvements.GetImprovementByRoomElementid(nameof(eBonusType.ADD_SLOT))?.BonusOfRest ?? 0;
+        for (var i = 0; i < _places.Count; i++)
+            _places[i].SetData(i < open, isForSale: i < open + forSale, isAutomatic, guests.ElementAtOrDefault(i));
     }
 
     protected override IEnumerable<Component> ComposeParts(Layout ui)
@@ -67,7 +69,7 @@ public sealed class ShelterSlotWidget : ChoiceCard
     private ProgressBar _progress = null!;
     private ShelterPetController? _pet;
     private float _flipLeft;
-    private bool _showsTime;
+    private bool _showsTime, _isForSale;
     private int _secondsShown;
 
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
@@ -91,9 +93,10 @@ public sealed class ShelterSlotWidget : ChoiceCard
         return place;
     }
 
-    public void SetData(bool isOpen, bool isAutomatic, ShelterPetController? pet)
+    /// <param name="isForSale">Furniture of this level brings it.</param>
+    public void SetData(bool isOpen, bool isForSale, bool isAutomatic, ShelterPetController? pet)
     {
-        (_pet, _secondsShown) = (isOpen ? pet : null, -1);
+        (_pet, _isForSale, _secondsShown) = (isOpen ? pet : null, isForSale, -1);
         Interactable = isOpen;
         _guest.Object.ActiveSelf = _item.Object.ActiveSelf = _pet is not null;
         (_free.Object.ActiveSelf, _locked.Object.ActiveSelf) = (isOpen && _pet is null, !isOpen);
@@ -120,7 +123,8 @@ public sealed class ShelterSlotWidget : ChoiceCard
 
     private void Write()
     {
-        if (_pet is null) _text.Localize(Interactable ? "UI_SHELTER_PLACE_FREE" : "UI_SHELTER_PLACE_LOCKED");
+        if (_pet is null) _text.Localize(
+            Interactable ? "UI_SHELTER_PLACE_FREE" : _isForSale ? "UI_SHELTER_PLACE_LOCKED" : "UI_SHELTER_PLACE_LATER");
         else if (!IsServed) _text.Text = _shelter.GetProcessWaitingText(_pet);
         else if (!_showsTime) _text.Text = _shelter.GetProcessStatusText(_pet);
         else
