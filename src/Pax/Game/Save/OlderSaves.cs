@@ -1,8 +1,8 @@
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Brings what an older game has saved into today's form, once, before anybody gets his record back. Each change that needs it is asked for by
-/// the form that it came with, and tells by itself what it has to know: tables change.
+/// Brings what an older game has saved into today's form, once, before anybody gets his record back. Each change that needs it asks for
+/// saves below the form that it came with, and keeps here what it has to know: tables change.
 /// </summary>
 public static class OlderSaves
 {
@@ -41,7 +41,7 @@ public static class OlderSaves
         practice.form = PaxGamePersistentModel.CurrentForm;
     }
 
-    /// <summary>Each half or third is a level now. One that was paid for while its level was no longer sold in parts counts as a whole.</summary>
+    /// <summary>Each half or third is a level now. One that was paid for counts as a whole where levels were no longer sold in parts.</summary>
     private static void CountSteps(PaxGamePersistentModel practice)
     {
         foreach (var room in practice.zones.Values.OfType<OfficeRoomPersistentModel>())

@@ -13,6 +13,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     /// <summary>
     /// Whoever adds to what is saved, or changes it, in whatever record, raises this by one: an older game, which would lose that, then
     /// leaves the save alone. What has to be converted is so in <see cref="OlderSaves"/>.
+    /// Form 2 came with furniture whose levels are sold whole.
     /// </summary>
     public const int CurrentForm = 2;
 
