@@ -270,11 +270,17 @@ public sealed class ImprovementTests
     }
 
     [Fact]
-    public void Prizes_that_could_never_be_given_and_furniture_without_a_price_are_refused()
+    public void Prizes_that_could_never_be_given_and_furniture_without_a_price_or_with_a_false_promise_are_refused()
     {
         using var folder = new TestFolder();
         folder.Write("tables/skills.json", """{"NAP": {}}""");
-        folder.Write("tables/improvements.json", """{"BED": {}, "CHAIR": {"forcedPrices": [0]}}""");
+        folder.Write("tables/improvements.json", """
+            {
+             "BED": {}, "CHAIR": {"forcedPrices": [0]},
+             "SHOES": {"forcedPrices": [0], "statisticId": "UPGRADE_CAPACITY", "descriptionKey": "IM_WORK_SPEED"},
+             "BOWL": {"forcedPrices": [0], "statisticId": "ADD_SLOT", "descriptionKey": "IM_BOWL"}
+            }
+            """);
         folder.Write("tables/improvementTiers.json", """
             {
              "GOOD": {"progressPrizes": [0.5, 1], "prize": [1, 2], "prizeResource": ["gems", "consumable_NAP"]},
@@ -290,9 +296,11 @@ public sealed class ImprovementTests
             "tables/improvementTiers.json:3: SHORT has prizes without a place, an amount or a kind",
             "tables/improvementTiers.json:4: BACK has the unknown prize cake",
             "tables/improvementTiers.json:4: The prizes of BACK must lie one after the other, above 0 and up to 1",
-            "tables/improvements.json:1: BED has no price: [0] as its forcedPrices leaves it to initialPrice",
+            "tables/improvements.json:2: BED has no price: [0] as its forcedPrices leaves it to initialPrice",
+            "tables/improvements.json:3: SHOES speaks of WORK_SPEED, but gives UPGRADE_CAPACITY",
         ];
-        Assert.Equal(expected, report.Faults.Where(fault => fault.Contains("prize") || fault.Contains("has no price")));
+        string[] subjects = ["prize", "has no price", "speaks of"];
+        Assert.Equal(expected, report.Faults.Where(fault => subjects.Any(fault.Contains)));
     }
 
     private static bool Near((int Chairs, double Money) one, (int Chairs, double Money) other) =>

@@ -3,7 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Each prize of a room's level has its place on the way, an amount and a kind, and each piece of furniture a price.</summary>
+/// <summary>
+/// Each prize of a room's level has its place on the way, an amount and a kind, and each piece of furniture a price, and the bonus that its
+/// text speaks of.
+/// </summary>
 internal sealed class ImprovementsCheck : IContentCheck
 {
     public void Run(ContentReport report)
@@ -24,7 +27,12 @@ internal sealed class ImprovementsCheck : IContentCheck
                     report.Fault(tiers, row, $"{id} has the unknown prize {kind}");
         }
         foreach (var (id, row) in report.Read(pieces) as JObject ?? [])
+        {
             if (row!["forcedPrices"] is not JArray { Count: > 0 })
                 report.Fault(pieces, row, $"{id} has no price: [0] as its forcedPrices leaves it to initialPrice");
+            var (promised, given) = (((string?)row["descriptionKey"] ?? "").Replace("IM_", ""), (string?)row["statisticId"]);
+            if (BonusNames.Parse(promised) != eBonusType.UNKNOWN && promised != given)
+                report.Fault(pieces, row, $"{id} speaks of {promised}, but gives {given}");
+        }
     }
 }

@@ -42,8 +42,8 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     }
 
     /// <summary>
-    /// Things on the floor of a look that stand inside another. Walls and carpets begin below the floor, and what hangs or stands on a
-    /// desk, above.
+    /// Things on the floor of a look that stand inside another: deep in it, or small and more than half in it. Walls and carpets begin
+    /// below the floor, and what hangs or stands on a desk, above.
     /// </summary>
     public static IEnumerable<(string Thing, string Other)> FindStuck(SceneObject look)
     {
@@ -59,10 +59,13 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
             foreach (var (name, other) in standing)
             {
                 var depth = Vector2.Min(ground.Max - other.Min, other.Max - ground.Min);
-                if (Math.Min(depth.X, depth.Y) > allowed) yield return (thing.Name, name);
+                var isInside = AreaOf(ground.Within(other)) > Math.Min(AreaOf(ground), AreaOf(other)) / 2;
+                if (isInside || Math.Min(depth.X, depth.Y) > allowed) yield return (thing.Name, name);
             }
             standing.Add((thing.Name, ground));
         }
+
+        static float AreaOf(Rect ground) => ground.Width * ground.Height;
     }
 
     /// <param name="variant">What the recipe depends on, besides the plot.</param>

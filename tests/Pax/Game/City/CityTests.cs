@@ -79,6 +79,7 @@ public sealed class CityTests : IDisposable
     [InlineData(2.2, 180, Interior.Floor, true)]
     [InlineData(1.3, 180, Interior.Floor, true)]
     [InlineData(1.3, 90, Interior.Floor, false)]
+    [InlineData(1.55, 90, Interior.Floor, true)]
     [InlineData(2.2, 180, 0.8, false)]
     public void Furniture_inside_another_piece_is_found_but_not_beside_or_on_it(double x, double turn, double y, bool isStuck)
     {
