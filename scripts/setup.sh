@@ -12,6 +12,7 @@ install() {
     local root=(sudo)
     [ -t 0 ] || root=(sudo -n) # nobody is there to type a password
     [ "$(id -u)" != 0 ] || root=()
+    [ ${#root[@]} = 0 ] || command -v sudo >/dev/null || return 1
     echo "Installing $*" >&2
     # A source that can't be read doesn't spoil the others, and the system's own updates may come first.
     flock --close out/lock "${root[@]}" env DEBIAN_FRONTEND=noninteractive sh -c 'apt-get update -qq
@@ -23,9 +24,9 @@ has_dotnet() { [[ $'\n'$(dotnet --list-sdks 2>/dev/null) = *$'\n10.'* ]]; }
 
 need_dotnet() {
     has_dotnet || { apt-cache show dotnet-sdk-10.0 >/dev/null 2>&1 && install dotnet-sdk-10.0; } || {
-        command -v curl >/dev/null || install curl ca-certificates
         local installer # whole before it runs
-        installer=$(curl -fsSL --proto =https --proto-redir =https https://dot.net/v1/dotnet-install.sh) &&
+        { command -v curl >/dev/null || install curl ca-certificates; } &&
+            installer=$(curl -fsSL --proto =https --proto-redir =https https://dot.net/v1/dotnet-install.sh) &&
             bash -s -- --channel 10.0 <<<"$installer" >&2
         export PATH=~/.dotnet:$PATH DOTNET_ROOT=~/.dotnet
     } || true
