@@ -40,15 +40,21 @@ public sealed partial class VirtualScreen : IDisposable
         if (!OperatingSystem.IsWindows()) SetNative(name, value, 1);
     }
 
+    /// <summary>Asked to end, it takes its socket with it; forced, it leaves that behind.</summary>
     public void Dispose()
     {
-        _server.Kill();
+        const int end = 15, patience = 2000;
+        if (!_server.HasExited) _ = Signal(_server.Id, end);
+        if (!_server.WaitForExit(patience)) _server.Kill();
         _server.Dispose();
         SetEnvironment("DISPLAY", "");
     }
 
     [LibraryImport("libX11.so.6")]
     private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport("libc", EntryPoint = "kill")]
+    private static partial int Signal(int process, int signal);
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int SetNative(string name, string value, int overwrite);
