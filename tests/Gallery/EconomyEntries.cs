@@ -79,10 +79,11 @@ public static class EconomyEntries
         }),
         ["shop"] = PlayRich(game => game.Resolve<TokenShopMenuController>().ShowMenu()),
         ["boost"] = PlayRich(game => game.Resolve<VideoMultiplierMenuController>().ShowMenu()),
-        ["quiet"] = PlayRich(game => game.Resolve<WelcomeMenuController>().Show(new AwaySimulationResult(3600, 0), () => { })),
+        ["quiet"] = PlayRich(game => Greet(game, income: 0)),
+        ["night"] = PlayRich(game => Greet(game, income: double.MaxValue)),
         ["welcome"] = PlayRich(game =>
         {
-            game.Resolve<WelcomeMenuController>().Show(new AwaySimulationResult(3600, 600), () => { });
+            Greet(game, income: 600);
             game.Resolve<World>().Loop.Start(async () =>
             {
                 await game.Resolve<World>().Loop.Seconds(2);
@@ -104,6 +105,12 @@ public static class EconomyEntries
 
     private static void ShowReputation(Services game, int level) => game.Resolve<ReputationLevelUpPopupController>()
         .Show(game.Resolve<IReputationSystem>().GetReputationLevel() with { visualLevel = level });
+
+    private static void Greet(Services game, double income)
+    {
+        game.Resolve<AwayService>().LeaveForPlayer(income);
+        game.Resolve<WelcomeMenuController>().Show(() => { });
+    }
 
     private static World ShowGoals(Services game, int stars)
     {

@@ -92,13 +92,18 @@ public sealed class PaxUISystem : UISystem
         group.FadeTo(areShown ? 1 : 0, Theme.FadeSeconds);
     }
 
-    /// <summary>Folders lie at the same place. So only the upper one is seen, with the questions and explanations over it.</summary>
+    /// <summary>
+    /// Folders lie at the same place. So only the upper one is seen, with the questions and explanations over it. Beside a docked one the city
+    /// stays as dim as a lower one has made it: no tap reaches it.
+    /// </summary>
     internal void ShowUpperFolder()
     {
-        var isCovered = false;
+        var (isCovered, isDim) = (false, false);
         foreach (var menu in _menusStack)
         {
-            if (!menu.IsTransitioning) (menu as PaxMenu)?.FadeTo(isCovered ? 0 : 1);
+            var dims = menu.Popup is { Dim.Enabled: true };
+            if (!menu.IsTransitioning) (menu as PaxMenu)?.FadeTo(isCovered ? 0 : 1, keepsDim: dims && !isDim);
+            isDim |= dims;
             isCovered |= menu.Popup is { Place: not (PopupPlace.Question or PopupPlace.Detail) };
         }
     }
@@ -209,7 +214,7 @@ public sealed class PaxUISystem : UISystem
     {
         ShowCityWhereSeen();
         if (_topMostMenu is PaxMenu next) Header.Show(next.Tabs);
-        else if (_gameSystem.IsPlaying) Header.Show(HeaderTabs.All); // Before that there are no teams to count.
+        else Header.Show(HeaderTabs.All);
         if (!IsMenuOpen) LastMenuLeaves?.Invoke();
     }
 
@@ -217,7 +222,7 @@ public sealed class PaxUISystem : UISystem
     {
         _gameplayEventsListener.OnMenuDidClose(menu, isLast: !IsMenuOpen);
         if (IsMenuOpen) return;
-        if (_gameSystem.IsPlaying || !menu.Exists()) ShowingMainMenu(); // A menu that went in between may have left it hidden.
+        ShowingMainMenu(); // A menu that went in between may have left it hidden.
         Header.ResetSortingLayer();
         Header.Refresh();
         _tryShowTutorial = true;

@@ -57,30 +57,32 @@ public sealed class ShopTests
         float TopOf(string name) => practice.World.Scenes.FindObject(name)!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
     }
 
-    /// <summary>Nothing can be bought yet: whoever asks for the shop from there gets his income first, and may still double it.</summary>
-    [Theory]
-    [InlineData("OfflineOfferButton")]
-    [InlineData("GemsTab")]
-    public void From_the_welcome_the_shop_opens_once_the_game_plays(string button)
+    /// <summary>And so have the coins that wait behind it: they come to the larger one.</summary>
+    [Fact]
+    public void Whoever_buys_a_larger_piggy_bank_from_the_greeting_has_it_when_he_is_back_there()
     {
-        using var practice = new Practice();
-        practice.HireFor();
-        practice.Save();
-        practice.World.SleepFor(3600);
-        practice.World.Step(0.02f);
-        practice.Game.Until(() => practice.Game.Sees("SplashScreen"));
-        practice.Game.Until(() => practice.Game.Sees("WelcomeMenu") && !practice.Game.Sees("SplashScreen"));
+        using var folder = new TestFolder();
+        var evening = new Practice(folder.FullName);
+        evening.HireFor();
+        evening.Money.AddAmount(evening.Money.Capacity);
+        evening.Save();
+        evening.Dispose();
+        SavedAccount.SetMarbles(folder.FullName, 4);
+        using var practice = new Practice(
+            new PlayedGame(folder.FullName, startUtc: evening.World.Clock.UtcNow.AddHours(9)).UntilWelcome());
         practice.World.Play(1);
-        var (before, menu) = (practice.Money.GetAmount(), practice.World.Scenes.FindAll<WelcomeMenu>()[0]);
-        var income = menu.IncomeAmount;
-        practice.Press(button);
-        practice.Press(button);
-        practice.Press("WelcomeVideoButton");
-        practice.Game.Until(() => menu.IncomeAmount > income);
-        practice.Game.UntilPlaying();
+        var (earned, full) = (practice.World.Scenes.FindAll<WelcomeMenu>()[0].IncomeAmount, practice.Money.GetAmount());
+        practice.Press("OfflineOfferButton");
+        practice.World.Play(1);
+        practice.Do(() => practice.Get<PurchasesService>().PurchaseInApp(new InAppData("uncle_mattress", "Test"), _ => { }));
+        practice.World.Play(1);
+        practice.Press("StoreConfirm");
+        practice.Game.Until(() => practice.Get<IManagerService>().HasManager("UNCLE_MATTRESS"));
         practice.World.Play(4);
-        Assert.Equal((false, true), (practice.Game.Sees("WelcomeMenu"), practice.Game.Sees("ShopMenu")));
-        Assert.True(practice.Money.GetAmount() > before + income);
+        practice.CloseMenus();
+        practice.World.Play(4);
+        Assert.True(practice.Money.Capacity > full);
+        Assert.Equal(Math.Min(full + earned, practice.Money.Capacity), practice.Money.GetAmount(), 0.05 * earned);
         Assert.Empty(practice.Problems);
     }
 

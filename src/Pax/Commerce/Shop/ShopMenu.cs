@@ -71,38 +71,14 @@ public sealed partial class ShopMenu : PaxMenu
     private void OnContentSelect(ShopTabBaseContent content) => ScrollToTarget(content.Object.Area!, instant: false);
 }
 
-public sealed class ShopMenuController(GameSystem game, World world, INativeInAppSystem store) : MenuController<ShopMenu>
+public sealed class ShopMenuController(World world, INativeInAppSystem store) : MenuController<ShopMenu>
 {
-    private ShopMenu.eFocusTarget? _awaited;
-
-    /// <summary>Somebody has asked for it before play began, and will see it then.</summary>
-    public bool IsAwaited => _awaited is not null;
-
-    /// <summary>
-    /// Menus that lie over an open shop close. Before play begins nothing can be bought yet: what stands there closes, unless it has
-    /// more to give, and the shop opens as soon as the game plays.
-    /// </summary>
+    /// <summary>Menus that lie over an open shop close.</summary>
     public void Show(ShopMenu.eFocusTarget target, bool instant = false)
     {
-        if (!game.IsPlaying)
-        {
-            _awaited = target;
-            if (_uiSystem.CurrentMenuInStack is PaxMenu { HasMoreToGive: true } open) open.Refresh();
-            else _uiSystem.CurrentMenuInStack?.OnAndroidBackButtonClicked();
-            return;
-        }
         menu.FocusOnTarget(target, instant);
         if (_uiSystem.IsStacked(menu)) world.Loop.Start(() => _uiSystem.CloseMenus(above => above != menu));
         else ShowMenu();
-    }
-
-    /// <summary>Whoever asked for it before play began sees it now.</summary>
-    public bool TryShowAwaited()
-    {
-        if (_awaited is not { } target) return false;
-        _awaited = null;
-        Show(target);
-        return true;
     }
 
     /// <summary>There are prices now. The store outlives the game.</summary>

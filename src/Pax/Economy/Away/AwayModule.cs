@@ -9,6 +9,8 @@ public sealed class AwayModule : GameModule
         builder.RegisterType<AwayService>().AsSelf().As<IAwayService>().As<ITimeWarpService>().SingleInstance();
         builder.JoinGame<AwayService>(away => away.Initialize(), dispose: away => away.Dispose());
         builder.JoinSave<AwayService>("madeAt", (away, root) => root.madeAt = away.LeftAt);
+        builder.JoinSave<AwayService>("untakenIncome",
+            (away, root) => root.untakenIncome = away.Untaken, (away, root) => away.Untaken = root.untakenIncome);
         builder.AddMenu<WelcomeMenu, WelcomeMenuController>();
         builder.JoinAway<VideoProfitsService>((s, seconds) => s.Tick(seconds));
         builder.JoinAway<IZonesSystem>((s, seconds) =>

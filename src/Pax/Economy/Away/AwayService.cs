@@ -38,6 +38,11 @@ public sealed class AwayService(
     /// </summary>
     public int LeftAt { get; private set; }
 
+    /// <summary>
+    /// What a long absence brought, until the player takes it. It stands in each save, so that he finds it again however the game ends.
+    /// </summary>
+    public double? Untaken { get; set; }
+
     public void Initialize()
     {
         world.App.Minimized += OnMinimized;
@@ -72,6 +77,14 @@ public sealed class AwayService(
         if (origin.Exists()) effects.AddCurrencyAnimatedFromUiElement(eResourceType.MONEY, income, origin);
         else effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
         game.SaveGame();
+    }
+
+    /// <summary>More may have come since he left it there. The vault's limit counts as it is when he comes.</summary>
+    public void LeaveForPlayer(double income)
+    {
+        var capacity = currencies.MoneyController.Capacity;
+        var sum = Math.Floor((Untaken ?? 0) + income);
+        Untaken = capacity > 0 ? Math.Min(sum, capacity) : sum;
     }
 
     private void OnMinimized(bool isMinimized)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pax.Engine;
 using Torvane.UI;
 
@@ -9,8 +8,6 @@ public sealed class OfflineOfferWidget : Component
 {
     private Picture _icon = null!;
     private Label _name = null!, _effect = null!;
-    private ButtonBase _showMe = null!;
-    private Picture _tick = null!;
 
     [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly IManagerService _managers = null!;
@@ -27,7 +24,6 @@ public sealed class OfflineOfferWidget : Component
     {
         var missing = _data.managers.Values.FirstOrDefault(row => row.type == Type && !_managers.HasManager(row.id));
         Object.ActiveSelf = missing is not null;
-        (_showMe.Interactable, _tick.Object.ActiveSelf) = (!_shop.IsAwaited, _shop.IsAwaited);
         if (missing is null) return;
         (_icon.Image, _name.Text) = (_adapter.GetManagerIcon(missing), _adapter.GetManagerName(missing));
         _effect.Text = _adapter.GetManagerDescription(missing);
@@ -39,8 +35,7 @@ public sealed class OfflineOfferWidget : Component
         var face = ui.Portrait("", Rarity.Epic);
         _icon = face.Object.Get<Portrait>()!.Face;
         ui.Item(face, _name = ui.Label("Name", TextStyle.RowTitle), _effect = ui.Label("Effect", TextStyle.Second),
-            _showMe = ui.Button("OfflineOfferButton", "UI_GO_TO_SHOP", Open, Tone.Orange).Size(118, 46));
-        Layout.Put(_showMe, _tick = ui.Tick(26).At(Vector2.One, Points.Middle, -1, -3));
+            ui.Button("OfflineOfferButton", "UI_GO_TO_SHOP", Open, Tone.Orange).Size(118, 46));
         _managers.ManagersChanged += Refresh;
     }
 

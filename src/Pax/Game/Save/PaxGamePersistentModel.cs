@@ -13,9 +13,9 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     /// <summary>
     /// Whoever adds to what is saved, or changes it, in whatever record, raises this by one: an older game, which would lose that, then
     /// leaves the save alone. What has to be converted is so in <see cref="OlderSaves"/>.
-    /// Form 2 came with furniture whose levels are sold whole.
+    /// Form 2 came with furniture whose levels are sold whole, 3 with the coins that wait for the player.
     /// </summary>
-    public const int CurrentForm = 2;
+    public const int CurrentForm = 3;
 
     public int cityLevel = 1;
     public StatisticsSaveModel statistics = new();
@@ -43,6 +43,9 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
 
     /// <summary>None until players meet emergencies.</summary>
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public EmergenciesPersistentModel? emergencies;
+
+    /// <summary>None once the player has taken what a long absence brought.</summary>
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public double? untakenIncome;
 
     /// <summary>In the first version rooms counted their furniture in another way.</summary>
     [JsonIgnore] public bool RecalculateZoneTiers => version == 1;

@@ -74,7 +74,7 @@ public static class GameOrder
         "statistics", "cityLevel", "zones", "currencies", "videoProfits", "managers", "employees", "clients",
         "investigations", "lawyers", "seasons", "skills", "reputationUpgrades", "attributeDraftSaveModel", "deckSaveModel",
         "shelterSaveModel", "petsCollectionSaveModel", "rescueSaveModel", "adoptionSaveModel", "purchasesPersistentModel",
-        "tutorials", "progressTimeReducerPersistentModel", "tabbitPersistentModel", "emergencies", "madeAt",
+        "tutorials", "progressTimeReducerPersistentModel", "tabbitPersistentModel", "emergencies", "madeAt", "untakenIncome",
     ];
 
     /// <summary>
@@ -87,6 +87,6 @@ public static class GameOrder
         "rescueSaveModel", "adoptionSaveModel", "zonesAgain", "currencies", "videoProfits", "investigations", "skills",
         "reputationUpgrades", "attributeDraftSaveModel", "deckSaveModel", "shelterSaveModel", "petsCollectionSaveModel",
         "adoptionSystem", "purchasesPersistentModel", "tutorials", "progressTimeReducerPersistentModel",
-        "tabbitPersistentModel", "emergencies", "bonuses",
+        "tabbitPersistentModel", "emergencies", "untakenIncome", "bonuses",
     ];
 }

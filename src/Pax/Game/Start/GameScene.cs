@@ -53,8 +53,8 @@ internal static class GameScene
     }
 
     /// <summary>
-    /// The scene opens while the player is still being logged in. From the absence on nothing counts for the boot: a menu may
-    /// wait for the player, and the splash screen would lie over it.
+    /// The scene opens while the player is still being logged in. From play on nothing counts for the boot: a menu may wait for
+    /// the player, and the splash screen would lie over it.
     /// </summary>
     private static void AddEnterTasks(TaskManager enter, List<TaskLoginOrRegister> login)
     {
@@ -72,8 +72,9 @@ internal static class GameScene
         var sounds = enter.AddOptionalTask<TaskRestoreAudioVolume>(after: [arrive]);
         var catchUp = enter.AddTask<TaskSimulateOffline>(after: [arrive], isBoot: false);
         var start = enter.AddTask<TaskStartGame>(after: [catchUp], isBoot: false);
-        var showMenu = enter.AddTask<TaskShowMainMenu>(after: [start], isBoot: false);
-        var handOver = enter.AddOptionalTask<TaskHandOver>(after: [showMenu]);
+        var handOver = enter.AddOptionalTask<TaskHandOver>(after: [start]);
+        var welcome = enter.AddOptionalTask<TaskWelcome>(after: [handOver]);
+        var showMenu = enter.AddTask<TaskShowMainMenu>(after: [welcome], isBoot: false);
         enter.AddOptionalTask<TaskPreloadVideoAd>(after: [showMenu]);
         enter.AddOptionalTask<TaskTryStartCurrentSeason>(after: [showMenu]);
         enter.AddOptionalTask<TaskEnableSeasonServices>(after: [handOver]);

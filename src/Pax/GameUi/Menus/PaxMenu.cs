@@ -22,9 +22,6 @@ public abstract class PaxMenu : Menu
     /// <summary>It covers the whole city, so that nobody needs to draw it.</summary>
     public virtual bool HideCamera => false;
 
-    /// <summary>Whoever asks for the shop before play begins would lose it, if the menu closed then.</summary>
-    public virtual bool HasMoreToGive => false;
-
     protected virtual bool ShouldShowMainMenuOnHide => true;
     protected virtual bool ShouldHideMainMenuOnShow => true;
     protected virtual bool PlaySound => true;
@@ -74,10 +71,16 @@ public abstract class PaxMenu : Menu
         if (_uiSystem.IsStacked(this)) _uiSystem.ShowUpperFolder();
     }
 
-    internal void FadeTo(float alpha)
+    internal void FadeTo(float alpha, bool keepsDim)
     {
-        World.Tweens.Kill(_canvasGroup);
-        if (_canvasGroup.Alpha != alpha) _canvasGroup.FadeTo(alpha, Theme.PopupCloseSeconds);
+        if (Popup is not null) Fade(Popup.Carrier, keepsDim ? alpha : 1);
+        Fade(_canvasGroup, keepsDim ? 1 : alpha);
+
+        void Fade(Group group, float goal)
+        {
+            World.Tweens.Kill(group);
+            if (group.Alpha != goal) group.FadeTo(goal, Theme.PopupCloseSeconds);
+        }
     }
 
     private Sequence Begin(string sound)

@@ -83,12 +83,7 @@ public sealed class AmbulanceAnimationSubController(PaxZoneController parking)
     public void DoLeaveAnimation() => (_way, _share) = (Way.Leaving, 0);
     public void DoEnterAnimation() => (_way, _share) = (Way.Returning, 0);
 
-    /// <summary>At once: the greeting shows the city while time stands still.</summary>
-    public void DoDisabledAnimation()
-    {
-        _way = Way.Away;
-        Tick(0);
-    }
+    public void DoDisabledAnimation() => _way = Way.Away;
 
     public void Tick(float deltaTime)
     {

@@ -88,7 +88,6 @@ internal sealed class CloseUp(CameraBounds3d camera)
         return way;
     }
 
-    /// <summary>By itself: behind a greeting the game doesn't play yet, and a film is seen all the same.</summary>
     private IEnumerator Follow()
     {
         while (true)

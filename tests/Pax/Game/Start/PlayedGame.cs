@@ -58,6 +58,7 @@ public sealed class PlayedGame : IDisposable
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
     public bool IsPlaying => PaxGame.IsPlaying(World);
+    private bool IsAwaited => World.Scenes.Find("Game")!.Services!.Resolve<AwayService>().Untaken is not null;
 
     public void Dispose() => World.Dispose();
 
@@ -88,12 +89,18 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Whoever was away for long is greeted first, and takes what was earned.</summary>
     public PlayedGame UntilPlaying()
     {
-        Until(() => IsPlaying || Sees("WelcomeMenuClose") && !Sees("SplashScreen"));
-        while (Sees("WelcomeMenuClose")) Press("WelcomeMenuClose");
         Until(() => IsPlaying);
+        if (IsAwaited)
+        {
+            UntilWelcome();
+            while (Sees("WelcomeMenuClose")) Press("WelcomeMenuClose");
+        }
         if (!HasPresents) RunningPractice.PutPresentsAside(World);
         return this;
     }
+
+    /// <summary>The greeting is there, and nothing lies over it.</summary>
+    public PlayedGame UntilWelcome() => Until(() => IsPlaying && Sees("WelcomeMenuClose") && !Sees("SplashScreen"));
 
     /// <summary>What other threads do takes real time, in which nobody lives on.</summary>
     public void WaitFor(Func<bool> isSo)
