@@ -4,6 +4,7 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Globals;
 using Torvane.Pax.GameUi;
 using Torvane.UI;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -67,20 +68,20 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
 
     /// <summary>What stands there before the player changes it.</summary>
     public float GetFirstOffer(LawyerController candidate) =>
-        MathF.Ceiling(hiring.GetLawyerIdealSalary(candidate) * globals.GetFloat("HIRE_BASE_OFFER_PERCENTAGE"));
+        MathF.Ceiling(hiring.GetLawyerIdealSalary(candidate) * globals.GetFloat(HIRE_BASE_OFFER_PERCENTAGE));
 
     /// <summary>In whole coins.</summary>
     public float GetLawyerSalaryOfferIncrement(LawyerController lawyer) =>
-        Math.Max(1, MathF.Round(hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("OFFER_INCREMENT_PERCENTAGE")));
+        Math.Max(1, MathF.Round(hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(OFFER_INCREMENT_PERCENTAGE)));
 
     /// <summary>Back to the first offer at least, which may be rounded up to more than the limit.</summary>
     public bool CanIncreaseCurrentSalaryOffer(LawyerController lawyer, float offer) =>
         offer + GetLawyerSalaryOfferIncrement(lawyer) <= Math.Max(
-            GetFirstOffer(lawyer), hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE"));
+            GetFirstOffer(lawyer), hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(MAX_VALID_OFFER_PERCENTAGE));
 
     public bool CanReduceCurrentSalaryOffer(LawyerController lawyer, float offer) =>
         offer - GetLawyerSalaryOfferIncrement(lawyer)
-            >= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat("MIN_VALID_OFFER_PERCENTAGE");
+            >= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(MIN_VALID_OFFER_PERCENTAGE);
 
     /// <summary>In words; whoever has learned to read faces sees the number too.</summary>
     public string GetHireProbabilityText(float offer, LawyerController candidate)

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.People.Secondary;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.People;
 
@@ -83,7 +84,7 @@ public class PaxPeopleController : PeopleController
 
     /// <summary>0 leaves the choice for later.</summary>
     public void AssignSpecificVisualId(int visual) => (paxModel.visualId, paxModel.nameId) =
-        (visual, World.Random.Int(1, _globals.GetInt(MiradorGlobalsConstants.MAX_NAMES)));
+        (visual, World.Random.Int(1, _globals.GetInt(MAX_NAMES)));
 
     /// <summary>Both go by the same number, as for those whom a case knows.</summary>
     public void AssignSpecificVisualAndName(int number)

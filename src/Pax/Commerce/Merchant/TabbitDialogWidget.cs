@@ -2,6 +2,7 @@ using System.Numerics;
 using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.UI;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Commerce;
 
@@ -50,7 +51,7 @@ public sealed class TabbitDialogWidget : Component
         _typing?.Complete();
         (_text.Text, _text.VisibleCharacters) = (text, 0);
         _voice.Play();
-        var perSecond = _globals.GetFloat(MiradorGlobalsConstants.TABBIT_DIALOGUE_REVEAL_SPEED);
+        var perSecond = _globals.GetFloat(TABBIT_DIALOGUE_REVEAL_SPEED);
         _typing = _text.ShowTo(_text.Characters, _text.Characters / perSecond);
         _typing.OnEnd(_ =>
         {

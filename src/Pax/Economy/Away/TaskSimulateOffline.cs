@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core;
 using Task = Torvane.Core.Task;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Economy;
 
@@ -16,7 +17,7 @@ public sealed class TaskSimulateOffline : InstantTask
         var seconds = _away.CalculateRealTimeAway();
         if (seconds == 0) return;
         var income = _away.SimulateGame(seconds).MoneyBalance;
-        if (seconds >= _globals.GetInt("SECONDS_TO_SIMULATE_OFFLINE") || _away.Untaken is not null) _away.LeaveForPlayer(income);
+        if (seconds >= _globals.GetInt(SECONDS_TO_SIMULATE_OFFLINE) || _away.Untaken is not null) _away.LeaveForPlayer(income);
         else _currencies.MoneyController.AddAmount(income);
     }
 }

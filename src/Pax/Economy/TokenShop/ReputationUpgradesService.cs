@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Economy;
 
@@ -97,7 +98,7 @@ public sealed class ReputationUpgradesService(
         bonuses.UpdateBonus(upgrade, upgrade.row.statisticId, upgrade.row.statisticValue * upgrade.Level);
 
     private void PrepareRareTags() => decks.Prepare(
-        DeckSystem.RARE_TAGS, "rare", globals.GetFloat("RARE_TAG_BASE_CHANCE") + multipliers.GetRareTagsChanceBonus());
+        DeckSystem.RARE_TAGS, "rare", globals.GetFloat(RARE_TAG_BASE_CHANCE) + multipliers.GetRareTagsChanceBonus());
 }
 
 /// <summary>What rosettes have bought, as it is saved: levels by id.</summary>

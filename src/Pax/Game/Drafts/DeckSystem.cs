@@ -1,4 +1,5 @@
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Game;
 
@@ -80,8 +81,8 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
     /// <summary>Those whose chances a designer sets.</summary>
     public void PrepareCustomDecks()
     {
-        Prepare(RARE_TAGS, "rare", globals.GetFloat("RARE_TAG_BASE_CHANCE"));
-        Prepare(SHELTER_SICKNESS, "sick", globals.GetFloat("SHELTER_SICKNESS_CHANCE"));
+        Prepare(RARE_TAGS, "rare", globals.GetFloat(RARE_TAG_BASE_CHANCE));
+        Prepare(SHELTER_SICKNESS, "sick", globals.GetFloat(SHELTER_SICKNESS_CHANCE));
     }
 
     public void Dispose() => _decks.Clear();

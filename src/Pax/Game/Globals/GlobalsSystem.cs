@@ -1,4 +1,5 @@
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Globals;
 
@@ -29,9 +30,8 @@ public sealed class GlobalsSystem(PaxGameStaticModel data, World world) : IGloba
     private static readonly GlobalStaticModel s_missing = new();
     private static readonly string[] s_hireProbabilities =
     [
-        MiradorGlobalsConstants.HIRE_PROBABILITY_HIGHEST, MiradorGlobalsConstants.HIRE_PROBABILITY_HIGH,
-        MiradorGlobalsConstants.HIRE_PROBABILITY_MEDIUM, MiradorGlobalsConstants.HIRE_PROBABILITY_LOW,
-        MiradorGlobalsConstants.HIRE_PROBABILITY_LOWEST, MiradorGlobalsConstants.HIRE_PROBABILITY_NONE,
+        HIRE_PROBABILITY_HIGHEST, HIRE_PROBABILITY_HIGH, HIRE_PROBABILITY_MEDIUM,
+        HIRE_PROBABILITY_LOW, HIRE_PROBABILITY_LOWEST, HIRE_PROBABILITY_NONE,
     ];
 
     public int GetInt(string id) => Find(id).intValue;

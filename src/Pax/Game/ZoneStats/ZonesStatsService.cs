@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
 using Torvane.Core.Game.Utils.ExtensionMethods;
+using static Torvane.Globals.MiradorGlobalsConstants;
 using static Torvane.Pax.Game.PaxZonesConstants;
 
 namespace Torvane.Pax.Game;
@@ -138,7 +139,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         var added = new Dictionary<string, float>();
         foreach (var product in s_goods)
         {
-            var price = globals.GetInt($"SHOP_{product}_BASE_PRICE") * _skills.GetFactor(eSkillType.GOLDEN_POOP);
+            var price = globals.GetInt(string.Format(SHOP_BASE_PRICE_FORMAT, product)) * _skills.GetFactor(eSkillType.GOLDEN_POOP);
             var isOnSale = shop.Hierarchy.Children.OfType<ShopStandZoneController>()
                 .Any(stand => stand.DocumentId == product && (stand.IsBuilt || stand.Build.IsBuilding));
             var opening = isOnSale ? 0 : price;

@@ -4,6 +4,7 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 using Torvane.Online;
 using Torvane.Pax.Utils;
 using Torvane.UI;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -84,7 +85,7 @@ public sealed class AttributeDraftPopupController(
     [Inject] private readonly PaxBonusesService _bonuses = null!;
 
     /// <summary>In rosettes.</summary>
-    public int Price => (int)MathF.Floor((1 - _bonuses.GetTrainingDiscountBonus()) * globals.GetInt("ATTRIBUTE_DRAFT_PRICE"));
+    public int Price => (int)MathF.Floor((1 - _bonuses.GetTrainingDiscountBonus()) * globals.GetInt(ATTRIBUTE_DRAFT_PRICE));
 
     public void ShowMenu(LawyerController lawyer)
     {

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -28,9 +29,9 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
     public event Action? CandidatesChanged;
     public IReadOnlyList<LawyerDraftCandidate> DraftCandidates => _candidates;
 
-    public int GetNumberOfCandidates() => globals.GetInt("BASE_DRAFT_CANDIDATES") + bonuses.GetLawyerDraftBonusCandidatesAmount();
+    public int GetNumberOfCandidates() => globals.GetInt(BASE_DRAFT_CANDIDATES) + bonuses.GetLawyerDraftBonusCandidatesAmount();
     public float GetSecondsBetweenDraftRefresh() =>
-        globals.GetInt("BASE_SECONDS_BETWEEN_DRAFT_REFRESH") * bonuses.GetLawyerDraftRefreshMultiplier();
+        globals.GetInt(BASE_SECONDS_BETWEEN_DRAFT_REFRESH) * bonuses.GetLawyerDraftRefreshMultiplier();
 
     /// <summary>The first step of a new game brings the first ones.</summary>
     public void Initialize() => (TimeLeft, LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (0, 0, 0);

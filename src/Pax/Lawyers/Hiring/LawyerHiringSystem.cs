@@ -1,4 +1,5 @@
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -18,20 +19,20 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
         var worth = reputation.GetBaseSalary(reputation.GetReputationLevel());
         var ideal = 0f;
         foreach (var gift in model.NormalAttributes)
-            ideal += worth * globals.GetFloat($"{gift.StaticModel.rarity}_RARITY_SALARY_MULTIPLIER");
-        if (model.NormalAttributeCount == 0) ideal = globals.GetInt("DOCTOR_MIN_SALARY");
+            ideal += worth * globals.GetFloat(gift.StaticModel.rarity + RARITY_SALARY_MULTIPLIER_SUFFIX);
+        if (model.NormalAttributeCount == 0) ideal = globals.GetInt(DOCTOR_MIN_SALARY);
         if (!model.hired) return ideal;
         ideal = Math.Max(ideal, model.baseSalary);
-        return model.greedy ? ideal * globals.GetFloat("DOCTOR_GREEDINESS_MULTIPLIER") : ideal;
+        return model.greedy ? ideal * globals.GetFloat(DOCTOR_GREEDINESS_MULTIPLIER) : ideal;
     }
 
     public float GetInitialOfferForCandidate(LawyerController candidate) => MathF.Ceiling(GetLawyerIdealSalary(candidate)
-        * world.Random.Float(globals.GetFloat("MIN_INITIAL_OFFER_PERCENTAGE"), globals.GetFloat("MAX_INITIAL_OFFER_PERCENTAGE")));
+        * world.Random.Float(globals.GetFloat(MIN_INITIAL_OFFER_PERCENTAGE), globals.GetFloat(MAX_INITIAL_OFFER_PERCENTAGE)));
 
     /// <summary>She was not asked: some come cheaper, none dearer than she is worth, or the other way round.</summary>
     public float GetGachaLawyerSalary(LawyerController lawyer)
     {
-        var other = globals.GetFloat("DOCTOR_GACHA_SALARY_VARIABILITY");
+        var other = globals.GetFloat(DOCTOR_GACHA_SALARY_VARIABILITY);
         return GetLawyerIdealSalary(lawyer) * world.Random.Float(Math.Min(other, 1), Math.Max(other, 1));
     }
 
@@ -43,7 +44,7 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
         var salary = lawyer.LawyerModel.baseSalary;
         if (offer < salary) return 0;
         if (offer >= ideal) return 1;
-        var same = globals.GetFloat("CHANCE_RENEW_SAME_SALARY");
+        var same = globals.GetFloat(CHANCE_RENEW_SAME_SALARY);
         return same + (offer - salary) / (ideal - salary) * (1 - same);
     }
 
@@ -53,13 +54,13 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public eOfferState MakeRenewOffer(float offer, LawyerController lawyer)
     {
         if (MakeOffer(offer, lawyer)) return eOfferState.ACCEPTED;
-        var isClose = offer >= OnTheWayToIdeal("COUNTEROFFER_MIN_RANGE", lawyer)
-            && offer <= OnTheWayToIdeal("COUNTEROFFER_MAX_RANGE", lawyer);
-        return isClose && world.Random.Succeeds(globals.GetFloat("CHANCE_COUNTEROFFER"))
+        var isClose = offer >= OnTheWayToIdeal(COUNTEROFFER_MIN_RANGE, lawyer)
+            && offer <= OnTheWayToIdeal(COUNTEROFFER_MAX_RANGE, lawyer);
+        return isClose && world.Random.Succeeds(globals.GetFloat(CHANCE_COUNTEROFFER))
             ? eOfferState.COUNTEROFFER : eOfferState.REFUSED;
     }
 
-    public float GetCounterOffer(LawyerController lawyer) => OnTheWayToIdeal("COUNTEROFFER_VALUE", lawyer);
+    public float GetCounterOffer(LawyerController lawyer) => OnTheWayToIdeal(COUNTEROFFER_VALUE, lawyer);
 
     private float OnTheWayToIdeal(string share, LawyerController lawyer) => float.Lerp(
         lawyer.LawyerModel.baseSalary, GetLawyerIdealSalary(lawyer), Math.Clamp(globals.GetFloat(share), 0, 1));

@@ -1,3 +1,5 @@
+using static Torvane.Globals.MiradorGlobalsConstants;
+
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>Pays the lawyers, once a game hour. Nobody gets what isn't there, and nobody asks for it later.</summary>
@@ -22,7 +24,7 @@ public sealed class PaxBalanceService(
     /// <summary>Before its first coin nothing is due: whoever reads slowly would lose all he has to the guide that holds him.</summary>
     private bool HasEarned => statistics.GetDouble("ACUMULATED_MONEY") > 0;
 
-    private float HourSeconds => globals.GetInt(MiradorGlobalsConstants.SECONDS_PER_GAME_HOUR);
+    private float HourSeconds => globals.GetInt(SECONDS_PER_GAME_HOUR);
 
     private void Pay()
     {

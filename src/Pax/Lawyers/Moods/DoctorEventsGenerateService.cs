@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Pax.Utils;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -39,9 +40,9 @@ public sealed class DoctorEventsGenerateService(
     {
         var key = lawyer.LawyerModel.CurrentState switch
         {
-            eLawyerHappinessState.NEUTRAL => MiradorGlobalsConstants.DOCTOR_NEUTRAL_WEIGHT,
-            eLawyerHappinessState.ANGRY => MiradorGlobalsConstants.DOCTOR_ANGRY_WEIGHT,
-            eLawyerHappinessState.HAPPY => MiradorGlobalsConstants.DOCTOR_HAPPY_WEIGHT,
+            eLawyerHappinessState.NEUTRAL => DOCTOR_NEUTRAL_WEIGHT,
+            eLawyerHappinessState.ANGRY => DOCTOR_ANGRY_WEIGHT,
+            eLawyerHappinessState.HAPPY => DOCTOR_HAPPY_WEIGHT,
             _ => "",
         };
         if (key != "") return globals.GetInt(key);
@@ -54,23 +55,11 @@ public sealed class DoctorEventsGenerateService(
         string[] weights = mood switch
         {
             eLawyerHappinessState.ANGRY =>
-            [
-                MiradorGlobalsConstants.DOCTOR_ANGRY_SALARY_EVENT_WEIGHT,
-                MiradorGlobalsConstants.DOCTOR_ANGRY_LOST_ATT_EVENT_WEIGHT,
-                MiradorGlobalsConstants.DOCTOR_ANGRY_WIN_ATT_EVENT_WEIGHT,
-            ],
+                [DOCTOR_ANGRY_SALARY_EVENT_WEIGHT, DOCTOR_ANGRY_LOST_ATT_EVENT_WEIGHT, DOCTOR_ANGRY_WIN_ATT_EVENT_WEIGHT],
             eLawyerHappinessState.NEUTRAL =>
-            [
-                MiradorGlobalsConstants.DOCTOR_NEUTRAL_SALARY_EVENT_WEIGHT,
-                MiradorGlobalsConstants.DOCTOR_NEUTRAL_LOST_ATT_EVENT_WEIGHT,
-                MiradorGlobalsConstants.DOCTOR_NEUTRAL_WIN_ATT_EVENT_WEIGHT,
-            ],
+                [DOCTOR_NEUTRAL_SALARY_EVENT_WEIGHT, DOCTOR_NEUTRAL_LOST_ATT_EVENT_WEIGHT, DOCTOR_NEUTRAL_WIN_ATT_EVENT_WEIGHT],
             _ =>
-            [
-                MiradorGlobalsConstants.DOCTOR_HAPPY_SALARY_EVENT_WEIGHT,
-                MiradorGlobalsConstants.DOCTOR_HAPPY_LOST_ATT_EVENT_WEIGHT,
-                MiradorGlobalsConstants.DOCTOR_HAPPY_WIN_ATT_EVENT_WEIGHT,
-            ],
+                [DOCTOR_HAPPY_SALARY_EVENT_WEIGHT, DOCTOR_HAPPY_LOST_ATT_EVENT_WEIGHT, DOCTOR_HAPPY_WIN_ATT_EVENT_WEIGHT],
         };
         return (eDoctorEventType)RandomUtils.GetRandomIndexUsingWeightArray(weights.Select(globals.GetInt), world.Random);
     }

@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -32,7 +33,7 @@ public sealed class DoctorEventsListener(
     public void OnOfferAccepted(LawyerController lawyer, float offer)
     {
         var (model, share) = (lawyer.LawyerModel, Share(offer, lawyer));
-        var way = Math.Clamp(globals.GetFloat(MiradorGlobalsConstants.HAPPY_VALUE), 0, 1);
+        var way = Math.Clamp(globals.GetFloat(HAPPY_VALUE), 0, 1);
         var enough = float.Lerp(model.baseSalary, hiring.GetLawyerIdealSalary(lawyer), way);
         var becomesHappy = offer >= enough && MoodOf(lawyer) is eLawyerHappinessState.ANGRY or eLawyerHappinessState.NEUTRAL;
         if (becomesHappy) model.SetState(eLawyerHappinessState.HAPPY);

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Online;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -35,7 +36,7 @@ public sealed class DoctorEventsSystem(
         {
             var today = sessions.GetDaysSinceFirstSession();
             if (today > _day) (_day, _dayEventsCount) = (today, 0);
-            var share = globals.GetFloat(MiradorGlobalsConstants.DOCTOR_EVENTS_MAX_PER_DAY_MULTIPLIER);
+            var share = globals.GetFloat(DOCTOR_EVENTS_MAX_PER_DAY_MULTIPLIER);
             return _dayEventsCount <= MathF.Ceiling(share * generator.HiredDoctorsCount);
         }
     }
@@ -67,7 +68,7 @@ public sealed class DoctorEventsSystem(
             _sessionDoctorIds.Add(affected);
             WaitLong();
         }
-        else Wait(MiradorGlobalsConstants.DOCTOR_EVENT_MIN_COOLDOWN_SHORT, MiradorGlobalsConstants.DOCTOR_EVENT_MAX_COOLDOWN_SHORT);
+        else Wait(DOCTOR_EVENT_MIN_COOLDOWN_SHORT, DOCTOR_EVENT_MAX_COOLDOWN_SHORT);
         _eventSyncing = false;
     }
 
@@ -82,15 +83,13 @@ public sealed class DoctorEventsSystem(
         else _nextEventTimestamp = record.nextEventTimestamp;
     }
 
-    private void WaitLong() =>
-        Wait(MiradorGlobalsConstants.DOCTOR_EVENT_MIN_COOLDOWN, MiradorGlobalsConstants.DOCTOR_EVENT_MAX_COOLDOWN);
+    private void WaitLong() => Wait(DOCTOR_EVENT_MIN_COOLDOWN, DOCTOR_EVENT_MAX_COOLDOWN);
 
     private void Wait(string least, string most) =>
         _nextEventTimestamp = serverTime.GetServerTimestamp() + world.Random.Int(globals.GetInt(least), globals.GetInt(most));
 
     private void DrawDelay() => _remainingSynchronizeDelay = world.Random.Float(
-        globals.GetFloat(MiradorGlobalsConstants.EVENTS_SYNCHRONIZE_MIN_DELAY),
-        globals.GetFloat(MiradorGlobalsConstants.EVENTS_SYNCHRONIZE_MAX_DELAY));
+        globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
 }
 
 /// <summary>Says when the player has eyes for a lawyer.</summary>
@@ -99,7 +98,7 @@ public sealed class DoctorEventsSynchronizer(
     IGlobalsSystem globals)
 {
     public bool ShouldTick() => !uiSystem.IsStacked(salaryPopup) && !uiSystem.IsStacked(attributePopup)
-        && reputation.GetReputationLevel().visualLevel >= globals.GetInt(MiradorGlobalsConstants.DOCTOR_EVENT_MIN_REPUTATION);
+        && reputation.GetReputationLevel().visualLevel >= globals.GetInt(DOCTOR_EVENT_MIN_REPUTATION);
 
     public bool ShouldTriggerEvent() => !uiSystem.IsMenuOpen;
 }

@@ -1,6 +1,7 @@
 using Pax.Engine;
 using Torvane.Core.Audio;
 using Torvane.UI;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -8,20 +9,13 @@ namespace Torvane.Pax.Lawyers;
 public sealed record LawyerLine(string Format, string Amount, string Voice)
 {
     public static readonly LawyerLine
-        AskMoreSalary = new(MiradorGlobalsConstants.DIALOGUE_MODESALARY_FORMAT,
-            MiradorGlobalsConstants.EV_ASK_MORE_SALARY_DIALOGUE_AMOUNT, Sounds.DialogShy),
-        CounterOffer = new(MiradorGlobalsConstants.DIALOGUE_COUNTEROFFER_FORMAT,
-            MiradorGlobalsConstants.EV_COUNTEROFFER_SALARY_DIALOGUE_AMOUNT, Sounds.DialogShy),
-        AcceptOffer = new(MiradorGlobalsConstants.DIALOGUE_ACCEPT_FORMAT,
-            MiradorGlobalsConstants.EV_ACCEPT_SALARY_DIALOGUE_AMOUNT, Sounds.DialogSmile),
-        DeclineOffer = new(MiradorGlobalsConstants.DIALOGUE_REJECT_FORMAT,
-            MiradorGlobalsConstants.EV_REJECT_SALARY_DIALOGUE_AMOUNT, Sounds.DialogAngry),
-        Angry = new(MiradorGlobalsConstants.DIALOGUE_ANGRY_FORMAT,
-            MiradorGlobalsConstants.EV_ANGRY_DIALOGUE_AMOUNT, Sounds.DialogAngry),
-        AttributeObtained = new(MiradorGlobalsConstants.NEW_ATTRIBUTE_FORMAT,
-            MiradorGlobalsConstants.EV_GAIN_ATTRIBUTE_DIALOGUE_AMOUNT, Sounds.DialogSmile),
-        AttributeLost = new(MiradorGlobalsConstants.LOST_ATTRIBUTE_FORMAT,
-            MiradorGlobalsConstants.EV_LOSE_ATTRIBUTE_DIALOGUE_AMOUNT, Sounds.DialogShy);
+        AskMoreSalary = new(DIALOGUE_MODESALARY_FORMAT, EV_ASK_MORE_SALARY_DIALOGUE_AMOUNT, Sounds.DialogShy),
+        CounterOffer = new(DIALOGUE_COUNTEROFFER_FORMAT, EV_COUNTEROFFER_SALARY_DIALOGUE_AMOUNT, Sounds.DialogShy),
+        AcceptOffer = new(DIALOGUE_ACCEPT_FORMAT, EV_ACCEPT_SALARY_DIALOGUE_AMOUNT, Sounds.DialogSmile),
+        DeclineOffer = new(DIALOGUE_REJECT_FORMAT, EV_REJECT_SALARY_DIALOGUE_AMOUNT, Sounds.DialogAngry),
+        Angry = new(DIALOGUE_ANGRY_FORMAT, EV_ANGRY_DIALOGUE_AMOUNT, Sounds.DialogAngry),
+        AttributeObtained = new(NEW_ATTRIBUTE_FORMAT, EV_GAIN_ATTRIBUTE_DIALOGUE_AMOUNT, Sounds.DialogSmile),
+        AttributeLost = new(LOST_ATTRIBUTE_FORMAT, EV_LOSE_ATTRIBUTE_DIALOGUE_AMOUNT, Sounds.DialogShy);
 }
 
 /// <summary>A lawyer who speaks, letter by letter, and whose change of mood can be seen.</summary>
@@ -79,7 +73,7 @@ public sealed class LawyerWithDialogueInfoWidget : Component
     {
         var number = World.Random.Int(1, _globals.GetInt(line.Amount) + 1);
         var text = World.Texts.Get(string.Format(line.Format, $"{number:00}"), "EVENTS");
-        var seconds = text.Length / _globals.GetFloat(MiradorGlobalsConstants.DOCTOR_DIALOGUE_REVEAL_SPEED);
+        var seconds = text.Length / _globals.GetFloat(DOCTOR_DIALOGUE_REVEAL_SPEED);
         return World.Tweens.Sequence(this)
             .Append(() => (_words.Text, _words.VisibleCharacters) = (text, 0))
             .Interval(pause)

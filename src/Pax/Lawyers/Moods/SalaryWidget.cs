@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.UI;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -83,7 +84,7 @@ public sealed class SalaryWidget : Component
         _probabilityLabel.Color = _uiLawyerAdapter.GetHireProbabilityColor(CurrentOffer, lawyer);
         _probabilityLabel.Text = _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, lawyer);
         _increaseSalaryButton.Interactable = CurrentOffer + _salaryIncrement
-            <= _hiringSystem.GetLawyerIdealSalary(lawyer) * _globals.GetFloat("MAX_VALID_OFFER_PERCENTAGE");
+            <= _hiringSystem.GetLawyerIdealSalary(lawyer) * _globals.GetFloat(MAX_VALID_OFFER_PERCENTAGE);
         _reduceSalaryButton.Interactable = CurrentOffer > now;
     }
 }

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Pax.Engine;
 using Torvane.Core.Game.Utils;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -125,7 +126,7 @@ public sealed class LawyerController : PaxPeopleController
     public bool TryAddAttribute(AttributeModel attribute)
     {
         var hasRoom = attribute.StaticModel.rarity == eRarity.TRAINING
-            ? CanUpgradeAttribute() : LawyerModel.NormalAttributeCount < _globals.GetInt("BASE_MAX_ATTRIBUTES");
+            ? CanUpgradeAttribute() : LawyerModel.NormalAttributeCount < _globals.GetInt(BASE_MAX_ATTRIBUTES);
         if (hasRoom) LawyerModel.AddAttribute(attribute);
         return hasRoom;
     }

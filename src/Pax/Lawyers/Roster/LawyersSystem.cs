@@ -3,6 +3,7 @@ using Newtonsoft.Json;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
@@ -39,7 +40,7 @@ public sealed class LawyersSystem(
 
     public IReadOnlyList<LawyerController> HiredLawyers => _hired.Values;
     public bool CanHireMoreLawyers => _hired.Count < GetLawyerCapacity();
-    public int GetLawyerCapacity() => globals.GetInt(MiradorGlobalsConstants.BASE_DOCTOR_CAPACITY);
+    public int GetLawyerCapacity() => globals.GetInt(BASE_DOCTOR_CAPACITY);
 
     public void Initialize()
     {
@@ -72,7 +73,7 @@ public sealed class LawyersSystem(
             lawyer.AssignVisualNameAndGenderId();
             if (model.visualId == first) break; // All faces are taken.
         }
-        var names = globals.GetInt(MiradorGlobalsConstants.MAX_NAMES) - 1;
+        var names = globals.GetInt(MAX_NAMES) - 1;
         for (var left = names; left > 0 && Others.Any(other => other.GetName() == lawyer.GetName()); left--)
             model.nameId = model.nameId % names + 1;
         lawyer.LawyerModel.AssignAttributes(attributes.GenerateAttributesFromDraftPrefix(draftPrefix, isMerchant));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.People;
 
@@ -178,7 +179,7 @@ public sealed class ShoppingCartSubController(IGlobalsSystem globals, PaxBonuses
     {
         var total = 0.0;
         foreach (var (product, amount) in _productsInCart)
-            total += (double)(globals.GetInt(string.Format(MiradorGlobalsConstants.SHOP_BASE_PRICE_FORMAT, product)) * amount)
+            total += (double)(globals.GetInt(string.Format(SHOP_BASE_PRICE_FORMAT, product)) * amount)
                 * bonuses.GetShoppingCartProductPriceMultiplier(product) * skills.GetFactor(eSkillType.GOLDEN_POOP);
         return total;
     }

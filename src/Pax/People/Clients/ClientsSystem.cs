@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.UI;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.People;
 
@@ -57,8 +58,8 @@ public sealed class ClientsSystem(
         if (people.CreateController(Template) is not ClientController client) return null;
         var shop = zones.All<ShopZoneController>().Find(zone => zone.IsUseable);
         client.ClientModel.shopBeforeExit = shop is not null
-            && world.Random.Succeeds(globals.GetFloat(MiradorGlobalsConstants.SHOP_CLIENTS_CHANCE));
-        client.ClientModel.onlyShop = shop is not null && world.Random.Succeeds(globals.GetFloat("SHOP_BASE_MARKETING"));
+            && world.Random.Succeeds(globals.GetFloat(SHOP_CLIENTS_CHANCE));
+        client.ClientModel.onlyShop = shop is not null && world.Random.Succeeds(globals.GetFloat(SHOP_BASE_MARKETING));
         client.SpawnInWorld();
         zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
         if (!client.ClientModel.onlyShop) SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(animal), treatments.GenerateTreatment());

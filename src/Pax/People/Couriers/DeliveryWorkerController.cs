@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.People;
 
@@ -107,8 +108,7 @@ public sealed class DeliveryWorkerController : EmployeeController
     public void UpdateSpeed()
     {
         if (View is not { } view) return;
-        var speed = _globals.GetFloat(paxModel.temporary
-            ? MiradorGlobalsConstants.FLASH_DELIVERY_BASE_SPEED : MiradorGlobalsConstants.DELIVERY_BASE_SPEED);
+        var speed = _globals.GetFloat(paxModel.temporary ? FLASH_DELIVERY_BASE_SPEED : DELIVERY_BASE_SPEED);
         var factor = Booth is { } booth
             ? (1 + _bonusesService.GetWorkSpeedBonus(booth.model.id))
                 * _bonusesService.GetWorkSpeedGlobalMultiplier(booth.model.id) : 1;

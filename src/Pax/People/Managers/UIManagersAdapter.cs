@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.People;
 
@@ -73,7 +74,7 @@ public sealed class UIManagersAdapter(
     public bool IsAutoManagerZoneUnlockedAndTimeElapsed(string documentId) =>
         zones.FindFirst<ShelterAreaZoneController>(area => area.DocumentId == documentId) is { IsBuilt: true } area
         && sessions.GetDaysSinceFirstSession() - statistics.GetInt(area.Id + PaxZonesConstants.ZONE_BUILT_DAY_SUFFIX) is var days
-        && (days < 0 || days >= globals.GetInt(MiradorGlobalsConstants.SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS));
+        && (days < 0 || days >= globals.GetInt(SHELTER_AREA_BUILT_DAYS_UNTIL_AUTOMANAGERS));
 
     private static float Sum(IEnumerable<PaxManagerStaticModel> rows, string type) =>
         rows.Where(row => row.type == type).Sum(row => row.value);

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.UI;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
@@ -30,7 +31,7 @@ public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem 
 
     protected override void ResetDraftRefresh()
     {
-        TimeLeft = globals.GetInt(MiradorGlobalsConstants.BASE_SECONDS_BETWEEN_ADOPTION_DRAFT_REFRESH);
+        TimeLeft = globals.GetInt(BASE_SECONDS_BETWEEN_ADOPTION_DRAFT_REFRESH);
         adoption.ResetPassives();
     }
 }

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.UI;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
@@ -72,7 +73,7 @@ public sealed class AdoptionSystem(
     /// <summary>Those who wait now, in the order of their places.</summary>
     public IReadOnlyList<FamilyModel> Families => _families;
     public bool IsAdoptionAvailable => guides.IsCompleted(nameof(eTutorial.ADOPTION));
-    public int MaxVideos => globals.GetInt("ADOPT_DAILY_REFRESH_VIDEOS");
+    public int MaxVideos => globals.GetInt(ADOPT_DAILY_REFRESH_VIDEOS);
 
     public int VideosLeft
     {
@@ -84,7 +85,7 @@ public sealed class AdoptionSystem(
         }
     }
 
-    private int MaxFamilies => globals.GetInt("ADOPTION_FAMILIES_AMOUNT");
+    private int MaxFamilies => globals.GetInt(ADOPTION_FAMILIES_AMOUNT);
 
     public void Tick(float deltaTime)
     {

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.Modules.CollectionUtils;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
@@ -19,7 +20,7 @@ public sealed class FamilyGeneratorService(
         var (desired, undesired) = GenerateTags(petition);
         return new FamilyModel(GetNextId())
         {
-            NameId = world.Random.Int(1, globals.GetInt("MAX_NAMES")),
+            NameId = world.Random.Int(1, globals.GetInt(MAX_NAMES)),
             DesiredTags = desired, UndesiredTags = undesired,
             Portrait = portraits.CreateRandomPortrait(),
         };

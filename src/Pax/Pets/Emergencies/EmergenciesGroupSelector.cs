@@ -1,4 +1,5 @@
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
@@ -20,7 +21,7 @@ public sealed class EmergenciesGroupSelector(PaxGameStaticModel data, IPrestigeS
     private EmergenciesGroupStaticModel? FindSeasonal()
     {
         if (_seasons is not { IsSeasonActive: true, CurrentSeason.Model.StaticModel: { } season }
-            || !world.Random.Succeeds(globals.GetFloat(MiradorGlobalsConstants.SEASONAL_EMERGENCY_CHANCE))) return null;
+            || !world.Random.Succeeds(globals.GetFloat(SEASONAL_EMERGENCY_CHANCE))) return null;
         if (data.emergenciesGroups.GetValueOrDefault(season.emergenciesGroup) is { } group) return group;
         world.Log.Error($"Could not find group {season.emergenciesGroup} associated to season {season.id}, defaulting to base behaviour");
         return null;

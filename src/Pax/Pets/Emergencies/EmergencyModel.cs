@@ -1,4 +1,5 @@
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
@@ -65,7 +66,7 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
     {
         remainingDelayDuration = delay;
         SynchronizeDelay = world.Random.Float(
-            globals.GetFloat("EVENTS_SYNCHRONIZE_MIN_DELAY"), globals.GetFloat("EVENTS_SYNCHRONIZE_MAX_DELAY"));
+            globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
         ResetSynchronizeDelay();
         State = eEmergencyState.DELAYED;
     }

@@ -1,9 +1,11 @@
+using static Torvane.Globals.MiradorGlobalsConstants;
+
 namespace Torvane.Pax.Pets;
 
 /// <summary>Every few hours other strays are on offer, and now and then for a video.</summary>
 public sealed class PetDraftSystem(RescueService rescue, IGlobalsSystem globals) : DraftSystem
 {
-    public float GetSecondsBetweenDraftRefresh() => globals.GetInt("BASE_SECONDS_BETWEEN_PET_DRAFT_REFRESH");
+    public float GetSecondsBetweenDraftRefresh() => globals.GetInt(BASE_SECONDS_BETWEEN_PET_DRAFT_REFRESH);
     public override void GenerateCandidates() => rescue.RefreshLongestSlot();
 
     public RescueSaveModel GenerateSaveModel()

@@ -1,3 +1,5 @@
+using static Torvane.Globals.MiradorGlobalsConstants;
+
 namespace Torvane.Pax.Pets;
 
 /// <summary>How many strays are reported a day, and how many videos bring new ones.</summary>
@@ -6,7 +8,7 @@ public sealed class RescueDailyChecksController(
 {
     private int _dailyReportCount, _dailyVideoCount, _lastDayChecked;
 
-    public int MaximumDailyVideoRefreshes => globals.GetInt("RESCUE_DAILY_REFRESH_VIDEOS");
+    public int MaximumDailyVideoRefreshes => globals.GetInt(RESCUE_DAILY_REFRESH_VIDEOS);
 
     public int VideosLeft
     {

@@ -1,5 +1,6 @@
 using Pax.Engine;
 using Torvane.UI;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
@@ -57,7 +58,7 @@ public sealed class RescueService(
     /// <summary>Places are never taken away.</summary>
     public void RefreshSlotCount()
     {
-        while (_slots.Count < globals.GetInt("BASE_DRAFT_PETS")) AddSlot().Initialize();
+        while (_slots.Count < globals.GetInt(BASE_DRAFT_PETS)) AddSlot().Initialize();
     }
 
     public bool HasFreeSlotForPet(ePetType type) => shelter.GetAvailableSpace(type) > 0;

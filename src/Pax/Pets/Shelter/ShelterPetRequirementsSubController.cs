@@ -1,4 +1,5 @@
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
@@ -51,7 +52,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         && _decks.DrawCard(DeckSystem.SHELTER_SICKNESS) == "sick";
 
     public void StartIncubation() => RequirementsModel.IncubateSickness(_world.Random.Int(
-        _globals.GetInt("SHELTER_SICKNESS_INCUBATION_MIN_TIME"), _globals.GetInt("SHELTER_SICKNESS_INCUBATION_MAX_TIME")));
+        _globals.GetInt(SHELTER_SICKNESS_INCUBATION_MIN_TIME), _globals.GetInt(SHELTER_SICKNESS_INCUBATION_MAX_TIME)));
 
     /// <summary>Trouble finds a guest at home.</summary>
     public void Tick(float deltaTime)

@@ -1,4 +1,5 @@
 using Pax.Engine;
+using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
@@ -21,7 +22,7 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
         return [.. tags.Where(tag => tag.IsRevealed), .. tags.Where(tag => !tag.IsRevealed).Take(1)];
     }
 
-    public float GetRareTagsMultiplier() => globals.GetFloat("ADOPTION_SCORE_TAG_RARE_MULTIPLIER");
+    public float GetRareTagsMultiplier() => globals.GetFloat(ADOPTION_SCORE_TAG_RARE_MULTIPLIER);
 
     /// <summary>Of each thing that the guest loves, in its order. What it hasn't shown yet is locked.</summary>
     public static List<eAdoptionTagType> GetTagTypesForFamily(ShelterPetController pet, FamilyModel family) =>
@@ -33,18 +34,18 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
         : family?.UndesiredTags.Contains(tag.Id) == true ? eAdoptionTagType.UNDESIRED
         : eAdoptionTagType.DONT_CARE;
 
-    public int GetAdoptionBaseScore(string petId) => Round(globals.GetInt("ADOPTION_SCORE_BASE_AMOUNT") * PointsOf(petId));
+    public int GetAdoptionBaseScore(string petId) => Round(globals.GetInt(ADOPTION_SCORE_BASE_AMOUNT) * PointsOf(petId));
 
     public int GetAdoptionTagScore(string petId, eAdoptionTagType tagType, bool isRare)
     {
         var factor = tagType switch
         {
             eAdoptionTagType.UNKNOWN or eAdoptionTagType.LOCKED => 0,
-            eAdoptionTagType.DESIRED => globals.GetFloat("ADOPTION_SCORE_TAG_DESIRED_MULTIPLIER"),
-            eAdoptionTagType.UNDESIRED => globals.GetFloat("ADOPTION_SCORE_TAG_UNDESIRED_MULTIPLIER"),
-            _ => globals.GetFloat("ADOPTION_SCORE_TAG_NEUTRAL_MULTIPLIER"),
+            eAdoptionTagType.DESIRED => globals.GetFloat(ADOPTION_SCORE_TAG_DESIRED_MULTIPLIER),
+            eAdoptionTagType.UNDESIRED => globals.GetFloat(ADOPTION_SCORE_TAG_UNDESIRED_MULTIPLIER),
+            _ => globals.GetFloat(ADOPTION_SCORE_TAG_NEUTRAL_MULTIPLIER),
         };
-        var score = factor * globals.GetInt("ADOPTION_SCORE_TAG_BASE_AMOUNT") * (isRare ? GetRareTagsMultiplier() : 1);
+        var score = factor * globals.GetInt(ADOPTION_SCORE_TAG_BASE_AMOUNT) * (isRare ? GetRareTagsMultiplier() : 1);
         return Round(score * PointsOf(petId));
     }
 
