@@ -34,7 +34,9 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     public Task<bool> Answer(CallBase call, CancellationToken owner) =>
         Answer<bool>(answer => call.Call(_ => answer(true), _ => answer(false)), owner);
 
-    /// <summary>What comes back for <paramref name="ask"/>; nothing for who went on elsewhere: no answer comes here any more.</summary>
+    /// <summary>
+    /// What comes back for <paramref name="ask"/>, or nothing once the player has gone on at another device: then no answer comes here.
+    /// </summary>
     public async Task<T?> Answer<T>(Action<Action<T?>> ask, CancellationToken owner)
     {
         var (isThere, answer) = (false, default(T));

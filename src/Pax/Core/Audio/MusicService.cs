@@ -8,7 +8,7 @@ public interface IMusicService
     bool IsMuted { get; set; }
     float Volume { get; set; }
 
-    /// <summary>While something else is heard, whatever the volume does meanwhile.</summary>
+    /// <summary>Mutes the music while a film is heard. The volume may change meanwhile, and counts again afterwards.</summary>
     bool IsSilenced { set; }
 
     /// <summary>The playlist, from song to song.</summary>

@@ -28,7 +28,7 @@ internal sealed class SavedVolume(Preferences preferences, string key, Loudness 
         }
     }
 
-    /// <summary>Something else is heard. The volume may change meanwhile, and counts again afterwards.</summary>
+    /// <summary>Mutes without touching the volume: that may change meanwhile, and counts again afterwards.</summary>
     public bool IsSilenced
     {
         get;

@@ -8,7 +8,7 @@ public interface ISoundService
     bool IsMuted { get; set; }
     float Volume { get; set; }
 
-    /// <summary>While something else is heard, whatever the volume does meanwhile.</summary>
+    /// <summary>Mutes all effects while a film is heard. The volume may change meanwhile, and counts again afterwards.</summary>
     bool IsSilenced { set; }
 
     /// <summary>Once a frame: several at the same moment would only crackle.</summary>

@@ -37,7 +37,7 @@ public sealed class KernelSettings
     /// <summary>In seconds without a touch.</summary>
     public float maxInactivityDuration { get; init; } = 60;
 
-    /// <summary>A reply that the session is open on another device answers neither callback of the call.</summary>
+    /// <summary>Once the player has gone on at another device, calls from here end without calling anybody back.</summary>
     public bool BlockCallOnInvalidSession { get; init; } = true;
 
     /// <summary>The language of a development build.</summary>

@@ -21,7 +21,7 @@ public sealed class MaterialChanger
         foreach (var (figure, _) in _figures) figure.Material = material;
     }
 
-    /// <summary>What the first part of a model wore; the models count in the order of the tree.</summary>
+    /// <summary>What a model's first part wore. The index counts the models below the object, in the order of the tree.</summary>
     public Material? GetOriginalMaterial(int index) => _models.ElementAtOrDefault(index).Own?.FirstOrDefault();
 
     public void ResetMaterial()
@@ -49,7 +49,7 @@ public sealed class InteriorMaterialChanger : Component, ITouched
     /// <summary>Parts whose name holds one of them never change.</summary>
     public string[] MaterialExcludeWords { get; init; } = [];
 
-    /// <summary>For whoever is put somewhere instead of walking there.</summary>
+    /// <summary>Looks anew whether it is in a house. For whoever is put there instead of walking in.</summary>
     public void ForceOverlap()
     {
         _areas.Clear();
@@ -71,7 +71,7 @@ public sealed class InteriorMaterialChanger : Component, ITouched
 
     protected override void OnFirstFrame() => Refresh();
 
-    /// <summary>What it wore before there was one of these.</summary>
+    /// <summary>Gives back what was worn before this component came.</summary>
     protected override void OnDestroyed() => _changer?.ResetMaterial();
 
     private void Refresh() => (_changer ??= new MaterialChanger(Object))

@@ -59,7 +59,7 @@ public partial class GameStaticModel
         }
     }
 
-    /// <summary>A page of a server may be JSON too.</summary>
+    /// <summary>Whether there are tables in it at all: a server's page for an error may be JSON too.</summary>
     private static bool HasTables(string content)
     {
         using var reader = new JsonTextReader(new StringReader(content));

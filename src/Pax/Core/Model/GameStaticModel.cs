@@ -29,7 +29,7 @@ public partial class GameStaticModel(World world, IJsonSystem json, IAnalyticsPr
 
     [JsonIgnore] public bool IsEmpty => Tables.All(table => table.Keys.Count == 0);
 
-    /// <summary>Those of the interface.</summary>
+    /// <summary>All tables, for what is done with every one of them. A game that adds some names them here.</summary>
     protected virtual IEnumerable<ITable<object>> Tables => [inApps, inGames, resources, config, spins, questGroups, quests];
 
     [JsonIgnore] public IReadOnlyCollection<string> InApps => inApps.Keys;

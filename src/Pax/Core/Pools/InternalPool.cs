@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pools;
 
-/// <summary>Things that are used again and again. Nobody in this game knows one but by its class.</summary>
+/// <summary>Things that are used again and again. This game only asks for the class below.</summary>
 public interface IPool<T> : IDisposable
 {
     /// <summary>None only when the template is missing.</summary>

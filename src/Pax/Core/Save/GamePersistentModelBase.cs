@@ -10,7 +10,7 @@ public abstract class GamePersistentModelBase
     /// <summary>When it was made, by the server's clock. 0 means a new game.</summary>
     [JsonProperty(Order = First)] public int timestamp;
 
-    /// <summary>The same in all saves of a game; 0 if it isn't one.</summary>
+    /// <summary>Each game writes its own number into all of its saves. With 0 it is no save, and a new game begins.</summary>
     [JsonProperty(Order = First)] public int version;
 
     /// <summary>
@@ -20,8 +20,8 @@ public abstract class GamePersistentModelBase
     [JsonProperty(Order = First)] public int form;
 
     /// <summary>
-    /// Until when what it holds had been played: from then on the time away counts. The other one never falls, also after a clock
-    /// was set back. Older saves have none.
+    /// When the practice was last played: from then on the time away counts. Unlike `timestamp` it may be lower than in the save before,
+    /// after a clock was set back. Older saves have none.
     /// </summary>
     [JsonProperty(Order = First)] public int madeAt;
 }

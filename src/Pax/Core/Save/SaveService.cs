@@ -34,13 +34,15 @@ public interface ISaveService
 
     eSaveLoadResult LoadResult { get; }
 
-    /// <summary>After the login, since that tells whether the server has something newer.</summary>
+    /// <summary>Call it after the login, which tells whether the server has something newer.</summary>
     Task<eSaveLoadResult> Load();
 
     /// <summary>However many ask in one frame, there is one save. True once it is on the disk.</summary>
     Task<bool> Save(bool isForced = false);
 
-    /// <summary>Whoever has asked in this frame gets the save now: in the next one the game would be half gone.</summary>
+    /// <summary>
+    /// Makes at once the save that was asked for in this frame. For whoever ends the game: in the next frame half of it would be gone.
+    /// </summary>
     void Flush();
 }
 
@@ -116,7 +118,7 @@ public sealed class SaveService<T>(
 
     private bool IsSending() => _copiesOnTheirWay > 0;
 
-    /// <summary>The text is made at once, since the records are alive. All else is done beside the game.</summary>
+    /// <summary>The text is made at once, since play goes on changing the records. All else is done beside the game.</summary>
     private Task<bool> SaveNow()
     {
         try
@@ -124,7 +126,7 @@ public sealed class SaveService<T>(
             var model = generator.GeneratePersistentModel();
             if (model.madeAt == 0) model.madeAt = model.timestamp;
 
-            // Whoever sets the clock back would lose what he plays from then on against the copies that look newer.
+            // After a clock was set back, older copies would look newer than this save, and the next start would take one of those.
             model.timestamp = _lastTimestamp = Math.Max(model.timestamp, _lastTimestamp);
             var text = json.SerializeObject(model);
             var writing = Write(text);
@@ -139,8 +141,8 @@ public sealed class SaveService<T>(
     }
 
     /// <summary>
-    /// One that still waits for the disk gives way, unless something else comes after it, as what the account has paid: whoever is killed
-    /// in between would have the goods for nothing.
+    /// Takes the place of a save that still waits for the disk, but not if something else waits behind that one, as the note of what the
+    /// account has paid: killed between the two, the game would have given the goods for nothing.
     /// </summary>
     private Task<bool> Write(string text)
     {
@@ -232,8 +234,8 @@ public sealed class SaveService<T>(
     private bool IsNewer(T model) => model.form > generator.CreateNewPersistentModel().form;
 
     /// <summary>
-    /// Into a fresh one, so that a record which an older save lacks is there all the same. Of one from a newer version, what every
-    /// save holds is enough: the rest may have another form.
+    /// Reads into a fresh model, so that a record which an older save lacks is there all the same. Of a newer version's save only the
+    /// heading is read: the rest may have another form.
     /// </summary>
     private T Parse(string text)
     {

@@ -8,7 +8,7 @@ public interface IStatEventsListener
     void OnStatModifierRemoved(Stat stat, IStatModifier modifier);
 }
 
-/// <summary>A value of its own, one that was trained, and what others give to both.</summary>
+/// <summary>A number that is the sum of three: its own value, what was trained, and what others add to both.</summary>
 public sealed class Stat
 {
     private IStatEventsListener? _listener;

@@ -10,7 +10,7 @@ public sealed class StatsController<TKey> where TKey : struct, Enum
     public float Total(TKey type) => _stats.GetValueOrDefault(type)?.TotalValue ?? 0;
     public IEnumerable<KeyValuePair<TKey, Stat>> Find(Predicate<Stat> filter) => _stats.Where(pair => filter(pair.Value));
 
-    /// <summary>Whoever hears that a value has changed may ask for one that nobody had yet.</summary>
+    /// <summary>No foreach: a listener may ask for a value that nobody had yet, which adds one.</summary>
     public void Tick(float deltaTime)
     {
         for (int i = 0, count = _stats.Count; i < count; i++) _stats.GetAt(i).Value.Tick(deltaTime);

@@ -29,7 +29,7 @@ public sealed class TaskManager : Component
     [Inject] private readonly TaskManagerSettings _settings = null!;
     private List<Task> _tasks = [];
 
-    /// <summary>Never in the frame of the start.</summary>
+    /// <summary>True in the frame after the start at the earliest, even if all tasks were done at once.</summary>
     public bool bootCompleted { get; private set; }
     public double startTime { get; private set; }
 
@@ -41,7 +41,7 @@ public sealed class TaskManager : Component
             prepare?.Invoke(task);
         });
 
-    /// <summary>Nothing waits for it longer than it works, and a start that fails in it goes on.</summary>
+    /// <summary>A task that the game does without: if it fails, the start goes on.</summary>
     public T AddOptionalTask<T>(Task?[]? after = null) where T : Task, new() =>
         AddTask<T>(after, isBoot: false, task => task.isOptional = true);
 

@@ -2,7 +2,7 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods;
 
 public static class DateTimeExtensions
 {
-    /// <summary>Bears no time zone: a date in universal time gives a Unix timestamp.</summary>
+    /// <summary>Without a time zone, so what lies between it and a date in universal time is the Unix timestamp.</summary>
     public static readonly DateTime startDate = new(1970, 1, 1);
 
     public static int ToTimestamp(this DateTime date) => (int)(date - startDate).TotalSeconds;

@@ -32,7 +32,7 @@ public static class LanguageUtil
         _ => "English",
     };
 
-    /// <summary>Of the desktop: dates and numbers may follow another one.</summary>
+    /// <summary>The language in which Windows itself speaks: dates and numbers may follow another one.</summary>
     private static string WindowsLocale()
     {
         var name = new char[85];

@@ -6,8 +6,8 @@ using Torvane.Messaging;
 namespace Torvane.Frameworks.Achievements.Systems;
 
 /// <summary>
-/// The player's achievements at his platform. Whoever is signed out is refused, and nothing is sent again later. Nobody in this game
-/// knows it but by its class.
+/// The player's achievements at his platform. Whoever is signed out is refused, and nothing is sent again later. This game only asks for
+/// the class below.
 /// </summary>
 public interface IAchievementSystem
 {
@@ -80,7 +80,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
         platform is { IsSignedIn: true } && id != "" && container.GetAchivementNativeId(id) is not "" and var nativeId ? nativeId : null;
 }
 
-/// <summary>Counts in steps.</summary>
+/// <summary>For a platform that is told how many steps came, not how many there are.</summary>
 public sealed class AndroidAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements? platform = null)
     : AchievementSystem(container, messageBus, platform)
 {

@@ -3,10 +3,10 @@ using Torvane.Core;
 
 namespace Torvane.Online;
 
-/// <summary>So long after the player left. The texts stand in the sheet NATIVE.</summary>
+/// <summary>A reminder for who hasn't played for so many days. Its texts stand in the sheet NATIVE.</summary>
 public sealed record PlayNotification(int daysWithoutPlaying, string titleKey, string tickerKey);
 
-/// <summary>On that day after his first, at that hour.</summary>
+/// <summary>A reminder for a new player, so many days after his first one, at that hour.</summary>
 public sealed record WakeUpNotification(int daysFromRegister, int hour, string titleKey, string tickerKey);
 
 public sealed record ReminderSettings(PlayNotification[] playNotifications, WakeUpNotification[] wakeUpNotifications);

@@ -17,10 +17,10 @@ public interface IInAppSystem
 /// <summary>The game that is played: it brings the player what the server has granted.</summary>
 public interface IOrderReceiver
 {
-    /// <summary>Of all that the store remembers, what still has to be brought, or closed.</summary>
+    /// <summary>Those of the store's orders that the player still has to get, or that the store still has to close.</summary>
     IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders);
 
-    /// <summary>Once, however often it is asked. True when that is on the disk.</summary>
+    /// <summary>Gives the player what he paid for: once, however often it is called. True when that is on the disk.</summary>
     Task<bool> HandOver(StoreOrder order, InAppStaticModel inApp, CallInApp granted);
 }
 
@@ -46,7 +46,7 @@ public sealed class InAppSystem(
     /// <summary>The last purchase failed, since its order had been granted before: the player has it already.</summary>
     public bool HadItAlready { get; private set; }
 
-    /// <summary>There while the game is played.</summary>
+    /// <summary>Set while the game is played. Orders that got stuck go on as soon as there is one.</summary>
     public IOrderReceiver? Receiver
     {
         get => _receiver;
@@ -90,7 +90,7 @@ public sealed class InAppSystem(
         onPurchaseEnds(call);
     });
 
-    /// <summary>When play begins, or the store opens later than that.</summary>
+    /// <summary>Goes on with orders that got stuck: when play begins, or once the store has opened after that.</summary>
     public void ResumePurchases()
     {
         if (Receiver is null || !nativeInAppSystem.areNativeInAppsLoaded) return;
@@ -103,7 +103,8 @@ public sealed class InAppSystem(
     public void CompletePurchase(StoreOrder order) => nativeInAppSystem.CompletePurchase(order);
 
     /// <summary>
-    /// All steps, for whoever sells. One that was not sent tells by its result that the store failed; that of the server is 1 or 2.
+    /// Goes through all four steps. If the call that comes back was never sent, its result says why the store sold nothing; otherwise it
+    /// is the server's answer.
     /// </summary>
     internal async Task<T> Buy<T>(InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
@@ -162,7 +163,9 @@ public sealed class InAppSystem(
         else await Grant<CallInApp>(order, inApp);
     }
 
-    /// <summary>From the second step on. The server and the game do their part once, so it may begin anew at any time.</summary>
+    /// <summary>
+    /// All that comes after paying. The server and the game do their part only once, so an order may go through this again at any time.
+    /// </summary>
     private async Task<T> Grant<T>(StoreOrder order, InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
         var call = callFactory.Create<T>();

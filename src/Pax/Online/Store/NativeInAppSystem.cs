@@ -32,7 +32,7 @@ public interface INativeInAppSystem
     /// <summary>Nobody can have a second one.</summary>
     bool IsSoldOnce(string sku);
 
-    /// <summary>What was paid for has arrived.</summary>
+    /// <summary>Tells the store that the player has got what he paid for.</summary>
     void CompletePurchase(StoreOrder order);
 
     /// <summary>What the server wants to see of an order; empty if the receipt can't be read.</summary>
@@ -46,7 +46,10 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     protected readonly Dictionary<string, INativeSubscription> _nativeSubscriptions = [];
     private int _purchases;
 
-    /// <summary>Of what the store has sold, until whoever asked for it knows. From then on he holds the game himself.</summary>
+    /// <summary>
+    /// Keeps the game from restarting once the store has sold something, until the buyer's callback has run: from then on that sees to
+    /// it.
+    /// </summary>
     private IDisposable? _payment;
 
     [Inject] private readonly RestartManager _restartManager = null!;
@@ -107,7 +110,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     /// <summary>Asks the store. Its answer becomes the last result.</summary>
     protected abstract void DoPurchase(string productId);
 
-    /// <summary>The store may have a window of its own: nobody is taken to be away meanwhile.</summary>
+    /// <summary>The store may open a window of its own: meanwhile the player doesn't count as away.</summary>
     private async AsyncTask Pay(string sku)
     {
         var purchase = ++_purchases;

@@ -12,7 +12,7 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
 
     public override IReadOnlyCollection<StoreOrder> Orders => store.Orders;
 
-    /// <summary>Over once the store was asked. It opens later, or not at all.</summary>
+    /// <summary>Asks the store to open, and doesn't wait for that: it happens later, or not at all.</summary>
     public override async AsyncTask Initialize()
     {
         await base.Initialize();
@@ -60,8 +60,8 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
         "INAPP_SYSTEM_INIT_FAILED", ErrorEvent.ESeverity.Critical, $"Native in app system failed to initialize\nReason: {reason}"));
 
     /// <summary>
-    /// A receipt that can't be read stays open, as what was paid: another try would be paid again. So does an order that comes late, while
-    /// something else is bought, or nothing.
+    /// An order whose receipt can't be read stays open and isn't tried again: that would be paid twice. One that comes late, while
+    /// something else is bought, or nothing, stays open too.
     /// </summary>
     void IStoreListener.ProcessPurchase(StoreOrder order)
     {

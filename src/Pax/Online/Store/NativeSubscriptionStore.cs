@@ -37,7 +37,7 @@ public interface INativeSubscription
     DateTime GetExpireDate();
 }
 
-/// <summary>What a store doesn't know, or doesn't offer, is no.</summary>
+/// <summary>Says no to whatever the store doesn't know or doesn't offer.</summary>
 public sealed class NativeSubscriptionStore(ISubscriptionInfo? info) : INativeSubscription
 {
     public DateTime GetPurchaseDate() => info?.PurchaseDate ?? default;

@@ -48,7 +48,7 @@ public sealed class VideoAdSystem(
     /// <summary>Those that the configuration names, in its order. If it names none of them, all are asked.</summary>
     private IVideoAdProvider[] Providers => _providers ??= Sort([.. _adProviders], Configuration?.video_ad_providers_order ?? []);
 
-    /// <summary>A new day of the server begins at none.</summary>
+    /// <summary>How many were watched today, by the server's clock.</summary>
     public int WatchedVideos
     {
         get

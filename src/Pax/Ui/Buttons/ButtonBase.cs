@@ -15,7 +15,9 @@ public class ButtonBase : Component,
     public const float COLOR_FADE_DURATION = 0.1f;
     protected const float PressSeconds = 0.2f;
 
-    /// <summary>For what leads elsewhere: nobody goes there by clicking on.</summary>
+    /// <summary>
+    /// <see cref="CalmSeconds"/> of a button that leads elsewhere: whoever clicks on where something else was doesn't mean to go there.
+    /// </summary>
     public const double LongCalmSeconds = 1.5;
 
     private Sequence? _colorSequence;
@@ -27,7 +29,7 @@ public class ButtonBase : Component,
 
     public Action? onClick;
 
-    /// <summary>The button looks as before the press again.</summary>
+    /// <summary>Called once the button looks again as it did before the press.</summary>
     public Action? onClickReleased;
 
     /// <summary>Takes the pictures and colours of the button's state, as far as they are given.</summary>
@@ -53,7 +55,7 @@ public class ButtonBase : Component,
     /// <summary>Fly on each click that counts.</summary>
     public Particles? OnClickedFx { get; set; }
 
-    /// <summary>A small game may be silent.</summary>
+    /// <summary>Missing in a small game that has no sounds.</summary>
     [Inject(Optional = true)] public ISoundService? SoundService { get; set; }
 
     /// <summary>Until the game has loaded there are no guides, and nobody to ask.</summary>
@@ -99,7 +101,7 @@ public class ButtonBase : Component,
 
     public void Dispose() => DisposeInternal();
 
-    /// <summary>One that is held down takes it as it comes up.</summary>
+    /// <summary>A button that is held down takes the colour once it is let go.</summary>
     public void SetColorBackground(Color color)
     {
         _originalColor = color;
@@ -109,8 +111,8 @@ public class ButtonBase : Component,
     protected override void OnCreated() => _originalColor = Background?.Color ?? Color.White;
 
     /// <summary>
-    /// Call it when the button comes to stand for something else, and not by the player's hand: whoever presses just then still means
-    /// what he saw. For what can't be undone.
+    /// Refuses presses for a moment. Call it when the button of something that can't be undone comes to stand for something else by
+    /// itself: whoever presses just then still means what he saw.
     /// </summary>
     public void Rest()
     {
@@ -265,7 +267,6 @@ public class ButtonBase : Component,
             (label.Color, label.Shadow) = (TextColor, TextColor == Theme.White ? TextStyle.Button.Shadow : 0);
     }
 
-    /// <summary>Of the texts on it.</summary>
     protected virtual Color TextColor => Interactable ? Theme.White : Theme.Neutral;
 
     protected virtual void InitializeInternal() { }

@@ -17,7 +17,7 @@ public class TabButton : ButtonBase
     public float SelectedWidth { get; set; }
     public float NonSelectedWidth { get; set; }
 
-    /// <summary>Else it opens also when the finger leaves it, or begins to drag.</summary>
+    /// <summary>When false, the tab also opens if the finger leaves it or begins to drag.</summary>
     public bool NeedsClick { get; set; }
 
     internal TabButtonsGroup? Group { get; set; }

@@ -9,7 +9,7 @@ public sealed class TabButtonsGroup : Component
     private List<TabButton> _buttons = [];
     private double _blockedUntil;
 
-    /// <summary>With the place of the tab in the row.</summary>
+    /// <summary>Called with the tab's place in the row.</summary>
     public Action<int>? onTabSelected;
 
     public int SelectedTabButtonIndex { get; private set; }
@@ -33,7 +33,7 @@ public sealed class TabButtonsGroup : Component
         if (index >= 0 && index < _buttons.Count) _buttons[index].Select();
     }
 
-    /// <summary>Without a word to anybody.</summary>
+    /// <summary>Shows that tab as selected, and calls nobody.</summary>
     public void SelectInstantly(int index)
     {
         if (index < 0 || index >= _buttons.Count) return;

@@ -105,10 +105,10 @@ public partial class CameraBounds3d : Component
         RepositionCamera();
     }
 
-    /// <summary>A finger that still pulls takes hold anew, where the city is by then.</summary>
+    /// <summary>Stops the view where it is. A finger that still pulls takes hold of the city anew.</summary>
     public void StopInertia() => (_status, _mayHaveMissedStart) = (enumStatus.NONE, true);
 
-    /// <summary>It glides on, as when the finger leaves it.</summary>
+    /// <summary>Ends a pull as if the finger had left: the view glides on.</summary>
     public void LetGo()
     {
         if (_status == enumStatus.SWIPE) _status = enumStatus.INTERTIA;
@@ -198,7 +198,9 @@ public partial class CameraBounds3d : Component
 
     internal Vector3 GroundUnderHand => GroundUnder(World.Input.Position, Object.Position);
 
-    /// <summary>Whoever zooms at something wants to go on looking at it.</summary>
+    /// <summary>
+    /// Moves the view until that point lies under the hand again: whoever zooms at something wants to go on looking at it.
+    /// </summary>
     internal void BringUnderHand(Vector3 ground)
     {
         var way = ground - GroundUnderHand;

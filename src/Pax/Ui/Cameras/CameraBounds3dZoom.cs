@@ -8,7 +8,7 @@ namespace Torvane.Cameras;
 /// </summary>
 public sealed class CameraBounds3dZoom : Component
 {
-    /// <summary>Of any zoom that runs by itself. The next one ends it, and so does the hand.</summary>
+    /// <summary>The id of every tween that zooms by itself, so that the next one can end it, and the hand too.</summary>
     internal const string MotionId = "Zoom";
 
     private Camera? _currentCamera;

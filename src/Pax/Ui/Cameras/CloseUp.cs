@@ -16,7 +16,7 @@ public sealed record Shot(float View, float Tilt, float Middle)
     /// <summary>Seen as the street always is, with room to move about.</summary>
     public static Shot Stage { get; } = new(8, 0, 0) { Lasts = true };
 
-    /// <summary>Until it is unlocked: whatever else moves the camera meanwhile only says where it will land.</summary>
+    /// <summary>The camera stays there until it is unlocked: whatever else moves it meanwhile only says where it will land.</summary>
     public bool Lasts { get; private init; }
 }
 
@@ -63,7 +63,10 @@ internal sealed class CloseUp(CameraBounds3d camera)
         camera.StartRoutine(Follow());
     }
 
-    /// <summary>There, or back to where it was.</summary>
+    /// <summary>
+    /// Flies back to the street: to that place and zoom, or to those that the camera had before. A shot that lasts stays, and only
+    /// remembers them.
+    /// </summary>
     public void LeaveFor(float seconds, Vector3? center = null, float? zoom = null, Action? onEnd = null)
     {
         _street = _street with { Center = center ?? _street.Center, Zoom = zoom ?? _street.Zoom };
@@ -107,7 +110,9 @@ internal sealed class CloseUp(CameraBounds3d camera)
     private Pose Look(Camera lens) => new(camera.GetProjectedViewportPoint(new Vector2(0.5f)),
         camera.Object.Get<CameraBounds3dZoom>()?.ZoomFactor ?? 0, lens.FieldOfView, camera.Object.LocalRotation);
 
-    /// <summary>Where the camera may land: the next hand would pull it there at once.</summary>
+    /// <summary>
+    /// Moved so that the camera lands inside its edges: from beyond them, the view would jump as soon as the player touches it.
+    /// </summary>
     private Pose WithinEdges(Pose pose)
     {
         var seen = _seen;

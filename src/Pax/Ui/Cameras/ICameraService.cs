@@ -36,7 +36,9 @@ public interface ICameraService
 
     Vector3 ViewportToWorldPoint(Vector2 viewportPoint);
 
-    /// <summary>On the ground, from the middle of the view to another point of it, once the street is seen from that far away.</summary>
+    /// <summary>
+    /// The way on the ground from the middle of the view to another point of it, as it will be once the camera has that zoom.
+    /// </summary>
     Vector3 FromMiddleTo(Vector2 viewportPoint, float zoomFactor);
     void HideCamera();
     void ShowCamera();

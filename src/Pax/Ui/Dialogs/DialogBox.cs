@@ -30,10 +30,9 @@ public sealed class DialogBox : FollowsWindow, IFrame
     public SoundSource Voice { get; set; } = null!;
     public bool IsAtTop { get; set; }
 
-    /// <summary>However the typing ends, the line counts as typed.</summary>
     public bool IsTyping => _typing is { IsActive: true };
 
-    /// <summary>Gone until it has something to say: an empty box says nothing.</summary>
+    /// <summary>Hides the box until it has something to say.</summary>
     public void Clear()
     {
         EndTyping();

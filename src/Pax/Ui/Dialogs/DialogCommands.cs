@@ -40,7 +40,9 @@ public sealed class TxtCommandCharacter(IDialogService dialogService, DialogMode
             ["LOST_FOCUS"] = data => data with { focus = false },
         };
 
-    /// <summary>What was set before is only known once the lines above have run.</summary>
+    /// <summary>
+    /// What this line changes about the speaker. It is applied as the line runs: only then is known what those above have set.
+    /// </summary>
     private readonly List<Func<DialogCharacterData, DialogCharacterData>> _changes = [];
     private string _name = "";
     private bool _exits;

@@ -73,7 +73,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
 
     void IClickFilter.OnTapHandled() => onTouchHandled?.Invoke();
 
-    /// <summary>Whatever else looks alive while one thing is asked for, says that its time comes later.</summary>
+    /// <summary>A button that was held back shakes its head: its time comes later.</summary>
     void IClickFilter.OnTapUnhandled(SceneObject? refused)
     {
         if (!IsHeld) refused?.Get<ButtonBase>()?.ShakeHead();

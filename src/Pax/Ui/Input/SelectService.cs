@@ -24,7 +24,9 @@ public interface ISelectService
 /// <summary>The game's answer to a tap on the city.</summary>
 public interface ISelectServiceEventsListener
 {
-    /// <summary>With everything under the tap, nearest first; true when that was all.</summary>
+    /// <summary>
+    /// Gets everything under the tap, nearest first. True when it has answered the tap; otherwise the nearest is selected.
+    /// </summary>
     bool TrySelectSpecialCase(IReadOnlyList<SceneObject> objects);
     void SelectSceneObject(SceneObject selected);
 }

@@ -34,7 +34,7 @@ public static class Areas
         return part;
     }
 
-    /// <summary>Whatever it says: what is below it stays where it is.</summary>
+    /// <summary>Keeps room for two lines, so that nothing below moves when the text changes.</summary>
     public static Label TwoLines(this Label text) => text.High(MathF.Ceiling(2 * text.Size * text.LineHeight));
 
     /// <summary>Takes that share of the room which is left over, or missing.</summary>
@@ -45,8 +45,8 @@ public static class Areas
     }
 
     /// <summary>
-    /// Stands free of the arrangement around it: its own point at a point of what is around it, both from 0 to 1, and that far
-    /// off.
+    /// Takes the part out of the arrangement around it, and puts its point `own` at `point` of what is around it, x and y away from
+    /// there. Points go from 0 to 1.
     /// </summary>
     public static T At<T>(this T part, Vector2 point, Vector2 own, float x = 0, float y = 0) where T : Component
     {

@@ -24,7 +24,7 @@ public sealed partial class Layout
         return Listen(button, onClick).Size(120, 52);
     }
 
-    /// <summary>The way to where something is done.</summary>
+    /// <summary>A blue arrow that leads to where something can be done.</summary>
     public ButtonBase Lead(string name, Action onClick)
     {
         var button = Button<ButtonBase>(name, onClick, Tone.Blue, Icon("arrow-right", 26));

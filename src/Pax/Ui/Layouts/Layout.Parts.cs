@@ -6,7 +6,7 @@ namespace Torvane.UI;
 
 public sealed partial class Layout
 {
-    /// <summary>Of a bar, as long as that is so high.</summary>
+    /// <summary>How wide a bar's rim is, if the bar is that high; in a lower one it is thinner.</summary>
     private const float Rim = 2.5f, RimHeight = 24;
 
     /// <summary>A text that the menu writes.</summary>
@@ -34,7 +34,7 @@ public sealed partial class Layout
     public Picture Picture(string image, float width, float height) => New(image).Add<Picture>(picture =>
         (picture.Image, picture.CatchesPointer) = (image, false)).Size(width, height);
 
-    /// <summary>Drift slowly over the ground that they are the first part of, under all that lies on it.</summary>
+    /// <summary>A pattern of paws that drifts slowly. Made as the first part of a ground, it lies under all others.</summary>
     public Picture Paws(Color color)
     {
         var paws = Picture("paws", 0, 0).Fill();
@@ -47,10 +47,12 @@ public sealed partial class Layout
         return paws;
     }
 
-    /// <summary>The first part of a panel. Where its corners are round they lie on manila, which is their own colour.</summary>
+    /// <summary>
+    /// Paws for a panel, as its first part. Beyond the round corners they lie on manila, their own colour, where nobody sees them.
+    /// </summary>
     public Picture PaperPaws() => Paws(Theme.Manila.Fade(0.16f)).Fill(bottom: 4);
 
-    /// <summary>The first part of a folder, up to its outline.</summary>
+    /// <summary>Paws for a folder, as its first part. They end at its outline.</summary>
     public Picture FolderPaws()
     {
         var paws = Paws(Color.White.Fade(0.16f)).Fill(3, 9, 3, 3);

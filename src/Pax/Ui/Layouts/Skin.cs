@@ -20,7 +20,7 @@ public static class Skin
 
     public static string Of(Tone tone) => $"button-{tone.ToString().ToLowerInvariant()}";
 
-    /// <summary>For a button that does now one thing, now another.</summary>
+    /// <summary>Changes a button's colour, where it does now one thing, now another.</summary>
     public static void Dye(this ButtonBase button, Tone tone)
     {
         (button.EnabledSprite, button.PressedSprite) = (Of(tone), Of(tone) + "-down");

@@ -201,7 +201,7 @@ public abstract class Menu : Component, IDisposable
         ? FadeIn(Theme.FadeSeconds)
         : FadeIn(Theme.PopupSeconds).Join(Popup.SlideIn());
 
-    /// <summary>From nothing. A way of its own to come need not fade.</summary>
+    /// <summary>Makes the menu appear slowly. One that comes in a way of its own needn't call it.</summary>
     protected Sequence FadeIn(float seconds) => World.Tweens.Sequence(Object)
         .Append(() => _canvasGroup.Alpha = 0).Append(_canvasGroup.FadeIn(seconds));
 

@@ -164,7 +164,7 @@ public class UISystem : Component
             [() => OnMenuHideFinished(menu), () => menu.Object.ActiveSelf = false, InputModule.Release, FocusOnTop]);
     }
 
-    /// <summary>It belongs to the top menu alone, once that one stands still.</summary>
+    /// <summary>Gives the focus to the top menu alone, once that stands still.</summary>
     private void FocusOnTop()
     {
         foreach (var menu in _menusStack.ToArray())
@@ -238,7 +238,7 @@ public class UISystem : Component
     protected virtual void OnMenuHideStarted(Menu menu) { }
     protected virtual void OnMenuHideFinished(Menu menu) { }
 
-    /// <summary>Any button that a <see cref="Layout"/> has made.</summary>
+    /// <summary>Called for each press of a button that a <see cref="Layout"/> has made.</summary>
     internal virtual void OnButtonClicked(ButtonBase button) { }
 
     /// <summary>The back key while no menu is on the stack.</summary>

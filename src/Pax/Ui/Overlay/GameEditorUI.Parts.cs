@@ -18,7 +18,7 @@ public sealed partial class GameEditorUI
         public void OnPointerClick(PointerEvent e) => Use();
         public void Use() => _isUsed = true;
 
-        /// <summary>Once for each time.</summary>
+        /// <summary>True once for each time that the control was used.</summary>
         public bool Take()
         {
             var isUsed = _isUsed;

@@ -16,10 +16,10 @@ public sealed class HudFrame : FollowsWindow
     public required Component[] RightButtons { get; init; }
     public required Component Corner { get; init; }
 
-    /// <summary>Beside the corner.</summary>
+    /// <summary>The button beside the corner that opens <see cref="Side"/>.</summary>
     public required Component More { get; init; }
 
-    /// <summary>Below them, when it is asked for.</summary>
+    /// <summary>Buttons that players seldom need: hidden until they ask for them.</summary>
     public required Arrangement Side { get; init; }
     public required Arrangement Bar { get; init; }
 

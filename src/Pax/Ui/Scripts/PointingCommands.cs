@@ -94,7 +94,7 @@ public sealed class TxtCommandClick(
     private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
     private double _nextLook;
 
-    /// <summary>With its script.</summary>
+    /// <summary>When its script began, since all commands are made then.</summary>
     private double _begunAt;
 
     /// <summary>For so many seconds the target couldn't be reached, and for so many of them the player has been back in the city.</summary>
@@ -175,7 +175,10 @@ public sealed class TxtCommandClick(
         }
     }
 
-    /// <summary>Without that he waits for a button in the city, which may stay away for long.</summary>
+    /// <summary>
+    /// The last open menu was closed since the script began. Otherwise the player just waits for a button in the city, which may stay
+    /// away for long.
+    /// </summary>
     private bool HasLeftMenu => screens.BackInCityAt > _begunAt;
 
     private IEnumerator LetGo()

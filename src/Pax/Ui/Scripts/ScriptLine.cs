@@ -32,7 +32,7 @@ public sealed class ScriptLine(string[] words)
 
     public int Count => words.Length;
 
-    /// <summary>In their order.</summary>
+    /// <summary>Which of the words are names, and of what, in the order in which they were read.</summary>
     public IReadOnlyList<(eScriptName Kind, string Word)> Names => _names;
 
     public IEnumerable<string> Faults => _faults.Concat(words.Where((word, place) => place > 0 && !_isTaken[place] && word != Nothing)
@@ -53,7 +53,10 @@ public sealed class ScriptLine(string[] words)
         return isSo;
     }
 
-    /// <summary>Wherever it stands. It is asked for before whatever has a place of its own.</summary>
+    /// <summary>
+    /// Whether the line has that word, wherever it stands. Ask for such words first, or one of them may be taken for a word that has a
+    /// place of its own.
+    /// </summary>
     public bool Has(string flag)
     {
         var has = false;
@@ -61,7 +64,7 @@ public sealed class ScriptLine(string[] words)
         return has;
     }
 
-    /// <summary>All that follow.</summary>
+    /// <summary>All words from that place on.</summary>
     public string[] FindAll(int from, eScriptName? kind = null) =>
         [.. Enumerable.Range(from, Math.Max(0, words.Length - from)).Select(place => Take(place, kind))];
 

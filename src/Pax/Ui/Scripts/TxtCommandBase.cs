@@ -25,7 +25,9 @@ public abstract class TxtCommandBase
     public int LineNumber { get; internal set; }
     public virtual eLockType BlockType => eLockType.Lock;
 
-    /// <summary>The player has left what the line is about. The next ones wouldn't reach him, only the script's beginning does.</summary>
+    /// <summary>
+    /// The player has left what the script is about. Its next lines would make no sense to him, so it has to begin anew.
+    /// </summary>
     public bool HasLostPlayer { get; protected set; }
 
     public abstract IEnumerator Process();

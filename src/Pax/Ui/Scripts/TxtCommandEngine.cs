@@ -4,10 +4,10 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Plays a script. Nobody in this game knows it but by its class.</summary>
+/// <summary>Plays a script. This game only asks for the class below.</summary>
 public interface ITxtCommandEngine { void Launch(string entireText, Action? onFinished, string id); }
 
-/// <summary>The game's wish to know how far its scripts are.</summary>
+/// <summary>Told how far a script has come.</summary>
 public interface ITxtEngineEventListener
 {
     /// <param name="step">Its place among the commands, from 1: blank lines and notes don't count.</param>

@@ -11,10 +11,10 @@ public interface ITutorialsSystem
     void Initialize();
     void Dispose();
 
-    /// <summary>Before it, none starts.</summary>
+    /// <summary>No guide starts before this was called.</summary>
     void Enable();
 
-    /// <summary>The first of them whose time has come.</summary>
+    /// <summary>Starts the first of them whose time has come.</summary>
     bool TryStartTutorial(IEnumerable<string> ids);
     bool TryStartTutorial(string id);
     bool TryStartAnyTutorial();

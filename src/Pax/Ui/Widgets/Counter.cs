@@ -18,7 +18,7 @@ public sealed class Counter : Component
         World.Tweens.FromTo(Icon, 1, scale => icon.LocalScale = new Vector3(scale), 1.2f, Theme.CountSeconds).Ease(Ease.Flash(2));
     }
 
-    /// <summary>There was not enough of it.</summary>
+    /// <summary>Turns the number red for a moment: the player has too little of it.</summary>
     public void Blink() =>
         World.Tweens.To(this, () => Theme.White, color => Label.Color = color, Theme.Red, Theme.CountSeconds).Ease(Ease.Flash(4));
 }

@@ -17,7 +17,7 @@ public class HudButton : ButtonBase
     public Badge Badge { get; set; } = null!;
     public Label Timer { get; set; } = null!;
 
-    /// <summary>Below it.</summary>
+    /// <summary>The name below the button.</summary>
     public Label Title { get; set; } = null!;
 
     /// <summary>On a green ground: what it stands for is connected.</summary>
@@ -32,7 +32,7 @@ public class HudButton : ButtonBase
         }
     }
 
-    /// <summary>In the gap of its name.</summary>
+    /// <summary>The number that stands in the button's name.</summary>
     public int Figure
     {
         set

@@ -45,7 +45,7 @@ public sealed class Popup : FollowsWindow
     public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
     public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
 
-    /// <summary>Where it stands between coming and going, also when it was stopped on its way.</summary>
+    /// <summary>Puts the folder where it belongs, also when it was stopped on its way.</summary>
     public void Rest() => (Carrier.Object.Area!.AnchoredPosition, Carrier.Object.LocalScale) = (Vector2.Zero, Vector3.One);
 
     /// <summary>Another page is open. The tabs keep their place: so a folder that stands in the middle keeps its height, too.</summary>

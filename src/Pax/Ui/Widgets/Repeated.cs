@@ -12,7 +12,7 @@ public sealed class Repeated<TPart>(Component around, Func<Layout, int, TPart> m
     public int Count { get; private set; }
     public TPart this[int place] => _parts[place];
 
-    /// <summary>Of parts that are all alike.</summary>
+    /// <summary>Shows so many parts that are all alike.</summary>
     public void Show(int count) => Show(new int[count], static (_, _) => { });
 
     public void Show<TThing>(IReadOnlyList<TThing> things, Action<TPart, TThing> write)

@@ -7,7 +7,7 @@ namespace Torvane.UI;
 /// <summary>Shows the state of the switch beside it: the knob slides, the track turns green, and the click is heard.</summary>
 public sealed class SwitchKnob : Component, IPointerClick
 {
-    /// <summary>A small game may be silent.</summary>
+    /// <summary>Missing in a small game that has no sounds.</summary>
     [Inject(Optional = true)] private readonly ISoundService? _soundService = null;
 
     public Switch Switch { get; set; } = null!;

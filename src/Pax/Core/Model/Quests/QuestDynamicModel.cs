@@ -14,7 +14,10 @@ public class QuestDynamicModel
     public string template_id = null!;
     public int start_time;
 
-    /// <summary>When the one was started that was claimed last: a quest that begins anew still owes what it gave.</summary>
+    /// <summary>
+    /// The start_time that the quest had when its prize was last claimed. By the time the game hands that over, the quest may have begun
+    /// anew.
+    /// </summary>
     public int claimed_start;
     public float[]? progress;
     public string[]? visual_progress;

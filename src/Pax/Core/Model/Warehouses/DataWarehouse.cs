@@ -51,7 +51,7 @@ public class DataWarehouse<T>(World world) : IWarehouse<T> where T : class
         return ResolveFailed() || isResolved;
     }
 
-    /// <summary>Puts the elements that this one names in their places. Here: elements that name none.</summary>
+    /// <summary>Override it where elements name others by id, and put those in their places.</summary>
     public virtual bool ResolveReferences(T model) => true;
 
     public bool ResolveAllReferences()
