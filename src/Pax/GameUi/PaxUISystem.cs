@@ -48,8 +48,8 @@ public sealed class PaxUISystem : UISystem
     public bool HasStacked(PopupPlace place) => _menusStack.Any(menu => menu.Popup?.Place == place);
 
     /// <summary>
-    /// From the top, as long as one is in the way of whatever comes next. False when it won't close, or meanwhile the game has ended, or a
-    /// guide has begun, which nothing may cover: then nothing comes.
+    /// Closes menus from the top, as long as they are in the way of what comes next. False if that must not come: one won't close, the
+    /// game has ended meanwhile, or a guide has begun, which nothing may cover.
     /// </summary>
     public async Task<bool> CloseMenus(Func<Menu, bool> isInTheWay)
     {
@@ -67,7 +67,7 @@ public sealed class PaxUISystem : UISystem
         return _gameSystem.IsInitialized && (!_tutorialsSystem.IsAnyTutorialRunning || _tutorialsSystem.ActiveTutorial == guide);
     }
 
-    /// <summary>In place of all that is open now. Nothing comes when that won't close.</summary>
+    /// <summary>Opens something in place of all that is open now, or nothing if that won't close.</summary>
     public void OpenInstead(Action open)
     {
         if (!IsMenuOpen) open();
@@ -81,7 +81,8 @@ public sealed class PaxUISystem : UISystem
     public void Refresh() => _isOld = true;
 
     /// <summary>
-    /// Out of sight they stay open as they are, and keep taps from the city. Whatever opens meanwhile brings them back: it wants to be read.
+    /// Menus that are hidden here stay open as they are, and keep taps from the city. Whatever opens meanwhile brings them back: it wants
+    /// to be read.
     /// </summary>
     public void ShowMenus(bool areShown)
     {
@@ -111,10 +112,10 @@ public sealed class PaxUISystem : UISystem
     /// <summary>Whether a feature has something behind the button of that name.</summary>
     public bool Opens(string button) => PartsOf(button).Any(part => part.Open is not null);
 
-    /// <summary>It does, and there is something to open now.</summary>
+    /// <summary>Whether a feature has something behind that button which can be opened now.</summary>
     public bool IsThere(string button) => Opens(button) && PartsOf(button).All(part => part.IsThere?.Invoke() != false);
 
-    /// <summary>What it stands for is connected.</summary>
+    /// <summary>Whether what that button stands for is connected.</summary>
     public bool IsOn(string button) => PartsOf(button).Any(part => part.IsOn?.Invoke() == true);
 
     public void Open(string button)
@@ -123,7 +124,8 @@ public sealed class PaxUISystem : UISystem
     }
 
     /// <summary>
-    /// The only one of its kind. While it is made it may be asked for again: its controller, which it needs, needs it in turn.
+    /// The only menu of its class, made when it is first asked for. That may happen again while it is made: its controller, which it
+    /// needs, needs it in turn.
     /// </summary>
     internal T Find<T>() where T : PaxMenu, new() =>
         _menusContainer.Object.FindChild(typeof(T).Name)?.Get<T>() ?? AddMenu<T>();
@@ -184,7 +186,9 @@ public sealed class PaxUISystem : UISystem
         _tutorialsSystem.TryStartAnyTutorial();
     }
 
-    /// <summary>Those below the top one follow when they come to the top, and one that is still coming once it is there.</summary>
+    /// <summary>
+    /// Only the top menu is written anew: those below follow when they come to the top, and one that is still coming once it is there.
+    /// </summary>
     private void RefreshTop()
     {
         _isOld = false;
@@ -245,13 +249,14 @@ public sealed class PaxUISystem : UISystem
         }
     }
 
-    /// <summary>For the first menu over it.</summary>
+    /// <summary>Takes the buttons over the city away for the first menu; for any other there is nothing to do.</summary>
     internal Sequence? HidingMainMenu() =>
         _menusStack.Count != 1 || !MainMenu.IsVisible ? null
         : World.Tweens.Sequence(this).Append(MainMenu.LoseFocus).Append(MainMenu.Hide());
 
     /// <summary>
-    /// Once no menu is open. Another may have opened by the time it is there, and closed again by the time it is gone.
+    /// Brings the buttons over the city back once no menu is open. Another may have opened by the time they are there, and closed again
+    /// by the time they are gone.
     /// </summary>
     internal Sequence? ShowingMainMenu() => IsMenuOpen || MainMenu.IsVisible || MainMenu.IsTransitioning ? null
         : World.Tweens.Sequence(this).Append(MainMenu.Show()).Append(() =>

@@ -23,12 +23,12 @@ public interface IBuildersService
     /// <summary>When play begins: whatever is being built gets a team, as long as there are any.</summary>
     void StartService();
 
-    /// <summary>What the game builds by itself, as a chair or a basket, takes none.</summary>
+    /// <summary>False if the team is busy, or none is needed: the game builds some things by itself, as a chair or a basket.</summary>
     bool PutToWork(BuilderController? builder, ZoneController zone);
     bool ReleaseFromZone(ZoneController zone);
     bool AreEnoughBuildersIdle(int count);
 
-    /// <summary>Its next level can begin as soon as it is paid.</summary>
+    /// <summary>Whether the zone's next level can begin as soon as it is paid.</summary>
     bool HasTeamFor(PaxZoneController zone) => ThereIsAnyIdle || zone.BuildDurationUnscaled <= 0;
 }
 

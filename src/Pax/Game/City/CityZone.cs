@@ -74,7 +74,7 @@ public sealed class CityZone : Component
             if (piece.FindChild(Interior.Built) is { } built) ShowPiece(piece, built, isBought(piece.Name));
     }
 
-    /// <summary>On its far wall, if that has room for it.</summary>
+    /// <summary>Hangs the stars of its level on its far wall, if that has room for them.</summary>
     public void Certify(int stars, int most)
     {
         if (Walls.FindPlaceOfStars(Plot) is not { } place || _certified == (stars, most)) return;
@@ -84,7 +84,7 @@ public sealed class CityZone : Component
         _certificate.Add(new Model(Furniture.Certificate(stars, most)));
     }
 
-    /// <summary>So many chairs stand there. False when that is nothing new.</summary>
+    /// <summary>Shows so many of its chairs. False when that is nothing new.</summary>
     public bool ShowChairs(int count)
     {
         var hasChanged = false;
@@ -117,7 +117,7 @@ public sealed class CityZone : Component
         }
     }
 
-    /// <summary>All that belongs to the look takes it; none gives the colours back.</summary>
+    /// <summary>Gives all that belongs to the look this material; null gives the colours back.</summary>
     public void Wear(Material? material)
     {
         foreach (var model in _look?.GetAllBelow<Model>(inactive: true) ?? []) model.Wear(material);
@@ -129,7 +129,7 @@ public sealed class CityZone : Component
         Put(built, isBuilt, 0, 1);
     }
 
-    /// <summary>False when it was there, or not, already.</summary>
+    /// <summary>Shows or hides a thing. False when that is nothing new.</summary>
     private bool Put(SceneObject thing, bool isThere, float floor, float scale)
     {
         var wasThere = thing.ActiveSelf && thing != _preview;

@@ -23,7 +23,7 @@ public sealed class PaxZoneView : Component, IZoneView
     public QueueView? Queue => Object.FindChild(CityZone.Queue)?.Get<QueueView>();
     public QueueView? EmergencyQueue => Object.FindChild(CityZone.EmergencyQueue)?.Get<QueueView>();
 
-    /// <summary>Of a shelf.</summary>
+    /// <summary>The belt of a shelf; other zones have none.</summary>
     public ConveyorBeltView? Belt => _zone.Ground.GetBelow<ConveyorBeltView>(inactive: true);
 
     public SceneObject ZoomPoint => Point("ZoomPoint");
@@ -95,7 +95,7 @@ public sealed class PaxZoneView : Component, IZoneView
         if (_zone.ShowChairs(count)) RefreshSlots();
     }
 
-    /// <summary>The next chair to come, or all of them once there are no more; none when nobody asks.</summary>
+    /// <summary>Makes the next chair stand out, or all of them if no more can come. With null, none does.</summary>
     public void HighlightChairs(int count, bool? isAtMax)
     {
         UpdateChairs(count);

@@ -17,7 +17,7 @@ public sealed record Plot(string Id, float X, float Z, float Width, float Depth,
     public bool IsHouse => Kind is "RECEPTION" or "CONSULTATION" or "RAY" or "SURGERY" or "WAREHOUSE" or "DELIVERYROOM"
         or "MONEY_VAULT" or "SHOP" or "MEETING";
 
-    /// <summary>It covers all of its ground, once somebody works there.</summary>
+    /// <summary>Whether a built zone has a floor over all of its ground.</summary>
     public bool HasFloor => IsHouse || Kind == "LODGING" || Kind.EndsWith("_AREA");
 
     /// <summary>One kind of paper or goods is kept there.</summary>

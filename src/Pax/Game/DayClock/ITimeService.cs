@@ -32,7 +32,7 @@ public interface ITimeScheduled
     void OnTimeScheduleFinish(int unifiedTime);
 }
 
-/// <summary>Open after the one and before the other, as nothing in this game is.</summary>
+/// <summary>Opening hours: from just after the start until just before the finish.</summary>
 public readonly record struct TimeSchedule(int startTime, int finishTime);
 
 /// <summary>In Linden Street it is always day: this does nothing, and nothing in this game waits for an hour.</summary>

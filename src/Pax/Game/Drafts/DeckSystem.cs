@@ -26,7 +26,7 @@ internal sealed class DeckController(RandomSource random)
         }
     }
 
-    /// <summary>What was left of the old ones is gone.</summary>
+    /// <summary>Begins a new pile of these cards, whatever was left of the old one.</summary>
     public void SetCards(IEnumerable<string> cards)
     {
         _cards = [.. cards];
@@ -78,7 +78,7 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
         PrepareCustomDecks();
     }
 
-    /// <summary>Those whose chances a designer sets.</summary>
+    /// <summary>Fills the decks whose chances a designer sets.</summary>
     public void PrepareCustomDecks()
     {
         Prepare(RARE_TAGS, "rare", globals.GetFloat(RARE_TAG_BASE_CHANCE));
@@ -97,7 +97,9 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
         return null;
     }
 
-    /// <summary>A hundred cards, of which that share is the first kind; halves go to the even number.</summary>
+    /// <summary>
+    /// Fills a deck with a hundred cards, of which that share is this one, and the rest "normal". Halves go to the even number.
+    /// </summary>
     public void Prepare(string deckId, string card, float chance)
     {
         var count = (int)MathF.Round(Math.Clamp(chance, 0, 1) * Cards);

@@ -20,7 +20,7 @@ public abstract class DraftSystem
     public int MaxRefreshWithVideo => (_data.GetConfiguration() as PaxConfigurationStaticModel)?.max_video_draft_refresh ?? 0;
     public bool CanRefreshFromVideo() => LeftRefreshWithVideo > 0;
 
-    /// <summary>However long it was, there is one new choice.</summary>
+    /// <summary>However long the step was, there is one new choice.</summary>
     public virtual void Tick(float deltaTime)
     {
         TimeLeft -= deltaTime;
@@ -43,6 +43,6 @@ public abstract class DraftSystem
 
     public abstract void GenerateCandidates();
 
-    /// <summary>Once the time is up; a video leaves it as it is.</summary>
+    /// <summary>Called once the time is up, and not after a video: that leaves the time as it is.</summary>
     protected virtual void ResetDraftRefresh() { }
 }

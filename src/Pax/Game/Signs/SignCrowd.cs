@@ -7,7 +7,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What may lie over the city, and so much around it that belongs to it.</summary>
+/// <summary>A part of the interface under which no sign may lie, with so much around it. It counts only while it is found.</summary>
 public readonly record struct Cover(Func<Area?> Find)
 {
     public float Above { get; init; }
@@ -54,7 +54,6 @@ public sealed class SignCrowd : Component, ILateFrame
 
     [Inject] private readonly ISoundService _sounds = null!;
 
-    /// <summary>Each may lie over the city now; none while it doesn't.</summary>
     public List<Cover> Covers { get; } = [];
 
     private Rect Window => new(Vector2.Zero, World.Screen.Size);

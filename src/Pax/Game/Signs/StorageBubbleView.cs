@@ -78,7 +78,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         Show();
     }
 
-    /// <summary>Over the next room that gets it nobody may be waiting.</summary>
+    /// <summary>Signs are used again, and in the next room nobody may be waiting.</summary>
     protected override void OnDisabled()
     {
         base.OnDisabled();

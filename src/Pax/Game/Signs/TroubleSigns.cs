@@ -49,7 +49,7 @@ public sealed class TroubleSign : WorldSign, IFrame
         Show();
     }
 
-    /// <summary>Never smaller than over the window.</summary>
+    /// <summary>Grows as the city gets smaller, so that it can be read from far away.</summary>
     public void OnFrame(float seconds)
     {
         if (!IsShown) return;

@@ -33,7 +33,7 @@ public class WorldSign : Component, ILateFrame
     /// <summary>Where it lies on the screen; what is farther away lies higher.</summary>
     internal Rect Spot { get; set; }
 
-    /// <summary>As much of it as is seen.</summary>
+    /// <summary>The part of it that is seen.</summary>
     internal virtual Area Sheet => Object.Area!;
     protected bool IsShown => _isVisible || _isChanging;
     protected bool IsChanging => _isChanging;
@@ -57,7 +57,7 @@ public class WorldSign : Component, ILateFrame
         Place();
     }
 
-    /// <summary>Whoever it followed goes on alone.</summary>
+    /// <summary>It no longer follows anybody.</summary>
     public void StayHere() => Anchor = null;
 
     public void OnLateFrame(float seconds) => Place(seconds * MetresPerSecond);

@@ -16,7 +16,7 @@ public sealed class PaxGameDynamicModel(World world, IJsonSystem json) : GameDyn
     [JsonIgnore] public IReadOnlyDictionary<string, PurchaseDynamicModel> Purchases { get; private set; } =
         new Dictionary<string, PurchaseDynamicModel>();
 
-    /// <summary>A reply that has any has them all.</summary>
+    /// <summary>A reply holds all of them or none, so they take the place of the old ones.</summary>
     [JsonProperty] private Dictionary<string, PurchaseDynamicModel> purchases { set => Purchases = value; }
 
     public override void Clear()
@@ -41,7 +41,7 @@ public sealed class PurchaseDynamicModel
     public string in_game = "";
     public string goods = "";
 
-    /// <summary>Which one in that place the goods end.</summary>
+    /// <summary>If the goods end a wait, which one of that place: for a build, the level that it began from.</summary>
     public string wait = "";
 
     /// <summary>When it was paid, in the server's time. Older notes don't tell.</summary>

@@ -104,7 +104,7 @@ public class PaxZoneController(PaxZoneModel model)
         if (!IsBuilt && !Build.IsBuilding && CanBuild) baseView?.ShowLevel(ZoneModel.NOT_BUILT_LEVEL);
     }
 
-    /// <summary>Whether it can be upgraded is looked at once a frame, for all rooms.</summary>
+    /// <summary>Refreshes the arrows over all rooms that can be upgraded, once a frame however often it is called.</summary>
     public void CheckUpgradableZoneView() => _upgrades.Refresh();
 
     public virtual void UpdateChairs()

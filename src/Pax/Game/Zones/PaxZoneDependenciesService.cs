@@ -2,12 +2,12 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What research has been done. Until somebody keeps it, everything is known.</summary>
+/// <summary>What research has been done.</summary>
 public interface IInvestigationKnowledge
 {
     bool IsInvestigationUnlocked(string id, int level);
 
-    /// <summary>The reputation for its next level is there.</summary>
+    /// <summary>The player has the reputation that the next level of this research asks for.</summary>
     bool IsReputationReached(string id);
 }
 

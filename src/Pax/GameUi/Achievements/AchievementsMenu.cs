@@ -71,7 +71,7 @@ public sealed class AchievementsMenuController(
     /// <summary>The platform may know of more, from before this practice.</summary>
     public int CountOf(AchievementStaticModel row) => Math.Max(CountOfPlatform(row), CountOfPractice(row));
 
-    /// <summary>Since this was asked last.</summary>
+    /// <summary>Whether any has come further since this was asked last.</summary>
     internal bool HaveGrown()
     {
         var sum = 0;

@@ -27,7 +27,7 @@ public sealed class NotificationWidget : ButtonBase
 
     public bool IsShowing { get; private set; }
 
-    /// <summary>It has been there for long enough.</summary>
+    /// <summary>It has been there for long enough to be read.</summary>
     public bool IsRead => _time.Value >= 0.5f;
 
     private float Height

@@ -48,7 +48,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         _queue.Insert(model.IsWarning ? 0 : _queue.Count, model);
     }
 
-    /// <summary>It is shown, or waits for its turn.</summary>
+    /// <summary>A banner about it is shown, or waits for its turn.</summary>
     public bool IsTelling(object source) => IsShowing && ReferenceEquals(_shown!.Source, source)
         || _queue.Exists(model => ReferenceEquals(model.Source, source));
 
@@ -66,7 +66,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && isFree && !(mustHide && _queue[0].MustBeRead)) ShowNext();
         if (mustHide && IsShowing)
         {
-            // Whoever went on twice without a look has no use for it a third time.
+            // What went unread twice doesn't come a third time.
             SendAway(_shown!.Lasts || _shown.MustBeRead && !_widget!.IsRead && !ReferenceEquals(_shown, _repeated));
             _isHeldBack = true;
         }
@@ -83,7 +83,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         _menu = uiSystem.CurrentMenuInStack as PaxMenu;
     }
 
-    /// <summary>Whoever goes already isn't called back.</summary>
+    /// <summary>A banner that is leaving already isn't called back.</summary>
     private void SendAway(bool comesAgain)
     {
         if (_widget!.Hide() && comesAgain) _queue.Insert(0, _repeated = _shown!);
@@ -108,7 +108,8 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     }
 
     /// <summary>
-    /// Leads there, once, after it has closed whatever is open by now. A menu that won't close keeps the player where he is.
+    /// Leads to what a banner is about, once, after it has closed whatever is open by now. A menu that won't close keeps the player where
+    /// he is.
     /// </summary>
     public async Task FocusOnNotification(NotificationModel model)
     {

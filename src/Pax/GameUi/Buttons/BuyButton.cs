@@ -12,7 +12,10 @@ public enum eCurrencyType { MONEY, GEMS, TOKENS, REAL_MONEY }
 /// </summary>
 public class BuyButton : PriceButton, IFrame
 {
-    /// <summary>Whoever waits for his coins clicks every few seconds, and gems may come to light just there.</summary>
+    /// <summary>
+    /// How long the hand must rest before it can spend gems that come to light below it: whoever waits for his coins clicks there every
+    /// few seconds.
+    /// </summary>
     private const double GemCalmSeconds = 5;
 
     private eCurrencyType type;

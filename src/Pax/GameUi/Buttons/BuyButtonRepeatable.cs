@@ -6,7 +6,7 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Buys as soon as it is pressed, and again and again while it is held, until the money is gone.</summary>
 public sealed class BuyButtonRepeatable : BuyButton
 {
-    /// <summary>Of the press that lasts.</summary>
+    /// <summary>How often the present press has bought.</summary>
     private int _clicks;
 
     public override void OnFrame(float seconds)
@@ -22,7 +22,9 @@ public sealed class BuyButtonRepeatable : BuyButton
         }
     }
 
-    /// <summary>There is something to read before the next purchase, which takes another press.</summary>
+    /// <summary>
+    /// Ends a press that has bought something: there is something to read before the next purchase, which takes another press.
+    /// </summary>
     public void LetGo()
     {
         if (IsPressedDown && _clicks > 0) ReleaseClick();

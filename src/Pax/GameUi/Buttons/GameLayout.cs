@@ -7,7 +7,10 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Parts of a menu that know the game.</summary>
 public static class GameLayout
 {
-    /// <summary>Of the line in which something can be done about what is chosen: whatever that is, now or later, fits in.</summary>
+    /// <summary>
+    /// The height of a line that says what can be done about what is chosen. A price, a lock and a running wait all fit in, so that
+    /// nothing moves.
+    /// </summary>
     public const float ActionHeight = 60;
 
     /// <summary>With a text above the price it is larger.</summary>
@@ -39,8 +42,8 @@ public static class GameLayout
     }
 
     /// <summary>
-    /// To wait less. The names of the two buttons begin alike. Beside what tells how long it takes, all is as high as the button that
-    /// began it, so that nothing moves when it begins.
+    /// Two buttons to wait less, by a video or for gems, whose names begin alike. Beside a `progress`, all is as high as the button that
+    /// began the wait, so that nothing moves when it begins.
     /// </summary>
     public static OroVideosGemsButton VideosAndGems(
         this Layout ui, string name, Action onFinish, Action<int> onVideoWatched, params Component[] progress)

@@ -27,10 +27,12 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public bool HasVideoWatchedState { get; set; }
     public bool VideoWatched { get; set; }
 
-    /// <summary>Of the wait that a video would shorten, in seconds: one that is over before the video needs none.</summary>
+    /// <summary>
+    /// How long the wait still takes that a video would shorten, in seconds. If it is over before the video is, there is none.
+    /// </summary>
     public int RemainingTime { get; set; } = int.MaxValue;
 
-    /// <summary>While there are videos today.</summary>
+    /// <summary>What the button says as long as there are videos today.</summary>
     public void Say(string text, params object[] arguments)
     {
         (_text, _arguments) = (text, arguments);
@@ -56,7 +58,9 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
         else LookForVideo();
     }
 
-    /// <summary>Without a video in it for those who have bought themselves free.</summary>
+    /// <summary>
+    /// Lets the button be pressed while there is a video. Whoever has bought himself free of them gets the reward without one.
+    /// </summary>
     protected void LookForVideo()
     {
         if (_videoService.HasNoAds) Look("doorman", canPress: RemainingTime > 0);
@@ -104,7 +108,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
         base.Watch();
     }
 
-    /// <summary>Gone while there is nothing to save.</summary>
+    /// <summary>Hides the button while there is nothing to save.</summary>
     public void RefreshReduceTime(int remainingTime)
     {
         RemainingTime = remainingTime;

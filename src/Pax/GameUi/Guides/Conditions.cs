@@ -12,10 +12,10 @@ public abstract class CityTutorialCondition : TutorialConditions
     [Inject] protected readonly PaxUISystem _paxUISystem = null!;
     [Inject] protected readonly IZonesSystem _zonesSystem = null!;
 
-    /// <summary>One that is still going may make room for the next.</summary>
+    /// <summary>No menu is open, nor on its way out: it may make room for the next one.</summary>
     protected bool HasNoMenu => !_paxUISystem.IsMenuOpen && !_paxUISystem.InputModule.IsHeld;
 
-    /// <summary>Said once when the tables don't know it, and then it never comes.</summary>
+    /// <summary>Null if the tables don't know it: the guide that asks never comes then.</summary>
     protected PaxZoneController? Zone(string id) => _zonesSystem.Find(id) as PaxZoneController;
     protected bool IsBuiltOrBuilding(string id) => Zone(id) is { } zone && (zone.IsBuilt || zone.Build.IsBuilding);
     public override bool ShouldStart() => HasNoMenu;
@@ -50,7 +50,7 @@ public sealed class TutorialConditionNeeds(RescueService rescueService, ShelterS
 {
     internal const string ZONE_ID = "SHELF_FOOD";
 
-    /// <summary>It is about the first guest: whoever is on his way, or at the door, is let in before.</summary>
+    /// <summary>The lesson is about the first guest: a stray on its way, or at the door, has to be let in before.</summary>
     public override bool ShouldStart() => HasNoMenu && Zone(ZONE_ID) is { CanBuild: true }
         && (shelterService.ShelterPets.Count > 0 || rescueService.CurrentRescue is null);
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);

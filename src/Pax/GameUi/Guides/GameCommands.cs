@@ -40,7 +40,7 @@ public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World wo
             _animal = Enum.TryParse<ePetType>(type, out var animal) ? animal : throw new FormatException($"SPAWN knows no {type}");
     }
 
-    /// <summary>Who was broken off in the middle may have him already.</summary>
+    /// <summary>If the script was broken off and begins anew, the client may be there already.</summary>
     public override IEnumerator Process()
     {
         if (_name is not null && world.Scenes.FindObject(_name) is not null) yield break;
@@ -77,7 +77,7 @@ public sealed class TxtCommandCenterOnNoMedecine(IZonesSystem zonesSystem, ICame
     }
 }
 
-/// <summary>Opens what a guide about the first office begins with. Whoever is there already stays.</summary>
+/// <summary>Opens what a guide about the first office begins with, unless the player has that open already.</summary>
 public abstract class TxtCommandOffice : TxtCommandBase
 {
     protected const float RoomSeconds = 0.8f;

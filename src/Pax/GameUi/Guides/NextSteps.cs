@@ -15,15 +15,15 @@ public sealed class NextSteps(
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly ICurrencyService _currencies = null!;
 
-    /// <summary>Somebody whom an empty desk waits for.</summary>
+    /// <summary>There is a candidate for whom an empty desk waits.</summary>
     public bool CanHire => _lawyers.CanHireMoreLawyers
         && _draft.DraftCandidates.Any(one => !one.OfferReceived && _lawyers.FindDeskFor(one.candidate) is not null);
 
-    /// <summary>For whoever is hired already, and still has none.</summary>
+    /// <summary>A desk for a lawyer who is hired already, and still has none.</summary>
     public OfficeRoomController? FindDeskForStaff() =>
         _lawyers.HiredLawyers.FirstOrDefault(static one => one.Office is null) is { } idle ? _lawyers.FindDeskFor(idle) : null;
 
-    /// <summary>To send the van for one, or to let in whoever it has brought. A basket is free for him.</summary>
+    /// <summary>The van can be sent for a stray, or one that it has brought can be let in: a basket is free.</summary>
     public bool CanHelpStray => FindStray() is not null;
     public HomelessPetModel? FindStray() => _strays.FindWhoCanMoveIn();
 

@@ -17,17 +17,22 @@ public sealed class PoppyAsides(
     private const float MostSilence = 60, SilenceBeforeNews = 8, SecondsBetweenLooks = 1;
 
     /// <summary>
-    /// What is no news waits until no banner was seen for so long, hers or another's; but whoever only looks at the city waits for her no
-    /// longer than that.
+    /// How long no banner may have been seen, hers or another's, before she says what is no news; and how long somebody who only looks at
+    /// the city waits for that at most.
     /// </summary>
     private const float SilenceOfAll = 30, MostPatience = 65;
 
-    /// <summary>So much later the same can be said again, if it is still to be done; with nothing to say she thinks for so long.</summary>
+    /// <summary>
+    /// How long she doesn't repeat what is still to be done; and how long she thinks once she has found nothing to say.
+    /// </summary>
     private const float SecondsUntilAgain = 600, SecondsToThink = 5;
 
     private const string PreferenceId = "POPPY_ASIDES", TipsId = "POPPY_TIPS", Face = "portrait_poppy";
 
-    /// <summary>In which the player could have paid for what snacks need, each time before it is said. The last goes on.</summary>
+    /// <summary>
+    /// How long the player could have paid for what snacks need before Poppy says so: the first time, the second, and so on. The last one
+    /// goes on.
+    /// </summary>
     private static readonly float[] s_secondsBeforeSnacks = [20, 30, 60, 120, 300, SecondsUntilAgain];
 
     /// <summary>In seconds of play, from when on she may speak of somebody or something again.</summary>
@@ -75,14 +80,16 @@ public sealed class PoppyAsides(
         else if (IsQuiet && !SayGoalOrTip()) _silence = MostSilence - SecondsToThink;
     }
 
-    /// <summary>Whoever comes back knows what was there before.</summary>
     private void Begin()
     {
         _old = [.. remarks.Buttons.Select(one => one.About).Where(button => remarks.IsThere((string)button))];
         uiSystem.Opened += OnOpened;
     }
 
-    /// <summary>Whoever left in the middle of the lesson on strays finds it done, and the first one at the door.</summary>
+    /// <summary>
+    /// A player who left in the middle of the lesson on strays finds the lesson done, but the first stray still at the door: she leads
+    /// him there.
+    /// </summary>
     private bool LeadToDoor()
     {
         if (remarks.FindAtDoor() is not { About: HomelessPetModel first } remark || first == _firstAtDoor
@@ -92,7 +99,7 @@ public sealed class PoppyAsides(
         return true;
     }
 
-    /// <summary>The lesson begins as soon as it can.</summary>
+    /// <summary>Begins the lesson on snacks as soon as that can be. Until then she says now and then what it waits for.</summary>
     private bool LeadToSnacks()
     {
         if (!progress.IsCompleted(nameof(eTutorial.RESCUE)) || progress.IsCompleted(nameof(eTutorial.NEEDS))) return false;
@@ -140,7 +147,7 @@ public sealed class PoppyAsides(
         return true;
     }
 
-    /// <summary>Other banners may come first: told is what was shown, and her silence begins with it.</summary>
+    /// <summary>Other banners may come first, so this one counts as told, and her silence begins, only when it is shown.</summary>
     private void Say(PoppyRemark remark, bool lasts = false)
     {
         _last = remark;

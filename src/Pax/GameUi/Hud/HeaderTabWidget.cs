@@ -20,14 +20,14 @@ public sealed class HeaderTabWidget : Component
     /// <summary>What flies to it lands here.</summary>
     public Vector3 EffectTargetPosition => Counter.Icon.Object.Position;
 
-    /// <summary>At once.</summary>
+    /// <summary>Shows the number at once.</summary>
     public void Show(double value)
     {
         _tween?.Kill();
         Set(value);
     }
 
-    /// <summary>So many of all are free.</summary>
+    /// <summary>Shows how many of all are free, as "2/3".</summary>
     public void Show(int free, int all)
     {
         if (_value == free && _all == all) return;
@@ -35,7 +35,7 @@ public sealed class HeaderTabWidget : Component
         Counter.Text = $"{free}/{all}";
     }
 
-    /// <summary>Step by step, from the number that is shown.</summary>
+    /// <summary>Counts from the number that is shown to another one.</summary>
     public Tween DOValue(double targetValue, float duration)
     {
         _tween?.Kill();

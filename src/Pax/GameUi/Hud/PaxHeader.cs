@@ -13,7 +13,7 @@ public enum HeaderTabs
     None = 0,
     Money = 1, Gems = 2, Tokens = 4, Builders = 8, Investigators = 16,
 
-    /// <summary>With the stars that it grows by.</summary>
+    /// <summary>Poppy's picture with the player's reputation, and the stars that it grows by.</summary>
     Reputation = 32,
     Purse = Money | Gems | Tokens,
     All = Purse | Builders | Investigators | Reputation,
@@ -86,7 +86,7 @@ public sealed class PaxHeader : Component, ILateFrame
 
     public void HideMoneyChangedTab() => _moneyChangedTab.Hide();
 
-    /// <summary>Of this there was not enough.</summary>
+    /// <summary>Blinks the counter of what there was too little of.</summary>
     public void Blink(eCurrencyType currency) => (currency == eCurrencyType.TOKENS ? TokensWidget : MoneyWidget).Counter.Blink();
 
     public void OnLateFrame(float seconds)
@@ -97,7 +97,7 @@ public sealed class PaxHeader : Component, ILateFrame
         MoneyWidget.Show(money.GetAmount());
         _vaultBar.Value = (float)(money.GetAmount() / money.Capacity);
         _fullVault.Text = _nextSteps.NeedsLargerVault ? "!" : "";
-        // They are in the account before they land, and count up then.
+        // Gems are in the account before they land: their counter goes up only then.
         if (!_purchases.IsPaying && !_resourceEffectsService.IsResourceEffectActive(eResourceType.GEMS)) GemsWidget.Show(_currencyService.Gems);
         TokensWidget.Show(_currencyService.TokensController.GetAmount());
         _prestigeTab.Show(_prestigeService.CurrentPrestige);
@@ -180,7 +180,7 @@ public sealed class PaxHeader : Component, ILateFrame
             return counter.Object.Add<HeaderTabWidget>(widget => (widget.Counter, widget.Write) = (counter, write));
         }
 
-        // Whoever is shown without the others stays where he is.
+        // A counter keeps its place when the others aren't shown.
         Arrangement Place(HeaderTabWidget tab) => ui.Row(tab).Wide(tab.Object.Get<Preferred>()!.Size.X);
 
         static string Whole(double value) => value.ToDotSeparated("N0");

@@ -48,10 +48,10 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     public override void OnCurrencyRefresh() => _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
 
-    /// <summary>From the moment that there is something to win or to spend, also when a menu is open then.</summary>
+    /// <summary>Shows the counters once the player has something to win or to spend, also while a menu is open.</summary>
     internal void ShowHeader() => _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
 
-    /// <summary>The panel behind the key hangs where banners come.</summary>
+    /// <summary>The panel of the button "More" is open. It hangs where banners come.</summary>
     public bool IsMoreOpen => _display.IsShown;
 
     /// <summary>The bar at the foot, with all on it.</summary>

@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class PaginationScroll : Component
 {
-    /// <summary>A way of the finger that turns a page which is still the nearest.</summary>
+    /// <summary>How far a finger has to go to turn a page that is still the nearest.</summary>
     private const float MinDeltaToSlide = 150;
     private const float TurnSeconds = 0.3f;
 
@@ -25,7 +25,7 @@ public sealed class PaginationScroll : Component
     /// <summary>It only turns to what is nearest, however the finger went.</summary>
     public bool CentersNearElement { get; set; }
 
-    /// <summary>With the page's place.</summary>
+    /// <summary>Called with the page's place.</summary>
     public Action<int>? OnSelect { get; set; }
     public int CurrentIndex { get; private set; }
 

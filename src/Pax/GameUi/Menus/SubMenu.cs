@@ -65,7 +65,7 @@ public sealed class TabSubMenusController : Component
     public TabButtonsGroup Tabs { get; set; } = null!;
     public SubMenu[] SubMenus { get; set; } = [];
 
-    /// <summary>With the place of the page, before it comes.</summary>
+    /// <summary>Called with the page's place, before the page comes.</summary>
     public Action<int>? OnSubMenuSelectedEvent { get; set; }
     public SubMenu CurrentSubMenu { get; private set; } = null!;
 

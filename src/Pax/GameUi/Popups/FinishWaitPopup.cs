@@ -9,12 +9,12 @@ public interface IFinishWaitPopupDataService
 {
     void SetUp();
 
-    /// <summary>Of those who are busy.</summary>
+    /// <summary>The picture of those who are busy.</summary>
     string GetPopupIcon();
     string GetPopupTitle();
     string GetPopupDescription();
 
-    /// <summary>Of what is being waited for.</summary>
+    /// <summary>The name of what the player waits for.</summary>
     string GetElementName();
     string GetPurchaseButtonText();
     int GetInstantFinishPrice();

@@ -37,7 +37,7 @@ public sealed class LoadingPopup : PaxMenu
     protected override Motion Appear() => World.Tweens.Sequence(Object);
     protected override Motion Disappear() => _isSeen ? base.Disappear() : World.Tweens.Sequence(Object);
 
-    /// <summary>Only the top menu ticks: what lay over it is gone.</summary>
+    /// <summary>Only the top menu ticks: whatever lay over this one is gone, and it can close.</summary>
     protected override void TickInternal(float deltaTime)
     {
         if (IsOver) _controller.HideMenu();
@@ -52,7 +52,8 @@ public sealed class LoadingPopup : PaxMenu
 public sealed class LoadingPopupController(SessionGuard session, SceneObject scene) : MenuController<LoadingPopup>
 {
     /// <summary>
-    /// The player waits for what comes back for <paramref name="ask"/>: nothing, if he went on elsewhere, or if it couldn't be asked.
+    /// Keeps the player waiting until the answer to <paramref name="ask"/> comes. There is none if he went on at another device, or if
+    /// asking failed.
     /// </summary>
     public async Task<T?> WaitFor<T>(Action<Action<T?>> ask)
     {

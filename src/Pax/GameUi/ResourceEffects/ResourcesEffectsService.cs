@@ -16,7 +16,9 @@ public interface IResourcesEffectsService
     void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area uiElement);
     void AddCurrencyAnimatedFromWorldPosition(eResourceType type, double amount, Vector3 worldPoint);
 
-    /// <summary>It waits for the player to take it, but is in every save from now on. None for nothing.</summary>
+    /// <summary>
+    /// Keeps something for the player until <see cref="LetFly"/> brings it; every save holds it from now on. Null when there is nothing.
+    /// </summary>
     Flight? Earn(eResourceType type, double amount);
     void LetFly(Flight flight, Vector2 startPoint);
 
@@ -170,7 +172,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
                 currency.AddTo(record, save.statistics.doubleValues, flight.InTheAir);
     }
 
-    /// <summary>Whatever flies has arrived.</summary>
+    /// <summary>What still flies arrives at once.</summary>
     public void Dispose()
     {
         if (_layer is null) return;

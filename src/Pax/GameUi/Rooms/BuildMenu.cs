@@ -64,7 +64,7 @@ public sealed class BuildMenu : PaxMenu
             _construction = ui.Part<ZoneUnderConstructionWidget>().Share(),
             _solvePanel = ui.Part<SolvePanelWidget>().Share()).High(GameLayout.ActionHeight)));
 
-    /// <summary>Whichever way the build has ended.</summary>
+    /// <summary>Closes once the zone stands, whichever way the build has ended.</summary>
     protected override void TickInternal(float deltaTime)
     {
         if (Zone is { IsBuilt: true } && _uiSystem.CanHide(this)) _controller.HideMenu();

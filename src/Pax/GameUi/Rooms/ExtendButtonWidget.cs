@@ -13,7 +13,7 @@ public sealed class ExtendButtonWidget : Component
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>The guide looks for the one in the room's own menu.</summary>
+    /// <summary>A guide looks for the button of the room's own menu by this name, so elsewhere it needs another one.</summary>
     public string ButtonName { get; set; } = "LevelUpButton";
 
     /// <summary>The most parts of the time that are written; −1 for all.</summary>

@@ -37,7 +37,7 @@ public sealed class ZoneCamera
         if (zone.View is { IsDestroyed: false } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
     }
 
-    /// <summary>Until the last menu closes.</summary>
+    /// <summary>Keeps that point in sight until the last menu closes.</summary>
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
         RememberView();
@@ -72,15 +72,18 @@ public sealed class ZoneCamera
     /// <summary>From the middle of the window to the middle of its free part, on the ground.</summary>
     private Vector3 Aside(float zoom) => -_camera.FromMiddleTo(MiddleOfFreePart, zoom);
 
-    /// <summary>Who opens the next folder while the camera still goes back, from wherever, means the same distance.</summary>
+    /// <summary>
+    /// Notes how far away the player had the camera. It may still be on its way back there from another folder, so what counts is its
+    /// goal.
+    /// </summary>
     private void RememberView()
     {
         if (_shown is null && _followed is null) _playersZoom = _camera.ZoomGoal;
     }
 
     /// <summary>
-    /// As far away as before, with the room at its place in the window: the next thing that the player taps doesn't leave from under
-    /// his hand. Whoever has dragged the city meanwhile stays where he is.
+    /// Goes back to the player's distance, and keeps the room at its place in the window: the next thing that he taps doesn't leave from
+    /// under his hand. If he has dragged the city meanwhile, only the distance changes.
     /// </summary>
     private void GoBack()
     {

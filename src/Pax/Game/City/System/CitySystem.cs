@@ -35,7 +35,7 @@ public sealed class CitySystem(
         else CityToLoad = number;
     }
 
-    /// <summary>Zones get their records after it. Nothing changes when there is no such city.</summary>
+    /// <summary>Opens a city with new zones, which get their saved records afterwards. Without such a city nothing changes.</summary>
     public async AsyncTask LoadCity(int number)
     {
         if (FindCity(number) is not { } city)

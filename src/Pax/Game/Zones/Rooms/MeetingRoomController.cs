@@ -14,7 +14,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
 
     public PaxSpecialCaseController? AssignedCase { get; private set; }
 
-    /// <summary>It takes the place of the one before. The server's copy knows it at once.</summary>
+    /// <summary>Takes a season's case in place of the one before, and has the save sent to the server at once.</summary>
     public void AssignCase(PaxSpecialCaseController specialCase)
     {
         AssignedCase = specialCase;
@@ -22,7 +22,9 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         _game.SaveGame(forceSave: true);
     }
 
-    /// <summary>In place of the one before, who leaves. Whose case it is comes at once if there is room for him.</summary>
+    /// <summary>
+    /// As <see cref="AssignCase"/>. The client of the case before leaves, and the new one comes at once if there is room.
+    /// </summary>
     public void AssignCaseFromId(string specialCaseId)
     {
         if (_cases.CreateSpecialCase(specialCaseId) is not { } specialCase) return;
@@ -38,7 +40,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         if (client.View is not null) _events.OnCaseInvestigationStarted();
     }
 
-    /// <summary>Its client goes with it.</summary>
+    /// <summary>Drops the case, and its client leaves.</summary>
     public void CancelCurrentCase()
     {
         AssignedCase?.Dispose();
@@ -78,7 +80,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
 /// <summary>The travelling merchant's stall.</summary>
 public sealed class TabbitZoneController(PaxZoneModel model) : PaxZoneController(model);
 
-/// <summary>Builds it, when a game begins after she has come.</summary>
+/// <summary>Builds her stall as a game begins, if she has come before.</summary>
 public interface ITabbitBuildZoneService
 {
     bool ShouldBuildTabbitZone();

@@ -23,7 +23,7 @@ public sealed class ScreenPointer : Component, ILateFrame
     private Tapping _tapping = null!;
     private Area? _element;
 
-    /// <summary>The lowest on the element. They may hang below it.</summary>
+    /// <summary>The lowest label of the element. It may hang below it, and the hand must not cover it.</summary>
     private Area? _lastWords;
     private Vector2 _offset;
     private Sequence? _sequence;

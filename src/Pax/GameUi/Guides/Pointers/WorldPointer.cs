@@ -10,7 +10,9 @@ public sealed class WorldPointer : Component, ILateFrame
 {
     private const float Nearer = 15, Seconds = 1, FadeSeconds = 0.25f;
 
-    /// <summary>From the camera to what it looks at, closest and farthest, less the way that the hand is nearer.</summary>
+    /// <summary>
+    /// How far the hand is from the camera at the closest zoom and at the farthest: it grows with that, to look as large at any.
+    /// </summary>
     private const float _scaleOnMinZoom = 24 - Nearer, _scaleOnMaxZoom = 70 - Nearer;
     private const float Size = 0.021f;
 

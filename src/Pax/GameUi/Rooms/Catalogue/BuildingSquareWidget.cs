@@ -14,7 +14,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     /// <summary>Builders' progress takes its room from the picture.</summary>
     private const float IconHeight = 50, IconHeightOfSite = 36;
 
-    /// <summary>Clear of the level beside it.</summary>
+    /// <summary>So narrow that the picture doesn't reach the level beside it.</summary>
     private const float IconWidth = 44;
     private static readonly Color s_notOurs = Color.Hex("#DDE2EB");
 
@@ -33,7 +33,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public Picture BigIcon { get; set; } = null!;
     public Picture Sign { get; set; } = null!;
 
-    /// <summary>Under signs that invite.</summary>
+    /// <summary>The ground of a sign for what can be done now, green unless all teams are busy.</summary>
     public Picture SignGround { get; set; } = null!;
     public Label LevelLabel { get; set; } = null!;
     public Label NameLabel { get; set; } = null!;

@@ -34,7 +34,7 @@ public sealed class SelectedBuildingWidget : Component
         Refresh();
     }
 
-    /// <summary>After the tiles: it reads the state of its own.</summary>
+    /// <summary>Call it after the tiles were refreshed: it reads the state of the selected one.</summary>
     public void Refresh()
     {
         if (_tile is not { Zone: var zone, State: var state }) return;

@@ -25,7 +25,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     /// <summary>Guests in trouble and their carers: they go first.</summary>
     public ZoneQueueSubController EmergencyQueue { get; private set; } = null!;
 
-    /// <summary>The case has been opened, so papers may come.</summary>
+    /// <summary>The client's case has been opened, so papers may come.</summary>
     public bool CanRequestDocuments { get; private set; }
 
     /// <summary>This case needs none.</summary>
@@ -82,7 +82,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         Lawyer?.SendEvent(PeopleEvents.CLIENT_READY);
     }
 
-    /// <summary>As it was when the game was saved.</summary>
+    /// <summary>Takes a client, without telling the lawyer: so one comes back from a save.</summary>
     public void AssociateClient(ClientController client)
     {
         Client = client;
@@ -120,7 +120,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         client.OnOfficeLeave();
     }
 
-    /// <summary>Nobody here waits for anybody any more.</summary>
+    /// <summary>Forgets the client and drops his case. Telling him is up to the caller.</summary>
     public void ResetOffice()
     {
         Lawyer?.Requests.CancelRequest();
@@ -129,7 +129,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         Storage.RemoveAllElements();
     }
 
-    /// <summary>Some pay a part already when they join the line.</summary>
+    /// <summary>Some bonuses have clients pay a part already when they join the line.</summary>
     public void CheckAdditionalReward(ClientController client)
     {
         var share = _bonuses.GetAdditionalPercentageProfitOnAssignClient(ProcedureType, model.id);

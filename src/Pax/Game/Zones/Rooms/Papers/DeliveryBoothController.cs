@@ -20,7 +20,7 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         StorageBubbles.BindToEmployee = true;
     }
 
-    /// <summary>Of one that a skill puts up there is only a spot before a real counter. It goes with it.</summary>
+    /// <summary>A counter that a skill puts up is only a spot before a real one, and that spot goes, too.</summary>
     public override void Dispose()
     {
         var spot = IsTemporary ? View?.Object : null;

@@ -18,7 +18,9 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
     public override Dictionary<string, StorageElementData> GetElementsToDisplay() => GetStockToDisplay();
     public override void OnCapacityChanged() => CheckDocumentsRequiredView();
 
-    /// <summary>Empty shelves are served before half-empty ones.</summary>
+    /// <summary>
+    /// Couriers go to whoever waits longest, so time runs at half speed while something is left: empty shelves come first.
+    /// </summary>
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);
