@@ -38,13 +38,13 @@ internal sealed partial class Player
     /// <summary>Coins a minute: what her gifts add to the cases of that office, less her salary.</summary>
     private double Worth(LawyerController lawyer, OfficeRoomController office)
     {
+        var bonuses = _game.Resolve<PaxBonusesService>();
         var income = office.GetReward() * 60 / (office.GetProcedureDuration(includeInstantJobChance: false) + 10);
         var salary = lawyer.LawyerModel.hired ? lawyer.GetSalary() : _game.Resolve<LawyerHiringSystem>().GetLawyerIdealSalary(lawyer);
         return income * Gifts(lawyer) / (office.Lawyer is { } now ? Gifts(now) : 1) - salary;
 
         float Gifts(LawyerController of) => 1 + of.GetAttributeBonus("TIP")
-            + of.GetAttributeBonus("PROFITS_ANY") + of.GetAttributeBonus($"PROFITS_{office.ProcedureType}")
-            + of.GetAttributeBonus("WORK_SPEED_ANY") + of.GetAttributeBonus($"WORK_SPEED_{office.ProcedureType}");
+            + bonuses.GetGifts(of, "PROFITS_", office.ProcedureType) + bonuses.GetGifts(of, "WORK_SPEED_", office.ProcedureType);
     }
 
     /// <summary>Its own and those of the breeds.</summary>

@@ -108,7 +108,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     void ITimedJobViewsPool.Despawn(ITimedJobView view) => throw new NotSupportedException();
 
     /// <summary>A room with bonuses of its own and the gifts of its lawyer.</summary>
-    internal sealed class Room(ZoneModel model) : ZoneController(model), IPaxImprovementZone, ILawyerZone
+    internal sealed class Room(ZoneModel model) : ZoneController(model), IPaxImprovementZone, IGifted
     {
         public StatsController<eBonusType> StatsController { get; } = new();
         public Dictionary<string, float> Gifts { get; } = [];

@@ -1,7 +1,7 @@
 using Pax.Engine;
 using Torvane.Core;
-using Task = Torvane.Core.Task;
 using static Torvane.Globals.MiradorGlobalsConstants;
+using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Economy;
 

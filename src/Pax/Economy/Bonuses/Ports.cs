@@ -9,8 +9,8 @@ public interface IPaxImprovementZone
     void OnBonusChanged(eBonusType type);
 }
 
-/// <summary>A room whose lawyer's gifts count; without a lawyer all are 0.</summary>
-public interface ILawyerZone { float GetAttributeBonus(string stat); }
+/// <summary>A lawyer with her gifts, or the room where they count; without a lawyer there all are 0.</summary>
+public interface IGifted { float GetAttributeBonus(string stat); }
 
 /// <summary>Where a courier works, and the room that he fetches papers for next.</summary>
 public interface ICourierZone { string? NextRequesterZoneId { get; } }

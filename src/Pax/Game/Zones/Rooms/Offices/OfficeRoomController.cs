@@ -7,7 +7,7 @@ namespace Torvane.Pax.Game;
 /// there the office begins the work by itself.
 /// </summary>
 public sealed class OfficeRoomController(PaxZoneModel model)
-    : BaseRoomController(model), ILawyerZone, IQueueZone, IPaxJobDurationZone, IDeliveryAssignmentRequester
+    : BaseRoomController(model), IGifted, IQueueZone, IPaxJobDurationZone, IDeliveryAssignmentRequester
 {
     public const int EMERGENCY_QUEUE_CAPACITY = 10;
 
