@@ -8,6 +8,7 @@ public sealed class ImprovementsModule : GameModule
     {
         builder.RegisterType<ImprovementsSystem>().SingleInstance();
         builder.RegisterType<ImprovementApplicator>().SingleInstance();
+        builder.RegisterType<ImprovementPrizes>().SingleInstance();
         builder.RegisterType<UIImprovementsAdapter>().SingleInstance();
     }
 }

@@ -45,13 +45,12 @@ public sealed class ZoneImprovementsListWidget : Component
     /// <summary>The chosen one; empty for none.</summary>
     public string Element => _element;
 
-    /// <summary>The first piece that can be raised is chosen. Prizes that nobody has confirmed yet are asked for again.</summary>
+    /// <summary>The first piece that can be raised is chosen.</summary>
     public void SetData(BaseRoomController room)
     {
         if (_room != room) Leave();
         _showsBought?.Stop();
         (_room, _element, _highlighted) = (room, "", default);
-        _adapter.ClaimDuePrizes(room);
         Refresh();
         Pieces.AppearInTurn();
     }

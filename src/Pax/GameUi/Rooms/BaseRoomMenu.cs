@@ -12,6 +12,7 @@ public class BaseRoomMenu : PaxMenu
     private float _furnished;
 
     [Inject] protected readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly UIImprovementsAdapter _improvements = null!;
 
     /// <summary>What is bought here costs coins and builders, and brings stars.</summary>
     public override HeaderTabs Tabs => HeaderTabs.All;
@@ -21,6 +22,7 @@ public class BaseRoomMenu : PaxMenu
     public virtual void SetData(BaseRoomController room)
     {
         Room = room;
+        _improvements.ClaimDuePrizes(room);
         _furniture.SetData(room);
         Refresh();
     }
