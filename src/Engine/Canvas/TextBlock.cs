@@ -127,7 +127,8 @@ internal sealed class TextBlock
     private void BreakLines(float width)
     {
         _lines.Clear();
-        var (first, mayBreakAt, at, upToBreak, withoutSpace) = (0, -1, 0f, 0f, 0f);
+        var (first, mayBreakAt) = (0, -1);
+        var (at, upToBreak, withoutSpace) = (0f, 0f, 0f);
         for (var i = 0; i < _letters.Count; i++)
         {
             var letter = _letters[i];

@@ -67,7 +67,8 @@ public sealed class TabbitWidget : ChoiceCard
         Layout.Put(widget, (widget._discount = ui.Badge().Size(54, 24)).At(Vector2.UnitY, Points.Middle, 28, -6),
             (widget._sold = ui.Badge().Size(112, 26)).At(Points.Foot, Points.Foot, 0, 6));
         (widget._content, widget._icon, widget._portrait) = (content.Object.Add<Group>(), icon, portrait.Object.Get<Portrait>()!);
-        (widget._amount, widget._name, widget._details, widget._price, widget._oldPrice) = (amount, helper, details, price, oldPrice);
+        (widget._amount, widget._name, widget._details) = (amount, helper, details);
+        (widget._price, widget._oldPrice) = (price, oldPrice);
         return widget;
     }
 

@@ -117,8 +117,10 @@ public sealed class DailyPrizeWidget : Component
         var check = ui.Tick(34);
         Layout.Put(card, check.At(System.Numerics.Vector2.One, Points.Middle, -16, -16));
         return card.Object.Add<DailyPrizeWidget>(made =>
-            (made._card, made._title, made._icon, made._amount, made._check) =
-            (card.Object.Get<Picture>()!, title, icon, amount, check.Object));
+        {
+            (made._card, made._icon, made._check) = (card.Object.Get<Picture>()!, icon, check.Object);
+            (made._title, made._amount) = (title, amount);
+        });
     }
 
     internal void SetData(DailyPrize prize)

@@ -46,8 +46,11 @@ public sealed class ReputationLevelUpPopup : PaxMenu
         _opens.Object.ActiveSelf = _list.Object.ActiveSelf = _details.Count > 0;
         _opens.Text = World.Texts.Get(
             forRosettes.Count == 0 ? "UI_REPUTATION_UP_RESEARCH" : toResearch.Count == 0 ? "UI_REPUTATION_UP_ROSETTES" : "UI_REPUTATION_UP_BOTH");
-        _news.Show(_details, (button, detail) => (button.Object.FindBelow("Icon")!.Get<Picture>()!.Image,
-            button.Object.FindBelow("News")!.Get<Label>()!.Text) = (detail.icon, detail.title));
+        _news.Show(_details, (button, detail) =>
+        {
+            button.Object.FindBelow("Icon")!.Get<Picture>()!.Image = detail.icon;
+            button.Object.FindBelow("News")!.Get<Label>()!.Text = detail.title;
+        });
     }
 
     /// <summary>With a lock, and its reason, if other research comes first.</summary>

@@ -75,13 +75,13 @@ public static class StreetLife
 
     private static void Friend(SceneObject scene, int number)
     {
-        var (x, z, turn, begins, pet) = s_friends[number];
-        var person = Stay(scene, $"Friend_{number + 1}", new Vector3(x, 0.02f, z), turn, People.Of(Role.Client, number * 5 + 2),
-            begins ? ["talk", "idle"] : ["idle", "talk"]);
+        var friend = s_friends[number];
+        var person = Stay(scene, $"Friend_{number + 1}", new Vector3(friend.X, 0.02f, friend.Z), friend.Turn, People.Of(Role.Client, number * 5 + 2),
+            friend.Begins ? ["talk", "idle"] : ["idle", "talk"]);
         if (ZoneWithChairsAt(scene.Parent!, person.Position) is { } zone) person.SetParent(zone.Neighbours);
-        if (pet == "") return;
-        var animal = person.AddChild(pet, new Vector3(0.65f, 0, -0.1f));
-        animal.Add(new Figure(Pets.Of(pet)) { Offset = number });
+        if (friend.Pet == "") return;
+        var animal = person.AddChild(friend.Pet, new Vector3(0.65f, 0, -0.1f));
+        animal.Add(new Figure(Pets.Of(friend.Pet)) { Offset = number });
         animal.Add(new Habit("sit", "idle", "sit", "happy"));
     }
 

@@ -31,7 +31,8 @@ public sealed class TroubleSign : WorldSign, IFrame
             Layout.Put(bubble, icon = ui.Icon("staff", 30), second = ui.Icon("", 30));
             return whole = ui.Row(bubble).Size(BubbleWidth, BubbleHeight).At(Points.Foot, Points.Foot);
         });
-        (view._whole, view._bubble, view._icon, view._second, view._button) = (whole, bubble, icon, second, button);
+        (view._whole, view._bubble, view._button) = (whole, bubble, button);
+        (view._icon, view._second) = (icon, second);
         view.Rank = SignRank.Trouble;
     }
 

@@ -30,7 +30,8 @@ internal sealed class ScriptCheck : IContentCheck
     {
         if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _))
             report.Fault(file, "No guide has this name");
-        var (caused, isLocked, points, speaker, speaks, box) = ("", false, false, "", false, "0");
+        var (caused, speaker, box) = ("", "", "0");
+        var (isLocked, points, speaks) = (false, false, false);
         for (var i = 0; i < lines.Length; i++)
         {
             if (string.IsNullOrWhiteSpace(lines[i]) || lines[i].StartsWith("//", StringComparison.Ordinal)) continue;

@@ -12,7 +12,10 @@ public sealed class ScriptEffects
         [$"{Folder}Stars"] = stars => (stars.Image, stars.Burst, stars.Size) = ("star", 14, (12, 24)),
         [$"{Folder}Hearts"] = hearts => (hearts.Image, hearts.Burst, hearts.Spread, hearts.LifeSeconds) = ("heart", 9, 90, 1.6f),
         [$"{Folder}Coins"] = coins =>
-            (coins.Image, coins.Burst, coins.Spread, coins.Speed, coins.Gravity) = ("money", 12, 80, (160, 280), 420),
+        {
+            (coins.Image, coins.Burst) = ("money", 12);
+            (coins.Spread, coins.Speed, coins.Gravity) = (80, (160, 280), 420);
+        },
     };
 
     public ScriptEffects(World world)

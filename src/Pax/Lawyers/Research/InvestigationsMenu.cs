@@ -76,8 +76,11 @@ public sealed class InvestigationsMenu : PaxMenu
         _coming.Object.ActiveSelf = coming.Count > 0;
         if (coming.Count == 0) return;
         _comingTitle.Text = string.Format(World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_REP_SHORT"), coming[0].RequiredReputation);
-        _comingNames.Show(coming, (line, investigation) => (line.Object.FindBelow("Icon")!.Get<Picture>()!.Image,
-            line.Object.FindBelow("Name")!.Get<Label>()!.Text) = (investigation.row.iconName, investigation.GetName(World.Texts)));
+        _comingNames.Show(coming, (line, investigation) =>
+        {
+            line.Object.FindBelow("Icon")!.Get<Picture>()!.Image = investigation.row.iconName;
+            line.Object.FindBelow("Name")!.Get<Label>()!.Text = investigation.GetName(World.Texts);
+        });
     }
 
     protected override void Compose(Layout ui)
@@ -213,7 +216,8 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
             name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(Width, Height);
         tile.Object.Get<Arrangement>()!.Pad(3, 6, 3, 6);
         level.Wraps = false;
-        (tile._name, tile._icon, tile._level, tile._mark, tile._progress) = (title, icon, level, mark, progress);
+        (tile._name, tile._level, tile._progress) = (title, level, progress);
+        (tile._icon, tile._mark) = (icon, mark);
         tile._secondIcon = ui.SecondIcon(icon);
         Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 18).At(Points.Middle, Points.Middle))
             .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));

@@ -66,7 +66,8 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
         LawyerController lawyer, string optionKey = "", Action<LawyerController>? onOptionClicked = null,
         Tone optionTone = Tone.Green, bool offersDesk = false)
     {
-        (_lawyer, _optionKey, _onOptionClicked, _optionTone, _offersDesk) = (lawyer, optionKey, onOptionClicked, optionTone, offersDesk);
+        (_lawyer, _offersDesk) = (lawyer, offersDesk);
+        (_optionKey, _onOptionClicked, _optionTone) = (optionKey, onOptionClicked, optionTone);
         menu.IsNew = false;
         menu.SetData(lawyer, optionKey, optionTone, Desk);
         ShowMenu();

@@ -133,8 +133,11 @@ public sealed class CollectionQuestWidget : Component
         var claim = ui.Button("CollectionClaimButton", "UI_CLAIM_QUEST", onClaim, Tone.Green);
         var show = ui.Lead("CollectionShowButton", onShow);
         return ui.Column(ui.Row(reward, ui.Column(text, amount).Gap(1).Share(), show, claim), progress).Object.Add<CollectionQuestWidget>(made =>
-            (made._reward, made._amount, made._description, made._progress, made._claimButton, made._showButton) =
-            (reward, amount, text, progress, claim, show));
+        {
+            (made._reward, made._amount) = (reward, amount);
+            (made._description, made._progress) = (text, progress);
+            (made._claimButton, made._showButton) = (claim, show);
+        });
     }
 
     /// <param name="hasWay">An arrow leads to where it is done.</param>

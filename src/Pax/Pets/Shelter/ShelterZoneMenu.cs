@@ -88,7 +88,8 @@ public sealed class ShelterSlotWidget : ChoiceCard
         face.Align = Points.Middle;
         place = ui.Choice<ShelterSlotWidget>(name, () => onClick(place._pet), face, text.High(34), progress.High(12)).High(142);
         Layout.Put(place, item, robot);
-        (place._guest, place._free, place._locked, place._item, place._robot) = (guest, free, locked, item, robot);
+        (place._guest, place._free, place._locked) = (guest, free, locked);
+        (place._item, place._robot) = (item, robot);
         (place._text, place._progress) = (text, progress);
         return place;
     }

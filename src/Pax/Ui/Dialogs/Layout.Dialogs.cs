@@ -28,7 +28,8 @@ public sealed partial class Layout
         return back.Object.Add<DialogBox>(box =>
         {
             (box.Whole, box.Line, box.Background, box.Text) = (back.Object.Need<Group>(), line, back, text);
-            (box.Title, box.Plate, box.Arrow, box.Room, box.IsAtTop) = (title, plate, arrow.Object.Add<Group>(), room, isAtTop);
+            (box.Title, box.Plate, box.Arrow) = (title, plate, arrow.Object.Add<Group>());
+            (box.Room, box.IsAtTop) = (room, isAtTop);
             (line.Alpha, plate.Alpha, box.Arrow.Alpha) = (0, 0, 0);
             box.Voice = back.Object.Add<SoundSource>(voice =>
                 (voice.Clip, voice.Loops) = (back.World.Sound.Find(Sounds.DialogText), true));

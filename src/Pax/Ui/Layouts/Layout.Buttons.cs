@@ -70,8 +70,12 @@ public sealed partial class Layout
         var title = Text(key, TextStyle.OverWorld).Size(80, 18).At(Points.Foot, Points.Middle, 0, -3);
         title.Wraps = false;
         Put(background, title);
-        return Listen(background.Object.Add<HudButton>(made =>
-            (made.Background, made.Icon, made.Badge, made.Timer, made.Title) = (background, image, badge, timer, title)), onClick).Size(60, 60);
+        var button = background.Object.Add<HudButton>(made =>
+        {
+            (made.Background, made.Icon) = (background, image);
+            (made.Badge, made.Timer, made.Title) = (badge, timer, title);
+        });
+        return Listen(button, onClick).Size(60, 60);
     }
 
     /// <summary>A large one within a menu, that leads to one of its parts: a picture over its name.</summary>

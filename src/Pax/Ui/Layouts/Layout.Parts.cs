@@ -106,7 +106,10 @@ public sealed partial class Layout
 
     /// <summary>Stars that burst out of it each time somebody lets them play.</summary>
     public static void AddSparkles(Component thing) => thing.Object.AddChild("Sparkles").Add<Area>().Object.Add<Particles>(sparks =>
-        (sparks.Image, sparks.Burst, sparks.LifeSeconds, sparks.Size, sparks.PlaysWhenEnabled) = ("star", 8, 0.6f, (8, 14), false));
+    {
+        (sparks.Image, sparks.Burst, sparks.PlaysWhenEnabled) = ("star", 8, false);
+        (sparks.LifeSeconds, sparks.Size) = (0.6f, (8, 14));
+    });
 
     public Slider Slider(string name, Action<float> onChange, string color = "green")
     {

@@ -69,7 +69,8 @@ public sealed class WorldPointer : Component, ILateFrame
 
     private void Show(SceneObject? target, Vector3 point, Vector3 offset, Action? onFinished)
     {
-        (_followingObject, _target, _offset, IsVisible, Object.ActiveSelf) = (target, point, offset, true, true);
+        (_followingObject, _target, _offset) = (target, point, offset);
+        IsVisible = Object.ActiveSelf = true;
         Place();
         Begin(1, onFinished);
     }

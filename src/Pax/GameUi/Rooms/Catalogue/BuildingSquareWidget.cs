@@ -136,8 +136,11 @@ public sealed class BuildingSquareWidget : Component, IFrame
         var name = ui.TileName();
         name.Size = NameSize;
         var sparks = icon.Object.AddChild("Sparks").Add<Area>().Object.Add<Particles>(made =>
-            (made.Image, made.PerSecond, made.LifeSeconds, made.Size, made.Speed, made.Direction, made.Spread, made.Gravity) =
-                ("star", 3, 0.8f, (7, 12), (40, 70), 90, 120, 90));
+        {
+            (made.Image, made.PerSecond, made.LifeSeconds) = ("star", 3, 0.8f);
+            (made.Size, made.Speed) = ((7, 12), (40, 70));
+            (made.Direction, made.Spread, made.Gravity) = (90, 120, 90);
+        });
         var picture = ui.Row(icon);
         picture.Align = Points.Middle;
         var card = ui.Choice("BuildingTile", () => onClick(tile), picture, name, bar);
