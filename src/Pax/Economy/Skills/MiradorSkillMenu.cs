@@ -116,7 +116,8 @@ public sealed class MiradorSkillMenu : PaxMenu
         _originalZoomFactor = _camera.ZoomGoal;
         _camera.ZoomTo(1, ZoomSeconds, Ease.SineInOut);
         var isLed = _tutorials.ActiveTutorial?.Id == nameof(eTutorial.CONSUMABLES);
-        Select(_skills.Skills.FirstOrDefault(skill => isLed ? _adapter.IsOfUse(skill) : skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
+        Select(_skills.Skills.FirstOrDefault(skill => isLed && _adapter.IsOfUse(skill))
+            ?? _skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
         if (_widgets.Find(shown => shown.Skill == _selected).Card is { } chosen) _list.ScrollToCenter(chosen.Object.Area!);
         _grid.AppearInTurn();
     }
