@@ -261,6 +261,7 @@ public sealed class AwayTests : IDisposable
         Assert.InRange(_practice.Money.GetAmount() - money, 1.9 * income, 2.1 * income);
     }
 
+    /// <summary>At its end: clients pay while it runs.</summary>
     [Fact]
     public void In_a_vault_that_is_nearly_full_a_film_promises_no_more_than_fits()
     {
@@ -271,13 +272,21 @@ public sealed class AwayTests : IDisposable
         LeaveFor(600);
         UntilWelcome();
         var menu = _practice.World.Scenes.FindAll<WelcomeMenu>()[0];
-        var (earned, promise) = (menu.IncomeAmount, _practice.World.Scenes.FindObject("WelcomeVideoButton")!.GetBelow<Label>()!.Text);
-        var more = Math.Floor(_practice.Money.Capacity) - Math.Floor(_practice.Money.GetAmount() + earned);
-        Assert.InRange(more, earned * 0.2, earned * 0.8);
-        Assert.Equal($"{more.ToMoney(_practice.World.Texts)} more", promise);
+        var (earned, paid) = (menu.IncomeAmount, _practice.Office().GetRewardWithin(FilmScreen.Seconds));
+        Assert.InRange(paid, 1, earned);
+        var room = Math.Floor(_practice.Money.Capacity) - Math.Floor(_practice.Money.GetAmount() + earned);
+        Assert.InRange(room, earned * 0.2, earned * 0.8);
+        Assert.Equal($"{Math.Floor(room - paid).ToMoney(_practice.World.Texts)} more", Promise());
+        _practice.Do(() => _practice.Money.AddAmount(room - paid / 2));
+        _practice.World.Step(0.01f);
+        Assert.Null(Promise());
+        _practice.Do(() => _practice.Money.SpendAmount(earned / 2));
+        _practice.World.Step(0.01f);
         _practice.Game.Press("WelcomeVideoButton");
         _practice.Game.Until(() => menu.IncomeAmount == 2 * earned);
         Assert.Contains("the piggy bank has room for", menu.Object.FindBelow("Income")!.Get<Label>()!.Text);
+
+        string? Promise() => _practice.World.Scenes.FindObject("WelcomeVideoButton")?.GetBelow<Label>()!.Text;
     }
 
     /// <summary>Both have fractions that nobody sees.</summary>

@@ -9,5 +9,6 @@ public sealed class VideoModule : GameModule
     {
         builder.RegisterType<VideoAdSystem>().SingleInstance();
         builder.RegisterType<VideoService>().AsSelf().As<IVideoService>().SingleInstance();
+        builder.RegisterType<VideoCoins>().SingleInstance();
     }
 }

@@ -75,8 +75,8 @@ public sealed class VipMenu : PaxMenu
 }
 
 public sealed class VipMenuController(
-    PaxVipService vip, CurrencyService currencies, IResourcesEffectsService effectsService, ISoundService soundService,
-    IAnalyticsProvider analyticsProvider, IVideoService videoService, IZonesSystem zones) : MenuController<VipMenu>
+    PaxVipService vip, VideoCoins coins, IResourcesEffectsService effectsService, ISoundService soundService,
+    IAnalyticsProvider analyticsProvider, IVideoService videoService) : MenuController<VipMenu>
 {
     public bool IsThere => vip.IsAvailable;
 
@@ -84,13 +84,7 @@ public sealed class VipMenuController(
     public bool HasOffer => IsThere && FindWhatFits() >= vip.RewardAmount / 10;
 
     /// <summary>Of the gift, how many coins the piggy bank keeps, also if clients pay during the film.</summary>
-    public double FindWhatFits()
-    {
-        var paid = 0d;
-        if (!videoService.HasNoAds)
-            foreach (var office in zones.All<OfficeRoomController>()) paid += office.GetRewardWithin(FilmScreen.Seconds);
-        return Math.Floor(Math.Max(0, currencies.MoneyController.FindRoomFor(vip.RewardAmount + paid) - paid));
-    }
+    public double FindWhatFits() => Math.Floor(coins.FindWhatFits(vip.RewardAmount));
 
     public void OnVideoFinished()
     {
