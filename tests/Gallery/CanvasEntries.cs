@@ -16,6 +16,13 @@ public static class CanvasEntries
         ["bubbles"] = world => world.Scenes.Load("Bubbles", BuildBubbles),
     };
 
+    /// <summary>What pictures lie on that are looked at alone.</summary>
+    internal static void AddPaper(this SceneObject scene, string color = "#DDE2EB")
+    {
+        scene.Add<Canvas>();
+        scene.Add<Picture>(paper => paper.Color = Color.Hex(color));
+    }
+
     public static void Build(SceneObject scene)
     {
         var canvas = scene.AddChild("Canvas").Add<Canvas>().Object;
@@ -62,8 +69,7 @@ public static class CanvasEntries
     /// <summary>People and pets as they look out of their frames, then the pieces that families are made of.</summary>
     private static void BuildPortraits(SceneObject scene, IEnumerable<string> names)
     {
-        scene.Add<Canvas>();
-        scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
+        scene.AddPaper();
         scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(78), Gap = 8, Padding = new Vector4(14) });
         var people = names.Where(name => name.StartsWith("portrait_") || name.StartsWith("pet_"));
         foreach (var name in people.Concat(names.Where(name => name.StartsWith("family_"))))

@@ -9,6 +9,8 @@ namespace Pax.Gallery;
 [Entries]
 public static class CityEntries
 {
+    private const string Cream = "#FFF8EC";
+
     public static readonly Dictionary<string, Action<World>> All = new()
     {
         ["cast"] = world => Stage(world, 16, ShowCast),
@@ -98,8 +100,7 @@ public static class CityEntries
     /// <summary>A dog that can be turned, and the merchant.</summary>
     private static void ShowDisplayers(World world) => world.Scenes.Load("Displayers", scene =>
     {
-        scene.Add<Canvas>();
-        scene.Add<Picture>(paper => paper.Color = Color.Hex("#FFF8EC"));
+        scene.AddPaper(Cream);
         var pet = Place<AnimalDisplayerView>(-220);
         pet.SetAnimal("BEAGLE_01");
         pet.PlayAnimation("happy");
@@ -119,8 +120,7 @@ public static class CityEntries
     /// <summary>All that the merchant can do, each with the face that goes with it.</summary>
     private static void ShowMerchant(World world) => world.Scenes.Load("Merchant", scene =>
     {
-        scene.Add<Canvas>();
-        scene.Add<Picture>(paper => paper.Color = Color.Hex("#FFF8EC"));
+        scene.AddPaper(Cream);
         foreach (var (i, animation) in new[] { "idle", "saludo", "agradecido", "duerme", "snore", "wake", "sad", "praise" }.Index())
         {
             var area = scene.AddChild(animation).Add<Area>();
@@ -132,8 +132,7 @@ public static class CityEntries
     /// <summary>People and pets as menus show them.</summary>
     private static void ShowCards(World world) => world.Scenes.Load("Cards", scene =>
     {
-        scene.Add<Canvas>();
-        scene.Add<Picture>(paper => paper.Color = Color.Hex("#FFF8EC"));
+        scene.AddPaper(Cream);
         Body[] bodies =
             [People.Of(Role.Merchant, 1), People.Of(Role.Receptionist, 0), People.Of(Role.Lawyer, 2), .. Pets.Ids.Take(6).Select(Pets.Of)];
         for (var i = 0; i < bodies.Length; i++)
@@ -149,8 +148,7 @@ public static class CityEntries
     private static void ShowFaces(World world) => world.Scenes.Load("Faces", scene =>
     {
         const int columns = 12;
-        scene.Add<Canvas>();
-        scene.Add<Picture>(paper => paper.Color = Color.Hex("#FFF8EC"));
+        scene.AddPaper(Cream);
         (Role Role, string Portrait, int Count)[] staff = [(Role.Lawyer, "lawyer", 12), (Role.Receptionist, "receptionist", 6),
             (Role.Courier, "delivery", 6), (Role.Archivist, "warehouse_worker", 6), (Role.Clerk, "clerk", 6), (Role.Gardener, "shelter_worker", 6)];
         foreach (var (i, (role, portrait, look)) in staff.SelectMany(one =>

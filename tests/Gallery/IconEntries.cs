@@ -15,8 +15,7 @@ public static class IconEntries
     /// <summary>A picture at several sizes: it must read at the smallest.</summary>
     internal static void ShowOne(World world, string name) => world.Scenes.Load("Picture", scene =>
     {
-        scene.Add<Canvas>();
-        scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
+        scene.AddPaper();
         scene.Add<Arrangement>(column => (column.Flow, column.Gap, column.Padding) = (Flow.Column, 24, new Vector4(24)));
         foreach (var size in new[] { 24, 48, 96, 192, 300 })
         {
@@ -29,8 +28,7 @@ public static class IconEntries
     /// <summary>Every picture whose name begins so, with its name below.</summary>
     private static void Show(World world, string start, float cell) => world.Scenes.Load("Icons", scene =>
     {
-        scene.Add<Canvas>();
-        scene.Add<Picture>(picture => picture.Color = Color.Hex("#DDE2EB"));
+        scene.AddPaper();
         scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(cell, cell + 16), Gap = 10, Padding = new Vector4(14) });
         foreach (var name in world.Pictures.Names.Where(name => name.StartsWith(start)).Order()) Add(scene, name, name[start.Length..], cell);
     });

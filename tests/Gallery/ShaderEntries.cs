@@ -46,8 +46,7 @@ public static class ShaderEntries
 
     private static void Show(World world, string shader, string image, Action<SceneObject> fill) => world.Scenes.Load("Shader", scene =>
     {
-        scene.Add<Canvas>();
-        scene.Add<Picture>(paper => paper.Color = Color.Hex("#DDE2EB"));
+        scene.AddPaper();
         var picture = scene.AddChild("Picture");
         picture.Add<Area>().SizeDelta = new Vector2(400);
         picture.Add(new Picture { Image = image, Material = world.Shaders.Make(shader) });

@@ -431,7 +431,7 @@ public sealed class MerchantTests
         practice.Save();
         practice.World.SleepFor(days * Day);
         practice.World.Step(0.02f);
-        practice.Game.Until(() => practice.Game.Sees("SplashScreen")).UntilPlaying();
+        practice.Game.UntilNewStart().UntilPlaying();
         practice.World.Play(2);
         practice.CloseMenus();
     }

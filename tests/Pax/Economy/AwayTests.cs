@@ -86,7 +86,7 @@ public sealed class AwayTests : IDisposable
         practice.Save();
         var night = practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(Hours9);
         practice.World.SleepFor(Hours9);
-        practice.Game.Until(() => practice.Game.Sees("SplashScreen")).UntilWelcome();
+        practice.Game.UntilNewStart().UntilWelcome();
         practice.World.Play(2);
         if (isInShop) practice.Press("OfflineOfferButton");
         Assert.Equal(isInShop, practice.Game.Sees("ShopMenu"));
@@ -94,7 +94,7 @@ public sealed class AwayTests : IDisposable
         if (end == "sleeps on")
         {
             practice.World.SleepFor(Hours9);
-            practice.Game.Until(() => practice.Game.Sees("SplashScreen"));
+            practice.Game.UntilNewStart();
         }
         else
         {
@@ -149,9 +149,9 @@ public sealed class AwayTests : IDisposable
                 Assert.Empty(practice.Problems);
                 practice = new Practice(Greeted(new PlayedGame(folder.FullName, startUtc: morning), expected));
             }
-            else Greeted(practice.Game.Until(() => practice.Game.Sees("SplashScreen")), expected);
+            else Greeted(practice.Game.UntilNewStart(), expected);
             practice.World.SleepFor(15 * 3600);
-            practice.Game.Until(() => practice.Game.Sees("SplashScreen")).UntilPlaying();
+            practice.Game.UntilNewStart().UntilPlaying();
         }
         practice.Dispose();
         Assert.Empty(practice.Problems);
@@ -343,6 +343,6 @@ public sealed class AwayTests : IDisposable
         _practice.World.Step(0.02f);
     }
 
-    private void UntilWelcome() => _practice.Game.Until(() => _practice.Game.Sees("SplashScreen"))
+    private void UntilWelcome() => _practice.Game.UntilNewStart()
         .Until(() => _practice.Game.Sees("WelcomeMenu") && !_practice.Game.Sees("SplashScreen"));
 }

@@ -86,6 +86,9 @@ public sealed class PlayedGame : IDisposable
         return this;
     }
 
+    /// <summary>Whoever sleeps for long begins the game anew.</summary>
+    public PlayedGame UntilNewStart() => Until(() => Sees("SplashScreen"));
+
     /// <summary>Whoever was away for long is greeted first, and takes what was earned.</summary>
     public PlayedGame UntilPlaying()
     {
