@@ -25,22 +25,22 @@ public static class ShopEntries
         Screens["sale_family"] = Play(
             game => game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale("sale_family")!),
             hasSampleTables: true);
-        Screens["buttons"] = PlayAfterGreeting(_ => { });
-        Screens["skills"] = PlayAfterGreeting(game =>
+        Screens["buttons"] = Play(_ => { });
+        Screens["skills"] = Play(game =>
         {
             foreach (var skill in game.Resolve<PaxGameStaticModel>().GetSaleInfo("sale_weekend")!.prizes)
                 game.Resolve<IConsumableClaimService>().ClaimConsumable(skill, 5);
         });
         foreach (var (name, shareThatFits) in new[] { ("doorman", 2f), ("half a gift", 0.5f), ("a gift that waits", 0) })
-            Screens[name] = PlayAfterGreeting(game =>
+            Screens[name] = Play(game =>
             {
                 var (money, vip) = (game.Resolve<CurrencyService>().MoneyController, game.Resolve<PaxVipService>());
                 vip.Tick(9999);
                 money.AddAmount(money.FindRoomFor(money.Capacity) - shareThatFits * vip.RewardAmount);
                 game.Resolve<VipMenuController>().ShowMenu();
             });
-        Screens["magda"] = PlayAfterGreeting(game => game.Resolve<TabbitMenuController>().ShowMenu());
-        Screens["magda's stall"] = PlayAfterGreeting(game =>
+        Screens["magda"] = Play(game => game.Resolve<TabbitMenuController>().ShowMenu());
+        Screens["magda's stall"] = Play(game =>
         {
             game.Resolve<ITabbitBuildZoneService>().BuildTabbitZone();
             game.Resolve<ZoneCamera>().LookAt((PaxZoneController)game.Resolve<IZonesSystem>().Find("TABBIT")!, 0.5f);
@@ -48,22 +48,23 @@ public static class ShopEntries
         Screens["magda chosen"] = Choose("TabbitOffer_GROUP_02_0");
         Screens["magda bought"] = Choose("TabbitOffer_GROUP_01_0", "TabbitBuyButton");
         Screens["magda sold"] = Choose("TabbitOffer_GROUP_02_0", "TabbitBuyButton");
-        Screens["magda asleep"] = PlayAfterGreeting(async game =>
+        Screens["magda asleep"] = Play(async game =>
         {
             game.Resolve<TabbitMenuController>().ShowMenu();
             await game.Resolve<World>().Loop.Seconds(1);
             game.Resolve<World>().Scenes.FindObject("TabbitMenu")!.GetBelow<TabbitDisplayerView>()!.PlayAnimation("duerme");
         });
         // One is chosen, and the only office has somebody.
-        Screens["magda's lawyers"] = PlayAfterGreeting(async game =>
+        Screens["magda's lawyers"] = Play(async game =>
         {
             var (merchant, world) = (game.Resolve<TabbitService>(), game.Resolve<World>());
             LawyerEntries.Hire(game, 1);
-            while (merchant.DailyStock!.offers.Count(offer => offer.IsGacha) < 2)
+            do
             {
                 game.Resolve<UserModel>().first_session -= 86400;
                 merchant.Tick();
             }
+            while (merchant.DailyStock!.offers.Count(offer => offer.IsGacha) < 2);
             game.Resolve<TabbitMenuController>().ShowMenu();
             await world.Loop.Seconds(1);
             world.Scenes.FindObject("TabbitMenu")!.GetAllBelow<TabbitWidget>().First(widget => widget.Offer.IsGachaOffer).onClick!();
@@ -79,7 +80,7 @@ public static class ShopEntries
     }
 
     /// <summary>On the merchant's counter, one after the other.</summary>
-    private static Action<World> Choose(params string[] buttons) => PlayAfterGreeting(async game =>
+    private static Action<World> Choose(params string[] buttons) => Play(async game =>
     {
         var world = game.Resolve<World>();
         game.Resolve<TabbitMenuController>().ShowMenu();
@@ -88,16 +89,6 @@ public static class ShopEntries
             await world.Loop.Seconds(1);
             world.Scenes.FindObject(button)!.Get<ButtonBase>()!.onClick!();
         }
-    });
-
-    private static Action<World> PlayAfterGreeting(Action<Services> action) => PlayAfterGreeting(UiEntries.AtOnce(action));
-
-    private static Action<World> PlayAfterGreeting(Func<Services, AsyncTask> action) => Play(async game =>
-    {
-        var screens = game.Resolve<PaxUISystem>();
-        await game.Resolve<World>().Loop.Until(() => screens.CurrentMenuInStack is { IsTransitioning: false });
-        await screens.CloseMenus(_ => true);
-        await action(game);
     });
 
     private static Action<World> Buy(string product, bool isPaid) => Play(async game =>

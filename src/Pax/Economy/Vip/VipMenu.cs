@@ -12,7 +12,7 @@ namespace Torvane.Pax.Economy;
 /// </summary>
 public sealed class VipMenu : PaxMenu
 {
-    private Label _description = null!, _amount = null!, _whoCloses = null!;
+    private Label _description = null!, _amount = null!, _whatFits = null!, _whoCloses = null!;
     private VideoButton _videoButton = null!;
     private MiradorShopNoAdsWidget _noAdsOffer = null!;
     private double _fits;
@@ -50,7 +50,8 @@ public sealed class VipMenu : PaxMenu
         _waits |= !hasFilm;
         _description.Localize(hasFilm ? _videos.KeyOf("UI_VIP_DESC") : "UI_VIP_FULL");
         var amount = Math.Floor(_vip.RewardAmount);
-        _amount.Text = $"{amount.ToMoney(World.Texts)}<size=15>{World.Texts.TellWhatFits(fits, amount)}";
+        (_amount.Text, _whatFits.Text) = (amount.ToMoney(World.Texts), World.Texts.TellWhatFits(fits, amount));
+        _whatFits.Object.ActiveSelf = fits < amount;
         _whoCloses.Localize(_waits ? "UI_VIP_WAITS" : "UI_VIP_LEAVES");
     }
 
@@ -62,7 +63,7 @@ public sealed class VipMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var gift = ui.Row(ui.Icon("money", 54), _amount = ui.Label("Amount", TextStyle.Number)).Gap(8);
+        var gift = ui.Row(ui.Icon("money", 54), _amount = ui.Label("Amount", TextStyle.Number), _whatFits = ui.Label("WhatFits").Share()).Gap(8);
         gift.Align = Points.Middle;
         ui.Popup(PopupPlace.Middle, "UI_VIP_TITLE", "trophy",
             ui.Panel(_description = ui.Label("Description", TextStyle.Message)),
