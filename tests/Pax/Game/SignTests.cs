@@ -40,6 +40,19 @@ public sealed class SignTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_passes_by_over_somebodys_head_takes_no_button_from_under_the_hand()
+    {
+        var prices = _practice.Get<ZoneSigns>().Pool<WorldSign>(
+            "Signs/Sale", sign => WorldSign.Compose<WorldSign>(sign, 124, 48, ui => ui.Price("Buy", () => { }).Fill()), 1);
+        var (price, wish) = _practice.Do(() => (prices.Spawn()!, _practice.Get<PeopleSigns>().Alerts.Spawn()!));
+        price.Object.Position = wish.Object.Position = new Vector3(36, 2, 2);
+        _practice.Do(price.Show);
+        _practice.Do(() => wish.Show(eAlertType.CLIENT_SHOP));
+        _practice.World.Play(1);
+        Assert.Equal((1, 0), (AlphaOf(price), AlphaOf(wish)));
+    }
+
     /// <summary>The reception beside him has free ones, and so may the other office of that kind have had.</summary>
     [Fact]
     public void Who_finds_no_chair_shows_at_which_kind_of_office_and_leads_to_one_more_or_to_faster_cases_there()

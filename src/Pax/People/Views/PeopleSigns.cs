@@ -32,9 +32,12 @@ public sealed class AlertBubbleView : WorldSign
     public static eAlertType AlertOf(OfficeRoomController office) =>
         Enum.TryParse<eAlertType>($"CLIENT_OFFICE_{office.ProcedureType}", out var alert) ? alert : eAlertType.UNKNOWN;
 
-    public static void Build(SceneObject sign) => Compose<AlertBubbleView>(sign, 50, 52, ui =>
-        Layout.Put(ui.Picture("bubble", 50, 52).Fill(), ui.Icon("paw", 34).At(Points.Middle, Points.Middle, 0, 3)))
-            ._icon = sign.FindBelow("Icon")!.Get<Picture>()!;
+    public static void Build(SceneObject sign)
+    {
+        var view = Compose<AlertBubbleView>(sign, 50, 52, ui =>
+            Layout.Put(ui.Picture("bubble", 50, 52).Fill(), ui.Icon("paw", 34).At(Points.Middle, Points.Middle, 0, 3)));
+        (view._icon, view.Rank) = (sign.FindBelow("Icon")!.Get<Picture>()!, SignRank.Passing);
+    }
 
     /// <summary>While one is shown, another one is not heeded.</summary>
     public void Show(eAlertType type)
