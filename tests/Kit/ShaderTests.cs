@@ -31,15 +31,18 @@ public sealed class ShaderTests : SceneTest
     {
         Scene.Add<Canvas>();
         var wind = new ClipSet(new Clip("Wind") { Moves = (flag, share) => flag.Get<AnimatableUIMaterialProperty>()!.Value = share });
-        var (moved, still) = (Add(), Add());
+        var (moved, still) = (Add("paw"), Add("paw"));
+        Add("trophy").Material = still.Material;
         moved.Object.Add<AnimatableUIMaterialProperty>(wave => wave.PropertyName = "_Wave");
         moved.Object.Add<Animator>(animator => animator.Clips = wind);
         World.Play(2);
         Assert.Equal(1, moved.Material!.Values["_Wave"].X);
         Assert.Empty(still.Material!.Values);
-        Assert.Equal([moved.Material, still.Material], World.Painter.Paint().Batches.Select(batch => batch.Material));
 
-        Picture Add() => Scene.AddChild("Flag").Add(new Picture { Material = World.Shaders.Make("wave") });
+        // The window looks up where each of them lies in the texture.
+        Assert.Equal([moved.Material, still.Material, still.Material], World.Painter.Paint().Batches.Select(batch => batch.Material));
+
+        Picture Add(string image) => Scene.AddChild("Flag").Add(new Picture { Image = image, Material = World.Shaders.Make("wave") });
     }
 
     [Fact]

@@ -8,11 +8,13 @@ internal sealed class Brush(Pictures pictures)
     private DrawList _target = new();
     private Inherited _at;
     private float _canvasScale = 1;
-    private bool _isCrisp;
+    private bool _isCrisp, _isNewPicture;
 
     /// <summary>Drawn without colours.</summary>
     public Finish Finish { get; set; }
-    public ShaderMaterial? Material { get; set; }
+
+    /// <summary>Set once for each picture, however many parts that has.</summary>
+    public ShaderMaterial? Material { get; set => (field, _isNewPicture) = (value, value is not null); }
 
     /// <summary>Pixels of a unit, for whatever is drawn into a bitmap of its own.</summary>
     private float Detail { get; set; }
@@ -141,7 +143,8 @@ internal sealed class Brush(Pictures pictures)
         var texel = texture is null ? Vector2.One : new Vector2(1f / texture.Width, 1f / texture.Height);
         var (upper, lower) = (from * texel, (from + size) * texel);
         var rgba = color.Fade(_at.Alpha).Rgba;
-        var quad = _target.Add(6, texture, Finish, _at.Clip, Material);
+        var quad = _target.Add(6, texture, Finish, _at.Clip, Material, _isNewPicture);
+        _isNewPicture = false;
         quad[0] = quad[3] = new CanvasVertex(corners.LowerLeft, new Vector2(upper.X, lower.Y), rgba);
         quad[1] = new CanvasVertex(corners.LowerRight, lower, rgba);
         quad[2] = quad[4] = new CanvasVertex(corners.UpperRight, new Vector2(lower.X, upper.Y), rgba);

@@ -60,10 +60,11 @@ public sealed class DrawList
     }
 
     /// <summary>Room for more vertices; they join the last run if they look alike.</summary>
-    internal Span<CanvasVertex> Add(int count, Bitmap? texture, Finish finish, Rect? clip, ShaderMaterial? material)
+    /// <param name="isNew">They never do: a material has to know where each of its pictures lies.</param>
+    internal Span<CanvasVertex> Add(int count, Bitmap? texture, Finish finish, Rect? clip, ShaderMaterial? material, bool isNew)
     {
         var first = Vertices.Count;
-        if (Batches.Count > 0 && Batches[^1] is var last && last.Texture == texture && last.Finish == finish && last.Clip == clip
+        if (!isNew && Batches.Count > 0 && Batches[^1] is var last && last.Texture == texture && last.Finish == finish && last.Clip == clip
             && last.Material == material)
             Batches[^1] = last with { Count = last.Count + count };
         else
