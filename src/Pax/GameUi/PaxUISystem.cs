@@ -19,7 +19,7 @@ public sealed class PaxUISystem : UISystem
     private readonly List<IMenuController> _controllers = [];
     private Dictionary<string, HudButtonPart[]> _buttons = [];
     private float _tutorialCountdown;
-    private bool _tryShowTutorial, _isOld;
+    private bool _tryShowTutorial, _isOld, _isWide;
     private int _day;
 
     [Inject] private readonly Services _services = null!;
@@ -102,7 +102,7 @@ public sealed class PaxUISystem : UISystem
         var (isCovered, isDim) = (false, false);
         foreach (var menu in _menusStack)
         {
-            var dims = menu.Popup is { Dim.Enabled: true };
+            var dims = menu.Popup is { IsDimming: true };
             if (!menu.IsTransitioning) (menu as PaxMenu)?.FadeTo(isCovered ? 0 : 1, keepsDim: dims && !isDim);
             isDim |= dims;
             isCovered |= menu.Popup is { Place: not (PopupPlace.Question or PopupPlace.Detail) };
@@ -179,6 +179,8 @@ public sealed class PaxUISystem : UISystem
         var today = TimeUtils.ConvertToDayTimestamp(_time.Time);
         if (_isOld || today != _day) RefreshTop();
         _day = today;
+        if (_isWide != World.Screen.IsWide) ShowUpperFolder(); // Some dock now, or no longer.
+        _isWide = World.Screen.IsWide;
         if (!_tryShowTutorial) return;
         _tutorialCountdown = IsPlayerFree ? _tutorialCountdown + deltaTime : 0;
         if (_tutorialCountdown < TutorialDelay) return;

@@ -277,6 +277,23 @@ public sealed class PaxMenuTests : IDisposable
         }
     }
 
+    /// <summary>No tap reaches it.</summary>
+    [Fact]
+    public void The_city_stays_dim_behind_a_question_with_a_folder_over_it_however_the_window_is_turned()
+    {
+        using var _ = _game.World.Loop.Enter();
+        _services.Resolve<BinaryChoicePopupController>().ShowMenu("", "", "", "", null, null);
+        _game.World.Play(1);
+        _services.Resolve<ShopMenuController>().ShowMenu();
+        foreach (var (width, height) in new[] { (540, 960), (1600, 900), (540, 960) })
+        {
+            (_game.World.Screen.Width, _game.World.Screen.Height) = (width, height);
+            _game.World.Play(1);
+            Assert.Single(
+                _game.World.Scenes.FindAll<PaxMenu>(), menu => menu.Popup is { Dim.Enabled: true } && menu.Object.Get<Group>()!.Alpha == 1);
+        }
+    }
+
     [Fact]
     public void A_price_can_be_pressed_as_long_as_it_can_be_paid_and_gems_always()
     {

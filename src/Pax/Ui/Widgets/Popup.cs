@@ -42,6 +42,9 @@ public sealed class Popup : FollowsWindow
     /// <summary>Beside the city instead of over it.</summary>
     public bool IsDocked => IsWide && Place is not (PopupPlace.Question or PopupPlace.Detail);
 
+    /// <summary>It covers the city, or what lies below it.</summary>
+    public bool IsDimming => !IsDocked && Place != PopupPlace.BelowRoom;
+
     public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
     public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
 
@@ -62,7 +65,7 @@ public sealed class Popup : FollowsWindow
 
     protected override void Arrange()
     {
-        Dim.Enabled = !IsDocked && Place != PopupPlace.BelowRoom;
+        Dim.Enabled = IsDimming;
         var above = HeaderFrame.IsOneLine(World.Screen) ? Theme.CountersHeight : CountersHeight;
         // A wide window is low: what the counters take above is given back below.
         var below = IsWide ? 2 * Theme.CountersHeight - above : Theme.CountersHeight;
