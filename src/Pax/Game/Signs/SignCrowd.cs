@@ -15,12 +15,15 @@ public readonly record struct Cover(Func<Area?> Find)
     public float Left { get; init; }
 }
 
-/// <summary>What a sign is for. The lower ones give way; whatever comes before an offer is small, and stays in its place.</summary>
+/// <summary>What a sign is for. The lower ones give way; whatever comes before an offer stays in its place.</summary>
 public enum SignRank
 {
     /// <summary>It walks along with somebody, or comes and goes with his work.</summary>
     Passing,
     Stock,
+
+    /// <summary>Somebody who goes by says where he wants to go. It takes no button from under the hand.</summary>
+    Wish,
 
     /// <summary>Something that can be done, though not now or not first.</summary>
     Later,
