@@ -58,7 +58,7 @@ public sealed record CoreServerSettings
         };
     }
 
-    /// <summary>What leaves this machine is enciphered and signed.</summary>
+    /// <summary>Throws if calls would leave this machine unless enciphered and signed.</summary>
     public void RefuseOpenServer()
     {
         foreach (var address in new[] { new Uri(serverURL), new Uri(S3URL) })

@@ -166,7 +166,7 @@ public sealed class Kernel(World world, KernelSettings settings)
         loadingScreen?.Progress = 1;
     }
 
-    /// <summary>None without one, or while its scene isn't open.</summary>
+    /// <summary>Null if the scene has no controller, or isn't open.</summary>
     public SceneController? ControllerOf(SceneModel? scene) =>
         scene is { sceneControllerName: not "" and var name } ? world.Scenes.FindObject(name)?.Get<SceneController>() : null;
 }

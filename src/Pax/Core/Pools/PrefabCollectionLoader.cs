@@ -14,7 +14,7 @@ public sealed class PrefabCollectionLoader(string folderPath, string prefix, Sce
     public static string PathOf(string folderPath, string prefix, string suffix) =>
         Path.Join(folderPath, NameOf(prefix, suffix)).Replace('\\', '/');
 
-    /// <summary>In place of the one before, which also goes when there is no such look.</summary>
+    /// <summary>Shows that look in place of the one before, which also goes when there is no such look.</summary>
     public SceneObject? Load(string suffix)
     {
         if (InstanceInScene.Exists() && InstanceInScene.Name == NameOf(prefix, suffix)) return InstanceInScene;

@@ -15,7 +15,7 @@ public static class CityScene
         "KENNEL_CAT_01", "KENNEL_DOG_01", "KENNEL_DOG_02", "FOOD_AREA", "RESCUE",
     ];
 
-    /// <summary>Before a counter, two by two.</summary>
+    /// <summary>Where couriers stand whom a skill sends: before a real counter, two by two.</summary>
     private static readonly Vector3[] s_spots =
         [.. Enumerable.Range(0, 8).Select(i => new Vector3(0.4f + i % 2 * 0.7f, 0, 2.7f + i / 2 * 0.6f))];
 

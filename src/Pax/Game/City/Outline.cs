@@ -16,7 +16,7 @@ public sealed class Outline : Component, IFrame
     private (CityZone? Zone, bool HasWalls) _shown;
     private Vector2? _restingHand;
 
-    /// <summary>None for the one under the hand.</summary>
+    /// <summary>The zone that has the rim; null for whichever lies under the hand.</summary>
     public CityZone? Zone { get; init; }
 
     public void OnFrame(float seconds)

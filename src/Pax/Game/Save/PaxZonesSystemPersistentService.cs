@@ -36,7 +36,7 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
             build.timeElapsed = Math.Min(build.timeElapsed, MathF.BitDecrement(zone.model.GetBuildDuration(record.level + 1)));
     }
 
-    /// <summary>Once staff and clients are there.</summary>
+    /// <summary>Gives back what needs staff and clients to be there, and shows each zone as it is.</summary>
     public void PostLoad(Dictionary<string, PaxZonePersistentModel?> records)
     {
         foreach (var zone in SavedZones())

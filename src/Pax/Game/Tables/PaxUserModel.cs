@@ -8,7 +8,7 @@ public sealed class PaxUserModel : UserModel
     private string? _seasonFreePrizeList = "";
     private string? _seasonPremiumPrizeList = "";
 
-    /// <summary>From a draw to the time of its next free launch.</summary>
+    /// <summary>For each draw, when it can next be launched for nothing.</summary>
     [JsonIgnore] public readonly Dictionary<string, int> freeSpins = [];
     [JsonIgnore] public List<string> LawyerExchangeIds = [];
 

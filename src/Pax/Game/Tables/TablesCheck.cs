@@ -120,7 +120,7 @@ internal sealed class TablesCheck : IContentCheck
                     report.Fault(file, row, $"{row.Name} lacks {column}, which all others like it have");
     }
 
-    /// <summary>Of what a field names by its own name, in whatever table.</summary>
+    /// <summary>The pictures and bonuses that any table names. What a field holds is told by the field's own name.</summary>
     private static void CheckPicturesAndBonuses(ContentReport report, string file)
     {
         var named = from row in RowsOf(report, Path.GetFileNameWithoutExtension(file))

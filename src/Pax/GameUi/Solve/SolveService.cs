@@ -93,7 +93,9 @@ public sealed class SolveService(
 
     public void FocusOnInvestigation(string investigationId) => FocusOnInvestigation((investigationId, 1));
 
-    /// <summary>With its research done, only money can be missing.</summary>
+    /// <summary>
+    /// Leads to the research that a piece of furniture asks for. If that is done, only money can be missing, so it leads to the vault.
+    /// </summary>
     public void FocusOnImprovementDependency(string improvementId)
     {
         if (data.GetImprovement(improvementId) is not { } row) return;
@@ -124,7 +126,7 @@ public sealed class SolveService(
     private bool IsKnown(string investigationId, int level) =>
         investigationId == "" || _investigations.IsInvestigationUnlocked(investigationId, level);
 
-    /// <summary>Research that nobody trusts the player with yet is explained.</summary>
+    /// <summary>Leads to that research. If the player's reputation isn't enough for it, a popup says which one is.</summary>
     private void FocusOnInvestigation((string Id, int Level) required, eProgressBlockedState? blocked = null, string itemId = "")
     {
         if (!_investigations.IsReputationReached(required.Id))

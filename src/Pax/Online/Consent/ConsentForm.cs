@@ -42,7 +42,7 @@ public sealed class ConsentForm : CorePopup
     private void Answer(bool isGiven) => Hide().OnComplete(() => _answer.TrySetResult(isGiven));
 }
 
-/// <summary>Before anything is sent. It lasts until the player has answered, if he has to be asked.</summary>
+/// <summary>Runs before anything is sent, and lasts until the player has answered, if he has to be asked.</summary>
 public sealed class TaskConsentForm : Core.Task, IInjected
 {
     [Inject] private readonly ConsentInformation _consent = null!;

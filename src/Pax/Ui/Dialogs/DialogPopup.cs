@@ -113,7 +113,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         _showing.OnEnd(_ => IsChangingVisibility = false);
     }
 
-    /// <summary>Only the first box is tapped through.</summary>
+    /// <summary>Chooses the box for the next lines. Only the first one is tapped through.</summary>
     public void SetDialogBoxData(DialogBoxData data)
     {
         _background.Object.ActiveSelf = data.boxType == 0;

@@ -47,7 +47,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     /// <summary>While menus come and go nothing can be clicked, whatever the name says.</summary>
     public bool IsHeld => _holds > 0;
 
-    /// <summary>Each hold is let go once.</summary>
+    /// <summary>Nothing can be clicked until <see cref="Release"/> was called as often as this.</summary>
     public void Hold() => _holds++;
     public void Release() => _holds--;
 

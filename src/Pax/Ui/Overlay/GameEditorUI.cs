@@ -30,7 +30,9 @@ public sealed partial class GameEditorUI
     private float RowHeight => 2 * Editor.settings.fontSize;
     public bool IsShown { set => _ground.Object.ActiveSelf = value; }
 
-    /// <summary>Once the next pass begins: a menu may open another one and still go on with its own.</summary>
+    /// <summary>
+    /// Removes all controls, but only as the next pass begins: a menu may open another one and still go on with its own.
+    /// </summary>
     public void Clear() => _isStale = true;
 
     public void StartPass()

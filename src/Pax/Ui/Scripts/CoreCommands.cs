@@ -91,7 +91,7 @@ public sealed class TxtCommandWait : TxtCommandBase
     public override IEnumerator Process() { yield return Wait.Seconds(_time); }
 }
 
-/// <summary>What waits for something to happen hears of it only meanwhile.</summary>
+/// <summary>A line that waits for something to happen. What happened before it began doesn't count.</summary>
 public abstract class TxtCommandWaiting : TxtCommandBase, ITxtEventReceiver
 {
     private bool _eventReached;

@@ -84,7 +84,7 @@ public sealed class TxtCommandEngine(
         Launch(text ?? "", onFinished, filename);
     }
 
-    /// <summary>One that still runs ends here, unfinished.</summary>
+    /// <summary>Plays a script. One that still runs ends here, unfinished.</summary>
     public void Launch(string entireText, Action? onFinished, string id)
     {
         Stop();

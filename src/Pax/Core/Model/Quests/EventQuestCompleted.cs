@@ -2,5 +2,5 @@ using Torvane.Messaging;
 
 namespace Torvane.Core;
 
-/// <summary>Of goals that the server keeps. Nobody in this game listens.</summary>
+/// <summary>A goal that the server keeps has just been reached. Nobody in this game listens.</summary>
 public sealed record EventQuestCompleted(string IdQuestCompleted) : IMessageBusEvent;

@@ -4,7 +4,7 @@ namespace Torvane.Pax.Game;
 public sealed class AdoptionRestockConfig : ReputationDeckStaticModel;
 public sealed class AdoptionPetitionConfigStaticModel : ReputationDeckStaticModel;
 
-/// <summary>What a card means, in seconds.</summary>
+/// <summary>How long it takes until another family comes, in seconds: a card is drawn, and says from where to where.</summary>
 public sealed class AdoptionRestockStaticModel
 {
     public string id = "";

@@ -12,7 +12,7 @@ public abstract class RescueDeckStaticModel : ReputationDeckStaticModel
     [JsonProperty] private int max_reputation_level { set => maxVisualReputationLevel = value; }
 }
 
-/// <summary>What a card means, in seconds.</summary>
+/// <summary>How long the van is away for a stray, in seconds: a card is drawn, and says from where to where.</summary>
 public sealed class RescueDurationStaticModel
 {
     public string id = "";
@@ -22,7 +22,7 @@ public sealed class RescueDurationStaticModel
     [JsonProperty("discovery_chance")] public float discoveryChance;
 }
 
-/// <summary>What a card means, in seconds.</summary>
+/// <summary>How long it takes until another stray is reported, in seconds, by the card that is drawn.</summary>
 public sealed class RescueRestockStaticModel
 {
     public string id = "";

@@ -129,7 +129,7 @@ public sealed class ScreenPointer : Component, ILateFrame
 /// <summary>A hand taps every now and then.</summary>
 public sealed class Tapping : Component, IFrame
 {
-    /// <summary>Of the picture.</summary>
+    /// <summary>Where the fingertip is in the hand's picture, from 0 to 1.</summary>
     public static readonly Vector2 Fingertip = new(0.47f, 0.92f);
     private const float Period = 0.8f, Way = 9;
 
