@@ -255,7 +255,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_counter_tells_of_one_payment_of_salaries_and_of_none_while_a_menu_is_open()
+    public void The_counter_tells_of_one_payment_of_salaries_and_of_none_while_a_menu_is_open_or_a_guide_leads_the_player()
     {
         using var practice = new Practice();
         practice.HireFor();
@@ -274,6 +274,13 @@ public sealed class HudTests
         Assert.Equal((2, 0), (payments.Count, Notice().Group.Alpha));
         practice.Until(() => Notice().Group.Alpha > 0);
         Assert.Equal($"−{payments[2]}", practice.Game.Text("MoneyChangedTab/Amount"));
+
+        // The hand of a guide would lie upon it.
+        practice.World.Play(5);
+        practice.Get<PaxUISystem>().InputModule.clickableObject = "SkillsButton";
+        practice.Until(() => payments.Count == 4);
+        practice.World.Play(1);
+        Assert.Equal(0, Notice().Group.Alpha);
 
         MoneyChangedTabWidget Notice() => practice.World.Scenes.FindAll<MoneyChangedTabWidget>()[0];
     }

@@ -78,10 +78,12 @@ public sealed class PaxHeader : Component, ILateFrame
     public void ChangeSortingOrder(int orderLayer) => _canvas.Order = orderLayer;
     public void ResetSortingLayer() => _canvas.Order = DEFAULT_ORDER_IN_LAYER;
 
-    /// <summary>Money came or went by itself. While a menu is open nobody is told.</summary>
+    /// <summary>
+    /// Money came or went by itself. While a menu is open nobody is told, nor while a guide leads the player: its hand would lie upon it.
+    /// </summary>
     public void ShowMoneyChangedTab(double amount, string concept)
     {
-        if (!_uiSystem.IsMenuOpen) _moneyChangedTab.Show(amount, concept);
+        if (_uiSystem.IsPlayerFree) _moneyChangedTab.Show(amount, concept);
     }
 
     public void HideMoneyChangedTab() => _moneyChangedTab.Hide();
