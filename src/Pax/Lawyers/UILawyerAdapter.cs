@@ -17,14 +17,14 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
 
     public string GetLawyerImage(LawyerController lawyer) => $"portrait_lawyer_{lawyer.paxModel.visualId:00}";
 
-    /// <summary>Behind her, in the colour of her rarity.</summary>
+    /// <summary>The picture behind her, in the colour of her rarity.</summary>
     public string GetLawyerGradientImage(LawyerController lawyer) => $"bg_gradient_{(int)lawyer.LawyerModel.rarity + 1}";
 
     /// <summary>A game hour lasts a minute.</summary>
     public string GetSalaryText(double salary) =>
         Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", salary.ToMoney(world.Texts), "COMMON"));
 
-    /// <summary>Where nothing else tells that it is paid, not earned.</summary>
+    /// <summary>For places where nothing else tells that the salary is paid by the player, not earned.</summary>
     public string GetWageText(LawyerController lawyer) => Format("UI_SALARY_WAGE", GetSalaryText(lawyer.GetSalary()));
 
     /// <summary>As it will stand on her card.</summary>
@@ -44,7 +44,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
-    /// <summary>Of the offices for such cases.</summary>
+    /// <summary>The icon of the offices for such cases.</summary>
     public string GetAssignedRoomImage(string procedureType)
     {
         switch (procedureType)
@@ -66,7 +66,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         return room.visualIndex > 0 ? $"{name} {room.visualIndex}" : name;
     }
 
-    /// <summary>What stands there before the player changes it.</summary>
+    /// <summary>The offer that the player finds there, before he changes it.</summary>
     public float GetFirstOffer(LawyerController candidate) =>
         MathF.Ceiling(hiring.GetLawyerIdealSalary(candidate) * globals.GetFloat(HIRE_BASE_OFFER_PERCENTAGE));
 
@@ -74,7 +74,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public float GetLawyerSalaryOfferIncrement(LawyerController lawyer) =>
         Math.Max(1, MathF.Round(hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(OFFER_INCREMENT_PERCENTAGE)));
 
-    /// <summary>Back to the first offer at least, which may be rounded up to more than the limit.</summary>
+    /// <summary>The first offer can always be made again, though rounding up may have put it above the limit.</summary>
     public bool CanIncreaseCurrentSalaryOffer(LawyerController lawyer, float offer) =>
         offer + GetLawyerSalaryOfferIncrement(lawyer) <= Math.Max(
             GetFirstOffer(lawyer), hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(MAX_VALID_OFFER_PERCENTAGE));

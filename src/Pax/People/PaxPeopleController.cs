@@ -38,7 +38,10 @@ public class PaxPeopleController : PeopleController
         _alert?.Show(type);
     });
 
-    /// <summary>Somebody goes home cross, or can't help himself. A tap leads to the cure. While one is shown, another one is not heeded.</summary>
+    /// <summary>
+    /// Shows over the person why a client leaves angry or a guest needs help; a tap on it leads to the cure. Ignored while another
+    /// one is shown.
+    /// </summary>
     public void ShowTrouble(eAlertType type, Action cure, eAlertType where = eAlertType.UNKNOWN, float seconds = 5) => TryShow(anchor =>
     {
         if (_trouble is not { IsActive: true }) _trouble = _signs.ShowTrouble(anchor, type, cure, where, seconds);
@@ -86,7 +89,7 @@ public class PaxPeopleController : PeopleController
     public void AssignSpecificVisualId(int visual) => (paxModel.visualId, paxModel.nameId) =
         (visual, World.Random.Int(1, _globals.GetInt(MAX_NAMES)));
 
-    /// <summary>Both go by the same number, as for those whom a case knows.</summary>
+    /// <summary>Look and name by one number, as a season's case knows its client.</summary>
     public void AssignSpecificVisualAndName(int number)
     {
         (paxModel.visualId, paxModel.nameId) = (number, number);
@@ -106,7 +109,7 @@ public class PaxPeopleController : PeopleController
         return record;
     }
 
-    /// <summary>Whose look is no longer there gets another one: nobody would see them.</summary>
+    /// <summary>If the saved look no longer exists, the person gets another one, or nobody would see them.</summary>
     public void LoadPersistentData(PaxPeoplePersistentModel record)
     {
         (paxModel.visualId, paxModel.nameId) = (record.visualId, record.nameId);
@@ -117,7 +120,7 @@ public class PaxPeopleController : PeopleController
         LoadPersistentDataInternal(record);
     }
 
-    /// <summary>A row may say how all of its people look.</summary>
+    /// <summary>The number of the person's look. The table may give one look to all people of a row.</summary>
     protected virtual string GetVisualSuffix()
     {
         if (paxModel.paxStaticModel.visualSuffix is { Length: > 0 } fixedLook) return fixedLook;

@@ -9,7 +9,10 @@ namespace Torvane.Pax.People;
 /// </summary>
 public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService requests)
 {
-    /// <summary>Of a kind: more than the city has room for. A save may claim any number, and would never be loaded.</summary>
+    /// <summary>
+    /// How many people of one kind a save may bring, more than the city has room for: a broken one may claim any number, and would
+    /// never be loaded.
+    /// </summary>
     public const int MostFromSave = 500;
 
     private readonly LiveList<PaxPeopleController> _peopleToRemove = new();
@@ -36,7 +39,7 @@ public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService 
 
     public PaxPeopleController? Find(int id) => people.Find(id) as PaxPeopleController;
 
-    /// <summary>Not yet in the world: whoever asked brings them there.</summary>
+    /// <summary>The person isn't in the city yet: the caller brings them there.</summary>
     public PaxPeopleController? CreateController(string staticId) =>
         people.Spawn(people.GenerateUniqueId(), staticId) as PaxPeopleController;
 

@@ -44,7 +44,7 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
         Wait(listener, isPlaying);
     }
 
-    /// <summary>What was played until now ends by this.</summary>
+    /// <summary>Ends the state. Whoever waited for its end isn't told; the new listener is, at once.</summary>
     public void DisableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
     {
         TakeAnimator()?.Set(parameterName, false);

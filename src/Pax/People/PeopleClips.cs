@@ -9,13 +9,13 @@ public static class PeopleClips
     public const string IsMoving = "isMoving";
     public const string WalkSpeed = "walk_speed";
 
-    /// <summary>1 for whoever carries somebody.</summary>
+    /// <summary>1 while the person has an animal in their arms.</summary>
     public const string WalkType = "walkType";
 
-    /// <summary>With the arm up; whoever carries somebody does it with one hand.</summary>
+    /// <summary>With the arm up. The second one is for whoever has an animal in their arms.</summary>
     public const string Wave = "wave", WaveHolding = "hold-wave";
 
-    /// <summary>Papers, in a box.</summary>
+    /// <summary>Set while the person carries a box of papers.</summary>
     public const string HasLoad = "hasLoad";
 
     private static readonly (string, float) s_moves = (IsMoving, 1), s_holds = (WalkType, 1), s_carries = (HasLoad, 1);
@@ -37,14 +37,14 @@ public static class PeopleClips
         .While("carry-walk", s_moves, s_carries).While("walk", s_moves).While("carry", s_carries)
         .On("Greet", "greet").On("Talk", "greet").On("Cheer", "cheer").On("Grumble", "grumble");
 
-    /// <summary>Who is here only for a while has no time to walk.</summary>
+    /// <summary>Bea's cousins help for two minutes, so they run where others walk.</summary>
     public static readonly ClipSet OfCousins = All.With(new Dictionary<string, Clip>
     {
         ["walk"] = new Clip("run") { Loops = true, Pace = s_pace },
         ["carry-walk"] = new Clip("carry-run") { Loops = true, Pace = s_pace },
     });
 
-    /// <summary>Once round is one piece of it; then somebody may do something else.</summary>
+    /// <summary>Loops until something else is played, but counts as ended after the first round: then the person may do something else.</summary>
     private static Clip Lasting(string name, float seconds) => new(name, seconds) { Loops = true, Behaviours = s_told };
 
     private static Clip Once(string name, float seconds, string pose) =>

@@ -96,13 +96,13 @@ public class PeopleController : IDisposable
     {
         Fsm?.Tick(deltaTime);
         Navigation?.Tick(deltaTime);
-        if (Navigation is not null) TickInternal(deltaTime); // Its machine, or the end of its way, may have ended it.
+        if (Navigation is not null) TickInternal(deltaTime); // The machine, or the end of a walk, may have disposed the person.
     }
 
     /// <summary>Lost while the person is not in the world.</summary>
     public void SendEvent(string eventName) => Fsm?.SendEvent(eventName);
 
-    /// <summary>Its machine hears of the end of its work, but takes no way any more: half of the person is gone then.</summary>
+    /// <summary>The machine still hears events, but changes state no more: half of the person is gone by then.</summary>
     public void Dispose()
     {
         if (Fsm is { } fsm) fsm.IsClosing = true;

@@ -19,8 +19,8 @@ public class PeopleGraph : Graph
     public Variable<int> PeopleId { get; }
 
     /// <summary>
-    /// For a machine below another one: each of these ends it, and the one above goes on from there. It comes last, for the first
-    /// state is the one to begin with.
+    /// For a machine below another one: each of these events ends it, and the one above goes on with the event. Call it last, for a
+    /// machine begins in the state that was added first.
     /// </summary>
     protected void HandsBack(params IEnumerable<string> events)
     {

@@ -17,7 +17,7 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     private Turn? _turn;
     private int _walks;
 
-    /// <param name="EndsNavigation">It was asked for by itself; else the person only turns while it walks.</param>
+    /// <param name="EndsNavigation">The turn was the whole task, and its end counts as an arrival; else the person turns while it walks.</param>
     private readonly record struct Turn(Quaternion From, Quaternion To, float Seconds, float Elapsed, bool EndsNavigation);
 
     public void Dispose()
@@ -83,7 +83,7 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         _turn = null;
     }
 
-    /// <summary>Goes on turning.</summary>
+    /// <summary>Only turns the person: the <see cref="UnitWalkSystem"/> moves it.</summary>
     public void Tick(float deltaTime)
     {
         if (_turn is not { } turn || people.BaseView is not { } view) return;

@@ -10,7 +10,7 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
     public TimedJobController? CurrentJob { get; set; }
     public bool IsWorkingOnJob => CurrentJob is { IsFinished: false };
 
-    /// <summary>Forgets the job without ending it; only its gauge does not stay behind.</summary>
+    /// <summary>Forgets the job without ending it, and takes its gauge away.</summary>
     public void Dispose()
     {
         CurrentJob?.DespawnFromWorld();
@@ -23,7 +23,7 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
         job.Start();
     }
 
-    /// <summary>Whoever gives people such work calls it.</summary>
+    /// <summary>To be called in each frame by whoever gives the person a job.</summary>
     public void Tick(float deltaTime) => CurrentJob?.Tick(deltaTime);
     public void FinishJob() => CurrentJob?.Finish();
 

@@ -22,7 +22,7 @@ public interface IPeopleView : INavigationUnit, INavigationEventsListener
     UnitWalkController? Walk { get; }
     Animator? Animator { get; }
 
-    /// <summary>Each time somebody gets it.</summary>
+    /// <summary>Called each time the view is lent to a person.</summary>
     void Initialize(UnitWalkSystem walkSystem);
     void Dispose();
     void Show();

@@ -33,8 +33,8 @@ public sealed class AwayService(
     : IAwayService, ITimeWarpService
 {
     /// <summary>
-    /// By the server's clock, until the practice has caught up; 0 while the player is here. He is back some frames before the game
-    /// begins anew, and whatever is saved in them must not take the night from him.
+    /// When the player left, by the server's clock, until the practice has caught up; 0 while he is here. He is back some frames
+    /// before the game begins anew, and a save made in them still has to count from this moment.
     /// </summary>
     public int LeftAt { get; private set; }
 
@@ -58,7 +58,7 @@ public sealed class AwayService(
     public int CalculateRealTimeAway() => saves.GetPersistentModel<PaxGamePersistentModel>() is { timestamp: > 0 and var last } save
         ? Math.Max(0, serverTime.GetServerTimestamp() - (save.madeAt > 0 ? save.madeAt : last)) : 0;
 
-    /// <summary>What lasts shorter than the absence has ended by the time the income is estimated; builds end later.</summary>
+    /// <summary>Boosts that ran out during the absence don't count for the income, and neither do builds that were finished in it.</summary>
     public AwaySimulationResult SimulateGame(int seconds)
     {
         Pass(GameOrder.Away, seconds);
@@ -79,7 +79,7 @@ public sealed class AwayService(
         game.SaveGame();
     }
 
-    /// <summary>More may have come since he left it there. The vault's limit counts as it is when he comes.</summary>
+    /// <summary>Adds to what waits for the player already, up to what the vault holds now.</summary>
     public void LeaveForPlayer(double income)
     {
         var capacity = currencies.MoneyController.Capacity;
@@ -92,7 +92,7 @@ public sealed class AwayService(
         if (isMinimized && game.IsPlaying && LeftAt == 0) LeftAt = serverTime.GetServerTimestamp();
     }
 
-    /// <summary>Nothing begins anew: the time passes in place, and what was earned is paid without a word.</summary>
+    /// <summary>For a return after which the game goes on as it is: the time passes in place, and what was earned is paid without a word.</summary>
     private void CatchUp()
     {
         var seconds = LeftAt == 0 ? 0 : serverTime.GetServerTimestamp() - LeftAt;

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Somebody the player could hire for more money, as long as one is missing. The shop tells more.</summary>
+/// <summary>Offers a helper whom the player hasn't hired yet, with a button that leads to the shop. Gone once all of that kind work here.</summary>
 public sealed class OfflineOfferWidget : Component
 {
     private Picture _icon = null!;
@@ -17,7 +17,7 @@ public sealed class OfflineOfferWidget : Component
     /// <summary>What kind of helper.</summary>
     public string Type { get; set; } = "";
 
-    /// <summary>Whether its menu closes first.</summary>
+    /// <summary>Closes the menu that the offer stands in before the shop opens; null if that may stay open.</summary>
     public Func<Sequence>? Leave { get; set; }
 
     public void Refresh()

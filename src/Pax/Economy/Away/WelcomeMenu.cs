@@ -37,7 +37,7 @@ public sealed class WelcomeMenu : PaxMenu
         base.OnCloseButtonClicked();
     }
 
-    /// <summary>While it pays, it goes on telling what it pays.</summary>
+    /// <summary>While the coins are paid, the menu goes on showing how many they were.</summary>
     public override void Refresh()
     {
         if (_away.Untaken is null) return;
@@ -147,7 +147,7 @@ public sealed class WelcomeMenuController(
     protected override void InitializeInternal() => menu.onHide += OnHidden;
     protected override void DisposeInternal() => menu.onHide -= OnHidden;
 
-    /// <summary>Whoever goes from the shop to something in the city closes it, too.</summary>
+    /// <summary>However the menu closes, it pays: also when the player goes from the shop to something in the city.</summary>
     private void OnHidden(Menu _)
     {
         if (game.IsPlaying) OnContinueButtonClicked();

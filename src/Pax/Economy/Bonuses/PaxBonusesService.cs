@@ -12,7 +12,7 @@ public sealed class PaxBonusesService(
 {
     private const float MAX_REDUCTION = 0.9f;
 
-    /// <summary>Words put together once.</summary>
+    /// <summary>Names of bonuses that were put together before: in each frame that would be new text.</summary>
     private readonly Dictionary<(string, string), string> _joined = [];
 
     [Inject] private readonly SkillService _skills = null!;

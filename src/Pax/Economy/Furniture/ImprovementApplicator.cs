@@ -5,7 +5,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>Lets furniture act in its room.</summary>
 public sealed class ImprovementApplicator(World world, IZonesSystem zones)
 {
-    /// <summary>In place of what it gave at its level before.</summary>
+    /// <summary>Gives the room what the furniture brings at its present level, in place of what it gave before.</summary>
     public void ApplyImprovement(ImprovementModel improvement, string zoneId)
     {
         var row = improvement.staticModel;
@@ -32,7 +32,7 @@ public sealed class ImprovementApplicator(World world, IZonesSystem zones)
         return stand as IPaxImprovementZone;
     }
 
-    /// <summary>The first so many of a kind stand, in the order of their ids. Halves go to the even number.</summary>
+    /// <summary>Builds as many of the room's parts as its furniture brings by now, in the order of their ids.</summary>
     private static void BuildChildren(ZoneController room, eBonusType type, string kind)
     {
         var count = (int)MathF.Round(((IPaxImprovementZone)room).StatsController.Total(type));

@@ -43,7 +43,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         view.HighlightPiece(elementId, IsRoomElementBuilt(elementId));
     }
 
-    /// <summary>Where to look, and how near. False when there is nothing to see: then it is the room itself.</summary>
+    /// <summary>Where the camera sees such furniture, and how near. False when there is nothing to see: then it is the room itself.</summary>
     /// <param name="isBought">The last one of its kind is meant, not the next.</param>
     public bool TryGetImprovementWorldPoint(
         string elementId, ImprovementModel? selected, out Vector3 position, out float zoom, bool isBought = false)

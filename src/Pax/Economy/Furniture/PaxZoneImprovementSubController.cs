@@ -38,7 +38,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     public IEnumerable<ImprovementStaticModel> FurnitureOfNextLevel => CurrentTier is null || IsLastTier ? []
         : _improvementsSystem.FindAll([Tiers[TierIndex + 1]]).Select(entry => entry.Improvement);
 
-    /// <summary>Of all that furniture, if it were sold today.</summary>
+    /// <summary>What all furniture of the room's next level would cost today.</summary>
     public double PriceOfNextLevel => IsLastTier ? 0 : _improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId)?.GetPriceOfRest() ?? 0;
 
     public void Initialize()
@@ -55,7 +55,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     public float[] GetProgressPrizes() => CurrentTier?.staticModel.progressPrizes ?? [];
     public int GetPendingPrizeIndex() => CurrentTier?.GetPendingPrizeIndex() ?? -1;
 
-    /// <summary>Of all levels so far.</summary>
+    /// <summary>What the room has earned on all its levels so far.</summary>
     public int GetImprovementStars() =>
         CurrentTier is { } tier ? tier.LastGivenPrize + TierIndex * tier.staticModel.progressPrizes.Length + 1 : 0;
 

@@ -48,7 +48,7 @@ public sealed class UIImprovementsAdapter(
     public double GetPrice(BaseRoomController room, UIImprovementModel model) =>
         model.CanGrow ? room.Improvements.GetLevelUpPrice(model.Row.id) : 0;
 
-    /// <summary>Of all that can be bought for the room now; without anything it is endless.</summary>
+    /// <summary>The lowest price of what can be bought for the room now; endless if there is nothing.</summary>
     public double FindCheapest(BaseRoomController room) => FindCheapestPiece(room).Price;
 
     public (string Element, double Price) FindCheapestPiece(BaseRoomController room) => GetUIImprovementModels(room)

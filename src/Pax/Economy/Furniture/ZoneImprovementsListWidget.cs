@@ -22,7 +22,7 @@ public sealed class ZoneImprovementsListWidget : Component
 {
     private const float LookSeconds = 0.5f;
 
-    /// <summary>For so long what was bought is seen as it is, before the next one shows itself.</summary>
+    /// <summary>How long the room shows what was bought, before it shows what could come next.</summary>
     private const float BoughtSeconds = 2;
 
     /// <summary>Of a piece, and of all of them where their folder is docked.</summary>
@@ -66,13 +66,13 @@ public sealed class ZoneImprovementsListWidget : Component
         var width = Math.Min(PieceSize, (RowWidth + Theme.CardGap) / _models.Count - Theme.CardGap);
         _widgets.Show(_models, (widget, model) => widget.Wide(width).SetData(_room, model, isChosen: model == chosen));
         Chosen.SetData(_room, chosen);
-        // What was bought is there now, and the next one may be had.
+        // A new level changes what stands out: what was bought is there, and the next one may be had.
         if (_showsBought is { IsRunning: true } || _highlighted == (_element, chosen.Level)) return;
         _highlighted = (_element, chosen.Level);
         _room.RoomElements.UpdateImprovementViewHighlights(_element, chosen.Current);
     }
 
-    /// <summary>The room looks as it is again.</summary>
+    /// <summary>Nothing stands out in the room any more.</summary>
     public void Leave()
     {
         _room?.RoomElements.UpdateImprovementViewHighlights("", null);
@@ -92,7 +92,7 @@ public sealed class ZoneImprovementsListWidget : Component
 
     private void OnPressed(int place) => Choose(_models[place].Element);
 
-    /// <summary>It stands out in the room, and comes into sight.</summary>
+    /// <summary>The chosen piece stands out in the room, and the camera goes there.</summary>
     public void Choose(string element)
     {
         if (_room is null) return;

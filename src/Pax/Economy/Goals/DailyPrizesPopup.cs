@@ -31,7 +31,7 @@ public sealed class DailyPrizesPopup : PaxMenu
         _days = new(grid, DailyPrizeWidget.Make);
     }
 
-    /// <summary>The cards are ready before the day begins.</summary>
+    /// <summary>Fills the cards while the game loads, so that the popup opens at once.</summary>
     protected override void InitializeInternal()
     {
         _prizes.Initialize();
@@ -54,7 +54,7 @@ public sealed class DailyPrizesPopupController(
         ShowMenu();
     }
 
-    /// <summary>However often it is pressed.</summary>
+    /// <summary>Takes all presents once, however often the button is pressed.</summary>
     internal void Claim()
     {
         if (_isClaiming || restartManager.isPaying) return;
@@ -77,7 +77,7 @@ public sealed class DailyPrizesPopupController(
         finally { _isClaiming = false; }
     }
 
-    /// <summary>The game lasts until they are saved, and no popup holds them up.</summary>
+    /// <summary>The game doesn't end before the presents are saved, and they don't wait for a popup to close.</summary>
     private async AsyncTask TakeAll()
     {
         using var payment = restartManager.BeginPayment();
@@ -136,8 +136,8 @@ public sealed class DailyPrizeWidget : Component
 }
 
 /// <summary>
-/// The last of the start, for the player's eyes belong to a guide first, and guides wait for whatever he has opened himself. One that was
-/// broken off while the van fetches the first stray counts as done, but its story isn't over.
+/// Shows the presents last of all as the game starts: guides come first, and would wait for an open popup. A guide that was broken
+/// off while the van fetches the first stray counts as done, but its story isn't over, so the presents wait for another start.
 /// </summary>
 public sealed class TaskShowDailyPrizes : Task
 {

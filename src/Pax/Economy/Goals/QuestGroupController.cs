@@ -102,7 +102,7 @@ public sealed class QuestGroupController(
         }
     }
 
-    /// <summary>As the answer would have said. A refusal opens no other goal in its place.</summary>
+    /// <summary>Notes what the lost answer said: the quest is claimed. A refusal opens no other goal in its place.</summary>
     private void Close(QuestDynamicModel quest)
     {
         (quest.is_claimed, quest.claimed_start) = (true, quest.start_time);

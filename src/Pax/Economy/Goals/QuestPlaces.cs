@@ -14,7 +14,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     [Inject] private readonly NextSteps _steps = null!;
 
     /// <summary>How to get there, and whether there is anything to be done for it now.</summary>
-    /// <param name="IsOpen">For a place where whom the goal is about isn't always found.</param>
+    /// <param name="IsOpen">For goals about certain animals: whether there is one now. Null for a way that is always open.</param>
     public sealed record Way(Action<QuestPlaces> Show, Func<NextSteps, bool> HasStep, Func<NextSteps, bool>? IsOpen = null);
 
     /// <summary>Leads the player there.</summary>
@@ -23,7 +23,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     public bool HasStep(QuestController quest) => HasStep(CounterOf(quest));
     public bool HasStep(string counter) => FindWay(counter, rows)?.HasStep(_steps) == true;
 
-    /// <summary>Otherwise the goal has no arrow.</summary>
+    /// <summary>Whether the goal has an arrow that leads to its place.</summary>
     public bool HasWay(QuestController quest) => HasWay(CounterOf(quest));
     public bool HasWay(string counter) => FindWay(counter, rows) is { } way && way.IsOpen?.Invoke(_steps) != false;
 
@@ -58,7 +58,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
         static Way ToRoom(string id) => new(places => places.ShowRoom(id), steps => steps.CanDoSomethingIn(id));
     }
 
-    /// <summary>With what can be paid there.</summary>
+    /// <summary>Opens the room, with a piece of furniture chosen that can be paid.</summary>
     private void ShowRoom(string id) => _solving.FocusOnZone(id, _steps.FindFurniture(id));
 
     /// <summary>As long as nothing can be paid, one looks at all rooms.</summary>

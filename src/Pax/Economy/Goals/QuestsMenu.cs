@@ -158,7 +158,7 @@ public sealed class QuestInfoWidget : Component
         _reward.Text = $"+{amount}";
     }
 
-    /// <summary>Before coins are collected that would be lost.</summary>
+    /// <summary>Warns the player before he collects coins for which there is no room.</summary>
     private void ShowWhatFits()
     {
         if (!_quest.IsCompleted || _quest.model.is_claimed) return;
@@ -175,7 +175,7 @@ public sealed class QuestInfoWidget : Component
         Warn(isLost: fits == 0);
     }
 
-    /// <summary>Clients may fill the piggy bank just as the hand comes down.</summary>
+    /// <summary>As the warning comes, the button rests: clients may fill the piggy bank just as the hand comes down.</summary>
     private void Warn(bool isLost)
     {
         if (isLost == _isLost) return;

@@ -23,7 +23,7 @@ public sealed class PaxCurrencyController(
 
     public bool IsFull => Capacity is > 0 and var capacity && _model.amount >= capacity;
 
-    /// <summary>Of so much, what would be kept.</summary>
+    /// <summary>How much of an amount would be kept.</summary>
     /// <param name="price">Paid before it comes, which makes room.</param>
     public double FindRoomFor(double amount, double price = 0) => Cut(amount, Math.Max(0, _model.amount - price));
 
@@ -39,7 +39,7 @@ public sealed class PaxCurrencyController(
         onChange();
     }
 
-    /// <summary>To the balance and its counters, as they are or as they are saved.</summary>
+    /// <summary>Adds to a balance and its counters: those of the game, or those in a save.</summary>
     internal void AddTo(CurrencySaveModel model, Dictionary<string, double> counters, double amount)
     {
         amount = Cut(amount, model.amount);
@@ -51,7 +51,7 @@ public sealed class PaxCurrencyController(
         counters[_recordCounter] = Math.Max(counters.GetValueOrDefault(_recordCounter), model.amount);
     }
 
-    /// <summary>What lies less than a coin above the limit was full when that was no whole number yet.</summary>
+    /// <summary>Cuts off what doesn't fit. A balance less than a coin above the limit counts as full: limits once had fractions.</summary>
     private double Cut(double amount, double balance) =>
         Capacity is > 0 and var capacity && balance < capacity + 1 ? Math.Min(amount, Math.Max(0, capacity - balance)) : amount;
 

@@ -7,7 +7,7 @@ namespace Torvane.Pax.Economy;
 
 /// <summary>
 /// Celebrates a new reputation, once neither a guide nor a film leads the player. For a second nothing else can be tapped, then the
-/// city looks what it opens.
+/// city shows what has been opened.
 /// </summary>
 public sealed class ReputationEventsListener(
     IReputationSystem reputation, CurrencyService currencies, ICameraService camera, ISelectService select, IZonesSystem zones,
@@ -61,6 +61,6 @@ public sealed class ReputationEventsListener(
         _gameplayEventsListener.OnReputationLevelUp(level.level, level.visualLevel);
     }
 
-    /// <summary>By somebody else than such a moment.</summary>
+    /// <summary>A guide or a film leads the player, and not a celebration of this class.</summary>
     private bool IsPlayerLed() => _moments == 0 && (_tutorials.IsAnyTutorialRunning || select.ObjectNameFilter is not null);
 }

@@ -19,7 +19,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly DetailPopupController _detailPopup = null!;
 
-    /// <summary>The prize that brought the star is still on its way to the purse.</summary>
+    /// <summary>All counters stay in sight: the prize that brought the star is still on its way to the purse.</summary>
     public override HeaderTabs Tabs => HeaderTabs.All;
 
     public void SetData(ReputationLevel level)

@@ -70,7 +70,7 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
         return new ReputationLevel(level, level + 1, level == MaxLevel ? 1 : (float)since / needed, since, needed);
     }
 
-    /// <summary>In all, counted from the first entry.</summary>
+    /// <summary>How many stars lead to a level in all, counted from the table's first entry.</summary>
     private int StarsFor(int level) => StarsRequired is { Length: > 0 } stars
         ? Math.Max(stars[Math.Clamp(level, 0, stars.Length - 1)] - stars[0], 0) : 0;
 }

@@ -17,7 +17,7 @@ public sealed class ReputationWidget : Component
     /// <summary>How many of this level's stars are there.</summary>
     public Label Stars { get; set; } = null!;
 
-    /// <summary>At once, unless it is on its way there.</summary>
+    /// <summary>Shows the reputation at once, unless the bar is on its way there already.</summary>
     public void Refresh()
     {
         var now = _reputation.GetReputationLevel();

@@ -58,7 +58,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         Warn(skill, isWasted);
     }
 
-    /// <summary>Of the same skill: the last guest may leave just as the hand comes down.</summary>
+    /// <summary>If the chosen skill turns out to be of no use now, its button rests: the last guest may leave just as the hand comes down.</summary>
     private void Warn(SkillController skill, bool isWasted)
     {
         if (_told == (skill, isWasted)) return;

@@ -4,7 +4,7 @@ using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>The little magic of the day, in the order of the tables.</summary>
+/// <summary>The skills that the player can use, in the order of the tables.</summary>
 public interface ISkillsSystem
 {
     /// <summary>One began or ended.</summary>

@@ -16,7 +16,7 @@ public sealed class ReputationUpgradeController(ReputationUpgradeStaticModel row
     /// <summary>In rosettes, for the next level.</summary>
     public int Cost => GetCost(Level);
 
-    /// <summary>The last price of a list goes on.</summary>
+    /// <summary>Beyond the end of a list of prices its last one stays.</summary>
     public int GetCost(int level) => row.forcedCost is [0] ? (int)(row.costBase * (double)MathF.Pow(1 + row.costFactor, level))
         : row.forcedCost[Math.Clamp(level, 0, row.forcedCost.Length - 1)];
 

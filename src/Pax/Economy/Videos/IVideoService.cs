@@ -12,10 +12,10 @@ public interface IVideoService
     /// <summary>The player has bought himself free: every video counts as watched at once.</summary>
     bool HasNoAds { get; }
 
-    /// <summary>Of a text about films: nobody tells him to watch any.</summary>
+    /// <summary>The key of a text about films, in a form that doesn't tell the player to watch one if he needn't.</summary>
     string KeyOf(string text) => HasNoAds ? $"{text}_FREE" : text;
 
-    /// <summary>That he can is offered by now.</summary>
+    /// <summary>Whether buying that is offered to him by now.</summary>
     bool HasNoAdsVisible { get; }
 
     /// <summary>The listener gets exactly one answer.</summary>
@@ -38,7 +38,7 @@ public interface IProgressTimeReducerSystem
     int GetAdsLimit(int maxProgressTime);
     int GetRemainingAds(string progressId, int maxProgressTime);
 
-    /// <summary>A wait begins that is called like one before: it has all its videos.</summary>
+    /// <summary>Gives a new wait all its videos, also if an earlier one had the same id.</summary>
     void Renew(string progressId);
 
     /// <summary>A video has taken some time off that wait.</summary>

@@ -20,7 +20,7 @@ public sealed class VideoProfitsService(World world) : IVideoProfitsService
 {
     public const float VIDEO_PROFITS_TIME_PER_VIDEO = 600, VIDEO_PROFITS_LIMIT_TIME = 3600, VIDEO_PROFITS_PERCENTAGE_BONUS = 0.5f;
 
-    /// <summary>It began or ended.</summary>
+    /// <summary>The boost began or ended.</summary>
     public event Action? Changed;
 
     public float RemainingTime { get; private set; }

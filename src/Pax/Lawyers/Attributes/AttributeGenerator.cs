@@ -49,7 +49,7 @@ public sealed class AttributeGenerator(
         return drawn;
     }
 
-    /// <summary>Life gives what it wants: also gifts that the practice isn't known enough for. Null when nothing is left.</summary>
+    /// <summary>For a gift that comes by itself: it may be one for which the practice isn't known enough. Null when nothing is left.</summary>
     public AttributeStaticModel? GetRandomAttribute(eRarity rarity, IReadOnlyCollection<AttributeStaticModel>? ignore = null) =>
         Draw([.. data.attributes.Values.Where(row => row.rarity == rarity && ignore?.Contains(row) != true)]);
 

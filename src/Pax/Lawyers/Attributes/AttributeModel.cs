@@ -1,12 +1,12 @@
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>A gift of one lawyer. It is worth what the practice was known for when it was drawn.</summary>
+/// <summary>A gift of one lawyer. How much it is worth depends on the practice's reputation when it was drawn.</summary>
 public sealed class AttributeModel(AttributeStaticModel staticModel, string uniqueId, int reputationLevel)
 {
     public readonly AttributeStaticModel StaticModel = staticModel;
     public readonly string UniqueID = uniqueId;
 
-    /// <summary>As the player read it then.</summary>
+    /// <summary>The reputation when it was drawn, as the player read it.</summary>
     public readonly int ReputationLevel = reputationLevel;
 
     public float Value { get; } =

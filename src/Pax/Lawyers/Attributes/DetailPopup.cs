@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Something that deserves a few words.</summary>
+/// <summary>What a <see cref="DetailPopup"/> shows.</summary>
 public sealed record UIDetailModel(string icon, string title, string description, eRarity? rarity = null);
 
 /// <summary>Says what a gift does, or anything else that a screen shows small.</summary>
@@ -40,7 +40,7 @@ public sealed class DetailPopup : PaxMenu
         return tab.Object.Dress("card-frame", catchesPointer: false).High(22);
     }
 
-    /// <summary>Once it is read, a press anywhere else will do.</summary>
+    /// <summary>A press anywhere beside the popup closes it.</summary>
     private sealed class Beside : Component, IPointerClick
     {
         public required Action OnClick { get; init; }

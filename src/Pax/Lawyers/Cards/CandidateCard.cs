@@ -8,7 +8,7 @@ public sealed class CandidateCard : ChoiceCard
 {
     private const float Pale = 0.5f;
 
-    /// <summary>All but how rare she is: that can still be read.</summary>
+    /// <summary>What turns pale: all but her rarity, which can still be read.</summary>
     public Group[] Person { get; set; } = [];
 
     public Picture Yes { get; set; } = null!;

@@ -8,7 +8,7 @@ public sealed class LawyerAttributesWidget : Component
 {
     private Repeated<LawyerInfoAttributeWidget>? _gifts;
 
-    /// <summary>A tap tells more about one.</summary>
+    /// <summary>Larger cards, where a tap on one tells more about it.</summary>
     public bool IsLarge { get; set; }
 
     /// <param name="changed">It has just come, or is about to go: it is marked among the others.</param>

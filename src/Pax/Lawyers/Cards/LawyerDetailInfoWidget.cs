@@ -17,14 +17,14 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
     /// <summary>For a card that says something else where the salary stands.</summary>
     public Label? Wage { get; set; }
 
-    /// <summary>Where there is room for the word.</summary>
+    /// <summary>Adds to the salary that it is a wage, where there is room for the word.</summary>
     public bool SaysWage { get; set; }
 
     /// <summary>Hidden while she has none.</summary>
     public Label? AssignedRoom { get; set; }
     public LawyerAttributesWidget? Attributes { get; set; }
 
-    /// <summary>Only of someone who is in one.</summary>
+    /// <summary>Hidden unless she is happy or angry.</summary>
     public Picture? Mood { get; set; }
     public LawyerController? Lawyer { get; private set; }
 

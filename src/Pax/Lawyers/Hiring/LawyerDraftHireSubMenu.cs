@@ -31,8 +31,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>
-    /// Whoever answers stays in sight as long as the page is open. An offer to somebody else, or another one than the player has made
-    /// up, is read before it is made.
+    /// Whoever answers stays in sight as long as the page is open. If another candidate or another amount comes up by itself, the
+    /// button rests, so that the player can read it first.
     /// </summary>
     public override void Refresh()
     {
@@ -48,7 +48,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         _candidates.Clear();
         _candidates.AddRange(_draft.DraftCandidates.Where(candidate => !candidate.OfferReceived));
-        // One has more gifts than another: the buttons below stay where they are.
+        // There is room for whoever has most gifts, so the buttons below stay where they are.
         foreach (var candidate in _candidates)
         {
             _details.SetLawyer(candidate.candidate);
@@ -163,7 +163,10 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         card.ShowAnswer(shown.OfferReceived ? shown.Hired : null);
     });
 
-    /// <summary>Whoever finds no office is paid all the same. Why wages rise is nothing for a practice that nobody knows yet.</summary>
+    /// <summary>
+    /// Warns that somebody without an office is paid all the same. Otherwise it says why wages rise, though not to a practice that
+    /// nobody knows yet.
+    /// </summary>
     private string Note =>
         _currentCandidate is { candidate: var lawyer } && _controller.FindDeskFor(lawyer) is null
             ? $"  <size=13><color=#C0353A>{World.Texts.Get("UI_DRAFT_NO_OFFICE")}"
@@ -185,7 +188,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (_currentCandidate is { OfferReceived: true, Hired: var isHired }) _stamp.Show(isHired, isNew);
     }
 
-    /// <summary>She asks where she works: the office that lacks her most is one press away.</summary>
+    /// <summary>Whoever has just been hired, and has no office, asks for one: that which lacks her most is one press away.</summary>
     private void RefreshDesk()
     {
         var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _controller.FindDeskFor(hired) : null;

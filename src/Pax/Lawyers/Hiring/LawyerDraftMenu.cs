@@ -107,7 +107,7 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
 
     private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, world.Texts.Get("UI_SALARIES"));
 
-    /// <summary>The popup below goes with her.</summary>
+    /// <summary>Asks first. If she goes, the popup that shows her closes by itself.</summary>
     private void Dismiss(LawyerController lawyer) => _dismissal.Ask(lawyer);
 
     private void UnAssign(LawyerController lawyer)

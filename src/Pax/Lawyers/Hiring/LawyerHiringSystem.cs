@@ -29,7 +29,7 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public float GetInitialOfferForCandidate(LawyerController candidate) => MathF.Ceiling(GetLawyerIdealSalary(candidate)
         * world.Random.Float(globals.GetFloat(MIN_INITIAL_OFFER_PERCENTAGE), globals.GetFloat(MAX_INITIAL_OFFER_PERCENTAGE)));
 
-    /// <summary>She was not asked: some come cheaper, none dearer than she is worth, or the other way round.</summary>
+    /// <summary>The salary of a lawyer who was drawn, not asked: by chance, between what she is worth and a share of it from the tables.</summary>
     public float GetGachaLawyerSalary(LawyerController lawyer)
     {
         var other = globals.GetFloat(DOCTOR_GACHA_SALARY_VARIABILITY);

@@ -21,7 +21,7 @@ public sealed class PaxBalanceService(
         if (HasEarned) Pay();
     }
 
-    /// <summary>Before its first coin nothing is due: whoever reads slowly would lose all he has to the guide that holds him.</summary>
+    /// <summary>Until the practice has earned its first coin no wages are due: whoever reads the first guide slowly would lose all he has.</summary>
     private bool HasEarned => statistics.GetDouble("ACUMULATED_MONEY") > 0;
 
     private float HourSeconds => globals.GetInt(SECONDS_PER_GAME_HOUR);

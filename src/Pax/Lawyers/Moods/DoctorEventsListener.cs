@@ -11,7 +11,7 @@ public sealed class DoctorEventsListener(
 {
     private const string Attributes = "Attributes", MoreSalary = "MoreSalary";
 
-    /// <summary>Even happiness gets used to it.</summary>
+    /// <summary>Whoever was happy is in a neutral mood after it; all others keep theirs.</summary>
     public void OnAttributeGained(LawyerController lawyer)
     {
         if (MoodOf(lawyer) == eLawyerHappinessState.HAPPY) lawyer.LawyerModel.SetState(eLawyerHappinessState.NEUTRAL);

@@ -29,7 +29,7 @@ public sealed class DoctorEventsSystem(
 
     public bool HasPendingEvent => serverTime.GetServerTimestamp() >= _nextEventTimestamp;
 
-    /// <summary>One more than the limit.</summary>
+    /// <summary>Lets one more happen than the limit says.</summary>
     public bool CanGenerateDailyEvents
     {
         get
@@ -92,7 +92,7 @@ public sealed class DoctorEventsSystem(
         globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
 }
 
-/// <summary>Says when the player has eyes for a lawyer.</summary>
+/// <summary>Says when something may happen to a lawyer: not before a certain reputation, nor while the player still reads of the last one.</summary>
 public sealed class DoctorEventsSynchronizer(
     PaxUISystem uiSystem, SalaryIncreasePopup salaryPopup, DoctorAttributePopup attributePopup, IReputationSystem reputation,
     IGlobalsSystem globals)

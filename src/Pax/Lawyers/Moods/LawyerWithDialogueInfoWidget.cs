@@ -44,7 +44,7 @@ public sealed class LawyerWithDialogueInfoWidget : Component
             (made._card, made._words, made.Ground) = (card, words, panel.Object.Get<Picture>()!));
     }
 
-    /// <summary>She has said nothing yet, and is in the mood that is shown from now on.</summary>
+    /// <summary>Shows another lawyer, who has said nothing yet, in the given mood.</summary>
     public void SetLawyer(LawyerController lawyer, eLawyerHappinessState mood)
     {
         Hush();

@@ -24,7 +24,7 @@ public sealed class SalaryIncreasePopup : PaxMenu
         Salary.SetData(lawyer);
     }
 
-    /// <summary>She wants an answer.</summary>
+    /// <summary>Can't be left like this: she wants an answer.</summary>
     public override void OnAndroidBackButtonClicked() { }
     public override void OnCloseButtonClicked() => _controller.OnCloseButtonPressed();
 
@@ -133,7 +133,7 @@ public sealed class SalaryIncreasePopupController(
         menu.ShowResult(_lawyer, LawyerLine.DeclineOffer, isAccepted: false, LeavePause);
     }
 
-    /// <summary>Also to her own figure. An angry one would leave, so the player is asked again.</summary>
+    /// <summary>The player says no, to her wish or to her own figure. An angry one would leave, so he is asked again.</summary>
     internal void OnDeclineButtonPressed()
     {
         if (menu.Salary.Step is not (eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer)) return;

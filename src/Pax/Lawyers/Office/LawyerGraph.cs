@@ -40,7 +40,7 @@ public abstract class DoctorFsmBaseAction : PaxPeopleFsmBaseAction
 
     protected SlotController? FindPlace(eSlotType type) => Office?.Slots.GetRandomSlot(slot => slot.Type == (int)type);
 
-    /// <summary>To a place, and what she does there, once.</summary>
+    /// <summary>Plays once what people do at that place.</summary>
     protected IEnumerator PlayThere(PaxPeopleController person, ISlotView? place) =>
         PersonRoutines.PlayToEnd(person, (place as BaseSlotView)?.animationName ?? "idle");
 }

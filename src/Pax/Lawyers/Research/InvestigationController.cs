@@ -3,10 +3,8 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>
-/// Something to find out, level by level. What its lists hold for the present level is what the next one takes.
-/// </summary>
-/// <param name="basicFee">Of the cases that it makes pay more; 0 for none.</param>
+/// <summary>A line of research, level by level. In its row's lists the entry for the present level says what the next one takes.</summary>
+/// <param name="basicFee">The fee of the cases that it makes pay more; 0 if it is about something else.</param>
 public sealed class InvestigationController(InvestigationStaticModel row, int basicFee = 0)
 {
     public readonly InvestigationStaticModel row = row;

@@ -63,7 +63,7 @@ public sealed class InvestigationSystem(
         }
     }
 
-    /// <summary>Also what a video takes off the wait.</summary>
+    /// <summary>Takes time off the wait: as it passes, or what a video gives.</summary>
     public void Advance(InvestigationController investigation, float seconds)
     {
         if (!investigation.InProgress) return;

@@ -12,7 +12,7 @@ public sealed class UIInvestigatorsAdapter(InvestigationSystem investigations, W
     public int GetMaxInvestigators() => InvestigationSystem.MAX_INVESTIGATORS;
     public bool HasMaxInvestigators() => investigations.HasMaxInvestigators;
 
-    /// <summary>Beyond what they look into already, now or at a higher reputation.</summary>
+    /// <summary>Whether there is more to find out than what is under way, now or at a higher reputation.</summary>
     public bool IsMoreToResearch() =>
         investigations.Investigations.Any(static one => one.Level + (one.InProgress ? 1 : 0) < one.row.maxLevel);
 }

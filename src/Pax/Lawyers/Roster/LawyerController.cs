@@ -30,13 +30,13 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     /// <summary>For a game hour. Whoever is not hired yet asks for it.</summary>
     public float baseSalary = 10;
 
-    /// <summary>She came with a prize, and brings something back when she leaves.</summary>
+    /// <summary>How the server knows a lawyer who was drawn; empty for others. She leaves rosettes behind when she is sent away.</summary>
     public string exchangeId = "";
     public string season = "";
     public string UniqueId = "";
     public bool hired, greedy;
 
-    /// <summary>She has come since the game began, and still likes everything.</summary>
+    /// <summary>She was hired since the game began. Until the next start nothing changes her mood.</summary>
     public bool hiredThisSession;
 
     public eRarity rarity { get; private set; } = eRarity.COMMON;

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Nobody is sent away without a second thought.</summary>
+/// <summary>Asks the player once more before he sends a lawyer away.</summary>
 public sealed class LawyerDismissal(World world, LawyersSystem lawyers, BinaryChoicePopupController question)
 {
     public void Ask(LawyerController lawyer, Action? onFired = null)

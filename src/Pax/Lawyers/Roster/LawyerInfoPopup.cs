@@ -17,7 +17,7 @@ public sealed class LawyerInfoPopup : PaxMenu
     /// <summary>Somebody new greets the player.</summary>
     public bool IsNew { set => _words.Object.ActiveSelf = value; }
 
-    /// <summary>Without a key there is nothing to choose.</summary>
+    /// <summary>Without an option's key its button is gone.</summary>
     /// <param name="desk">The office where she could begin at once.</param>
     public void SetData(LawyerController lawyer, string optionKey, Tone optionTone, OfficeRoomController? desk)
     {
@@ -73,7 +73,7 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
         ShowMenu();
     }
 
-    /// <summary>She has come by another way than through the door of the staff.</summary>
+    /// <summary>Shows a lawyer who has just come by a draw or from the merchant: she greets the player.</summary>
     public void Welcome(LawyerController lawyer)
     {
         if (_lawyers.Find(lawyer.model.id) != lawyer) return;

@@ -114,7 +114,7 @@ public sealed class LawyersSystem(
         return true;
     }
 
-    /// <summary>She and her office go their ways; a candidate was never here.</summary>
+    /// <summary>Takes her out of her office and off the roster. A candidate was never on it.</summary>
     public void FireLawyer(LawyerController lawyer)
     {
         if (_hired.ContainsKey(lawyer.model.id))
@@ -199,7 +199,7 @@ public sealed class LawyersSystem(
         TellChange();
     }
 
-    /// <summary>At her desk, and in the middle of her case, if she was.</summary>
+    /// <summary>Makes a lawyer again from her record: at her desk, and in the middle of her case, if she was.</summary>
     public LawyerController? CreateLawyerFromPersistentModel(LawyerPersistentModel record)
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Something that a client does.</summary>
+/// <summary>A step of a client's visit. As it ends, his place is free again.</summary>
 public abstract class ClientFsmBaseAction : PaxPeopleFsmBaseAction
 {
     protected ClientController Client => (ClientController)Person;
@@ -12,7 +12,7 @@ public abstract class ClientFsmBaseAction : PaxPeopleFsmBaseAction
     protected override void OnExit() => Person.Slot.FreeCurrentSlot();
 }
 
-/// <summary>Where his visit begins, or goes on after a restart.</summary>
+/// <summary>Sends him to where his visit begins, or to where it was when the game was saved.</summary>
 public sealed class ClientCheckInitialState : ClientFsmBaseAction
 {
     protected override void OnEnter()
@@ -68,7 +68,7 @@ public sealed class ClientReceptionJoinQueue : ClientFsmBaseAction
     }
 }
 
-/// <summary>To any free counter; it need not be the one that called.</summary>
+/// <summary>He goes to any free counter of the reception; it need not be the one that called him.</summary>
 public sealed class ClientReceptionProcess : ClientFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
@@ -128,8 +128,8 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
     }
 
     /// <summary>
-    /// The reception may be full of free chairs: whoever found none at an office shows its kind, too. One that isn't built yet is all
-    /// that he wants.
+    /// What an angry client missed; for a chair, also at which kind of office, since the reception may be full of free ones. If
+    /// that office isn't built yet, it is all that he shows.
     /// </summary>
     private void ShowWhatIsMissing(ZoneController room)
     {
@@ -140,7 +140,7 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
         else Person.ShowTrouble(where == eAlertType.UNKNOWN ? alert : where, () => _zoneEvents.OnZoneClicked(room));
     }
 
-    /// <summary>One more chair, or else whatever has them free again sooner.</summary>
+    /// <summary>Furniture that brings one more chair, or else one that makes work faster, so that chairs are free again sooner.</summary>
     private string FindCure(BaseRoomController full) => _furniture.FindOffer(full, eBonusType.ADD_SLOT) is { Length: > 0 } chair
         ? chair : _furniture.FindOffer(full, eBonusType.WORK_SPEED);
 }

@@ -61,7 +61,8 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     public ShoppingCartSubController ShoppingCart { get; private set; } = null!;
 
     /// <summary>
-    /// Where he stands in a line himself, he never loses patience. Elsewhere his <see cref="PaxPeopleController.Queue"/> does.
+    /// In an office's line for emergencies he stands himself, and never loses patience. In all others his
+    /// <see cref="PaxPeopleController.Queue"/> does.
     /// </summary>
     public bool HasCustomTimeOut { get; set; }
     public float GetCustomTimeOut() => ForEver;
@@ -95,7 +96,7 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
         UpdateWalkType();
     }
 
-    /// <summary>All that he holds: his place, his turn, the office that was busy with him.</summary>
+    /// <summary>Gives up all that he holds: his place, his turn, the office that was busy with him.</summary>
     public void GiveBackAll()
     {
         ShoppingCart.Clear();

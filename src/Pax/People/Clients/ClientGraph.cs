@@ -44,7 +44,7 @@ public sealed class ClientGraph : PaxPeopleGraph
 
     private State Stage(string machine) => State(machine, new PeopleGoToSubState(machine));
 
-    /// <summary>What every part of the visit leaves to the visit.</summary>
+    /// <summary>What can go wrong in any part of the visit: the part ends, and the visit as a whole says what he does next.</summary>
     private static readonly string[] s_mishaps =
         [QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR];
 
@@ -118,9 +118,7 @@ public sealed class ClientGraph : PaxPeopleGraph
 /// <summary>Somebody who brings an animal to an office.</summary>
 public abstract class OfficeGuestGraph : PaxPeopleGraph
 {
-    /// <summary>
-    /// On his chair he does what the lawyer asks him for, says so and sits on. On his way there he doesn't: he would never arrive.
-    /// </summary>
+    /// <summary>He sits down before the lawyer, and reacts when she asks him to. On his way to the chair he doesn't: he would never arrive.</summary>
     protected void SitsBeforeLawyer()
     {
         State("Sit down", new PeopleFreeCurrentSlot(), new ClientDropPetInBed { seatedEvent = SEATED }).On(SEATED, "Sit");

@@ -64,7 +64,7 @@ public sealed class ClientIsAssociatedToOffice : ClientFsmBaseAction
         SendEvent(Office is null ? no : Client.ClientModel.beingProcessed ? yesAndIsCurrentClient : yes);
 }
 
-/// <summary>The lawyer comes to meet him, if she has nobody else; where they go from here is up to her.</summary>
+/// <summary>Makes him the client of the office, if its lawyer has nobody else. She comes to meet him, and leads him from here on.</summary>
 public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

@@ -9,7 +9,7 @@ public sealed class ClientWantsToBuySomething : PaxPeopleFsmBaseAction
         Tell(((ClientController)Person).ClientModel.shopBeforeExit ? PeopleEvents.YES : PeopleEvents.NO);
 }
 
-/// <summary>One of each thing that there is, then to the till.</summary>
+/// <summary>Takes something from each stand of the shop that isn't empty, then goes to the till.</summary>
 public sealed class ClientShopStuff : ClientFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;

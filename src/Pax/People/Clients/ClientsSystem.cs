@@ -68,7 +68,7 @@ public sealed class ClientsSystem(
         return client;
     }
 
-    /// <summary>One of many who are in trouble at once. Any office that has its lawyer may take him.</summary>
+    /// <summary>A client of an emergency, in which many come at once. Any office that has its lawyer may take him.</summary>
     public ClientController? CreatePatient(int emergencyId)
     {
         if (people.CreateController(Template) is not ClientController client) return null;
@@ -101,7 +101,7 @@ public sealed class ClientsSystem(
         people.Remove(client);
     }
 
-    /// <summary>Those on their way home, or to a line, are not worth it.</summary>
+    /// <summary>Leaves out who is on his way home, or in no line yet.</summary>
     public ClientsSystemPersistentModel GeneratePersistentData() => new()
     {
         clients = [.. from client in _clients.Values
@@ -109,7 +109,7 @@ public sealed class ClientsSystem(
             select (ClientPersistentModel)client.GeneratePersistentData()],
     };
 
-    /// <summary>Whom the save of a practice without its first lesson knows never was.</summary>
+    /// <summary>Before the first guide has ended nobody comes back: it begins anew, with its own client.</summary>
     public void LoadPersistentData(PaxGamePersistentModel root)
     {
         const string intro = nameof(eTutorial.INTRO);
@@ -148,7 +148,7 @@ public sealed class ClientsSystem(
         pet.Treatment.IsHealthy = record.healed;
     }
 
-    /// <summary>The guest, as he carries it. Any office may take its case, so it is one that the practice knows already.</summary>
+    /// <summary>Gives him the guest as his animal, with a case for which there is an office.</summary>
     internal void SpawnCompanionPet(ClientController client, ShelterPetModel guest)
     {
         var pet = pets.CreatePet(guest.TemplateId);
@@ -159,7 +159,7 @@ public sealed class ClientsSystem(
     private TreatmentModel? GenerateKnownTreatment() => treatments.GenerateTreatment(
         id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id));
 
-    /// <summary>It comes with him, from where he is.</summary>
+    /// <summary>Brings his animal into the city, where he is.</summary>
     private static void SpawnCompanionPet(ClientController client, PetController? pet, TreatmentModel? treatment)
     {
         if (pet is null) return;
@@ -189,10 +189,10 @@ public sealed class ClientsEventsListener(EmergenciesSystem emergencies, Emergen
         emergenciesListener.OnEmergencyPatientHealed();
     }
 
-    /// <summary>Otherwise the last prize would be out of reach.</summary>
+    /// <summary>Somebody else comes in his place, or the emergency's last prize would be out of reach.</summary>
     public void OnClientLeftAngry(ClientController client) => Release(client)?.FetchAnother();
 
-    /// <summary>From now on he is a client like any other.</summary>
+    /// <summary>The emergency that counted on him, if it still runs. From now on he is a client like any other.</summary>
     private EmergencyModel? Release(ClientController client)
     {
         if (emergencies.CurrentEmergency is not { Running: true, Model: var emergency }

@@ -9,7 +9,7 @@ namespace Torvane.Pax.People;
 public sealed class DeliveryAssignmentSubController(
     DeliveryWorkerController courier, IZonesSystem zones, EmployeesSystem employees)
 {
-    /// <summary>By requester, then by paper.</summary>
+    /// <summary>How many of each paper he has promised, by the id of the room that needs them.</summary>
     private readonly Dictionary<string, Dictionary<string, int>> _assignedDeliveries = [];
     private readonly Dictionary<string, int> _pendingDocumentsToRetrieve = [];
 
@@ -33,7 +33,7 @@ public sealed class DeliveryAssignmentSubController(
     public IReadOnlyDictionary<string, int> GetDocumentsForZone(string requesterId) =>
         _assignedDeliveries.GetValueOrDefault(requesterId) is { } plan ? new Dictionary<string, int>(plan) : [];
 
-    /// <summary>Takes on as much more as there is room for.</summary>
+    /// <summary>Promises rooms what they need, as long as he can carry more.</summary>
     public void TryAssign()
     {
         if (courier.AssociatedZoneStorage is not { } load) return;
@@ -113,7 +113,7 @@ public sealed class DeliveryAssignmentSubController(
     private GeneratorZoneController? FindShelf(string documentId) =>
         zones.All<GeneratorZoneController>().Find(shelf => shelf.DocumentId == documentId);
 
-    /// <summary>A choice of papers that nobody makes counts as all.</summary>
+    /// <summary>A booth may fetch only one kind of paper. If no shelf makes that one, it fetches all.</summary>
     private bool ShouldGoForDocument(string documentId)
     {
         if (_retrievedDocuments.Contains(documentId)) return false;

@@ -3,7 +3,7 @@ using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Shelf by shelf, then room by room, and back to the booth.</summary>
+/// <summary>A courier's round: shelf by shelf, then room by room, and back to the booth.</summary>
 public sealed class DeliveryGraph : PaxPeopleGraph
 {
     private const string GO = nameof(GO), EMPTY = nameof(EMPTY);
@@ -51,7 +51,7 @@ public abstract class DeliveryFsmBaseAction : PaxPeopleFsmBaseAction
     protected DeliveryWorkerController Delivery => (DeliveryWorkerController)Person;
 }
 
-/// <summary>If so he sets off, as fast as he has become meanwhile.</summary>
+/// <summary>If there is anything to fetch he sets off, as fast as bonuses have made him meanwhile.</summary>
 public sealed class DeliveryShouldGoRetrieve : DeliveryFsmBaseAction
 {
     protected override void OnEnter()
@@ -124,7 +124,7 @@ public sealed class IsTemporaryWorker : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>A counter that was put up for him goes too.</summary>
+/// <summary>Sends him home. If his booth was put up for him alone, it goes too.</summary>
 public sealed class EmployeeFireEmployee : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly EmployeesSystem _employees = null!;

@@ -62,7 +62,7 @@ public sealed class DeliveryWorkerController : EmployeeController
         flights.Interval(flight - between).Append(GiveDocumentsToZone);
     }
 
-    /// <summary>All that is meant for this room now. However it goes, his machine hears of the end.</summary>
+    /// <summary>Hands over all that is meant for this room. However it goes, his machine hears of the end.</summary>
     public void GiveDocumentsToZone()
     {
         try
@@ -97,7 +97,7 @@ public sealed class DeliveryWorkerController : EmployeeController
         ClearAssociatedStorage();
     }
 
-    /// <summary>He has nothing and has promised nothing.</summary>
+    /// <summary>Takes away what he carries, and all that he has promised.</summary>
     public void ClearAssociatedStorage()
     {
         AssociatedZoneStorage?.RemoveAllElements();
@@ -132,7 +132,7 @@ public sealed class DeliveryWorkerController : EmployeeController
     /// <summary>When the game ends, rooms go before their couriers.</summary>
     private static Vector3 PointOf(PaxZoneController zone) => zone.View.Exists() ? zone.View.DocumentsPoint.Position : default;
 
-    /// <summary>Over his head, and in his hands.</summary>
+    /// <summary>Shows what he carries, over his head and in his hands.</summary>
     internal void ShowLoad()
     {
         Booth?.StorageBubbles.Refresh();

@@ -155,7 +155,7 @@ public sealed class PartnerHasAssignedCase : PaxPeopleFsmBaseAction
         Tell(_zones.Find(Person.paxModel.associatedZoneId) is MeetingRoomController { AssignedCase: not null } ? YES : NO);
 }
 
-/// <summary>There is none in a house that is still closed.</summary>
+/// <summary>Ambrose goes to his desk, unless his house is still closed.</summary>
 public sealed class PartnerMoveToDesk : PeopleMoveToAssociatedZoneSlot
 {
     public PartnerMoveToDesk()
@@ -167,7 +167,7 @@ public sealed class PartnerMoveToDesk : PeopleMoveToAssociatedZoneSlot
     protected override bool Fits(SlotController slot) => slot.ownerZone.IsBuilt && base.Fits(slot);
 }
 
-/// <summary>Any free seat will do. He begins his day on one of them.</summary>
+/// <summary>Ambrose goes to any free bench. When play begins he sits on one already.</summary>
 public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 {
     private bool _hasBegun;

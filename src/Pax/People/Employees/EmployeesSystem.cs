@@ -28,7 +28,7 @@ public sealed class EmployeesSystem(
     /// <summary>Without the senior partner, and without those who are here only for a while.</summary>
     public IEnumerable<EmployeeController> HiredEmployees => _employees.Values.Where(employee => !employee.paxModel.temporary);
 
-    /// <summary>Whoever worked here before is at work again. Until then a room without anybody hires nobody new.</summary>
+    /// <summary>The saved staff is back. Until then a room without anybody hires nobody new.</summary>
     public bool AreBack { get; private set; }
 
     public void Initialize()
@@ -47,7 +47,7 @@ public sealed class EmployeesSystem(
         [.. _employees.Values.OfType<T>()
             .Where(employee => (includeTemporaryWorkers || !employee.paxModel.temporary) && filter(employee))];
 
-    /// <summary>Nobody, when no such people can be hired.</summary>
+    /// <summary>Null if the table has nobody of that id who can be hired.</summary>
     public EmployeeController? HireEmployee(string staticId, PaxEmployeeZoneController zone, bool isTemporary = false)
     {
         if (CreateEmployee(staticId, isTemporary) is not { } employee) return null;
@@ -56,7 +56,7 @@ public sealed class EmployeesSystem(
         if (game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
         else PlaceAtWork(employee, zone);
         AssociateEmployeeToZone(employee, zone);
-        if (isTemporary || staticId == PARTNER) return employee; // He comes each morning, but was never hired.
+        if (isTemporary || staticId == PARTNER) return employee; // Neither counts as hired.
         var type = employee.paxModel.paxStaticModel.type;
         _events.OnEmployeeHired(type);
         statistics.OnEmployeeHired(type);
@@ -96,10 +96,10 @@ public sealed class EmployeesSystem(
     public EmployeesSystemPersistentModel GeneratePersistentData() =>
         new() { hiredEmployees = [.. HiredEmployees.Select(employee => employee.GeneratePersistentData())] };
 
-    /// <summary>They work for the good company.</summary>
+    /// <summary>Only lawyers are paid.</summary>
     public static float CalculateSalary(PaxPeopleStaticModel kind) => 0;
 
-    /// <summary>Each comes back to their room. Whose room is gone stays away, and stays hired.</summary>
+    /// <summary>Brings the saved staff back to their rooms. Whose room is gone isn't seen, but stays hired.</summary>
     public void LoadPersistentData(EmployeesSystemPersistentModel model)
     {
         foreach (var record in model.hiredEmployees.Take(PaxPeopleSystem.MostFromSave))
@@ -114,7 +114,7 @@ public sealed class EmployeesSystem(
         AreBack = true;
     }
 
-    /// <summary>Whoever was here yesterday is there already in the morning.</summary>
+    /// <summary>As the game is loaded, staff are at their place at once, and don't walk in.</summary>
     private static void PlaceAtWork(EmployeeController employee, ZoneController zone)
     {
         if (zone.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Worker).FirstOrDefault()?.view is { } place)

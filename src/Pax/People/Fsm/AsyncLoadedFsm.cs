@@ -3,7 +3,7 @@ namespace Torvane.FSM;
 /// <summary>A state machine that gets machines below it when they are first needed, from templates, and keeps them.</summary>
 public class AsyncLoadedFsm : Fsm
 {
-    /// <summary>What a graph is told that can't go on as it was meant to.</summary>
+    /// <summary>Tells a graph that it can't go on as it was meant to.</summary>
     public const string ERROR_EVENT = "ERROR";
 
     private SubFSMLoader? _fsmLoader;
@@ -12,14 +12,14 @@ public class AsyncLoadedFsm : Fsm
     public string folderPath { get; set; } = "";
     public string prefix { get; set; } = "";
 
-    /// <summary>Whose it is.</summary>
+    /// <summary>Whom the machine drives.</summary>
     protected object? controller { get; private set; }
 
     public override void SetReferences(object controller) => this.controller = controller;
 
     /// <summary>
-    /// From the next tick that machine is live, until it is switched off. It knows what this one knows. Others below stay as they
-    /// are. If there is none, the graph hears "ERROR", or it would wait for ever.
+    /// Switches a machine below this one on, from the next tick until it is switched off. It knows what this one knows. Others
+    /// below stay as they are. If there is none, the graph hears "ERROR", or it would wait for ever.
     /// </summary>
     public void EnableSubFsm(string subFsmName)
     {

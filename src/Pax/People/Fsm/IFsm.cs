@@ -25,7 +25,7 @@ public interface IFsm
     void Enable();
     void Disable();
 
-    /// <summary>Tells it whose it is.</summary>
+    /// <summary>Tells it whom it drives.</summary>
     void SetReferences(object controller);
     void SendEvent(string eventName);
 

@@ -31,7 +31,7 @@ public abstract class PaxPeopleFsmBaseAction : StateAction
     /// <summary>Steps over several frames; they end with the state.</summary>
     public Routine RunRoutine(IEnumerator routine) => StartRoutine(routine);
 
-    /// <summary>To the innermost machine of the person that is live, as everybody else would tell them.</summary>
+    /// <summary>Sends an event to the person's innermost machine that is live, as anybody else would.</summary>
     protected void Tell(string eventName) => Person.SendEvent(eventName);
 
     protected override void OnFailed()

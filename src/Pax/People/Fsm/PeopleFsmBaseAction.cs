@@ -8,10 +8,10 @@ public abstract class PeopleFsmBaseAction : StateAction
 {
     [Inject] protected IPeopleSystem peopleSystem { get; private set; } = null!;
 
-    /// <summary>Without one, the "PeopleId" of the person's main machine.</summary>
+    /// <summary>Whom it is about; without it, the "PeopleId" of the main machine.</summary>
     public Variable<int>? peopleId;
 
-    /// <summary>From when the state was entered until it is entered again.</summary>
+    /// <summary>Looked up each time the state is entered.</summary>
     protected PeopleController Person { get; private set; } = null!;
 
     protected abstract void OnEnterInternal();

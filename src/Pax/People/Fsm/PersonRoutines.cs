@@ -4,7 +4,7 @@ using Torvane.Modules.People.Runtime.Secondary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>A way over several frames. Stopped half-way, nobody listens any more.</summary>
+/// <summary>Walks a person to a point, over several frames. Stopped half-way, it no longer listens to them.</summary>
 public class PersonGoToPoint(PeopleController person, Vector3 point) : IPeopleNavigationEventsListener
 {
     private bool _hasEnded;
@@ -28,7 +28,7 @@ public class PersonGoToPoint(PeopleController person, Vector3 point) : IPeopleNa
     void IPeopleNavigationEventsListener.OnNavigationError(string errorMessage) => _hasEnded = true;
 }
 
-/// <summary>The way to a place. At its end they stand exactly there and look as the place does, unless told otherwise.</summary>
+/// <summary>Walks a person to a place. At its end they stand exactly there and look as the place does, unless told otherwise.</summary>
 public sealed class PersonGoToSlot(PeopleController person, BaseSlotView slot)
     : PersonGoToPoint(person, (slot.remotePoint ?? slot.Object).Position)
 {
@@ -91,7 +91,7 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
 
     private SlotController? FindChair(eSlotType kind) => zone.Slots.GetRandomSlot(slot => slot.IsFree && slot.Type == (int)kind);
 
-    /// <summary>With all chairs taken they come in like everybody: somebody may have been called until then.</summary>
+    /// <summary>False if all chairs are taken. Then they come in like everybody: somebody may have been called until then.</summary>
     private bool TrySitAgain()
     {
         if (WaitSlot is not { } kind || FindChair(kind) is not { view: { } place } chair || !_queue.TryToEnqueue(person.Queue)) return false;
@@ -122,7 +122,7 @@ public static class PersonRoutines
         while (!animator.IsDestroyed && animator.Clip == clip && animator.Progress < 1) yield return null;
     }
 
-    /// <summary>Until whoever belongs to the place that this one depends on has sat down there.</summary>
+    /// <summary>Waits until whoever belongs to the place that this one depends on has sat down there.</summary>
     public static IEnumerator WaitForDependency(SlotController slot)
     {
         while (!slot.IsPersonInSlotDependency) yield return null;

@@ -32,7 +32,7 @@ public sealed class AutoManagerController : PaxPeopleController
         CreateAssignments();
     }
 
-    /// <summary>As many as there are free places, in the order in which they live here.</summary>
+    /// <summary>Sends as many guests as the area has free places, in the order in which they live here.</summary>
     private void CreateAssignments()
     {
         if (AssignedZone is not { } area) return;

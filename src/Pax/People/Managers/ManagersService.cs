@@ -35,7 +35,7 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
         game.SaveGame();
     }
 
-    /// <summary>The next save knows it.</summary>
+    /// <summary>Doesn't save by itself, as <see cref="HireManager"/> does.</summary>
     public void FireManager(string id)
     {
         if (!_unlockedManagers.Remove(id)) return;
@@ -69,7 +69,7 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
     public float GetTotalCapacityMultiplier() => GetUnlockedManagerBonusByType(CAPACITY_TYPE);
     public float GetTotalSeasonPointsMultiplier() => GetUnlockedManagerBonusByType(SEASON_POINTS_TYPE);
 
-    /// <summary>With all that belongs in it.</summary>
+    /// <summary>Builds the tree house with all its beds.</summary>
     private void BuildTreeHouse()
     {
         if (zones.Find(TREE_HOUSE_ID) is not { } house) return;

@@ -34,7 +34,7 @@ public sealed class ManagersView(PaxGameStaticModel data, IManagerService manage
     }
 }
 
-/// <summary>Somebody who is there only while hired. Whoever walks to her place comes in from the street.</summary>
+/// <summary>A helper who is in the city only while hired, and comes in from the street.</summary>
 public sealed class AutoManagerView(string id, PaxPeopleSystem people, IZonesSystem zones) : IManagerView
 {
     private PaxPeopleController? _peopleController;

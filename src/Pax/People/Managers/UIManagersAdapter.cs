@@ -21,11 +21,11 @@ public sealed class UIManagersAdapter(
     public List<PaxManagerStaticModel> GetAllInAppManagers(PaxInAppStaticModel pack) => GetManagers(pack.managers);
     public float SumManagersOfType(string type, PaxInAppStaticModel pack) => Sum(GetAllInAppManagers(pack), type);
 
-    /// <summary>Those who are known.</summary>
+    /// <summary>Leaves out ids that the table doesn't know.</summary>
     public List<PaxManagerStaticModel> GetManagers(IEnumerable<string> ids) =>
         [.. ids.Select(data.GetManager).OfType<PaxManagerStaticModel>()];
 
-    /// <summary>Nobody is missing where there is nobody to hire.</summary>
+    /// <summary>Also true of a type that has no helpers.</summary>
     public bool HasAllManagersOfType(string type) =>
         data.managers.Values.All(row => row.type != type || managersService.HasManager(row.id));
 
@@ -35,7 +35,7 @@ public sealed class UIManagersAdapter(
     public string GetManagerHiredLabel(PaxManagerStaticModel row) => world.Texts.Get($"UI_HIRED_{row.gender}");
     public string GetManagerIcon(PaxManagerStaticModel row) => $"manager_{row.id.ToLowerInvariant()}";
 
-    /// <summary>Empty for helpers who are their own picture.</summary>
+    /// <summary>Empty for a type without an icon, whose helpers show their own picture.</summary>
     public string GetManagerTypeIcon(string type) => type switch
     {
         ManagersService.NO_ADS_MANAGER => "shop_noads_icon",
@@ -47,7 +47,7 @@ public sealed class UIManagersAdapter(
 
     public string GetManagerDescription(PaxManagerStaticModel row) => Describe(row.type, row.value);
 
-    /// <summary>What is bought with him, also where he adds nothing that could be summed up.</summary>
+    /// <summary>What the player gets with this helper. Some bring no number that could be summed up, and have words of their own.</summary>
     public (string Icon, string Text) GetManagerGift(PaxManagerStaticModel row) => row switch
     {
         { type: ManagersService.AUTO_TYPE } => ("gear", world.Texts.Get("AUTO_MANAGER_DESC", Sheet)),

@@ -28,7 +28,7 @@ public sealed class AlertBubbleView : WorldSign
 
     public static string IconOf(eAlertType type) => s_icons.GetValueOrDefault(type, "");
 
-    /// <summary>For somebody who wants to go there.</summary>
+    /// <summary>The sign over a client who looks for this kind of office.</summary>
     public static eAlertType AlertOf(OfficeRoomController office) =>
         Enum.TryParse<eAlertType>($"CLIENT_OFFICE_{office.ProcedureType}", out var alert) ? alert : eAlertType.UNKNOWN;
 
@@ -69,7 +69,7 @@ public sealed class PeopleSigns(ZoneSigns signs)
     public void ShowMoney(SceneObject? anchor, bool follows) => ShowFor(_coins, anchor, follows);
     public void ShowHeart(SceneObject? anchor, bool follows) => ShowFor(_hearts, anchor, follows);
 
-    /// <summary>With its end the sign goes.</summary>
+    /// <summary>When the motion that it returns ends or is killed, the sign goes.</summary>
     /// <param name="where">The kind of office that it happened at.</param>
     public Motion? ShowTrouble(SceneObject anchor, eAlertType type, Action cure, eAlertType where, float seconds)
     {

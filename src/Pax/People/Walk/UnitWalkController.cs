@@ -154,7 +154,7 @@ public sealed partial class UnitWalkController(
         StartWalk();
     }
 
-    /// <summary>One after the other from now on.</summary>
+    /// <summary>The segments follow each other from now on.</summary>
     private void SetTimes(Span<UnitWalkSegment> segments)
     {
         var time = _unitWalkSystem.GetCurrentTime();

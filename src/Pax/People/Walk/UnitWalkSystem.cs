@@ -28,7 +28,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     public void Initialize(float startTime) => _currentTime = startTime;
     public double GetCurrentTime() => _currentTime;
 
-    /// <summary>A place for good. When all are taken there is none: that unit can't walk.</summary>
+    /// <summary>Gives the unit a place in the arrays, for good. When all are taken there is none: that unit can't walk.</summary>
     public int AddNewUnit(UnitWalkController unit)
     {
         if (!CanCreateMoreUnits)

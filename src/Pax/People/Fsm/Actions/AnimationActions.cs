@@ -28,7 +28,7 @@ public sealed class PeoplePlayAnimation : PeoplePlayAnimationBase
     protected override string AnimationName => animationName.Value;
 }
 
-/// <summary>What the person's place is for, exactly there.</summary>
+/// <summary>Puts the person exactly on their place, and plays what one does there.</summary>
 public sealed class PeoplePlayCurrentSlotAnimation : PeoplePlayAnimationBase
 {
     protected override string? AnimationName => Person.Slot.CurrentAnimation;

@@ -5,7 +5,7 @@ public sealed class PeoplePlayRequestedAnimation : PeoplePlayAnimationBase
     protected override string? AnimationName => (Person.Requests.TargetRequest as PeopleAnimationRequest)?.stateName;
 }
 
-/// <summary>Says that it is done.</summary>
+/// <summary>Tells whoever asked the person for something that it is done.</summary>
 public sealed class PeopleCompleteRequest : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

@@ -11,7 +11,7 @@ public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
 
     public eSlotType slotType = eSlotType.Point;
 
-    /// <summary>In place of a kind.</summary>
+    /// <summary>One certain place, instead of any of <see cref="slotType"/>.</summary>
     public Variable<int>? slotId;
     public bool mustBeFree, lockSlot;
     public GraphEvent? zoneNotFoundEvent, slotNotFoundEvent;
@@ -34,7 +34,7 @@ public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
         Finish();
     }
 
-    /// <summary>The graph waits for the end of the way. Who stands there already has it behind him.</summary>
+    /// <summary>The graph waits for NAVIGATION_COMPLETED. Whoever stands there already hears it at once.</summary>
     protected void WalkTo(SlotController slot)
     {
         var view = (BaseSlotView)slot.view!;
