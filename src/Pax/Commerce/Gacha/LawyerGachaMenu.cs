@@ -59,7 +59,7 @@ public sealed class LawyerGachaMenu : PaxMenu
             .Size(Width, 0).At(Points.Middle, Points.Middle);
     }
 
-    /// <summary>Somebody else stood there before.</summary>
+    /// <summary>Closes the door again: somebody else stood there before.</summary>
     protected override void PreShow()
     {
         World.Tweens.Kill(_doorway);

@@ -50,7 +50,10 @@ public sealed class PaxGachaSpinSystem(
     public int RemainingTimeToFreeLaunch(string spinId) => !CanBeLaunchedForFree(spinId) ? int.MaxValue
         : Math.Max(0, player.freeSpins.GetValueOrDefault(spinId) - serverTime.GetServerTimestamp());
 
-    /// <summary>The answer to a draw got lost, but the account has noted it. Only the table still tells by which recipe.</summary>
+    /// <summary>
+    /// Brings a lawyer for whom the answer got lost. The account has noted the draw, but only the table still tells by which
+    /// recipe.
+    /// </summary>
     internal void Bring(string exchangeId, int paidAt)
     {
         var spin = GetSpin(records.Purchases[exchangeId].spin);
@@ -91,7 +94,7 @@ public sealed class PaxGachaSpinSystem(
         });
     }
 
-    /// <summary>Of a draw that can be free, the server knows the price.</summary>
+    /// <summary>Why this draw is refused, null if it isn't. Whether one that can be free has to be paid, the server knows.</summary>
     private int? WhyNot(string spinId)
     {
         var now = DateTime.UnixEpoch.AddSeconds(serverTime.GetServerTimestamp());

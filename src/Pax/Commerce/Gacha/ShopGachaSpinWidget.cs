@@ -140,7 +140,7 @@ public sealed class ShopGachaTokensSpinWidget : ShopSpinWidget
     }
 }
 
-/// <summary>Before somebody is hired who would have no office, but a salary.</summary>
+/// <summary>Warns that whoever is hired now would have no office, but a salary.</summary>
 public sealed class NoOfficeNote : ShopBaseWidget
 {
     [Inject] private readonly IZonesSystem _zones = null!;

@@ -15,7 +15,7 @@ public sealed class GameTabbitOffer
     /// <summary>"realmoney", or what the player has.</summary>
     public string Resource { get; set; } = "";
 
-    /// <summary>The price as it is read; <see cref="Price"/> is what it is, but for the store's.</summary>
+    /// <summary>The price as the player reads it. <see cref="Price"/> is the number, but for what the store sells.</summary>
     public string ResourceAmount { get; set; } = "";
     public double Price { get; set; }
 

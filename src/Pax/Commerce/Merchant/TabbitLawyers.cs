@@ -6,7 +6,7 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, LawyerHiringSystem hiri
     /// <summary>As tables name them.</summary>
     private const string Resource = "doctor";
 
-    /// <summary>Of the lawyer whom a row brings; null if it brings something else.</summary>
+    /// <summary>The recipe of the lawyer whom a row brings; null if it brings something else.</summary>
     public string? FindRecipe(string rowId) => (data.inGames.GetValueOrDefault(rowId), data.inApps.GetValueOrDefault(rowId)) switch
     {
         (OroInGameStaticModel { result_resource: Resource, externalId: var recipe }, _) => recipe,

@@ -14,7 +14,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
     [Inject] private readonly TabbitStockUseCases _stock = null!;
     [Inject] private readonly LawyerInfoPopupController _lawyerPopup = null!;
 
-    /// <summary>Her stall.</summary>
+    /// <summary>Opens when the player taps Magda's stall.</summary>
     public bool TryShowMenu(PaxZoneController zone)
     {
         if (zone is not TabbitZoneController { IsBuilt: true }) return false;

@@ -7,7 +7,7 @@ namespace Torvane.Pax.Commerce;
 /// <summary>What lies before the merchant.</summary>
 public interface ITabbitCounter
 {
-    /// <summary>None while nobody looks at it.</summary>
+    /// <summary>Where an offer lies on the screen; null while nobody looks at it.</summary>
     Area? FindOffer(string offerId);
 }
 
@@ -140,7 +140,7 @@ public sealed class TabbitPurchasesService(
         record.lastBoughtDay = day;
     }
 
-    /// <summary>Coins are spent all the time.</summary>
+    /// <summary>Not for coins, which are spent all the time.</summary>
     private void ReportPrice(TabbitOffer offer, OroInGameStaticModel row)
     {
         if (row.resource == CurrencyService.MONEY_CURRENCY) return;

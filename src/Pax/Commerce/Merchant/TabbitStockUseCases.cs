@@ -21,7 +21,7 @@ public sealed class TabbitStockUseCases(
     public bool HasStock => merchant.DailyStock is not null;
     public int StockDay => merchant.DailyStock?.day ?? -1;
 
-    /// <summary>Whoever asks has looked.</summary>
+    /// <summary>What the merchant has today. Whoever asks for it has looked at it.</summary>
     public GameTabbitStock GetStock()
     {
         var shown = new GameTabbitStock();

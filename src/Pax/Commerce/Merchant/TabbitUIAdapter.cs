@@ -26,7 +26,7 @@ public sealed class TabbitUIAdapter(
         _ => "",
     };
 
-    /// <summary>Until the store has opened, as the row has it.</summary>
+    /// <summary>As the store writes it; until that has opened, as the row has it.</summary>
     public string GetStorePrice(PaxInAppStaticModel product) =>
         shop.FindNativeInApp(product.id)?.price ?? MarbleStore.Write(product.pseudoprice);
 

@@ -18,7 +18,10 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
 {
     internal const string Source = "purchases";
 
-    /// <summary>After each answer that may have brought some, and when play begins. What is handed over already is only closed.</summary>
+    /// <summary>
+    /// Hands over what the account has open: after each answer that may have brought something, and when play begins. What the
+    /// player has already is only closed.
+    /// </summary>
     /// <param name="paid">It comes also from a server that takes the price and notes nothing.</param>
     public void HandOver(Goods? paid = null)
     {

@@ -14,7 +14,8 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
     public int PaidAt { get; init; }
 
     /// <summary>
-    /// The account may tell late of a wait that was ended: its level, when it began or whom it brings tells it from the next one there.
+    /// For goods that end a wait: which one, by its level, its beginning or whom it brings. The account may tell so late that the
+    /// next one runs there.
     /// </summary>
     public string Wait { get; init; } = "";
 

@@ -18,7 +18,10 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
     private int _marbles;
     private int _openings;
 
-    /// <summary>Of the last payment, while nobody knows whether it was made. The next one for the same is the same.</summary>
+    /// <summary>
+    /// The last payment, while nobody knows whether it was made. Whoever pays for the same again sends the same order, and pays
+    /// once.
+    /// </summary>
     private (string Product, string Order)? _unanswered;
     private IStoreListener? _listener;
 

@@ -103,7 +103,8 @@ public sealed partial class PurchasesService
     }
 
     /// <summary>
-    /// The account tells it also if the game was killed before it could save. It forgets that after a while, the game doesn't.
+    /// Whether an offer was bought that is had only once. The account tells it also if the game was killed before it could save. It
+    /// forgets that after a while, the game doesn't.
     /// </summary>
     private bool HasBought(string offerId)
     {

@@ -30,7 +30,7 @@ public sealed record InGameData(string id, string context);
 /// <summary>What the player sees while he pays.</summary>
 public interface IPaymentScreens
 {
-    /// <summary>He waits for what comes back for <paramref name="ask"/>: nothing, if no answer can come any more.</summary>
+    /// <summary>The player waits for the answer to <paramref name="ask"/>; it is null if none can come any more.</summary>
     Task<T?> WaitFor<T>(Action<Action<T?>> ask);
 
     /// <summary>He has too few gems: does he want to see where there are more?</summary>

@@ -19,7 +19,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
 
     void IInjected.OnInjected() => _store.Popup = this;
 
-    /// <summary>His yes begins the payment, which whoever asked has to end; none for a no. Whoever has too few is only told.</summary>
+    /// <summary>The player's yes begins the payment, which the caller has to end; null for a no. Whoever has too few marbles is only told.</summary>
     public Task<IDisposable?> Ask(string title, string icon, int price, int marbles)
     {
         Cancel();

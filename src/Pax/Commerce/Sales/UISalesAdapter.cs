@@ -97,7 +97,7 @@ public sealed class UISalesAdapter(
 
     public void ResetSalesAvailability() => marks.ResetSalesPersistance();
 
-    /// <summary>Whatever screen sold it.</summary>
+    /// <summary>Marks the sale as bought, whatever screen sold it.</summary>
     public void OnInAppPurchased(string inAppStaticId)
     {
         foreach (var sale in GetActiveSales())

@@ -23,7 +23,7 @@ public class PaxSpecialCaseController(CaseStaticModel row, PaxPeopleController c
         if (_zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true }) Client?.SpawnInWorld();
     }
 
-    /// <summary>Who is in the city goes by himself; nobody else has ever seen him.</summary>
+    /// <summary>A client who is in the city goes by himself. One whom nobody has ever seen is just removed.</summary>
     public virtual void Dispose()
     {
         if (Client is not { } client) return;

@@ -10,7 +10,7 @@ public interface ISeasonScreens
     /// <summary>He waits for the answer.</summary>
     Task<bool> WaitFor(Func<Task<bool>> ask);
 
-    /// <summary>Whatever comes now is told in the city.</summary>
+    /// <summary>Closes the season's menu: what comes now is told in the city.</summary>
     void LeaveCase();
 }
 
@@ -38,7 +38,7 @@ public sealed class PaxSeasonPrizeClaimService(
         CheckPrizeClaim();
     }
 
-    /// <summary>While a prize is on its way, that looks itself.</summary>
+    /// <summary>Looks whether the season is over by now. While a prize is on its way, its arrival does so.</summary>
     public void CheckPrizeClaim()
     {
         if (!_isClaiming) _seasons.CurrentSeason?.RefreshPrizeClaim();

@@ -30,7 +30,7 @@ public sealed class PatientZeroController : PaxPeopleController
     }
 }
 
-/// <summary>Whose row somebody comes by: a season may send its own people.</summary>
+/// <summary>By which row a client comes: a season may send its own people.</summary>
 public sealed class PaxClientControllerIdProvider(SeasonProceduresFeature season)
 {
     public string GetClientId(bool isEventClient) =>

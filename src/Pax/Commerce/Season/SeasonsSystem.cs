@@ -16,7 +16,7 @@ public sealed class SeasonsSystem(
     public bool HasSeason => CurrentSeason is not null;
     public bool IsSeasonActive => CurrentSeason is { IsActive: true };
 
-    /// <summary>Rows for trials at the server are none.</summary>
+    /// <summary>Without the rows that are there only for trials at the server.</summary>
     private List<SeasonStaticModel> Rows => [.. data.seasons.Values.Where(row => !row.serverTestSeason)];
 
     public void Tick() => CurrentSeason?.Tick();

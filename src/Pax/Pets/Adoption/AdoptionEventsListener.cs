@@ -33,6 +33,6 @@ public sealed class AdoptionEventsListener(
         world.Log.Tell((Action?)Delegate.Combine(steps), static step => step(), "An adoption");
     }
 
-    /// <summary>Nobody needs to hear any more that they had come.</summary>
+    /// <summary>Takes back the banners which said that they had come.</summary>
     public void OnFamiliesLeft(IEnumerable<FamilyModel> families) => _notifications.RemoveNotificationsFromSource(families);
 }

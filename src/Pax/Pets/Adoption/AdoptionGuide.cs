@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>As soon as a guest has shown what it loves.</summary>
+/// <summary>The guide to the families begins as soon as a guest has shown what it loves.</summary>
 public sealed class TutorialAdoptionConditional(ShelterService shelterService) : CityTutorialCondition
 {
     public override bool ShouldStart() => HasNoMenu && shelterService.ShelterPets.Any(pet => pet.PetModel.Level > 0);

@@ -24,17 +24,17 @@ public sealed class AdoptionMenu : PaxMenu
     public FamilyModel? SelectedFamily { get; private set; }
     public ShelterPetController? SelectedPet { get; private set; }
 
-    /// <summary>One press away from each other.</summary>
+    /// <summary>No banner tells of a family while the menu is open: each is one press away.</summary>
     public override bool Shows(object thing) => thing is FamilyModel;
 
-    /// <summary>A guest was chosen for the family on the page. Whoever comes in its place is looked at first.</summary>
+    /// <summary>If the family on the page has left, the guest that was chosen for it no longer is.</summary>
     public override void Refresh()
     {
         if (SelectedFamily is { } family && !_adoption.Families.Contains(family)) SelectedPet = null;
         Refresh(SelectedFamily);
     }
 
-    /// <summary>Whoever isn't there gives way to the first. A guest who has left is forgotten.</summary>
+    /// <summary>Shows this family, or the first one if it isn't there. A chosen guest who has left is forgotten.</summary>
     public void Refresh(FamilyModel? family)
     {
         if (SelectedPet is { } pet && !_shelter.ShelterPets.Contains(pet)) SelectedPet = null;

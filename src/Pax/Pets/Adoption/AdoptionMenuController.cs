@@ -14,7 +14,7 @@ public sealed class AdoptionMenuController(IAnalyticsProvider analytics, Analyti
 
     public void Show() => Show(null);
 
-    /// <summary>One who has left meanwhile gives way to the first.</summary>
+    /// <summary>Opens at this family, or at the first one if it has left meanwhile.</summary>
     public void ShowWithSelectedFamily(int familyId) => Show(_adoption.Families.FirstOrDefault(family => family.Id == familyId));
 
     public void ShowWithSelectedPet(ShelterPetController pet) => Show(null, pet);

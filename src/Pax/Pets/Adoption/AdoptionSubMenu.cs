@@ -65,7 +65,7 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         (_txtTimeNextDraft.Wraps, _videoButton.HasVideoWatchedState) = (false, true);
     }
 
-    /// <summary>Others come with the next step.</summary>
+    /// <summary>All families leave, and others come with the next step.</summary>
     private void OnVideoWatched()
     {
         _adoption.OnVideoButtonClicked();

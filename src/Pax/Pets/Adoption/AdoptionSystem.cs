@@ -36,7 +36,10 @@ public sealed class PreparedAdoption(FamilyModel family, ShelterPetController pe
     public int Factor => factor;
     public int Rosettes => score * factor;
 
-    /// <summary>The player's as soon as the guest has left, also if the game ends before he takes them. None for nothing.</summary>
+    /// <summary>
+    /// The rosettes on their way to the purse. They are the player's as soon as the guest has left, also if the game ends before he
+    /// takes them. Null if there are none.
+    /// </summary>
     public Flight? Thanks { get; internal set; }
 }
 
@@ -113,8 +116,8 @@ public sealed class AdoptionSystem(
         family, pet, tags.GetAdoptionTotalScoreByFamily(pet, family), (int)skills.GetFactor(eSkillType.TOKEN_BOOSTER));
 
     /// <summary>
-    /// What the family gives lies in the same save. False when it has left meanwhile, or the guest lives here no more: then everything
-    /// stays as it is.
+    /// The guest moves out, and what the family gives lies in the same save. False when the family has left meanwhile, or the guest
+    /// lives here no more: then everything stays as it is.
     /// </summary>
     public bool Adopt(PreparedAdoption adoption)
     {

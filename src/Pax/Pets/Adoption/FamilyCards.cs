@@ -67,7 +67,7 @@ public sealed class AdoptionPetTagWidget : Component
             (tag.Ground, tag.Sign, tag.TagName, tag.Rare) = (ground, sign, name, rare));
     }
 
-    /// <summary>What a family says by itself.</summary>
+    /// <summary>Shows something that a family wishes for or would rather not have, whoever the guest.</summary>
     public void Show(string tagId, eAdoptionTagType type)
     {
         TagName.Text = _tags.GetTagName(tagId);

@@ -36,8 +36,8 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
     }
 
     /// <summary>
-    /// The thanks are paid. What lies below comes once they have gone that far, and hears no click before; but whoever has turned to
-    /// something else sees it already.
+    /// Called once the thanks are paid. The menus come back when both have reached the corner, and hear no click before. Whoever
+    /// has turned to something else sees them already.
     /// </summary>
     public void End()
     {
@@ -55,7 +55,7 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         });
     }
 
-    /// <summary>Below them, at the foot of the window.</summary>
+    /// <summary>Words of farewell, at the foot of the window.</summary>
     private SceneObject SayGoodbye(string name)
     {
         var place = uiSystem.Object.AddChild("Goodbye");

@@ -7,7 +7,7 @@ namespace Torvane.Pax.Pets;
 /// <summary>One thing that an animal loves. Nobody can read it before it is known, and it is pale until the animal has shown it.</summary>
 public sealed class RescueTagWidget : Component
 {
-    /// <summary>And still to be read.</summary>
+    /// <summary>How pale something is that the animal hasn't shown yet: it can still be read.</summary>
     internal const float Pale = 0.65f;
 
     [Inject] private readonly PetTagsUIAdapter _tags = null!;

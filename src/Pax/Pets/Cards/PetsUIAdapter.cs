@@ -8,7 +8,7 @@ public sealed class PetsUIAdapter(PetsCollectionUIAdapter collection, World worl
     public bool IsPetDiscovered(string petId) => collection.IsUnlocked(petId);
     public string GetNameForType(ePetType type) => world.Texts.Get($"UI_{type}_CATEGORY_NAME");
 
-    /// <summary>Of a need, or of the defence that a guest in trouble waits for.</summary>
+    /// <summary>The icon of a need, or of the defence that a guest in trouble waits for.</summary>
     public string GetSpriteForRequirement(string requirement) => $"icon_requirement_{requirement.ToLowerInvariant()}";
     public string GetPortraitForPet(string petId) => collection.GetPortraitForPet(petId);
 

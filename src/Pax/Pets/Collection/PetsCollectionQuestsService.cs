@@ -5,12 +5,12 @@ namespace Torvane.Pax.Pets;
 /// <summary>What the player shall do for each breed. The server lists only the goal that is open.</summary>
 public sealed class PetsCollectionQuestsService(PaxQuestSystem quests, UIQuestsAdapter claims, World world)
 {
-    /// <summary>One has grown, or its reward was taken.</summary>
+    /// <summary>A breed's goal has come nearer, or its reward was taken.</summary>
     public event Action? QuestsChanged;
 
     public static string GetGroupId(ePetBreed breed) => $"{breed}_GROUP";
 
-    /// <summary>Somebody of this breed has moved in, was cared for, or has found a family.</summary>
+    /// <summary>To be called when an animal of this breed has moved in, was cared for, or has found a family.</summary>
     public void UpdateQuest(ePetBreed breed)
     {
         quests.RefreshById(GetGroupId(breed));

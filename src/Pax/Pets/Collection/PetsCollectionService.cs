@@ -37,7 +37,7 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
         return id is not null;
     }
 
-    /// <summary>Levels count from 0 here, and as the player reads them in the table.</summary>
+    /// <summary>The given level counts from 0, those in the table from 1, as the player reads them.</summary>
     public IEnumerable<GeneralPetStaticModel> GetAvailablePetStaticModels(int reputationLevel) => data.pets.Values.Where(row =>
         row.unlockedFromBeginning || Math.Max(0, row.visualReputationLevelRequired - 1) <= reputationLevel);
 

@@ -13,7 +13,7 @@ public sealed class EmergenciesBoosterController(EmergenciesBoosterStaticModel r
     public int Duration => row.duration;
     public float RemainingActiveTime { get; private set; }
 
-    /// <summary>So much more, as a fraction. Nothing has learned to go faster by it yet.</summary>
+    /// <summary>How much it adds, as a fraction. So far that is only shown.</summary>
     public float BoostBonus { get; private set; }
 
     /// <summary>From 1 down to 0 while it helps.</summary>

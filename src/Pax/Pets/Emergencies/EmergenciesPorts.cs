@@ -12,7 +12,7 @@ public interface IEmergenciesSynchronizer
     /// <summary>The player has time for the news.</summary>
     bool ShouldShowStartMessage(string emergencyId);
 
-    /// <summary>He has read it.</summary>
+    /// <summary>The player has read the news.</summary>
     bool ShouldStart(string emergencyId);
 }
 

@@ -74,7 +74,7 @@ public sealed class EmergenciesRewardsService(
         game.SaveGame(forceSave: true);
     }
 
-    /// <summary>Once for good: it may have been started again, and ended with clients unserved.</summary>
+    /// <summary>An emergency that comes only once is done for good when all are served, even if it is started again and ends before that.</summary>
     private static void Close(EmergencyController emergency) => emergency.Model.isFullyCollected |=
         !emergency.Model.StaticModel.repeatable && emergency.RemainingPatientsToHeal == 0;
 
@@ -97,7 +97,7 @@ public sealed class EmergenciesRewardsService(
         }
     }
 
-    /// <summary>They lie ready at the town hall until somebody there answers.</summary>
+    /// <summary>Asks until the server answers: the gems stay put aside there.</summary>
     private async AsyncTask ClaimGems(EmergencyController emergency)
     {
         IsClaiming = true;

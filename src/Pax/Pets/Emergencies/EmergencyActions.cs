@@ -30,7 +30,7 @@ public sealed class EnterEmergencyQueue : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Hurries, or goes on as before.</summary>
+/// <summary>Lets a person hurry, or go on as fast as before.</summary>
 public sealed class UpdateMovingSpeed : PaxPeopleFsmBaseAction
 {
     public Variable<bool> setOriginalSpeed = false;

@@ -20,7 +20,7 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
         else if (guide == nameof(eTutorial.NEEDS)) MakeHungry();
     }
 
-    /// <summary>Both for nothing, and not far away.</summary>
+    /// <summary>The first two strays cost nothing, and aren't far away.</summary>
     private void OfferTwoStrays() => _rescue.LoadForTutorial(new RescueSaveModel
     {
         slotSaves = [Stray("Cookie", ePetType.CAT, "SIAMESE_01", "TAG_06"), Stray("Papu", ePetType.DOG, "PUG_01", "TAG_01")],
@@ -36,7 +36,10 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
         },
     };
 
-    /// <summary>One snack makes the first guest happy. Whoever stands in for it loves something too, or it never could be.</summary>
+    /// <summary>
+    /// Lets the first guest want a single snack, which makes it happy. If nobody lives here, a guest is made that loves something,
+    /// or it could never grow happy.
+    /// </summary>
     private void MakeHungry()
     {
         if (_shelter.ShelterPets.Count == 0) world.Log.Info("Non existent pet in shelter and is required for tutorial");
@@ -56,7 +59,10 @@ public sealed class TutorialConditionNeedsGive(ITutorialProgressService tutorial
 {
     private const string FOOD_AREA_ID = "FOOD_AREA";
 
-    /// <summary>A courier may come before the shelf, and then there is no snack to give; or a guest has had all of his before the guide.</summary>
+    /// <summary>
+    /// Only for a guest at home who is still hungry, and after both guides before this one: without them there may be no shelf, and
+    /// no snack to give.
+    /// </summary>
     public override bool ShouldStart() => HasNoMenu && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS))
         && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
         && shelterService.ShelterPets.Any(static pet =>

@@ -18,7 +18,7 @@ public sealed class PetScreens(IZonesSystem zones) : IPetScreens, IPetTaps
 
     public void ShowPage(ePetsSubMenuType page) => _uiSystem.OpenInstead(() => _petsMenu.ShowSubMenu(page, instant: true));
 
-    /// <summary>Over the album, so that the player finds it again.</summary>
+    /// <summary>Opens a breed's page over the album, so that the player finds it again.</summary>
     public void ShowInAlbum(ePetBreed breed)
     {
         _petsMenu.ShowSubMenu(ePetsSubMenuType.COLLECTION, instant: true);

@@ -12,7 +12,7 @@ public sealed class PetsMenu : PaxMenu
 {
     private const float TransitionSeconds = 0.25f;
 
-    /// <summary>Coins land many times a second, and badges ask who could be fetched for them.</summary>
+    /// <summary>How long badges wait after a coin: many land in a second, and badges ask who could be fetched for them.</summary>
     private const double SecondsAfterCoin = 0.5;
 
     private readonly List<PetsSubMenu> _subMenus = [];
@@ -127,7 +127,7 @@ public sealed class PetsMenu : PaxMenu
             : sequence.Insert(0, () => back.ActiveSelf = true).Join(back.ScaleTo(1, TransitionSeconds).Ease(Ease.BackOut));
     }
 
-    /// <summary>To as much as the new page wants, which follows its content from then on.</summary>
+    /// <summary>The folder grows or shrinks to what the new page wants, and follows its content from then on.</summary>
     private Sequence ResizeFrom(float height)
     {
         const float natural = -1;

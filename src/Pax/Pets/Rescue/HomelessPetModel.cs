@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Pets;
 
-/// <summary>A stray that the van could fetch. What the rescue bay has counts at any time.</summary>
+/// <summary>A stray that the van could fetch. Its price and its way follow the bonuses that the rescue bay has at the moment.</summary>
 public sealed class HomelessPetModel(PaxBonusesService bonuses)
 {
     public string TemplateId { get; init; } = "";

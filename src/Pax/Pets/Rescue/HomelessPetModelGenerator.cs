@@ -3,7 +3,7 @@ using Torvane.Modules.CollectionUtils;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Who waits for a home next, and when: drawn from piles that change with the practice's name.</summary>
+/// <summary>Who waits for a home next, and when: drawn from piles of cards that change with the practice's reputation.</summary>
 public sealed class HomelessPetModelGenerator(
     PaxGameStaticModel data, DeckSystem decks, IReputationSystem reputation, PetsCollectionService collection, PetTagGenerator tags,
     PetTagsUnlockService tagsUnlock, PetNameService names, PaxBonusesService bonuses, World world)
@@ -60,7 +60,7 @@ public sealed class HomelessPetModelGenerator(
         return candidates.First(pet => collection.IsUnlocked(pet.id));
     }
 
-    /// <summary>One new face at a time.</summary>
+    /// <summary>Whether the next stray has a coat that is new to the player: by chance, and never while another such one waits.</summary>
     private bool IsDiscovery(float chance) => world.Random.Succeeds(chance) && !_rescue.RescueSlots.Any(slot =>
         slot is { Status: eRescueStatus.WaitingRescue, Pet: { } pet } && !collection.IsUnlocked(pet.TemplateId));
 

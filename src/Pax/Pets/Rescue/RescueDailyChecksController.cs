@@ -19,7 +19,7 @@ public sealed class RescueDailyChecksController(
         }
     }
 
-    /// <summary>Whoever hears that there is one left has had it.</summary>
+    /// <summary>Asking uses one up: after a true there is one less today.</summary>
     public bool AreDailyReportsLeft()
     {
         CheckNewDay();

@@ -52,7 +52,7 @@ public sealed class RescueEventListener(
         return isNew;
     }
 
-    /// <summary>Nobody is led to whoever is no longer here.</summary>
+    /// <summary>Takes back the banners that lead to a stray who is no longer on offer.</summary>
     public void OnPetReplaced(HomelessPetModel pet) => notifications.RemoveNotificationsFromSource(pet);
 
     public void OnPetRescueGenerated(HomelessPetModel pet)

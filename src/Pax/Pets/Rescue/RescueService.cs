@@ -104,7 +104,7 @@ public sealed class RescueService(
         RefreshSlotCount();
     }
 
-    /// <summary>Seconds that the player waits in each place that is so.</summary>
+    /// <summary>How many seconds the player still waits in each place with this status.</summary>
     public IEnumerable<float> GetWaits(eRescueStatus status) =>
         AreRescuesEnabled ? _slots.Where(slot => slot.Status == status).Select(slot => slot.TimeLeftUnscaled) : [];
 
@@ -134,7 +134,7 @@ public sealed class RescueService(
 
     internal void Tell() => world.Log.Tell(RescuesChanged, listener => listener(), nameof(RescuesChanged));
 
-    /// <summary>What the neighbours tell from now on they also tell of whoever is here already.</summary>
+    /// <summary>What research tells about strays from now on, it also tells about those on offer and about guests.</summary>
     private void Learn(string investigationId)
     {
         var strays = _slots.Select(slot => slot.Pet).OfType<HomelessPetModel>().ToList();

@@ -28,7 +28,7 @@ public sealed class RescueSubMenu : PetsSubMenu
     public override ePetsSubMenuType SubMenuType => ePetsSubMenuType.RESCUE;
     public override bool Shows(object thing) => thing is HomelessPetModel;
 
-    /// <summary>Whoever is on board of the van comes first.</summary>
+    /// <summary>Chooses a stray, unless the van has one on board: then it is that one.</summary>
     public void Select(HomelessPetModel pet)
     {
         _selectedModel = pet;

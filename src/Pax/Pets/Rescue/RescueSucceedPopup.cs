@@ -66,7 +66,7 @@ public sealed class RescueSucceedPopup : PaxMenu
         _holdsMusic = true;
     }
 
-    /// <summary>However it ends: closed, or with the game.</summary>
+    /// <summary>The music goes on however the popup ends: closed, or with the game.</summary>
     protected override void OnDisabled()
     {
         if (_holdsMusic) _music.ResumeMusic();

@@ -106,7 +106,7 @@ public sealed class RescueWaitWidget : Component
 
     [Inject] private readonly RescueUIAdapter _rescue = null!;
 
-    /// <summary>The van's own menu has the same two buttons.</summary>
+    /// <summary>Begins the names of its buttons, since the van's own menu has the same two.</summary>
     public string Prefix { get; set; } = "";
 
     public void SetData(HomelessPetModel pet)

@@ -42,7 +42,7 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
 
     internal void LetGo() => _adapter.UnlockCamera();
 
-    /// <summary>False for what nobody could call across the garden.</summary>
+    /// <summary>False for a name that nobody could call. Then the player is told what a name needs.</summary>
     internal bool OnRename(ShelterPetController pet, string name)
     {
         if (PetNameService.IsName(name))
@@ -56,7 +56,7 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         return false;
     }
 
-    /// <summary>To where it is given.</summary>
+    /// <summary>Leads to the area where this need is met.</summary>
     internal void OnNeedClicked(string need)
     {
         _assignPopup.CameFrom = menu.Pet;

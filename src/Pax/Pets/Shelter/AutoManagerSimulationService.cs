@@ -61,7 +61,7 @@ public sealed class AutoManagerSimulationService(
         return hasProgress;
     }
 
-    /// <summary>The player finds this one half-way.</summary>
+    /// <summary>Begins one more, which is still under way when the player comes back.</summary>
     private void Begin(ShelterPetController pet, ShelterAreaZoneController area, float secondsLeft)
     {
         if (!shelterZones.SendToProcessZone(pet, area.Id)) return;

@@ -84,13 +84,13 @@ public sealed class PickPetFromShelter : CarerAction
     }
 }
 
-/// <summary>An office may also have sent them away.</summary>
+/// <summary>Whether the guest was defended: the office may also have sent them away.</summary>
 public sealed class CarerIsPetDefended : CarerAction
 {
     protected override void OnEnter() => Tell(Client.PetManagement.Pet?.Treatment.IsHealthy == true ? YES : NO);
 }
 
-/// <summary>From then on he has nothing to do with it: in new trouble it goes with somebody else.</summary>
+/// <summary>The guest is back in its basket, and he has nothing to do with it any more: in new trouble it goes with somebody else.</summary>
 public sealed class LeaveHealedPetInShelter : CarerAction
 {
     protected override void OnEnter()

@@ -64,7 +64,7 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
     private ISlotView? _clickedSlot;
     private ShelterPetController? _pet, _before, _served;
 
-    /// <summary>Of whoever has the place, or had it last, as he came.</summary>
+    /// <summary>The guest's level when he came to this place; above it he is shown as happier.</summary>
     private int _level;
 
     [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;

@@ -81,7 +81,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
 
     public void AbortProcessInZone() => Process.StopProcess();
 
-    /// <summary>All at once, however long it was. What begins as he is served has still to come.</summary>
+    /// <summary>Lets all this time pass for the guest in one step. What begins in that step, as being served, gets none of it.</summary>
     public void SimulationTick(float seconds)
     {
         Requirements.Tick(seconds);

@@ -25,7 +25,7 @@ public sealed class ShelterPetRequirementsModel
     /// <summary>All that this guest ever asks for.</summary>
     public IReadOnlyList<eShelterPetRequirements> LevelRequirementTypes => [.. _row.requirements.Select(Parse)];
 
-    /// <summary>From the first level on.</summary>
+    /// <summary>Says what the guest asks for on each level, and begins with the first.</summary>
     public void SetStaticModel(ShelterRequirementsStaticModel row)
     {
         _row = row;

@@ -79,7 +79,7 @@ public sealed class ShelterService(
         if (FindPetByID(petId) is { PetModel.State: eShelterPetState.HEALING } pet) ReturnHome(pet, eShelterPetState.SICK);
     }
 
-    /// <summary>It has a home now.</summary>
+    /// <summary>The guest has found a home, and leaves.</summary>
     public void RemoveShelterPet(ShelterPetController pet)
     {
         if (!_pets.Remove(pet)) return;

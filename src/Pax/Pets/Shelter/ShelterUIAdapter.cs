@@ -64,7 +64,7 @@ public sealed class ShelterUIAdapter(
     public string GetDefenceIcon(ShelterPetController pet) => GetPetControllerFromShelter(pet)?.PetModel.Treatment is { } treatment
         ? _lawyers.GetAssignedRoomImage(treatment.StaticModel.id) : "icon_requirement_heal";
 
-    /// <summary>Where it is now.</summary>
+    /// <summary>Moves the camera to where the guest is now.</summary>
     public void FocusOnShelterPet(ShelterPetController pet)
     {
         if (FindBody(pet) is { } body) solve.FocusOnPerson(body.model.id);

@@ -39,7 +39,7 @@ public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bon
 {
     [NeedsRow("investigations")] public const string DISCOVER = "STR_TAGS_DISCOVER", REVEALED = "STR_TAGS_REVEALED";
 
-    /// <summary>The neighbours tell at once how much there is to know.</summary>
+    /// <summary>With this research the player sees from the start how many things an animal loves.</summary>
     public bool AreTagsDiscoveredInitially() => research.IsInvestigationUnlocked(DISCOVER, level: 1);
     public int GetRevealedTagsAmount() => bonuses.GetRevealedTagsBonusAmount();
 
