@@ -90,7 +90,7 @@ public sealed class LawyerGachaMenuController(
 {
     private LawyerController? _lawyer;
 
-    /// <summary>She works here by now.</summary>
+    /// <summary>Shows who was drawn. She works here by now.</summary>
     public void ShowMenu(LawyerGachaPrizeModel prize)
     {
         if (lawyers.FindLawyerByExchangeId(prize.exchangeId) is { } lawyer) ShowMenu(lawyer);

@@ -9,7 +9,7 @@ public sealed class TabbitStock(int day)
 
 public sealed class TabbitOffer
 {
-    /// <summary>Of its row.</summary>
+    /// <summary>The id of its row.</summary>
     public string Id = "";
     public string Icon = "";
 

@@ -100,7 +100,7 @@ public sealed class HandoverService(
         return notes.Add(grant.Id);
     }
 
-    /// <summary>When play begins.</summary>
+    /// <summary>To be called when play begins.</summary>
     public void HandOverWhatIsMissing()
     {
         foreach (var part in grants)

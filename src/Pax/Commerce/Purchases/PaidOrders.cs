@@ -14,7 +14,7 @@ public sealed class PaidOrders(
 {
     private const string Source = "orders";
 
-    /// <summary>When play begins.</summary>
+    /// <summary>To be called when play begins.</summary>
     public void Begin()
     {
         inApps.Receiver = this;

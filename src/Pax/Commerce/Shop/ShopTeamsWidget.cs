@@ -25,7 +25,7 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
     protected abstract int GemsCost { get; }
     protected abstract bool HasWork { get; }
 
-    /// <summary>What each of them does.</summary>
+    /// <summary>The text that says what each team does.</summary>
     protected abstract string WorkKey { get; }
     protected abstract string NoWorkKey { get; }
     protected abstract bool HasBoughtWithGems { get; }

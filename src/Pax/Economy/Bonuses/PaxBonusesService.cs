@@ -30,7 +30,7 @@ public sealed class PaxBonusesService(
     public float GetProfitsGlobalBonus() =>
         managers.GetTotalProfitsMultiplier() is > 0 and var profits ? profits : videoProfits.GetProfitsBonus();
 
-    /// <summary>What cases pay now includes something that runs out.</summary>
+    /// <summary>Whether cases pay more just now for something that runs out.</summary>
     public bool HasPassingProfits => _skills.SearchActiveSkill(eSkillType.GOLDEN_POOP) is not null
         || managers.GetTotalProfitsMultiplier() <= 0 && videoProfits.GetProfitsBonus() > 0;
 

@@ -67,7 +67,7 @@ public sealed class CurrencyService(
             if (records.GetValueOrDefault(type) is { } record) controller.LoadPersistentData(record);
     }
 
-    /// <summary>Also for what the server has changed, or research.</summary>
+    /// <summary>Tells everybody at the frame's end that balances may have changed, also by the server or by research.</summary>
     public void Refresh()
     {
         if (_willTell) return;

@@ -130,7 +130,7 @@ public sealed class LawyerController : PaxPeopleController, IGifted
         return hasRoom;
     }
 
-    /// <summary>Lessons stay with her.</summary>
+    /// <summary>What she has learned at the evening school stays with her.</summary>
     public bool TryRemoveRandomAttribute([NotNullWhen(true)] out AttributeModel? removed)
     {
         AttributeModel[] gifts = [.. LawyerModel.NormalAttributes];

@@ -221,7 +221,7 @@ public sealed class AdoptionScorePopupController(GameSystem game) : MenuControll
         ShowMenu();
     }
 
-    /// <summary>The rosettes have landed.</summary>
+    /// <summary>By now the rosettes have landed, and the last look at the guest may end.</summary>
     protected override void PostHide()
     {
         _farewell.End();

@@ -23,7 +23,7 @@ public sealed class CollectionInfoPopup : PaxMenu
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
     [Inject] private readonly QuestPlaces _places = null!;
 
-    /// <summary>With its first coat.</summary>
+    /// <summary>Shows a breed in its first coat.</summary>
     public void SetData(ePetBreed breed)
     {
         _breed = breed;

@@ -12,7 +12,7 @@ public interface IPetScreens
     void ShowGuest(ShelterPetController pet);
     void ShowInAlbum(ePetBreed breed);
 
-    /// <summary>Of the animals' folder, in place of whatever is open.</summary>
+    /// <summary>Opens a page of the animals' folder, in place of whatever is open.</summary>
     void ShowPage(ePetsSubMenuType page);
 }
 

@@ -62,7 +62,7 @@ public sealed class RescueSlotController
         _listener.OnPetRescueTimeFinished(Pet!);
     }
 
-    /// <summary>He has moved in.</summary>
+    /// <summary>The stray has moved in, and his place waits for the next one.</summary>
     public void CompleteRescue() => Initialize();
 
     /// <summary>What a video takes off the wait. It may be more than is left.</summary>

@@ -48,7 +48,7 @@ public sealed class ShelterZoneMenuController(IManagerService managers) : BaseRo
         return true;
     }
 
-    /// <summary>With whoever is there.</summary>
+    /// <summary>Opens a place of this area, with whoever is there.</summary>
     internal void OnAssignButtonClicked(ShelterPetController? pet)
     {
         if (Room is { } area) _choicePopup.ShowMenu(area, clickedSlot: null, pet);
