@@ -47,7 +47,7 @@ public sealed class WelcomeMenu : PaxMenu
         _description.Localize(Earned > 0 ? "UI_WELCOME_DESC" : "UI_WELCOME_NOTHING");
         _incomeAmount.Object.ActiveSelf = Earned > 0;
         _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}"
-            + $"<size=14>{World.Texts.TellWhatFits(gain, IncomeAmount)}</size>";
+            + $"<size=14>{World.Texts.TellWhatFits(gain, IncomeAmount, "\n")}</size>";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= Math.Floor(capacity);
         _outOfLimit.Localize(_steps.CanFurnishVault ? "UI_WELCOME_FULL_GROWS" : "UI_WELCOME_FULL");
         // Tomorrow is too late.
