@@ -50,7 +50,7 @@ public sealed class WelcomeMenu : PaxMenu
             + $"<size=14>{World.Texts.TellWhatFits(gain, IncomeAmount, "\n")}</size>";
         _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= Math.Floor(capacity);
         _outOfLimit.Localize(_steps.CanFurnishVault ? "UI_WELCOME_FULL_GROWS" : "UI_WELCOME_FULL");
-        // Tomorrow is too late.
+        // Once the films of today are used up the button goes: by the time of the next one the coins have been paid.
         _fitsAfterVideo = _coins.FindWhatFits(2 * Earned);
         var more = GrowBy(_fitsAfterVideo) - gain;
         _videoButton.Object.ActiveSelf = _videoButton.VideoWatched || !_videos.IsOverForToday && more > 0;

@@ -15,7 +15,7 @@ public sealed class ImprovementPrizes(
     private readonly HashSet<BaseRoomController> _asking = [];
 
     /// <summary>
-    /// One after the other. A prize counts as given once the server has said so: without an answer it is asked for again with
+    /// All that are due, one after the other. A prize counts as given once the server has said so: without an answer it is asked for again with
     /// the next purchase, or when the folder opens, and until then the room doesn't grow. One that the server doesn't know holds up nothing.
     /// </summary>
     public void ClaimDue(BaseRoomController room)

@@ -89,7 +89,8 @@ public sealed class SignCrowd : Component, ILateFrame
         foreach (var cover in Covers)
             if (cover.Find() is { Object.IsActive: true } area) _covered.Add(OnScreen(area, cover));
         foreach (var sign in _signs) sign.Spot = OnScreen(sign.Sheet);
-        _signs.Sort(static (one, other) => one.Rank != other.Rank ? other.Rank.CompareTo(one.Rank)
+        // As numbers: comparing two words of an enum would allocate both.
+        _signs.Sort(static (one, other) => one.Rank != other.Rank ? (int)other.Rank - (int)one.Rank
             : one.Spot.Y != other.Spot.Y ? other.Spot.Y.CompareTo(one.Spot.Y) : one.GivesWay.CompareTo(other.GivesWay));
         var isCloseUp = World.MainCamera is { FieldOfView: < LeastView };
         var isFar = World.MainCamera is { } camera && PixelsPerMetre(camera, MiddleOfStreet(camera)) < LeastToRead * World.Screen.Dpi;
