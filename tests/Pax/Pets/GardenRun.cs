@@ -136,7 +136,9 @@ public sealed class GardenRun(RunningPractice practice)
         {
             var due = pet.PetModel.RequirementsModel.GetPendingRequirementsAmount();
             var state = $"{pet.PetModel.State} {pet.Process.State} {pet.PetModel.Level} {due}";
-            if (!_progress.TryGetValue(pet.model.id, out var last) || last.State != state) _progress[pet.model.id] = (state, now);
+            // Here only whims bring goods, and they may take their time.
+            var lacksGoods = pet.Process.ProcessZoneId is { } id && practice.Room<ShelterAreaZoneController>(id).HasNothingForGuest;
+            if (lacksGoods || !_progress.TryGetValue(pet.model.id, out var last) || last.State != state) _progress[pet.model.id] = (state, now);
             else if (now - last.Since > Patience && pet.PetModel.State is eShelterPetState.BEING_PROCESSED or eShelterPetState.HEALING)
                 yield return $"A guest stays {state}";
         }
