@@ -64,8 +64,7 @@ public sealed class AwayService(
         Pass(GameOrder.Away, seconds);
         var income = GetProfits(seconds);
         Pass([GameOrder.Builds], seconds);
-        var capacity = currencies.MoneyController.Capacity;
-        return new AwaySimulationResult(seconds, capacity > 0 ? Math.Min(income, capacity) : income);
+        return new AwaySimulationResult(seconds, UpToCapacity(income));
     }
 
     public double GetAmountOfMoneyGeneratedByTimeWarp(int seconds) => GetProfits(seconds);
@@ -80,12 +79,11 @@ public sealed class AwayService(
     }
 
     /// <summary>Adds to what waits for the player already, up to what the vault holds now.</summary>
-    public void LeaveForPlayer(double income)
-    {
-        var capacity = currencies.MoneyController.Capacity;
-        var sum = Math.Floor((Untaken ?? 0) + income);
-        Untaken = capacity > 0 ? Math.Min(sum, capacity) : sum;
-    }
+    public void LeaveForPlayer(double income) => Untaken = UpToCapacity(Math.Floor((Untaken ?? 0) + income));
+
+    /// <summary>However full the vault is now.</summary>
+    private double UpToCapacity(double income) =>
+        currencies.MoneyController.Capacity is > 0 and var capacity ? Math.Min(income, capacity) : income;
 
     private void OnMinimized(bool isMinimized)
     {

@@ -26,7 +26,6 @@ public sealed class UIImprovementModel
 public sealed class UIImprovementsAdapter(
     ImprovementsSystem improvements, ImprovementPrizes prizes, CurrencyService currencies, IInvestigationKnowledge investigations, World world)
 {
-
     /// <summary>All that the room will ever hold, in the order in which it is offered.</summary>
     public IReadOnlyList<UIImprovementModel> GetUIImprovementModels(BaseRoomController room)
     {

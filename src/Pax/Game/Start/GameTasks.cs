@@ -71,13 +71,11 @@ public sealed class TaskArrive : InstantTask
     private const float Height = 0.14f, Duration = 2.2f;
 
     [Inject] private readonly PaxPeopleSystem _people = null!;
-    [Inject] private readonly ITimedJobsSystem _jobs = null!;
     [Inject] private readonly IPaxCameraService _camera = null!;
 
     protected override void Do()
     {
         _people.Tick(0);
-        _jobs.Tick(0); // Over whoever works is a gauge, as full as the work is far.
         var firstView = _camera.ZoomFactor;
         _camera.ZoomFactor += Height;
         _camera.ZoomTo(firstView, Duration, Ease.SineInOut);
