@@ -12,6 +12,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     private List<Waiting> _waiting = [];
     private List<Waiting> _checked = [];
     private Task _beside = Task.CompletedTask;
+    private bool _isEnd;
 
     private readonly record struct Waiting(
         TaskCompletionSource Source, double Due, long Frame, Func<bool>? Until, CancellationToken Owner);
@@ -54,7 +55,13 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     {
         try { await work(); }
         catch (OperationCanceledException) { }
-        catch (Exception exception) { world.Log.Error(exception, "Work of its own"); }
+        catch (Exception exception) { Failed(exception, "Work of its own"); }
+    }
+
+    /// <summary>What is done only as the game ends, as a file to be written, finds nobody left to tell: that is no failure.</summary>
+    private void Failed(Exception exception, string work)
+    {
+        if (!_isEnd || exception is not ObjectDisposedException) world.Log.Error(exception, work);
     }
 
     /// <summary>Within this scope, awaits come back to this loop.</summary>
@@ -67,16 +74,18 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         public void Dispose() => SetSynchronizationContext(_before);
     }
 
-    /// <param name="isEnd">All is gone that a condition could look at. Whose owner went is still told.</param>
-    internal void Run(bool isEnd = false)
+    /// <summary>The scenes are about to go.</summary>
+    internal void BeginEnd() => _isEnd = true;
+
+    internal void Run()
     {
         for (var count = _posted.Count; count > 0 && _posted.TryDequeue(out var next); count--)
         {
             try { next.Call(next.State); }
-            catch (Exception exception) { world.Log.Error(exception, "Posted action"); }
+            catch (Exception exception) { Failed(exception, "Posted action"); }
         }
         (_waiting, _checked) = (_checked, _waiting);
-        foreach (var waiting in _checked) Check(waiting, isEnd);
+        foreach (var waiting in _checked) Check(waiting);
         _checked.Clear();
     }
 
@@ -89,12 +98,13 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         return source.Task;
     }
 
-    private void Check(Waiting waiting, bool isEnd)
+    /// <summary>At the end all is gone that a condition could look at. Whose owner went is still told.</summary>
+    private void Check(Waiting waiting)
     {
         try
         {
             if (waiting.Owner.IsCancellationRequested) waiting.Source.SetCanceled(waiting.Owner);
-            else if (!isEnd && world.Clock.Frame > waiting.Frame && world.Clock.Time >= waiting.Due && waiting.Until?.Invoke() != false)
+            else if (!_isEnd && world.Clock.Frame > waiting.Frame && world.Clock.Time >= waiting.Due && waiting.Until?.Invoke() != false)
                 waiting.Source.SetResult();
             else _waiting.Add(waiting);
         }

@@ -139,8 +139,9 @@ public sealed class World : IDisposable
     {
         using (Loop.Enter())
         {
+            Loop.BeginEnd();
             Scenes.Dispose();
-            Loop.Run(isEnd: true);
+            Loop.Run();
         }
         Preferences.Save(isLast: true);
         Files.Dispose();

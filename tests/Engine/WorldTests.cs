@@ -181,6 +181,17 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
+    public void What_is_done_only_after_the_game_has_closed_leaves_no_error_behind()
+    {
+        var (services, written) = (Services.Build(World, _ => { }), new TaskCompletionSource());
+        World.Loop.Start(async () => { await written.Task; services.Resolve<World>(); _seen.Add("told"); });
+        Scene.Lifetime.Register(() => { services.Dispose(); written.SetResult(); });
+        World.Dispose();
+        Assert.Empty(_seen);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Awaits_and_what_other_threads_hand_over_go_on_in_a_frame_of_this_thread()
     {
         var threads = new List<int>();
