@@ -41,7 +41,7 @@ public sealed class TokenShopTests
                 practice.Get<CurrencyService>().TokensController.GetAmount()));
             var decks = practice.Get<DeckSystem>();
             var rare = Enumerable.Range(0, 200).Count(_ => decks.DrawCard(DeckSystem.RARE_TAGS) == "rare");
-            var chance = practice.Get<Torvane.Globals.IGlobalsSystem>().GetFloat("RARE_TAG_BASE_CHANCE");
+            var chance = practice.Get<Torvane.Globals.IGlobalsSystem>().GetFloat(Torvane.Globals.MiradorGlobalsConstants.RARE_TAG_BASE_CHANCE);
             Assert.Equal(2 * (int)Math.Round(100 * (chance + 0.02f)), rare);
         }
         folder.Delete(recursive: true);

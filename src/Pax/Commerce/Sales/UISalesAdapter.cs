@@ -8,9 +8,12 @@ namespace Torvane.Pax.Commerce;
 
 /// <summary>The sales that the server has given the player, as long as they run.</summary>
 public sealed class PaxSaleDynamicModelProvider(
-    PaxGameDynamicModel account, PaxGameStaticModel data, ServerTimeController time, World world)
+    PaxGameDynamicModel account, PaxGameStaticModel data, ServerTimeController time, ISessionService sessions, TestABUtils testAB, World world)
 {
     private readonly HashSet<string> _unknown = [];
+
+    /// <summary>A new player has enough to look at: there are no sales for him yet.</summary>
+    public bool AreForPlayer => sessions.GetSessionCount() >= testAB.MinSessionToShowSales;
 
     public PaxSaleDynamicModel? FindSale(string saleId) => account.GetPaxSale(saleId);
 
@@ -20,6 +23,9 @@ public sealed class PaxSaleDynamicModelProvider(
         var now = time.GetServerTimestamp();
         return [.. account.Sales.Select(FindSale).OfType<PaxSaleDynamicModel>().Where(sale => sale.IsActive(now) && IsKnown(sale))];
     }
+
+    /// <summary>In seconds; 0 once it is over.</summary>
+    public int GetTimeLeft(PaxSaleDynamicModel sale) => Math.Max(0, sale.end_time - time.GetServerTimestamp());
 
     private bool IsKnown(PaxSaleDynamicModel sale)
     {
@@ -51,19 +57,16 @@ public sealed record UISaleConsumableModel(string icon, string titleLabel, strin
 /// <summary>What screens show of sales, and whether they show any.</summary>
 public sealed class UISalesAdapter(
     PaxSaleDynamicModelProvider sales, SalePersistenceService marks, PaxGameStaticModel data, UIShopAdapter shop, ISkillsSystem skills,
-    UISkillAdapter skillTexts, ISessionService sessions, TestABUtils testAB, ServerTimeController time, IColorLibrary colors,
-    UIManagersAdapter managers, World world)
+    UISkillAdapter skillTexts, UIManagersAdapter managers, IColorLibrary colors, ISalesSystem server, World world)
 {
     private const string Sheet = "SALES";
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
-    [Inject] private readonly ISalesSystem _server = null!;
 
     public List<PaxSaleDynamicModel> GetActiveSales() => sales.GetActiveSales();
     public bool AreActiveSales() => GetActiveSales().Count > 0;
 
-    /// <summary>A new player has enough to look at.</summary>
-    public bool ShouldSalesBeVisible() => sessions.GetSessionCount() >= testAB.MinSessionToShowSales && AreActiveSales();
+    public bool ShouldSalesBeVisible() => sales.AreForPlayer && AreActiveSales();
 
     /// <summary>Helpers are bought once; what is used up comes back with its mark.</summary>
     public bool CanBuyActiveSale(PaxSaleDynamicModel sale) =>
@@ -108,7 +111,7 @@ public sealed class UISalesAdapter(
     public void OnSaleOver()
     {
         Refresh();
-        _server.Refresh(Refresh, onFailure: null);
+        server.Refresh(Refresh, onFailure: null);
     }
 
     private void Refresh()
@@ -119,7 +122,7 @@ public sealed class UISalesAdapter(
 
     public void RefreshMainMenu() => _uiSystem.MainMenu.Refresh();
 
-    public int GetSaleTimeLeft(PaxSaleDynamicModel sale) => Math.Max(0, sale.end_time - time.GetServerTimestamp());
+    public int GetSaleTimeLeft(PaxSaleDynamicModel sale) => sales.GetTimeLeft(sale);
     public PaxSaleInfoStaticModel? GetSaleInfo(string saleId) => data.GetSaleInfo(saleId);
 
     /// <summary>What it gives besides its product. Skills that nobody knows are left out.</summary>

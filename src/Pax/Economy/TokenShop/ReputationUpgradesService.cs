@@ -1,6 +1,5 @@
 using Pax.Engine;
 using Torvane.Core.Game.Utils.ExtensionMethods;
-using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Economy;
 
@@ -27,8 +26,8 @@ public sealed class ReputationUpgradeController(ReputationUpgradeStaticModel row
 /// <summary>What rosettes buy. Each thing is offered from a certain reputation on.</summary>
 public sealed class ReputationUpgradesService(
     PaxGameStaticModel data, IReputationSystem reputation, CurrencyService currencies, BonusesSystem bonuses,
-    PaxBonusesService multipliers, PaxStatisticsService statistics, DeckSystem decks, IGlobalsSystem globals, IZonesSystem zones,
-    GameSystem game, World world)
+    PaxBonusesService multipliers, PaxStatisticsService statistics, DeckSystem decks, IZonesSystem zones, GameSystem game,
+    World world)
 {
     private readonly List<ReputationUpgradeController> _upgrades = [];
 
@@ -97,8 +96,7 @@ public sealed class ReputationUpgradesService(
     private void ApplyBonus(ReputationUpgradeController upgrade) =>
         bonuses.UpdateBonus(upgrade, upgrade.row.statisticId, upgrade.row.statisticValue * upgrade.Level);
 
-    private void PrepareRareTags() => decks.Prepare(
-        DeckSystem.RARE_TAGS, "rare", globals.GetFloat(RARE_TAG_BASE_CHANCE) + multipliers.GetRareTagsChanceBonus());
+    private void PrepareRareTags() => decks.PrepareRareTags(multipliers.GetRareTagsChanceBonus());
 }
 
 /// <summary>What rosettes have bought, as it is saved: levels by id.</summary>

@@ -81,9 +81,12 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
     /// <summary>Fills the decks whose chances a designer sets.</summary>
     public void PrepareCustomDecks()
     {
-        Prepare(RARE_TAGS, "rare", globals.GetFloat(RARE_TAG_BASE_CHANCE));
+        PrepareRareTags(bonus: 0);
         Prepare(SHELTER_SICKNESS, "sick", globals.GetFloat(SHELTER_SICKNESS_CHANCE));
     }
+
+    /// <param name="bonus">What the practice has earned on top of the chance that the tables give.</param>
+    public void PrepareRareTags(float bonus) => Prepare(RARE_TAGS, "rare", globals.GetFloat(RARE_TAG_BASE_CHANCE) + bonus);
 
     public void Dispose() => _decks.Clear();
     public string? PeekCard(string deckId) => Find(deckId)?.Peek();

@@ -48,20 +48,15 @@ public sealed class PreparedAdoption(FamilyModel family, ShelterPetController pe
 /// while. Nobody comes before the guide has shown how it goes.
 /// </summary>
 public sealed class AdoptionSystem(
-    PaxGameStaticModel data, IGlobalsSystem globals, ReputationSystem reputation, DeckSystem decks, FamilyGeneratorService generator,
-    ShelterService shelter, PetTagsUIAdapter tags, SkillService skills, IResourcesEffectsService effects,
-    ITutorialProgressService guides, ISessionService sessions, World world)
+    IGlobalsSystem globals, FamilyGeneratorService generator, ShelterService shelter, PetTagsUIAdapter tags, SkillService skills,
+    IResourcesEffectsService effects, ITutorialProgressService guides, ISessionService sessions, GameSystem game, World world)
 {
-    /// <summary>Where the tables don't say how long a place stays free.</summary>
-    private const int DefaultRestockSeconds = 300;
-
     private readonly List<AdoptionSlot> _slots = [];
     private readonly List<FamilyModel> _families = [];
     private int _dailyVideosCount, _lastDayChecked;
     private bool _isRenewed;
 
     [Inject] private readonly AdoptionEventsListener _events = null!;
-    [Inject] private readonly GameSystem _game = null!;
 
     private sealed class AdoptionSlot
     {
@@ -103,7 +98,7 @@ public sealed class AdoptionSystem(
         if (hasChanged) TellChange();
         if (!_isRenewed) return;
         _isRenewed = false;
-        _game.SaveGame();
+        game.SaveGame();
     }
 
     public void Dispose()
@@ -127,7 +122,7 @@ public sealed class AdoptionSystem(
             world.Log.Info($"Family {family.Id} and {pet.PetModel.Name} have missed each other");
             return false;
         }
-        (slot.Model, slot.State, slot.TimeLeft) = (null, eAdoptionSlotState.WAITING_RESTOCK, GetRestockDelay());
+        (slot.Model, slot.State, slot.TimeLeft) = (null, eAdoptionSlotState.WAITING_RESTOCK, generator.GetRestockDelay());
         adoption.Thanks = effects.Earn(eResourceType.TOKENS, adoption.Rosettes);
         _events.OnAdoptionCompleted(family, pet);
         TellChange();
@@ -184,7 +179,7 @@ public sealed class AdoptionSystem(
     {
         if (generator.GenerateRandomFamily() is not { } family)
         {
-            (slot.State, slot.TimeLeft) = (eAdoptionSlotState.WAITING_RESTOCK, DefaultRestockSeconds);
+            (slot.State, slot.TimeLeft) = (eAdoptionSlotState.WAITING_RESTOCK, FamilyGeneratorService.DefaultRestockSeconds);
             return false;
         }
         (slot.Model, slot.State) = (family, eAdoptionSlotState.WAITING_ADOPTION);
@@ -198,17 +193,5 @@ public sealed class AdoptionSystem(
         foreach (var slot in _slots)
             if (slot.Model is { } family) _families.Add(family);
         world.Log.Tell(FamiliesChanged, static listener => listener(), "A change of families");
-    }
-
-    /// <summary>In whole seconds.</summary>
-    private int GetRestockDelay()
-    {
-        var level = reputation.GetReputationLevel().visualLevel;
-        var config = ReputationRows.Choose(data.adoptionRestockConfigs.Values, row => row.maxVisualReputationLevel, level);
-        var card = config is null ? null : decks.DrawCard(config.deckId);
-        if (data.adoptionRestocks.Values.FirstOrDefault(row => row.cardId == card) is { } restock)
-            return world.Random.Int(restock.minValue, restock.maxValue);
-        world.Log.Error($"could not find any restock for reputation {level} with cardId = {card}");
-        return DefaultRestockSeconds;
     }
 }

@@ -4,14 +4,31 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Draws who comes next and what he wishes for. Part of it the guests of the garden love, so that there is hope.</summary>
+/// <summary>
+/// Draws who comes next, when, and what he wishes for. Part of it the guests of the garden love, so that there is hope.
+/// </summary>
 public sealed class FamilyGeneratorService(
     PaxGameStaticModel data, IGlobalsSystem globals, ReputationSystem reputation, DeckSystem decks,
     ShelterService shelter, PortraitCreationService portraits, World world)
 {
+    /// <summary>Where the tables don't say how long a place stays free.</summary>
+    public const int DefaultRestockSeconds = 300;
+
     private int _lastFamilyIndex;
 
     public int GetNextId() => _lastFamilyIndex++;
+
+    /// <summary>How many seconds a place stays free once its family has found somebody.</summary>
+    public int GetRestockDelay()
+    {
+        var level = reputation.GetReputationLevel().visualLevel;
+        var config = ReputationRows.Choose(data.adoptionRestockConfigs.Values, row => row.maxVisualReputationLevel, level);
+        var card = config is null ? null : decks.DrawCard(config.deckId);
+        if (data.adoptionRestocks.Values.FirstOrDefault(row => row.cardId == card) is { } restock)
+            return world.Random.Int(restock.minValue, restock.maxValue);
+        world.Log.Error($"could not find any restock for reputation {level} with cardId = {card}");
+        return DefaultRestockSeconds;
+    }
 
     /// <summary>None, and a logged error, where the tables have no wishes to draw.</summary>
     public FamilyModel? GenerateRandomFamily()

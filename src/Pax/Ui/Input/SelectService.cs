@@ -31,12 +31,11 @@ public interface ISelectServiceEventsListener
     void SelectSceneObject(SceneObject selected);
 }
 
-public sealed class SelectService(World world, FilteredInputModule filteredInputModule) : ISelectService
+public sealed class SelectService(World world, ICameraService cameras, FilteredInputModule filteredInputModule) : ISelectService
 {
     public const string LAYER_MASK_NAME = "Gameplay";
 
-    [Inject] public ISelectServiceEventsListener Listener { get; set; } = null!;
-    [Inject] public ICameraService CameraService { get; set; } = null!;
+    [Inject] private readonly ISelectServiceEventsListener _listener = null!;
 
     public string? ObjectNameFilter => filteredInputModule.clickableObject;
     public bool IsFilterEnabled => filteredInputModule.isFilterEnabled;
@@ -75,13 +74,13 @@ public sealed class SelectService(World world, FilteredInputModule filteredInput
         // While only one thing may be tapped, what floats over the city stands in nobody's way.
         if (filteredInputModule.IsHeld || (IsFilterEnabled ? world.Pointer.IsTapCovered : world.Pointer.IsOverInterface)) return;
         var hits = FindAt(position);
-        if (hits.Count > 0 && !Listener.TrySelectSpecialCase(hits)) Listener.SelectSceneObject(hits[0]);
+        if (hits.Count > 0 && !_listener.TrySelectSpecialCase(hits)) _listener.SelectSceneObject(hits[0]);
     }
 
     /// <summary>What a tap there would mean, nearest first.</summary>
     private List<SceneObject> FindAt(Vector2 position)
     {
-        if (CameraService.Camera is not { } camera) return [];
+        if (cameras.Camera is not { } camera) return [];
         var hits = world.Space.Cast(camera.ScreenRay(position), LAYER_MASK_NAME).ConvertAll(hit => hit.Object);
         return IsFilterEnabled ? hits.FindAll(hit => hit.Name == ObjectNameFilter) : hits;
     }
