@@ -33,10 +33,12 @@ public sealed class MiradorSkillMenu : PaxMenu
 
     public override void Refresh()
     {
-        foreach (var (shown, card, icon, name, uses) in _widgets)
+        foreach (var shown in _widgets)
         {
-            (card.IsChosen, icon.Finish) = (shown == _selected, shown.Charges == 0 ? Finish.Grey : Finish.Plain);
-            (name.Text, uses.Text) = (_adapter.GetSkillName(shown.StaticModel), $"×{shown.Charges}");
+            shown.Card.IsChosen = shown.Skill == _selected;
+            shown.Icon.Finish = shown.Skill.Charges == 0 ? Finish.Grey : Finish.Plain;
+            shown.Name.Text = _adapter.GetSkillName(shown.Skill.StaticModel);
+            shown.Uses.Text = $"×{shown.Skill.Charges}";
         }
         if (_selected is not { StaticModel: var row } skill) return;
         (_icon.Image, _name.Text) = (row.iconName, _adapter.GetSkillName(row));

@@ -28,11 +28,11 @@ public static class Helpers
         var helper = scene.AddChild($"Manager_{id}");
         var visuals = helper.AddChild("Visuals");
         helper.Add(new ManagerView(id, visuals)).ShowLocked();
-        foreach (var (x, z, turn, look, habits) in people)
+        foreach (var one in people)
         {
-            var figure = visuals.AddChild($"Helper_{look}", new Vector3(x, 0.03f, z), turn);
-            figure.Add(new Figure(People.Of(Role.Helper, look)) { Offset = x });
-            figure.Add(new Habit(habits));
+            var figure = visuals.AddChild($"Helper_{one.Look}", new Vector3(one.X, 0.03f, one.Z), one.Turn);
+            figure.Add(new Figure(People.Of(Role.Helper, one.Look)) { Offset = one.X });
+            figure.Add(new Habit(one.Habits));
         }
     }
 }
