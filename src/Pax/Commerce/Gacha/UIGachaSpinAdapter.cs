@@ -33,7 +33,7 @@ public sealed class UIGachaSpinAdapter(
         analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, amount));
     });
 
-    /// <summary>After a video.</summary>
+    /// <summary>Draws without a price: the player has watched a video for it.</summary>
     public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => Launch(spins.LaunchLawyerFreeSpin, spin.id, static () => { });
 
     private void Launch(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)

@@ -4,7 +4,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What lies before the merchant.</summary>
+/// <summary>The merchant's counter on the screen: what is bought there flies out of its offer.</summary>
 public interface ITabbitCounter
 {
     /// <summary>Where an offer lies on the screen; null while nobody looks at it.</summary>

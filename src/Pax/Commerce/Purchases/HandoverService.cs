@@ -78,7 +78,7 @@ public sealed class HandoverService(
     /// <summary>What the account holds, as gems, is there already. True once the note is on the disk, also if it was there before.</summary>
     public Task<bool> HandOver(Grant grant) => HandOver([grant]);
 
-    /// <summary>Goods of one kind come together.</summary>
+    /// <summary>Several at once: what they hold of one kind arrives as one sum.</summary>
     public Task<bool> HandOver(IEnumerable<Grant> together)
     {
         var all = together.ToList();

@@ -167,7 +167,7 @@ public sealed class SalesMenuPackWidget : ShopInAppWidget
         _time.Text = _sales.GetTimeText(left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.HOUR));
 }
 
-/// <summary>One of the skills, with what it does.</summary>
+/// <summary>One of the skills that a sale gives, with what it does.</summary>
 public sealed class SaleConsumableWidget : Component
 {
     private Picture _icon = null!;

@@ -7,7 +7,7 @@ namespace Torvane.Pax.Commerce;
 /// <summary>What the player sees while the account answers for a season.</summary>
 public interface ISeasonScreens
 {
-    /// <summary>He waits for the answer.</summary>
+    /// <summary>Asks, and keeps the player waiting until the answer is there.</summary>
     Task<bool> WaitFor(Func<Task<bool>> ask);
 
     /// <summary>Closes the season's menu: what comes now is told in the city.</summary>

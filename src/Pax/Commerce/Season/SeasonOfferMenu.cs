@@ -78,7 +78,7 @@ public sealed class SeasonOffersWidget : Component
     }
 }
 
-/// <summary>One of them, in the colours of its season.</summary>
+/// <summary>One of the season's offers, in its colours.</summary>
 public sealed class ShopSeasonOfferWidget : ShopInAppWidget
 {
     private SeasonOfferContent? _offer;
@@ -99,7 +99,7 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
         Refresh();
     }
 
-    /// <summary>The shop asks for it, too, whatever there is to sell.</summary>
+    /// <summary>The shop calls it between seasons, too: then there is no offer, and nothing is seen.</summary>
     public override void Refresh()
     {
         Object.ActiveSelf = false;
@@ -135,7 +135,7 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
     }
 }
 
-/// <summary>The same offers on a shelf of the shop, which isn't there between seasons.</summary>
+/// <summary>The season's offers on a shelf of the shop, which isn't there between seasons.</summary>
 public sealed class SeasonOffersParentWidget : ShopBaseWidget
 {
     private SeasonOffersWidget _offers = null!;

@@ -53,7 +53,7 @@ public sealed class PaxQuestEventListener(
     private static bool IsRewardWaiting(QuestController quest) => quest is { IsCompleted: true, model.is_claimed: false };
 }
 
-/// <summary>Each time the main screen looks anew, all goals are counted.</summary>
+/// <summary>How many goals wait to be collected. They are all counted anew each time that the main screen asks.</summary>
 public sealed class QuestsAlertCalculator(PaxQuestSystem quests, PaxQuestEventListener listener) : IAlertsCalculator
 {
     public int CalculateNumberOfAlerts()

@@ -5,7 +5,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Nothing else is heard while a video runs.</summary>
+/// <summary>Shows videos for a reward, and counts those that were seen to their end. The game is silent meanwhile.</summary>
 public sealed class VideoService(
     VideoAdSystem videos, World world, IMusicService music, ISoundService sounds, PaxGameStaticModel data,
     IManagerService managers) : IVideoService

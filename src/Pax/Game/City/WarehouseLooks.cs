@@ -13,7 +13,7 @@ public sealed class WarehouseLooks
     private readonly Dictionary<string, Look[]> _looks = [];
     private readonly Log _log;
 
-    /// <summary>Of one kind of paper; the looks stand in rising order.</summary>
+    /// <summary>How shelves with one kind of paper look, from the emptiest to the fullest.</summary>
     public sealed record Row(string resourceId, Look[] looks);
 
     /// <param name="minOccupancy">From 0 to 1.</param>

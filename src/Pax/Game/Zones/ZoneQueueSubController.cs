@@ -33,7 +33,10 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
     public bool IsFull => queueController?.IsFull ?? true;
     public bool IsOpen => queueController?.IsOpen ?? false;
 
-    /// <summary>With a time-out, whoever has no limit of its own gives up at once.</summary>
+    /// <summary>Makes the line that stands at these places. Without any, there is none.</summary>
+    /// <param name="hasTimeOut">
+    /// People lose their patience, each after his own time. The line itself has none to give: whoever names no time gives up at once.
+    /// </param>
     public void BindView(IQueueView? queueView, bool shouldStartOpen, bool hasTimeOut)
     {
         if (queueView is null) return;

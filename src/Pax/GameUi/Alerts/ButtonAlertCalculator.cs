@@ -1,6 +1,6 @@
 namespace Torvane.Pax.GameUi;
 
-/// <summary>For a button that may hide behind another one.</summary>
+/// <summary>For a button that may hide behind another one, which then has a badge as long as this one would have one.</summary>
 public abstract class ButtonAlertCalculator : IAlertsCalculator
 {
     public bool IsShowingAlerts { get; private set; }

@@ -60,7 +60,7 @@ public class CallUpdateLink() : CallBase("User/UpdateLink")
     public bool forceOverride { set => AddParameter("forceOverride", value); }
 }
 
-/// <summary>Tells the server where notifications reach this device. Here the player comes before the session.</summary>
+/// <summary>Tells the server where notifications reach this device. The server wants the player before the session here.</summary>
 public class CallUserUpdateToken() : CallBase("User/UpdateToken", ECallSession.None)
 {
     public string language { set => callParameters.Add("language", value); }

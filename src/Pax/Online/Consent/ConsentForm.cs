@@ -20,7 +20,7 @@ public sealed class ConsentInformation(World world, bool isRequired)
     }
 }
 
-/// <summary>Asks once. Both answers are fine.</summary>
+/// <summary>Asks the player whether the server may learn from how he plays. The game is the same with either answer.</summary>
 public sealed class ConsentForm : CorePopup
 {
     private TaskCompletionSource<bool> _answer = new();

@@ -20,7 +20,7 @@ public interface ISubscriptionInfo
     string? IntroductoryPrice { get; }
 }
 
-/// <summary>What a game may want to know of it. This one doesn't.</summary>
+/// <summary>What a game may ask about a subscription of the player's. This one sells none, and asks nothing.</summary>
 public interface INativeSubscription
 {
     DateTime GetPurchaseDate();

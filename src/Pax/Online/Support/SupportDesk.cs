@@ -16,7 +16,7 @@ public interface IHelpProviderService
     void ShowFAQS();
 }
 
-/// <summary>The service behind it.</summary>
+/// <summary>The help service that the game is tied to: it has the answers, and the people who write back.</summary>
 public interface ISupportDesk
 {
     /// <summary>Marks its own among the messages that reach the device.</summary>

@@ -69,7 +69,7 @@ public sealed partial class RescueUIAdapter(
             brings: new Goods(EndOfTrip, 1, pet.TemplateId) { Wait = pet.Name });
     }
 
-    /// <summary>For a video.</summary>
+    /// <summary>Has the van back so many seconds sooner: the player has watched a video.</summary>
     public void ReduceTime(int timeReduced) => rescue.CurrentRescue?.ReduceTime(timeReduced);
 
     /// <summary>Without a free basket he waits, and the player is led to where there could be one.</summary>

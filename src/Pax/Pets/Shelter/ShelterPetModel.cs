@@ -14,7 +14,7 @@ public sealed class ShelterPetModel(int id, PaxPeopleStaticModel template) : Pax
     public int Level { get; internal set; }
     public eShelterPetState State { get; internal set; }
 
-    /// <summary>The basket.</summary>
+    /// <summary>The basket that is this guest's own.</summary>
     public string HomeZoneId { get; internal set; } = "";
     public ShelterPetRequirementsModel RequirementsModel { get; } = new();
 

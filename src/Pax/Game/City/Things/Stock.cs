@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Every thing is made once and shared by all of its copies.</summary>
+/// <summary>The meshes of all things in the city. Each is made when it is first asked for, and shared by all that look alike.</summary>
 public static class Stock
 {
     private static readonly ConcurrentDictionary<(string, object?), Lazy<Mesh>> s_meshes = new();

@@ -5,7 +5,7 @@ namespace Torvane.Pax.Game;
 public sealed class RescueDurationConfig : RescueDeckStaticModel;
 public sealed class RescueRestockConfig : RescueDeckStaticModel;
 
-/// <summary>These tables write their names in another way.</summary>
+/// <summary>The decks that decide about strays. Their tables write the names of these two columns in another way.</summary>
 public abstract class RescueDeckStaticModel : ReputationDeckStaticModel
 {
     [JsonProperty] private string deck_id { set => deckId = value; }
