@@ -95,7 +95,7 @@ public sealed class PaxUISystem : UISystem
 
     /// <summary>
     /// Folders lie at the same place. So only the upper one is seen, with the questions and explanations over it. Beside a docked one the city
-    /// stays as dim as a lower one has made it: no tap reaches it.
+    /// stays as dim as a lower one has made it, whatever question comes and goes above: no tap reaches it.
     /// </summary>
     internal void ShowUpperFolder()
     {
@@ -104,8 +104,8 @@ public sealed class PaxUISystem : UISystem
         {
             var dims = menu.Popup is { IsDimming: true };
             if (!menu.IsTransitioning) (menu as PaxMenu)?.FadeTo(isCovered ? 0 : 1, keepsDim: dims && !isDim);
-            isDim |= dims;
             isCovered |= menu.Popup is { Place: not (PopupPlace.Question or PopupPlace.Detail) };
+            isDim |= isCovered && dims;
         }
     }
 

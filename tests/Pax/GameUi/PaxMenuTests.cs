@@ -292,6 +292,19 @@ public sealed class PaxMenuTests : IDisposable
             Assert.Single(
                 _game.World.Scenes.FindAll<PaxMenu>(), menu => menu.Popup is { Dim.Enabled: true } && menu.Object.Get<Group>()!.Alpha == 1);
         }
+        _game.World.Screen.Width = 1600;
+        _game.World.Play(1);
+        var question = _services.Resolve<BinaryChoicePopup>().Object.Get<Group>()!;
+        var waiting = _services.Resolve<LoadingPopupController>();
+        foreach (var change in new Action[] { () => waiting.ShowMenu(), () => waiting.Close() })
+        {
+            change();
+            for (var i = 0; i < 10; i++)
+            {
+                _game.World.Play(0.1);
+                Assert.Equal(1, question.Alpha);
+            }
+        }
     }
 
     [Fact]
