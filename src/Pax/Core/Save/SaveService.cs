@@ -1,7 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text;
 using Autofac;
-using Newtonsoft.Json;
 using Pax.Engine;
 using torvane.json;
 using Torvane.Online;
@@ -240,7 +239,7 @@ public sealed class SaveService<T>(
     private T Parse(string text)
     {
         var model = new T();
-        var known = JsonConvert.DeserializeObject<Heading>(text)!;
+        var known = json.DeserializeObject<Heading>(text)!;
         (model.form, model.version, model.timestamp) = (known.form, known.version, known.timestamp);
         if (!IsNewer(model)) json.PopulateObject(text, model);
         return model.timestamp > 0 ? model : throw new InvalidDataException("It has no timestamp");

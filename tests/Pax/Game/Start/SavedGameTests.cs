@@ -111,7 +111,7 @@ public sealed class SavedGameTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(_folder.FullName, "Save"));
         File.WriteAllText(Path.Combine(_folder.FullName, "Save/LocalSave.json"), """
-            {"version":3,"timestamp":1767254390,"managers":null,"currencies":{"money":{"amount":777}},"zones":
+            {"version":3,"timestamp":1767254390,"madeAt":null,"managers":null,"currencies":{"money":{"amount":777}},"zones":
             {"RECEPTION":{"$type":"lounge","sofas":2,"id":"RECEPTION","templateId":"RECEPTION","level":3},"SHOP":null}}
             """);
         using var game = new PlayedGame(_folder.FullName).UntilPlaying();
