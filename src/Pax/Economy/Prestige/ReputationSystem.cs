@@ -6,6 +6,9 @@ namespace Torvane.Pax.Economy;
 public readonly record struct ReputationLevel(
     int level, int visualLevel, float normalizedProgress, int localProgressAmount, int localTargetProgressAmount);
 
+/// <summary>Empty in every save: the reputation follows from the stars, which lie among the counters.</summary>
+public sealed class ReputationPersistentModel;
+
 public interface IReputationSystem
 {
     event Action<ReputationLevel>? LevelChanged;
@@ -22,7 +25,6 @@ public interface IReputationSystem
     void Refresh();
 }
 
-/// <summary>The reputation is kept nowhere: it follows from the stars.</summary>
 public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService prestige, World world) : IReputationSystem
 {
     private ReputationLevel? _told;

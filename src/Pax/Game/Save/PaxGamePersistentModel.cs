@@ -30,6 +30,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public LawyersSystemPersistentModel lawyers = new();
     public SeasonsSystemPersistentModel seasons = new();
     public SkillsSystemPersistentModel skills = new();
+    public ReputationPersistentModel reputation = new();
     public ReputationUpgradesPersistentModel reputationUpgrades = new();
     public AttributeDraftSaveModel attributeDraftSaveModel = new();
     public DeckSaveModel deckSaveModel = new();
