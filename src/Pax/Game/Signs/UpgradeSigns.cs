@@ -21,6 +21,9 @@ public sealed class UpgradeSigns : IDisposable
     private readonly IBuildersService _builders;
     private readonly InternalPool<WorldSign> _largeArrows, _smallArrows, _prices;
     private readonly Dictionary<PaxZoneController, WorldSign> _shownLarge = [], _shownSmall = [], _shownPrices = [];
+
+    /// <summary>The rooms that shall have a sign, of one kind after the other. It is kept, for coins land many times a second.</summary>
+    private readonly HashSet<PaxZoneController> _wanted = [];
     private bool _willRefresh;
 
     [Inject] private readonly PaxZonesEventsListenerProxy _listener = null!;
@@ -87,21 +90,27 @@ public sealed class UpgradeSigns : IDisposable
         Dictionary<PaxZoneController, WorldSign> shown, InternalPool<WorldSign> pool, IEnumerable<PaxZoneController> wanted,
         Func<PaxZoneController, SceneObject> pointOf)
     {
-        var now = wanted.Where(zone => zone.View is not null).ToHashSet();
-        foreach (var zone in shown.Keys.Where(zone => !now.Contains(zone)).ToList())
+        _wanted.Clear();
+        foreach (var zone in wanted)
+            if (zone.View is not null) _wanted.Add(zone);
+        foreach (var (zone, sign) in shown)
         {
-            pool.Despawn(shown[zone]);
+            if (_wanted.Contains(zone)) continue;
+            pool.Despawn(sign);
             shown.Remove(zone);
         }
-        foreach (var zone in now.Where(zone => !shown.ContainsKey(zone)))
-        {
-            var sign = shown[zone] = pool.Spawn()!;
-            var button = sign.Object.GetBelow<ButtonBase>(inactive: true)!;
-            button.onClick = () => _listener.OnZoneClicked(zone);
-            if (button is PriceButton price) price.onRefused = () => _listener.OnZoneClicked(zone);
-            sign.Follow(pointOf(zone));
-            sign.Show();
-        }
+        foreach (var zone in _wanted)
+            if (!shown.ContainsKey(zone)) shown[zone] = Place(pool.Spawn()!, zone, pointOf(zone));
+    }
+
+    private WorldSign Place(WorldSign sign, PaxZoneController zone, SceneObject point)
+    {
+        var button = sign.Object.GetBelow<ButtonBase>(inactive: true)!;
+        button.onClick = () => _listener.OnZoneClicked(zone);
+        if (button is PriceButton price) price.onRefused = () => _listener.OnZoneClicked(zone);
+        sign.Follow(point);
+        sign.Show();
+        return sign;
     }
 
     private static ButtonBase BuildArrow(SceneObject sign, float size)
