@@ -118,7 +118,10 @@ public sealed class HudTests
         practice.Press("BuildingsButton");
         practice.World.Play(10);
         Assert.False(practice.Game.Sees("StarsPopup"));
+        practice.Get<NotificationsService>().EnqueueNotification(new NotificationModel(this, () => "News", () => "Four strays", "paw", () => { }));
         practice.Game.Press(Key.Escape);
+        practice.World.Play(1.5);
+        Assert.False(practice.Game.Sees("StarsPopup"), "a banner waits");
         practice.World.Input.Move(new Vector2(300, 500));
         practice.World.Step(0.02f);
         practice.World.Input.Press();

@@ -133,11 +133,14 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
             _secondsToReview = SecondsBeforeReview;
     }
 
-    /// <summary>Once the player has only looked at his city for a moment: nobody leads him, he presses nothing, and no banner is there.</summary>
+    /// <summary>
+    /// Once the player has only looked at his city for a moment: nobody leads him, he presses nothing, and no banner is there or waits. Else
+    /// the thanks for his stars would come after all of those.
+    /// </summary>
     private void AskForReview(float seconds)
     {
         if (_secondsToReview is null) return;
-        var isBusy = World.Input.IsDown || _notifications.IsShowing || _uiSystem.IsMenuOpen;
+        var isBusy = World.Input.IsDown || _notifications.SecondsOfSilence == 0 || _uiSystem.IsMenuOpen;
         var isLed = _tutorialsSystem.IsAnyTutorialRunning || _uiSystem.InputModule.isFilterEnabled;
         if (isBusy || isLed) _secondsToReview = SecondsBeforeReview;
         else if ((_secondsToReview -= seconds) <= 0)
