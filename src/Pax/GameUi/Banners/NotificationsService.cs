@@ -37,7 +37,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     private bool HasGuide => tutorials.ActiveTutorial is { } guide && guide.Id != nameof(eTutorial.ADOPTION);
 
-    public bool IsShowing => _widget is { IsShowing: true };
+    private bool IsShowing => _widget is { IsShowing: true };
 
     /// <summary>For so long no banner has been seen, and none waits.</summary>
     public float SecondsOfSilence { get; private set; }
