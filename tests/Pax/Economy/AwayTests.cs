@@ -253,17 +253,12 @@ public sealed class AwayTests : IDisposable
         _practice.World.Play(1);
         Assert.True(_practice.World.MainCamera!.FieldOfView < 10, "The film can't be seen");
         _practice.Game.Until(() => menu.IncomeAmount == 2 * income);
-
-        // Whoever falls asleep before he takes them hasn't watched it for nothing, nor is it paid twice.
-        LeaveFor(100);
-        UntilWelcome();
-        Assert.InRange(_practice.World.Scenes.FindAll<WelcomeMenu>()[0].IncomeAmount, 2 * income, 2.3 * income);
         _practice.World.Play(1);
         var money = _practice.Money.GetAmount();
         _practice.Game.Press(Key.Escape);
         _practice.Game.Until(() => _practice.Game.IsPlaying);
         _practice.World.Play(2);
-        Assert.InRange(_practice.Money.GetAmount() - money, 1.9 * income, 2.3 * income);
+        Assert.InRange(_practice.Money.GetAmount() - money, 1.9 * income, 2.1 * income);
     }
 
     /// <summary>At its end: clients pay while it runs.</summary>

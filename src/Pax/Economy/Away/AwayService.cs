@@ -43,9 +43,6 @@ public sealed class AwayService(
     /// </summary>
     public double? Untaken { get; set; }
 
-    /// <summary>What a film has added to that: at most as much again. It waits in the same way.</summary>
-    public double UntakenFromFilm { get; set; }
-
     public void Initialize()
     {
         world.App.Minimized += OnMinimized;

@@ -26,8 +26,8 @@ public sealed class WelcomeMenu : PaxMenu
     public override HeaderTabs Tabs => HeaderTabs.All;
     protected override bool ShouldShowMainMenuOnHide => false;
 
-    /// <summary>What was earned, and what a film has added. Closing it pays as much of that as has room.</summary>
-    public double IncomeAmount => Earned + _away.UntakenFromFilm;
+    /// <summary>What was earned. Closing it pays as much of that as has room.</summary>
+    public double IncomeAmount => Earned * (_videoButton.VideoWatched ? 2 : 1);
 
     private double Earned => _away.Untaken ?? 0;
 
@@ -127,8 +127,6 @@ public sealed class WelcomeMenuController(
 
     internal void OnVideoWatched()
     {
-        away.UntakenFromFilm = away.Untaken ?? 0;
-        game.SaveGame();
         effects.ShowCurrencyExplosion(eResourceType.MONEY);
         analytics.SendEvent(new ShowAdEvent(
             videos.HasNoAds ? ShowAdEvent.eShowAdWatch.NO_ADS : ShowAdEvent.eShowAdWatch.VIDEO,
@@ -141,7 +139,7 @@ public sealed class WelcomeMenuController(
     {
         if (away.Untaken is null) return;
         var income = menu.IncomeAmount;
-        (away.Untaken, away.UntakenFromFilm) = (null, 0);
+        away.Untaken = null;
         effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
         sounds.PlaySound(Sounds.MoneyExplosion);
     }

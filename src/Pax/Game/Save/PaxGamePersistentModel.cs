@@ -47,7 +47,6 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
 
     /// <summary>None once the player has taken what a long absence brought.</summary>
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public double? untakenIncome;
-    [JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)] public double untakenFromFilm;
 
     /// <summary>In the first version rooms counted their furniture in another way.</summary>
     [JsonIgnore] public bool RecalculateZoneTiers => version == 1;
