@@ -420,6 +420,22 @@ public sealed class GuideTests
         Assert.InRange(SecondsToFirstFee(game) - before, 0, 60);
     }
 
+    [Fact]
+    public void Who_leaves_in_the_middle_of_the_first_guide_meets_the_same_Pepito_again()
+    {
+        using var folder = new TestFolder();
+        Assert.Equal(Meet(), Meet());
+
+        (int, ePaxPeopleGender) Meet()
+        {
+            using var game = new PlayedGame(folder.FullName, done: []).UntilPlaying();
+            game.Until(() => game.Sees("PEPITO"), Frame);
+            game.Save();
+            var model = Get<ClientsSystem>(game).Clients.Single().paxModel;
+            return (model.visualId, model.gender);
+        }
+    }
+
     /// <summary>Behind the next basket only its ears would be seen.</summary>
     [Fact]
     public void A_guest_stays_in_its_basket_while_Poppy_speaks_of_it()

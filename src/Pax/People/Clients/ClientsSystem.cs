@@ -109,11 +109,15 @@ public sealed class ClientsSystem(
             select (ClientPersistentModel)client.GeneratePersistentData()],
     };
 
-    /// <summary>Before the first guide has ended nobody comes back: it begins anew, with its own client.</summary>
+    /// <summary>Before the first guide has ended nobody comes back: it begins anew, with its own client, who looks as before.</summary>
     public void LoadPersistentData(PaxGamePersistentModel root)
     {
         const string intro = nameof(eTutorial.INTRO);
-        if (!root.tutorials.completedTutorials.Contains(intro) && !tutorials.IsCompleted(intro)) return;
+        if (!root.tutorials.completedTutorials.Contains(intro) && !tutorials.IsCompleted(intro))
+        {
+            looks.StartAgain(ePaxPeopleType.CLIENT);
+            return;
+        }
         foreach (var record in root.clients.clients.Take(PaxPeopleSystem.MostFromSave)) Restore(record);
     }
 

@@ -61,11 +61,15 @@ public sealed class PeopleLooks
             _world.Log.Error($"{type} has no looks");
             return 1;
         }
-        var counter = $"{type}_LAST_VISUAL";
-        var next = (_statistics.GetInt(counter) + 1) % count;
-        _statistics.SetInt(counter, next);
+        var next = (_statistics.GetInt(CounterOf(type)) + 1) % count;
+        _statistics.SetInt(CounterOf(type), next);
         return next + 1;
     }
+
+    /// <summary>The next one looks as the very first did.</summary>
+    public void StartAgain(ePaxPeopleType type) => _statistics.SetInt(CounterOf(type), 0);
+
+    private static string CounterOf(ePaxPeopleType type) => $"{type}_LAST_VISUAL";
 
     public ePaxPeopleGender GenderOf(ePaxPeopleType type, string suffix) =>
         s_roles.TryGetValue(type, out var known) && int.TryParse(suffix, out var number)
