@@ -567,6 +567,25 @@ public sealed class PetScreenTests : IDisposable
             .GetAllBelow<Collider>().Select(collider => collider.Object).Where(thing => thing.Name == "FreePlace")];
     }
 
+    [Fact]
+    public void Whoever_wants_to_choose_a_guest_reads_whether_there_are_none_or_all_are_busy()
+    {
+        var area = _practice.Room<BaseRoomController>("FOOD_AREA");
+        Assert.Equal("There are no guests in the garden right now. The van brings new ones.", Read());
+        var guest = TakeIn("PUG_01", "Papu");
+        _practice.Do(() => guest.ProcessInZone(area.model.id));
+        Assert.Equal("Nobody is free. All paws are busy.", Read());
+
+        string Read()
+        {
+            _practice.Do(() => Get<ShelterAssignPopupController>().ShowMenu(area, null));
+            _game.World.Play(1);
+            var words = Get<ShelterAssignPopup>().Object.FindBelow("Nobody")!.Get<Label>()!.Text;
+            _game.Press(Key.Escape);
+            return words;
+        }
+    }
+
     private T Get<T>() where T : notnull => _practice.Get<T>();
 
     private ShelterPetController TakeIn(string id, string name)

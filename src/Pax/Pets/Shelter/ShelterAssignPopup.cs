@@ -26,7 +26,8 @@ public sealed class ShelterAssignPopup : PaxMenu
             card.SetData(pet);
             card.IsChosen = pet == _selected;
         });
-        _nobody.Text = World.Texts.Get(guests.Count == 0 ? "UI_SHELTER_NO_GUESTS" : "UI_SHELTER_NO_NEED");
+        _nobody.Text = World.Texts.Get(_controller.IsGardenEmpty ? "UI_ADOPTION_NO_GUESTS"
+            : guests.Count == 0 ? "UI_SHELTER_NO_GUESTS" : "UI_SHELTER_NO_NEED");
         _nobody.Object.ActiveSelf = !guests.Exists(_controller.IsNeededBy);
         _assignButton.Interactable = _selected is not null;
     }
@@ -65,6 +66,8 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
 
     /// <summary>The guest whose wish has led the player to the area.</summary>
     internal ShelterPetController? CameFrom { get; set; }
+
+    internal bool IsGardenEmpty => _shelter.ShelterPets.Count == 0;
 
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot)
     {
