@@ -81,9 +81,9 @@ public sealed class AwayService(
     /// <summary>Adds to what waits for the player already, up to what the vault holds now.</summary>
     public void LeaveForPlayer(double income) => Untaken = UpToCapacity(Math.Floor((Untaken ?? 0) + income));
 
-    /// <summary>However full the vault is now.</summary>
+    /// <summary>However full the vault is now: as if the player spent all of it first.</summary>
     private double UpToCapacity(double income) =>
-        currencies.MoneyController.Capacity is > 0 and var capacity ? Math.Min(income, capacity) : income;
+        currencies.MoneyController.FindRoomFor(income, price: currencies.MoneyController.GetAmount());
 
     private void OnMinimized(bool isMinimized)
     {

@@ -61,8 +61,9 @@ public sealed class PeopleLooks
             _world.Log.Error($"{type} has no looks");
             return 1;
         }
-        var next = (_statistics.GetInt(CounterOf(type)) + 1) % count;
-        _statistics.SetInt(CounterOf(type), next);
+        var counter = CounterOf(type);
+        var next = (_statistics.GetInt(counter) + 1) % count;
+        _statistics.SetInt(counter, next);
         return next + 1;
     }
 
