@@ -113,6 +113,16 @@ public sealed partial class Area : Component
         return Root is { IsInWorld: true, View: { } camera } ? camera.WorldToScreen(world).AsVector2() : world.AsVector2();
     }
 
+    /// <summary>The upright rectangle around it in pixels of the window.</summary>
+    internal Rect OnScreen
+    {
+        get
+        {
+            var box = Rect;
+            return Rect.Around(ToScreen(box.Min), ToScreen(new Vector2(box.X, box.Top)), ToScreen(box.Max), ToScreen(new Vector2(box.Right, box.Y)));
+        }
+    }
+
     /// <summary>The point of the area, or of the plane it lies in, that is seen at a pixel of the window.</summary>
     public Vector2 FromScreen(Vector2 pixel)
     {

@@ -51,6 +51,26 @@ public sealed class ButtonTests : SceneTest
         Assert.Equal(2, _clicks);
     }
 
+    /// <summary>It shrinks under the hand, which trembles as long as it holds it down.</summary>
+    [Theory]
+    [InlineData(0.02f, 0.02f, 4, true)]
+    [InlineData(0.98f, 0.5f, 4, true)]
+    [InlineData(0.5f, 0.99f, 12, true)]
+    [InlineData(0.5f, 0.5f, 60, true)]
+    [InlineData(0.98f, 0.5f, 60, false)]
+    public void Pressed_near_its_edge_it_counts_as_long_as_the_hand_does_not_leave(float x, float y, float trembles, bool counts)
+    {
+        var card = _ui.Choice("Card", () => _clicks++).Size(200, 200);
+        Step();
+        World.Input.Move(card.Object.Area!.ToScreen(card.Object.Area.Rect.Min + card.Object.Area.Rect.Size * new Vector2(x, y)));
+        Press();
+        Step(0.2);
+        MoveBy(trembles, 0);
+        Step(0.1);
+        Release();
+        Assert.Equal(counts ? 1 : 0, _clicks);
+    }
+
     [Fact]
     public void Held_down_it_stays_so_whatever_is_written_on_it_meanwhile()
     {

@@ -78,6 +78,30 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
         Assert.Equal(["RECEPTION"], _tapped);
     }
 
+    /// <summary>The city glides on while the hand rests, guests walk, and signs come over them.</summary>
+    [Fact]
+    public void A_tap_means_what_lay_there_as_the_hand_was_pressed()
+    {
+        var (room, pet) = (Scene.FindChild("SURGERY_01")!, Scene.FindChild("RECEPTION")!);
+        Tap(meanwhile: () => pet.Position += new Vector3(20, 0, 0));
+        pet.Position -= new Vector3(20, 0, 0);
+        Tap(meanwhile: () =>
+        {
+            var sign = Scene.AddChild("Sign");
+            (sign.Position, sign.LocalScale) = (pet.Position, new Vector3(0.1f));
+            sign.Add<Canvas>(canvas => canvas.IsInWorld = true).Object.Add<Picture>();
+        });
+        Assert.Equal(["RECEPTION", "RECEPTION"], _tapped);
+
+        Scene.FindChild("Sign")!.Destroy();
+        Tap(meanwhile: () => _select.Lock("Somebody else"));
+        _select.Unlock();
+        Tap(meanwhile: pet.Destroy);
+        Assert.Equal(2, _tapped.Count);
+        Tap(meanwhile: () => room.Position += new Vector3(20, 0, 0));
+        Assert.Equal("SURGERY_01", _tapped[^1]);
+    }
+
     private void Tap(Vector2? at = null, Action? meanwhile = null)
     {
         World.Input.Move(at ?? new Vector2(270, 480));
