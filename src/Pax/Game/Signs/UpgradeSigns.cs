@@ -113,11 +113,12 @@ public sealed class UpgradeSigns : IDisposable
         return sign;
     }
 
-    private static ButtonBase BuildArrow(SceneObject sign, float size)
+    /// <summary>Its size is that of what the button lies in: a button that is let go grows back to its own.</summary>
+    private static Arrangement BuildArrow(SceneObject sign, float size)
     {
-        var arrow = default(ButtonBase)!;
-        var view = WorldSign.Compose<WorldSign>(sign, 52 * size, 56 * size, ui => arrow = ui
-            .Button<ButtonBase>("Upgrade", () => { }, Tone.Green, ui.Icon("arrow-up", 26)).Size(46, 48).At(Points.Foot, Points.Foot));
+        var arrow = default(Arrangement)!;
+        var view = WorldSign.Compose<WorldSign>(sign, 52 * size, 56 * size, ui => arrow = ui.Column(
+            ui.Button<ButtonBase>("Upgrade", () => { }, Tone.Green, ui.Icon("arrow-up", 26)).High(48)).Size(46, 48).At(Points.Foot, Points.Foot));
         if (size < 1) view.Rank = SignRank.Later;
         arrow.Object.LocalScale = new Vector3(size);
         return arrow;

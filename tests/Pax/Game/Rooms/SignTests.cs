@@ -57,6 +57,16 @@ public sealed class SignTests : IDisposable
         _practice.World.Step(0.02f);
         Assert.Equal(ready.Take(3), RoomsUnder("Arrow", view => view.UpgradePoint));
 
+        // Once let go, a small one is small again.
+        var small = Shown("SmallArrow")[0].GetBelow<ButtonBase>()!;
+        var width = WidthOf(small);
+        _practice.Do(() => small.OnPointerDown(new PointerEvent()));
+        _practice.Do(() => small.OnPointerExit(new PointerEvent()));
+        _practice.World.Play(1);
+        Assert.Equal(width, WidthOf(small), 0.01f);
+
+        static float WidthOf(ButtonBase button) => button.Object.Area!.ToScreen(Vector2.UnitX).X - button.Object.Area.ToScreen(Vector2.Zero).X;
+
         IEnumerable<PaxZoneController> Arrows() => RoomsUnder("Arrow", view => view.UpgradePoint)
             .Concat(RoomsUnder("SmallArrow", view => view.UpgradePoint)).OrderBy(room => room.NextCost);
     }
