@@ -147,6 +147,23 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
+    public void Whoever_has_left_without_hiring_for_an_office_fills_none_of_his_choice_later()
+    {
+        using var practice = new Practice();
+        practice.Build("CONSULTATION_02");
+        practice.CloseMenus();
+        practice.Do(() => practice.Get<AssignLawyerMenuController>().Show(practice.Office("CONSULTATION_02")));
+        practice.World.Play(1);
+        practice.Press("HireMoreButton");
+        while (practice.Get<PaxUISystem>().IsMenuOpen) practice.Game.Press(Key.Escape);
+        practice.Press("LawyersButton");
+        practice.Press("MakeOfferButton");
+        practice.Press("DeskButton");
+        practice.World.Play(1);
+        Assert.Equal((true, true), (practice.Office("CONSULTATION_01").Lawyer is not null, practice.Game.Sees("LawyerDraftMenu")));
+    }
+
+    [Fact]
     public void Without_room_for_her_nobody_is_asked_and_new_faces_bring_back_the_films()
     {
         using var practice = new Practice();

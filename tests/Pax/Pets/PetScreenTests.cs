@@ -248,8 +248,19 @@ public sealed class PetScreenTests : IDisposable
         _game.World.Play(1);
         var before = guest.PetModel.RequirementsModel.PendingRequirements.TakeWhile(need => need.Key != eShelterPetRequirements.FOOD);
         _game.Press($"NeedButton_{before.Sum(need => need.Value)}", thenSeconds: 2);
-        _game.Press("ShelterSlotWidget_0", thenSeconds: 1.5);
-        Assert.Equal(guest, _game.World.Scenes.FindAll<PetInfoWidget>().Single(card => card.IsChosen).Pet);
+        Assert.Equal(guest, WhoIsChosen());
+
+        // He gives up, and comes back for whoever is hungry.
+        while (Get<PaxUISystem>().IsMenuOpen) _game.Press(Key.Escape);
+        _practice.Do(() => Get<IZoneMenus>().Open(_practice.Room<PaxZoneController>("FOOD_AREA")));
+        _game.World.Play(1);
+        Assert.Equal(Shelter.ShelterPets.First(WantsFood), WhoIsChosen());
+
+        ShelterPetController? WhoIsChosen()
+        {
+            _game.Press("ShelterSlotWidget_0", thenSeconds: 1.5);
+            return _game.World.Scenes.FindAll<PetInfoWidget>().Single(card => card.IsChosen).Pet;
+        }
 
         static bool WantsFood(ShelterPetController pet) => pet.Requirements.HasRequirement(eShelterPetRequirements.FOOD);
     }

@@ -221,8 +221,11 @@ public sealed class AdoptionScorePopupController(GameSystem game) : MenuControll
         ShowMenu();
     }
 
+    protected override void InitializeInternal() => menu.onHide += OnHidden;
+    protected override void DisposeInternal() => menu.onHide -= OnHidden;
+
     /// <summary>By now the rosettes have landed, and the last look at the guest may end.</summary>
-    protected override void PostHide()
+    private void OnHidden(Menu _)
     {
         _farewell.End();
         game.SaveGame();

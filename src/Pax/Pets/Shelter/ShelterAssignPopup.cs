@@ -63,8 +63,9 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly PetsUIAdapter _pets = null!;
+    [Inject] private readonly ShelterZoneMenu _folder = null!;
 
-    /// <summary>The guest whose wish has led the player to the area.</summary>
+    /// <summary>The guest whose wish has led the player to the area, until its folder closes.</summary>
     internal ShelterPetController? CameFrom { get; set; }
 
     internal bool IsGardenEmpty => _shelter.ShelterPets.Count == 0;
@@ -99,4 +100,9 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
         CameFrom = null;
         HideMenu();
     }
+
+    protected override void InitializeInternal() => _folder.onHide += ForgetWish;
+    protected override void DisposeInternal() => _folder.onHide -= ForgetWish;
+
+    private void ForgetWish(Menu _) => CameFrom = null;
 }
