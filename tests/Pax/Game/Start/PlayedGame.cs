@@ -139,12 +139,17 @@ public sealed class PlayedGame : IDisposable
     public void Press(Func<ZoneImprovementWidget, bool> isMeant) =>
         Press(World.Scenes.FindAll<ZoneImprovementWidget>().Find(piece => isMeant(piece))!.Object.Name);
 
+    /// <summary>As people do: the button is down for a tenth of a second, and the hand trembles.</summary>
     public void Tap(Vector2 pixel, double thenSeconds = 0.6)
     {
         World.Input.Move(pixel);
         World.Step(0.02f);
         World.Input.Press();
-        World.Step(0.02f);
+        for (var frame = 0; frame < 5; frame++)
+        {
+            World.Step(0.02f);
+            World.Input.Move(pixel + new Vector2(frame % 3 - 1, frame % 2));
+        }
         World.Input.Release();
         World.Play(thenSeconds);
     }
