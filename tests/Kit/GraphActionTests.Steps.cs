@@ -42,7 +42,10 @@ public sealed partial class GraphActionTests
     public void Somebody_takes_a_place_of_a_room_works_there_and_leaves_it()
     {
         var (lawyer, client) = (_practice.HireFor(), NewClient());
+        var below = client.Drive([]);
+        below.Disable();
         Run(client, new PeopleAssociateToZone { zoneId = Office.Id });
+        Assert.Equal((Office.Id, Office.Id), KnownZones());
         Run(client, new PeopleTeleportToAssociatedZoneSlot { slotType = eSlotType.TalkDoctor, lockSlot = true });
         var (desk, chair) = (client.Slot.CurrentLockedSlot!, PlaceIn(Office, eSlotType.TalkClient));
         Run(client, new PeopleReachCurrentSlot());
@@ -58,6 +61,7 @@ public sealed partial class GraphActionTests
         Run(client, new PeopleFinishCurrentJob());
         Assert.Equal("NO", Run(client, IsBusy()));
         Run(client, new PeopleFreeAssociatedZone());
+        Assert.Equal(("", Office.Id), KnownZones());
         client.Slot.FreeCurrentSlot();
         Assert.Equal((false, "NO_PLACE"), (client.AssociatedZone.HasZone,
             Run(client, new PeopleTeleportToCurrentSlot { slotNotFoundEvent = "NO_PLACE" })));
@@ -72,6 +76,9 @@ public sealed partial class GraphActionTests
         machine.Tick(0.1f);
         Assert.Equal("YES", machine.CurrentState);
         Assert.Empty(_practice.Problems);
+
+        (string Main, string Below) KnownZones() =>
+            (client.Fsm!.GetString(PaxPeopleGraph.ASSOCIATED_ZONE_ID), below.GetString(PaxPeopleGraph.ASSOCIATED_ZONE_ID));
 
         static PeopleIsWorkingOnJob IsBusy() => new() { yesEvent = "YES", noEvent = "NO" };
     }

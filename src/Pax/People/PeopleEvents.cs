@@ -35,13 +35,15 @@ public static class PeopleEvents
 /// <summary>What drives somebody of the practice: it hears all that people are told, and knows what is noted of them.</summary>
 public class PaxPeopleGraph : PeopleGraph
 {
-    public const string FromSave = "fromSave", AssociatedLawyer = "AssociatedLawyer", FORCE_TELEPORT = "forceTeleport";
+    public const string FromSave = "fromSave", AssociatedLawyer = "AssociatedLawyer", FORCE_TELEPORT = "forceTeleport",
+        ASSOCIATED_ZONE_ID = "AssociatedZoneId";
 
     public PaxPeopleGraph()
     {
         Hears(PeopleEvents.All);
         Variable(FromSave, false);
         Variable(AssociatedLawyer, 0);
+        Variable(ASSOCIATED_ZONE_ID, "");
         ForceTeleport = Variable(FORCE_TELEPORT, false);
     }
 

@@ -11,6 +11,7 @@ public sealed class PeopleAssociatedZoneSubController(PaxPeopleController person
         if (zone is null) return;
         AssociatedZone = zone;
         person.paxModel.associatedZoneId = zone.model.id;
+        person.Fsm?.SetGlobalString(PaxPeopleGraph.ASSOCIATED_ZONE_ID, zone.model.id);
         if (callAssociateEvent) person.SendEvent(PeopleEvents.ASSOCIATED_TO_ZONE);
     }
 
@@ -19,5 +20,6 @@ public sealed class PeopleAssociatedZoneSubController(PaxPeopleController person
         if (AssociatedZone is null) return;
         AssociatedZone = null;
         person.paxModel.associatedZoneId = "";
+        person.Fsm?.SetString(PaxPeopleGraph.ASSOCIATED_ZONE_ID, "");
     }
 }
