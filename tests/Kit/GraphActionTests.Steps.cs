@@ -136,8 +136,9 @@ public sealed partial class GraphActionTests
         var courier = (DeliveryWorkerController)
             _practice.Room<PaxEmployeeZoneController>("DELIVERY_BOOTH_01").Employee.AssociatedEmployee!;
         courier.AssociatedZoneStorage!.TryAddElement("MEDICINES", 1);
-        Assert.Equal(["done", "done"], ((DeliveryFsmBaseAction[])
-            [new DeliveryCreateAssignment(), new DeliveryClearAssociatedStorage()]).Select(action => Run(courier, action)));
+        Assert.Equal(["done", "done", "done"], ((DeliveryFsmBaseAction[])
+            [new DeliveryCreateAssignment(), new DeliveryClearAssociatedStorage(), new DeliverySetBoothTrolleyActive()])
+            .Select(action => Run(courier, action)));
         Assert.True(courier.AssociatedZoneStorage.IsEmpty);
 
         _practice.Do(() => Office.AssociateClient(client));

@@ -11,15 +11,12 @@ public sealed class DeliveryGraph : PaxPeopleGraph
     public DeliveryGraph()
     {
         var target = Variable("target", "");
-        State("Booth", new PeopleFreeCurrentSlot(), new PeopleMoveToAssociatedZoneSlot
-            {
-                slotType = eSlotType.Worker, lockSlot = true, zoneNotFoundEvent = ERROR, slotNotFoundEvent = ERROR,
-            })
-            .On(NAVIGATION_COMPLETED, "Stand").On(NAVIGATION_ERROR, "Rest");
+        WalkToBooth("Booth", "Stand");
         State("Stand", new PeoplePlayCurrentSlotAnimation()).Then("Is temporary");
         State("Is temporary", new IsTemporaryWorker()).On(YES, "Leave").On(NO, "Ask");
-        State("Ask", new DeliveryShouldGoRetrieve()).On(YES, "Shelf").On(NO, "Wait");
+        State("Ask", new DeliveryShouldGoRetrieve()).On(YES, "Set off").On(NO, "Wait");
         State("Wait", new PeopleWait(0.5f, 1)).Then("Is temporary");
+        State("Set off", new DeliverySetBoothTrolleyActive { active = false }).Then("Shelf");
         State("Shelf", new PeopleFreeCurrentSlot(),
             new DeliveryAssignStorageToGo { success = GO, noMoreToRetrieve = EMPTY, storageIdOutput = target })
             .On(GO, "To the shelf").On(EMPTY, "Office");
@@ -31,12 +28,19 @@ public sealed class DeliveryGraph : PaxPeopleGraph
             .On(GO, "To the office").On(EMPTY, "Home");
         Walk("To the office", "Give");
         State("Give", new DeliveryGiveDocumentsToOffice()).On(DELIVERY_FINISHED, "Office");
-        State("Home", new DeliveryReturnDocumentsToStorages()).Then("Booth");
+        State("Home", new DeliveryReturnDocumentsToStorages()).Then("To the booth");
+        WalkToBooth("To the booth", "Back");
+        State("Back", new DeliverySetBoothTrolleyActive { active = true }).Then("Stand");
         State("Leave", new EmployeeFireEmployee());
         State("Rest", new PeopleWait(2, 4)).Then("Home");
         FromAny(RESTART, "Booth");
         FromAny(ERROR, "Rest");
         FromAny(FORCE_REASSIGN_OFFICE, "Office");
+
+        void WalkToBooth(string name, string next) => State(name, new PeopleFreeCurrentSlot(), new PeopleMoveToAssociatedZoneSlot
+        {
+            slotType = eSlotType.Worker, lockSlot = true, zoneNotFoundEvent = ERROR, slotNotFoundEvent = ERROR,
+        }).On(NAVIGATION_COMPLETED, next).On(NAVIGATION_ERROR, "Rest");
 
         void Walk(string name, string next) => State(name, new PeopleMoveToZoneSlot
         {
@@ -51,14 +55,25 @@ public abstract class DeliveryFsmBaseAction : PaxPeopleFsmBaseAction
     protected DeliveryWorkerController Delivery => (DeliveryWorkerController)Person;
 }
 
-/// <summary>If there is anything to fetch he sets off, as fast as bonuses have made him meanwhile.</summary>
+/// <summary>Whether there is anything to fetch.</summary>
 public sealed class DeliveryShouldGoRetrieve : DeliveryFsmBaseAction
 {
     protected override void OnEnter()
     {
         Delivery.CreateAssignment();
-        if (Delivery.HasPendingAssignment) Delivery.UpdateSpeed();
         Tell(Delivery.HasPendingAssignment ? YES : NO);
+    }
+}
+
+/// <summary>He sets off, or is back: from now on he is as fast as bonuses have made him meanwhile.</summary>
+public sealed class DeliverySetBoothTrolleyActive : DeliveryFsmBaseAction
+{
+    public Variable<bool> active = false;
+
+    protected override void OnEnter()
+    {
+        Delivery.SetDeliveryBoothTrolleyActive(active.Value);
+        Finish();
     }
 }
 
