@@ -1,15 +1,20 @@
 using Autofac;
 using Pax.Engine;
+using Torvane.Pax.Game.City;
 using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>A guide as it goes in a game with no wishes of its own. Poppy goes on by herself, a second after each line.</summary>
+/// <summary>
+/// A guide as it goes in a game with no wishes of its own. Poppy is a living model, and goes on by herself, a second after each line.
+/// </summary>
 internal sealed class KitGuide(World world) : ITutorialControllerRepository
 {
     private const string Script = """
-        CHARACTER POPPY LEFT
+        CHARACTER POPPY LEFT greet
         SAY INTRO_WELCOME
+        CHARACTER GUS RIGHT LOST_FOCUS
+        CHARACTER POPPY talk
         SAY INTRO_NO_LAWYER
         DIALOG HIDE
         """;
@@ -27,6 +32,7 @@ internal sealed class KitGuide(World world) : ITutorialControllerRepository
         });
         game.Resolve<SceneObject>().Lifetime.Register(services.Dispose);
         services.Resolve<DialogPopup>().OnLineFinishedDisplaying += services.Resolve<KitGuide>().GoOn;
+        services.Resolve<DialogPopup>().Characters.Models.Add(new("POPPY", People.Of(Role.Receptionist, 0)));
         var guides = services.Resolve<ITutorialsSystem>();
         guides.Initialize();
         guides.Enable();

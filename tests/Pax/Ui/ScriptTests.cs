@@ -4,6 +4,7 @@ using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game.Start;
 using Torvane.Cameras;
+using Torvane.Pax.Game.City;
 using Torvane.UI;
 
 namespace Pax.Tests.Ui;
@@ -352,6 +353,34 @@ public sealed class ScriptTests : IDisposable
         Assert.DoesNotContain(_game.World.Sound.Playing, voice => voice.Clip.Name == "dialog_text");
         _game.Tap(new(270, 480));
         Assert.True(_hasEnded);
+    }
+
+    /// <summary>One of them is drawn, the other one a living model.</summary>
+    [Theory]
+    [InlineData(1280)]
+    [InlineData(960)]
+    public void In_a_wide_window_two_speakers_and_a_line_stand_beside_each_other(int width)
+    {
+        (_game.World.Screen.Width, _game.World.Screen.Height) = (width, 720);
+        _services.Resolve<DialogPopup>().Characters.Models.Add(new("GUS", Torvane.Pax.Game.City.People.Of(Role.Builder, 0)));
+        Run("CHARACTER POPPY LEFT", "CHARACTER GUS RIGHT happy", "SAY INTRO_WELCOME", "CHARACTER POPPY", "SAY INTRO_WELCOME");
+        foreach (var _ in (string[])["GUS", "POPPY"])
+        {
+            _game.World.Play(5);
+            var (left, right) = Sides("SpeechBox");
+            Assert.InRange(left, 0, right);
+            Assert.InRange(right, left, width);
+            foreach (var speaker in (string[])["Character_POPPY", "Character_GUS"])
+                Assert.NotInRange(Sides(speaker) is var (from, to) ? (from + to) / 2 : 0, left, right);
+            Assert.Equal("happy", _game.World.Scenes.FindObject("Character_GUS")!.Get<FigurePicture>()!.Animation);
+            _game.Press(Key.Enter);
+        }
+
+        (float, float) Sides(string name)
+        {
+            var area = _game.World.Scenes.FindObject(name)!.Area!;
+            return (area.ToScreen(area.Rect.Min).X, area.ToScreen(area.Rect.Max).X);
+        }
     }
 
     [Fact]

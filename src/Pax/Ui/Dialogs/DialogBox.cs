@@ -12,6 +12,9 @@ public sealed class DialogBox : FollowsWindow, IFrame
     /// <summary>Around the words; the arrow stands behind the last line.</summary>
     internal const float Side = 20, Above = 24, Below = 18, ArrowRoom = 22, PlateWidth = 104;
 
+    /// <summary>Below that, words would stand one below the other.</summary>
+    private const float NarrowestOutside = 200;
+
     /// <summary>So the raised button of the bar stays in sight.</summary>
     private const float AboveGround = 28;
 
@@ -19,7 +22,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
     private Vector2 _offset;
     private eAlignment _place;
 
-    public SpeechRoom Room { get; set; } = null!;
+    public DialogCharacters Speakers { get; set; } = null!;
     public Group Whole { get; set; } = null!;
     public Group Line { get; set; } = null!;
     public Picture Background { get; set; } = null!;
@@ -61,7 +64,8 @@ public sealed class DialogBox : FollowsWindow, IFrame
     public void Type(string text, string name, eAlignment place, float seconds, bool hasArrow, Action onTyped)
     {
         EndTyping();
-        ShowName(name, place);
+        Title.Text = name;
+        Plate.FadeTo(name == "" ? 0 : 1, PlateSeconds);
         (Text.Text, Text.VisibleCharacters, _place) = (text, 0, name == "" ? eAlignment.Center : place);
         Arrange();
         _typing = Text.ShowTo(Text.Characters, seconds);
@@ -92,36 +96,30 @@ public sealed class DialogBox : FollowsWindow, IFrame
         Arrow.Alpha = 0;
     }
 
-    /// <summary>As large as the words, beside whoever says them.</summary>
+    /// <summary>
+    /// As large as the words, beside whoever says them: on his outer side if somebody else would be covered, and there is room.
+    /// </summary>
     protected override void Arrange()
     {
         var (area, window) = (Object.Area!, Object.Parent!.Area!.Rect);
-        var room = Room.Find(window);
+        var room = Speakers.Room.Find(window);
+        var isOutside = !IsAtTop && room.Left > NarrowestOutside && Speakers.AnyBeside(_place);
         var most = room.Width - (_place == eAlignment.Center ? 0 : DialogCharacters.Width);
+        if (isOutside) most = Math.Min(most, room.Left);
         var words = Text.SizeWithin(most - 2 * Side - ArrowRoom);
         area.SizeDelta = new Vector2(Math.Max(words.X, Title.Text == "" ? 0 : PlateWidth) + 2 * Side + ArrowRoom, words.Y + Above + Below);
         var (share, x) = _place switch
         {
+            eAlignment.Left when isOutside => (1, room.Left + DialogCharacters.BehindBox),
+            eAlignment.Right when isOutside => (0, room.Right - DialogCharacters.BehindBox),
             eAlignment.Left => (0, room.Left + DialogCharacters.Width),
             eAlignment.Right => (1, room.Right - DialogCharacters.Width),
             _ => (0.5f, room.Middle),
         };
         (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(share, IsAtTop ? 1 : 0));
         area.AnchoredPosition = _offset + new Vector2(x, IsAtTop ? window.Height - Theme.CountersHeight - Above : room.Ground + AboveGround);
-    }
-
-    private void ShowName(string name, eAlignment place)
-    {
-        Title.Text = name;
-        if (name == "")
-        {
-            Plate.FadeTo(0, PlateSeconds);
-            return;
-        }
-        var at = place switch { eAlignment.Left => 0, eAlignment.Right => 1, _ => 0.5f };
-        var area = Plate.Object.Area!;
-        (area.AnchorMin, area.AnchorMax, area.Pivot) = (new Vector2(at, 1), new Vector2(at, 1), new Vector2(at, 0.5f));
-        area.AnchoredPosition = new Vector2(PlateInset * (1 - 2 * at), 0);
-        Plate.FadeTo(1, PlateSeconds);
+        var plate = Plate.Object.Area!;
+        (plate.AnchorMin, plate.AnchorMax, plate.Pivot) = (new Vector2(share, 1), new Vector2(share, 1), new Vector2(share, 0.5f));
+        plate.AnchoredPosition = new Vector2(PlateInset * (1 - 2 * share), 0);
     }
 }

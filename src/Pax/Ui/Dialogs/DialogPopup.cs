@@ -142,10 +142,9 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         ExtraImage = ui.Icon("", 200).At(Points.Middle, Points.Middle, 0, 90).Object.Add<DialogExtraImage>();
         var people = Object.AddChild("Characters");
         people.Add<Area>().Fill();
-        var room = new SpeechRoom(Object.GetAbove<UISystem>()!);
-        Characters = people.Add<DialogCharacters>(characters => characters.Room = room);
-        _boxes.Add(_box = ui.SpeechBox("SpeechBox", room, isAtTop: false));
-        _boxes.Add(ui.SpeechBox("NoteBox", room, isAtTop: true));
+        Characters = people.Add<DialogCharacters>(characters => characters.Room = new SpeechRoom(Object.GetAbove<UISystem>()!));
+        _boxes.Add(_box = ui.SpeechBox("SpeechBox", Characters, isAtTop: false));
+        _boxes.Add(ui.SpeechBox("NoteBox", Characters, isAtTop: true));
         _boxes[1].Object.ActiveSelf = false;
         Object.ActiveSelf = false;
     }
