@@ -1,9 +1,9 @@
-// The light of the hour. A day begins with the sunrise at 0; the sun sets at 0.5.
+// The light of the hour. A day begins at midnight; the sun rises at 0.25 and sets at 0.75.
 uniform float _CyclePosition;
 
 vec4 draw(vec2 place) {
     vec4 color = seen(place);
-    float sun = sin(_CyclePosition * 6.2832);
+    float sun = sin((_CyclePosition - 0.25) * 6.2832);
     vec3 light = mix(vec3(0.34, 0.40, 0.66), vec3(1.0), smoothstep(-0.6, 0.5, sun));
     light += vec3(0.22, 0.02, -0.14) * (1.0 - smoothstep(0.0, 0.5, abs(sun)));
     return vec4(color.rgb * light, color.a);

@@ -35,7 +35,7 @@ public static class ShaderEntries
         ["photo"] = ShowPhoto,
     };
 
-    /// <summary>The sun sets after five seconds.</summary>
+    /// <summary>It is night; the sun rises after two and a half seconds, and sets after seven and a half.</summary>
     private static void ShowDusk(World world)
     {
         CityEntries.ShowCity(world, 1);

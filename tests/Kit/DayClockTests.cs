@@ -6,13 +6,13 @@ using OnlineGame = Pax.Tests.Online.Game;
 
 namespace Pax.Tests.Kit;
 
-public sealed class DayClockTests : ITimeProvider, ITimeEventsListener, ITimeScheduled
+public sealed class DayClockTests : SceneTest, ITimeProvider, ITimeEventsListener, ITimeScheduled
 {
     private readonly TimeService _clock;
     private readonly List<string> _told = [];
     private readonly List<ITimeScheduled> _leaving = [];
 
-    public DayClockTests() => _clock = new TimeService(new(), this, this);
+    public DayClockTests() => _clock = new TimeService(new(), this, World, this);
 
     int ITimeProvider.Time => 1_800_000_000;
     void ITimeEventsListener.OnGameDayElapsed(int time) => _told.Add($"day {time}");
@@ -47,6 +47,7 @@ public sealed class DayClockTests : ITimeProvider, ITimeEventsListener, ITimeSch
         _clock.AdvanceGameTime(1);
         Assert.Equal(
             ["hour 100", "hour 900", "opens 901", "minute 901", "closes 1700", "hour 1700", "minute 1700"], _told);
+        Assert.Equal(17f / 24, World.Shaders.Values["_CyclePosition"].X, 0.001f);
         _clock.AdvanceGameTime(7 * 60 + 5);
         Assert.Equal((1, 5, "00:05"), (_clock.Day, _clock.GameTime, _clock.ToReadableGameTime(_clock.GameTime)));
     }

@@ -9,11 +9,12 @@ namespace Pax.Tests.Kit;
 public sealed class ZoneViewTests : SceneTest
 {
     private static readonly Material s_paper = new("paper", Color.White);
-    private readonly TimeService _time = new(new TimeService.Settings(), new Noon());
+    private readonly TimeService _time;
     private readonly ZoneView _hut;
 
     public ZoneViewTests()
     {
+        _time = new TimeService(new TimeService.Settings(), new Noon(), World);
         Scene.Services = Services.Build(World, builder => builder.RegisterInstance(_time).As<ITimeService>());
         foreach (var look in (string[])["00", "01", "02", "Building"]) World.Templates.Add($"Huts/HUT_{look}", hut =>
         {

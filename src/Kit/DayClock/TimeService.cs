@@ -1,14 +1,18 @@
+using System.Numerics;
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.Online;
 using static Torvane.Pax.Utils.TimeUtils;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A clock that runs, for a city that has evenings. It begins at midnight.</summary>
-public sealed class TimeService(
-    TimeService.Settings settings, ITimeProvider serverTime, ITimeEventsListener? listener = null, CallGeoIp? country = null)
-    : ITimeService
+/// <summary>
+/// A clock that runs, for a city that has evenings. It begins at midnight, and tells all shaders the time. A scene has this or a
+/// <see cref="SetDayCycleTime"/>, not both.
+/// </summary>
+public sealed class TimeService(TimeService.Settings settings, ITimeProvider serverTime, World world,
+    ITimeEventsListener? listener = null, CallGeoIp? country = null) : ITimeService
 {
     public const int UNIFIED_MINUTE = 1, UNIFIED_HOUR = 100, UNIFIED_DAY = 2400, MINUTES_IN_HOUR = 60;
 
@@ -30,9 +34,6 @@ public sealed class TimeService(
     public int Hour { get; private set; }
     public int Minutes { get; private set; }
 
-    /// <summary>How much of the day has passed, from 0 to 1.</summary>
-    public float CyclePosition => (float)Math.Floor(_seconds % SECONDS_IN_DAY) / SECONDS_IN_DAY;
-
     /// <summary>However long a step is, each counter that has changed is told once.</summary>
     public void Tick(float deltaTime)
     {
@@ -41,6 +42,7 @@ public sealed class TimeService(
         Day = (int)(_seconds / SECONDS_IN_DAY);
         Hour = (int)(_seconds % SECONDS_IN_DAY / SECONDS_IN_HOUR);
         Minutes = (int)(_seconds % SECONDS_IN_HOUR / SECONDS_IN_MINUTE);
+        world.Shaders.Values["_CyclePosition"] = new Vector4((float)Math.Floor(_seconds % SECONDS_IN_DAY) / SECONDS_IN_DAY);
         if ((day, hour, minutes) == (Day, Hour, Minutes)) return;
         OpenAndClose();
         if (day != Day) listener?.OnGameDayElapsed(GameTime);

@@ -43,6 +43,7 @@ internal sealed class Village : Component, IFrame
         _creation.Create();
         _hierarchy.ResolveHierarchy();
         _people.Initialize();
+        _clock.SetGameTime(1600);
     }
 
     private void Invite()

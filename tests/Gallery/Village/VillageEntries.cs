@@ -1,6 +1,7 @@
 using System.Numerics;
 using Autofac;
 using Pax.Engine;
+using Torvane.Core;
 using Torvane.Core.Game.Utils;
 using Torvane.FSM;
 using Torvane.Online;
@@ -15,7 +16,7 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// A few huts that need nothing of the game, only what the kit brings for any zones. Guests look for a place that is free or can be
-/// shared, and leave it again; of what they pay the huts grow.
+/// shared, and leave it again; of what they pay the huts grow. Evening comes after ten seconds.
 /// </summary>
 [Entries]
 public static class VillageEntries
@@ -42,6 +43,7 @@ public static class VillageEntries
             VillageBoard.Build(scene);
             scene.Add<Village>();
         });
+        world.MainCamera!.Object.Add(new CameraImageEffect { EffectMaterial = world.Shaders.Make("dusk") });
     }
 
     private static Services MakeServices(SceneObject scene) => Services.Build(scene.World, builder =>
