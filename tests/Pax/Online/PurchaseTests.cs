@@ -77,7 +77,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void The_server_sees_the_receipt_and_nobody_else_does()
+    public void The_server_and_the_design_service_see_the_receipt_and_no_log_does()
     {
         var log = new List<string>();
         _game.World.Log.Line += (_, text) => log.Add(text);
@@ -89,7 +89,14 @@ public sealed class PurchaseTests : IDisposable
             part => Assert.Contains(part, data));
         Assert.Equal("Test:InApp:bones", Assert.Single(_game.Events.OfType<DesignEvent>(), one => one.Name == "bones").DesignId);
         Assert.Equal(5, Assert.Single(_game.Events.OfType<ResourceEvent>()).ResourceAmount);
-        Assert.DoesNotContain(log.Concat(_game.Events.Select(one => $"{one}")), text => text.Contains("bill") || text.Contains("seal"));
+
+        var business = Assert.Single(_game.Events.OfType<BusinessEvent>());
+        Assert.Equal(("bill", "seal"), (business.Receipt, business.Signature));
+        using var journal = new AnalyticsJournal(_game.World);
+        new DesignAnalyticsProvider(journal.Open("design"), new AnalyticsSettings(isDevelopment: false)).SendEvent(business);
+        Assert.Contains("itemId=bones", Assert.Single(journal.Lines));
+        Assert.DoesNotContain([.. log, .. journal.Lines, .. _game.Events.Where(one => one is not BusinessEvent).Select(one => $"{one}")],
+            text => text.Contains("bill") || text.Contains("seal"));
     }
 
     [Fact]

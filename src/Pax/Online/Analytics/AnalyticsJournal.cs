@@ -19,6 +19,9 @@ public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
     public const string File = "Save/Journal.txt";
     private const int MostLines = 500;
 
+    /// <summary>Details that open accounts. A service is told them, but none of them is written down.</summary>
+    public const string Receipt = "receipt", Signature = "signature";
+
     private readonly Queue<string> _lines = [];
 
     public IReadOnlyCollection<string> Lines => _lines;
@@ -61,7 +64,8 @@ public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
         public void Log(string what, params ReadOnlySpan<(string Name, object? Value)> details)
         {
             var line = new StringBuilder($"{journal.Now:yyyy-MM-dd HH:mm:ss} {name}: {what}");
-            foreach (var (detail, value) in details) line.Append(CultureInfo.InvariantCulture, $" {detail}={value}");
+            foreach (var (detail, value) in details)
+                if (detail is not (Receipt or Signature)) line.Append(CultureInfo.InvariantCulture, $" {detail}={value}");
             journal.Add(line.Replace('\n', ' ').Replace('\r', ' ').ToString());
         }
     }

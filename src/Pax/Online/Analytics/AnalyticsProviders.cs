@@ -27,7 +27,8 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
             case BusinessEvent business:
                 service.Log("business", ("currency", business.Currency),
                     ("amount", (int)Math.Min(int.MaxValue, Math.Floor(100 * AsWritten(business.Price)))),
-                    ("itemType", business.ItemType), ("itemId", Clean(business.ItemId)), ("cartType", business.Screen));
+                    ("itemType", business.ItemType), ("itemId", Clean(business.ItemId)), ("cartType", business.Screen),
+                    (AnalyticsJournal.Receipt, business.Receipt), (AnalyticsJournal.Signature, business.Signature));
                 break;
             case ResourceEvent resource:
                 service.Log("resource", ("flow", resource.OperationType switch

@@ -86,7 +86,7 @@ public sealed class InAppSystem(
         LastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
         var call = await Buy<CallInApp>(inApp);
         LastPurchaseResult = ResultOf(call);
-        if (LastPurchaseResult == PURCHASE_RESULT.SUCCESS) Report(inApp, product, context);
+        if (LastPurchaseResult == PURCHASE_RESULT.SUCCESS) Report(call, inApp, product, context);
         onPurchaseEnds(call);
     });
 
@@ -187,17 +187,17 @@ public sealed class InAppSystem(
         return call;
     }
 
-    private void Report(InAppStaticModel inApp, NativeInApp? product, string context)
+    private void Report(CallInApp granted, InAppStaticModel inApp, NativeInApp? product, string context)
     {
         analyticsProvider.SendEvent(new DesignEvent(inApp.id, null, [context, "InApp"]));
-        analyticsProvider.SendEvent(MakeBusinessEvent(inApp, product, context));
+        analyticsProvider.SendEvent(MakeBusinessEvent(granted, inApp, product, context));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
             if (inApp.GetResourceAmount(i) > 0 && inApp.GetResourceType(i) is { } resource and not ("" or "-"))
                 analyticsProvider.SendEvent(new ResourceEvent(
                     ResourceEvent.EType.Addition, context, inApp.id, inApp.GetResourceAmount(i), resource));
     }
 
-    /// <summary>Receipts open accounts: they go to the game's server, and to nobody else.</summary>
-    internal static BusinessEvent MakeBusinessEvent(InAppStaticModel inApp, NativeInApp? product, string screen) =>
-        new(inApp.code, inApp.id, product?.priceValue ?? 0, product?.price ?? "", product?.currencyCode ?? "", screen, "", "");
+    internal static BusinessEvent MakeBusinessEvent(CallInApp granted, InAppStaticModel inApp, NativeInApp? product, string screen) =>
+        new(inApp.code, inApp.id, product?.priceValue ?? 0, product?.price ?? "", product?.currencyCode ?? "", screen,
+            granted.Receipt, granted.Signature);
 }

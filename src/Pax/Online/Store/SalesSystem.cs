@@ -80,7 +80,7 @@ public sealed class SalesSystem(
             return;
         }
         Take(call!.noSales);
-        ReportPurchase(id, sale.InApp!);
+        ReportPurchase(id, call, sale.InApp!);
         onSuccess?.Invoke(call);
     });
 
@@ -98,10 +98,10 @@ public sealed class SalesSystem(
         world.Preferences.Set(CURRENT_SALE, id);
     }
 
-    private void ReportPurchase(string id, InAppStaticModel inApp)
+    private void ReportPurchase(string id, CallInApp granted, InAppStaticModel inApp)
     {
         var product = nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku);
-        analyticsProvider.SendEvent(InAppSystem.MakeBusinessEvent(inApp, product, "SALE"));
+        analyticsProvider.SendEvent(InAppSystem.MakeBusinessEvent(granted, inApp, product, "SALE"));
         analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", funnelSystem.FunnelId, "Purchased"]));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
             analyticsProvider.SendEvent(new ResourceEvent(
