@@ -7,8 +7,9 @@ using Autofac.Core.Resolving.Pipeline;
 namespace Pax.Engine;
 
 /// <summary>
-/// A reference that is filled after construction. It closes a circle (a menu and its controller know each other) or reaches
-/// what was not made by the container, such as components. One that stays empty is an error unless it is optional.
+/// A reference that is filled after construction. It closes a circle (a menu and its controller know each other), reaches what was
+/// not made by the container, such as components, or is one more than the ten services that a constructor takes. One that stays
+/// empty is an error unless it is optional.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class InjectAttribute : Attribute

@@ -6,14 +6,10 @@ namespace Pax.Engine;
 /// A rectangle of floor that people walk on. Its object stands at the back left corner. Where two lie side by side people pass
 /// from one to the other, unless one of them has walls: then only through a <see cref="Doorway"/>.
 /// </summary>
-public sealed class Ground : Component
+public sealed class Ground(float width, float depth, bool hasWalls = false) : Component
 {
-    public Ground() { }
-    public Ground(float width, float depth, bool hasWalls = false) => (Size, HasWalls) = (new Vector2(width, depth), hasWalls);
-
-    public Vector2 Size { get; set; }
-    public bool HasWalls { get; set; }
-    internal Box Area => Box.Of(Object, Vector3.Zero, new Vector3(Size.X, 0, Size.Y));
+    public bool HasWalls => hasWalls;
+    internal Box Area => Box.Of(Object, Vector3.Zero, new Vector3(width, 0, depth));
 
     protected override void OnEnabled() => World.Paths.Add(this);
     protected override void OnDisabled() => World.Paths.Remove(this);
