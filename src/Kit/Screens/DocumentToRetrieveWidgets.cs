@@ -11,7 +11,7 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
     private Picture _stateIcon = null!;
     private DeliveryBoothController? _booth;
 
-    [Inject] private readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly UIDeliveryBoothAdapter _papers = null!;
 
     public Action? OnDocumentToRetrieveChanged { get; set; }
 
@@ -21,8 +21,8 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
     public void Refresh(bool canUse)
     {
         if (_booth is not { } booth) return;
-        _stateText.Text = _zones.GetDeliveryBoothDocumentToRetrieveLocalization(booth);
-        _stateIcon.Image = _zones.GetDeliveryBoothDocumentToRetrieveSprite(booth);
+        _stateText.Text = _papers.GetDeliveryBoothDocumentToRetrieveLocalization(booth);
+        _stateIcon.Image = _papers.GetDeliveryBoothDocumentToRetrieveSprite(booth);
         _forward.Interactable = _backward.Interactable = canUse;
     }
 
@@ -36,7 +36,7 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
     private void Change(int step)
     {
         if (_booth is not { } booth) return;
-        _zones.ChangeDocumentToRetrieve(booth, forward: step > 0);
+        _papers.ChangeDocumentToRetrieve(booth, forward: step > 0);
         OnDocumentToRetrieveChanged?.Invoke();
     }
 }
@@ -48,7 +48,7 @@ public sealed class DeliveryDocumentToRetrieveWidget : Component
     private Picture _stateIcon = null!;
     private DeliveryBoothController? _booth;
 
-    [Inject] private readonly UIZonesAdapter _zones = null!;
+    [Inject] private readonly UIDeliveryBoothAdapter _papers = null!;
 
     public void SetData(DeliveryBoothController booth)
     {
@@ -59,8 +59,8 @@ public sealed class DeliveryDocumentToRetrieveWidget : Component
     public void Refresh()
     {
         if (_booth is not { } booth) return;
-        _background.Object.ActiveSelf = _zones.DeliveryBoothCanShowDocumentToRetrieve(booth);
-        _stateIcon.Image = _zones.GetDeliveryBoothDocumentToRetrieveSprite(booth);
+        _background.Object.ActiveSelf = _papers.DeliveryBoothCanShowDocumentToRetrieve(booth);
+        _stateIcon.Image = _papers.GetDeliveryBoothDocumentToRetrieveSprite(booth);
     }
 
     protected override void OnCreated()

@@ -10,7 +10,8 @@ public sealed class StaffInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterTypes(typeof(UIEmployeesAdapter), typeof(EmployeeAlertsCalculator)).InstancePerLifetimeScope();
+        builder.RegisterTypes(typeof(UIEmployeesAdapter), typeof(UIDeliveryBoothAdapter), typeof(EmployeeAlertsCalculator))
+            .InstancePerLifetimeScope();
         builder.RegisterInstance(new ColorLibrary
         {
             ["personnel_active_1"] = Rarity.Rare.Frame, ["personnel_inactive_1"] = Rarity.Common.Frame,

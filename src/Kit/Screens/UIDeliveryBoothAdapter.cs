@@ -2,22 +2,23 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-public sealed partial class UIZonesAdapter
+/// <summary>Which papers a courier fetches, and what screens say of it.</summary>
+public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKnowledge investigations, World world)
 {
     public const string DELIVERY_CONTROL_INVESTIGATION_ID = "DELIVERY_CONTROL";
 
     /// <summary>With one kind of paper there is nothing to choose.</summary>
     public bool DeliveryBoothCanShowDocumentToRetrieve(DeliveryBoothController booth) =>
-        booth.IsBuilt && zonesSystem.All<GeneratorZoneController>().Count(shelf => shelf.IsBuilt) > 1;
+        booth.IsBuilt && zones.All<GeneratorZoneController>().Count(shelf => shelf.IsBuilt) > 1;
 
     public bool DeliveryBoothCanUseChooseDocumentToRetrieve(DeliveryBoothController booth) =>
-        booth.IsBuilt && _investigations.IsInvestigationUnlocked(DELIVERY_CONTROL_INVESTIGATION_ID, 1);
+        booth.IsBuilt && investigations.IsInvestigationUnlocked(DELIVERY_CONTROL_INVESTIGATION_ID, 1);
 
     public List<eDocumentsToRetrieve> GetAvailableDocumentsToRetrieve() =>
         [.. Enum.GetValues<eDocumentsToRetrieve>().Where(IsDocumentAvailable)];
 
     public bool IsDocumentAvailable(eDocumentsToRetrieve document) => document == eDocumentsToRetrieve.ALL
-        || zonesSystem.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == document.ToString())?.IsBuilt == true;
+        || zones.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == document.ToString())?.IsBuilt == true;
 
     /// <summary>Round and round through as many members as there are papers to choose from.</summary>
     public eDocumentsToRetrieve GetNextDocumentToRetrieve(eDocumentsToRetrieve current, bool forward)
