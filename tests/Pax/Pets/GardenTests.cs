@@ -501,6 +501,24 @@ public sealed class GardenTests : IDisposable
         Assert.Equal(hasRobot ? 1 : 0, news.Count(text => text.Contains(guest.PetModel.Name)));
     }
 
+    /// <summary>A courier takes 20 seconds, the snack itself as long.</summary>
+    [Theory]
+    [InlineData(15, 0, eShelterPetProcessState.WAITING_ELEMENTS, 0)]
+    [InlineData(30, 0, eShelterPetProcessState.PROCESSING, 0.5f)]
+    [InlineData(70, 1, eShelterPetProcessState.PROCESSING, 0.5f)]
+    public void What_a_robot_has_begun_goes_on_when_the_player_is_back(
+        int secondsAway, int level, eShelterPetProcessState state, float progress)
+    {
+        var guest = MoveIn("PUG_01")!;
+        guest.PetModel.RequirementsModel.SetStaticModel(_practice.Get<PaxGameStaticModel>().shelterRequirements["EASY"]);
+        _practice.Do(() => _practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
+        _practice.Do(() => _practice.Get<IAwayService>().SimulateGame(secondsAway));
+        Assert.Equal((level, state, progress), (guest.PetModel.Level, guest.Process.State, guest.Process.Progress));
+        _practice.World.Play(1);
+        Assert.Equal(state, guest.Process.State);
+        Assert.Empty(_practice.Problems);
+    }
+
     /// <summary>Also if there is no basket, which is asked first.</summary>
     private HomelessPetModel SendVan()
     {

@@ -46,27 +46,28 @@ public sealed class AutoManagerSimulationService(
         for (var i = 0; i < Math.Min(guests.Count, robot.SecondsLeft.Length); i++)
         {
             if (robot.SecondsLeft[i] <= 0) continue;
-            var seconds = robot.JobDuration + DELIVERY_APROX_DURATION
-                + (robot.Shelf is { Storage.IsEmpty: true } shelf ? shelf.GetJobDuration() : 0);
-            if (robot.SecondsLeft[i] < seconds)
+            var secondsOfCare = robot.SecondsLeft[i] - DELIVERY_APROX_DURATION
+                - (robot.Shelf is { Storage.IsEmpty: true } shelf ? shelf.GetJobDuration() : 0);
+            if (secondsOfCare < robot.JobDuration)
             {
-                Begin(guests[i], robot.Area, robot.SecondsLeft[i]);
+                Begin(guests[i], robot.Area, secondsOfCare);
                 robot.SecondsLeft[i] = -1;
                 continue;
             }
-            robot.SecondsLeft[i] -= seconds;
+            robot.SecondsLeft[i] = secondsOfCare - robot.JobDuration;
             guests[i].Requirements.DecreaseRequirement(robot.Need, 1);
             hasProgress = true;
         }
         return hasProgress;
     }
 
-    /// <summary>Begins one more, which is still under way when the player comes back.</summary>
-    private void Begin(ShelterPetController pet, ShelterAreaZoneController area, float secondsLeft)
+    /// <summary>Begins one more, which is still under way when the player comes back; below 0 seconds so is what the guest waits for.</summary>
+    private void Begin(ShelterPetController pet, ShelterAreaZoneController area, float secondsOfCare)
     {
         if (!shelterZones.SendToProcessZone(pet, area.Id)) return;
         pet.Process.StartMaterialRequest();
+        if (secondsOfCare < 0) return;
         pet.Process.OnMaterialsDelivered();
-        pet.SimulationTick(secondsLeft);
+        pet.SimulationTick(secondsOfCare);
     }
 }
