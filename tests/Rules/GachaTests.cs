@@ -6,12 +6,12 @@ public class GachaTests
 {
     private readonly List<string> _errors = [];
 
-    /// <summary>Draws the numbers given, then 0 for ever.</summary>
+    /// <summary>Draws the numbers given, or the largest there is if that is less, then 0 for ever.</summary>
     private sealed class Dice(params int[] numbers) : Random
     {
         private readonly Queue<int> _numbers = new(numbers);
 
-        public override int Next(int maxValue) => _numbers.TryDequeue(out var number) ? number : 0;
+        public override int Next(int maxValue) => _numbers.TryDequeue(out var number) ? Math.Min(number, maxValue - 1) : 0;
     }
 
     private GachaController Load(string chests, params int[] dice)
@@ -121,10 +121,10 @@ public class GachaTests
     [Fact]
     public void A_prize_taken_out_never_comes_again()
     {
-        var gacha = Load("""{"weight": 1, "prizes": [{"category": "toys", "qty": 2, "force_qty": 1}]}""");
+        var gacha = Load("""{"weight": 1, "prizes": [{"category": "toys", "qty": 1, "force_qty": 1}]}""", 0, 0, 1);
         gacha.RemoveJsonFromCategoriesPrizes("old");
         Assert.Equal(2, gacha.categories["toys"].prizes.Count);
         gacha.RemoveJsonFromCategoriesPrizes("%old,new");
-        Assert.DoesNotContain("bone", gacha.Launch("G"));
+        Assert.Contains("ball", gacha.Launch("G"));
     }
 }
