@@ -212,12 +212,15 @@ public sealed class ShopTests
         Buy(practice, "advanced_pack");
         AssertBought(practice);
 
-        // With the team, the account knows it too; the gem team is still to be had, once.
-        Assert.True(practice.Game.Sees("ShopGemsButton_builder_team"));
-        practice.Do(practice.Get<PurchasesService>().PurchaseBuilderWithGems);
-        practice.World.Play(4);
-        Assert.False(practice.Game.Sees("ShopGemsButton_builder_team"));
-        Assert.Equal((300, 3), (practice.Get<CurrencyService>().Gems, practice.Get<IBuildersService>().Builders.Count));
+        // With the team, the account knows it too; what is sold for gems is still to be had, once.
+        foreach (var button in new[] { "ShopGemsButton_builder_team", "ShopGemsButton_investigator_team" })
+        {
+            practice.Do(() => practice.World.Scenes.FindObject(button)!.Get<ButtonBase>()!.onClick!());
+            practice.World.Play(4);
+            Assert.False(practice.Game.Sees(button));
+        }
+        Assert.Equal((50, 3, 2), (practice.Get<CurrencyService>().Gems, practice.Get<IBuildersService>().Builders.Count,
+            practice.Get<InvestigationSystem>().Investigators));
         Assert.Empty(practice.Problems);
 
         using var next = practice.Restart(folder.FullName);

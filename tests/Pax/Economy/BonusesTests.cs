@@ -62,7 +62,7 @@ public sealed class BonusesTests
         ("EMPLOYEES_TRAINING_DISCOUNT 0.25", b => b.GetTrainingDiscountBonus(), 0.25),
         ("RARE_TAGS 0.25", b => b.GetRareTagsChanceBonus(), 0.25),
         ("SHELTER_REPORTS_LIMIT_BONUS 1", b => b.GetRescueReportsBonus(), 1),
-        ("RESCUE_COST@RESCUE 0.25", b => b.GetRescueCostMultiplier(), 0.75),
+        ("RESCUE_COST@RESCUE 0.25", b => new HomelessPetModel(b) { BaseRescueCost = 100 }.RescueCost, 75),
         ("SHELTER_TAGS_REVEALED 1", b => b.GetRevealedTagsBonusAmount(), 1),
         ("SHELTER_TAGS_COUNT_CHANCE 0.25", b => b.GetShelterTagsDiceRollBonus(), 25),
     ];

@@ -315,6 +315,9 @@ public sealed class PurchasesTests
         Spend(41);
         practice.World.Play(1);
         Assert.Equal((40, "too few"), (practice.Get<CurrencyService>().Gems, answers.TakeAll()));
+        practice.Press("NotEnoughGemsConfirm");
+        practice.World.Play(1);
+        Assert.True(practice.Game.Sees("ShopBuyButton_gems_1"));
 
         practice.CloseMenus();
         practice.IsServerCut = true;
@@ -322,6 +325,11 @@ public sealed class PurchasesTests
         practice.World.Play(120, frame: 0.1f);
         Assert.Equal((40, "failed"), (practice.Get<CurrencyService>().Gems, answers.TakeAll()));
         Assert.False(practice.Game.Sees("LoadingPopup"));
+
+        practice.IsServerCut = false;
+        Spend(40);
+        practice.World.Play(3);
+        Assert.Equal((0, "paid"), (practice.Get<CurrencyService>().Gems, answers.TakeAll()));
 
         void Spend(int amount) => practice.Do(() => shop.SpendPremiumCurrency("gems", amount, "Test", "TEST",
             () => answers.Add("paid"), () => answers.Add("failed"), () => answers.Add("too few")));
