@@ -39,7 +39,7 @@ public sealed class SavedFieldsTests
         _above.Push(type);
         var text = _contracts.ResolveContract(type) switch
         {
-            JsonDictionaryContract map => $"{{{Describe(map.DictionaryKeyType is { IsEnum: false } key ? key : typeof(string))}: {Describe(map.DictionaryValueType!)}}}",
+            JsonDictionaryContract map => $"{{{DescribeKey(map.DictionaryKeyType!)}: {Describe(map.DictionaryValueType!)}}}",
             JsonArrayContract list => $"[{Describe(list.CollectionItemType!)}]",
             JsonObjectContract record => $"({string.Join(", ", DescribeFields(record).Order(StringComparer.Ordinal))})",
             _ => Type.GetTypeCode(type) is var code and not TypeCode.Single ? $"{code}" : $"{TypeCode.Double}",
@@ -47,6 +47,9 @@ public sealed class SavedFieldsTests
         _above.Pop();
         return text;
     }
+
+    /// <summary>Words are written as numbers, but not where they name something.</summary>
+    private string DescribeKey(Type type) => Describe(type.IsEnum ? typeof(string) : type);
 
     /// <summary>With those of each record that may stand in its place.</summary>
     private IEnumerable<string> DescribeFields(JsonObjectContract record) =>
