@@ -573,8 +573,8 @@ public sealed class GardenTests : IDisposable
         _practice.Do(() => _practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
         _practice.Do(() => _practice.Get<IAwayService>().SimulateGame(secondsAway));
         Assert.Equal((level, state, progress), (guest.PetModel.Level, guest.Process.State, guest.Process.Progress));
-        _practice.World.Play(1);
-        Assert.Equal(state, guest.Process.State);
+        Stock(SnackBar, 1);
+        _practice.Until(() => guest.Process.Progress > progress);
         Assert.Empty(_practice.Problems);
     }
 
