@@ -8,7 +8,7 @@ public sealed class DisplayerTests : SceneTest
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
-    public void An_animal_turns_with_the_finger_and_the_next_one_looks_at_the_player(int fineness)
+    public void An_animal_turns_with_the_finger_and_the_next_one_begins_half_turned(int fineness)
     {
         (World.Screen.Width, World.Screen.Height) = (540 * fineness, 960 * fineness);
         Scene.Add<Canvas>();
@@ -28,10 +28,10 @@ public sealed class DisplayerTests : SceneTest
             World.Step(0.02f);
         }
         World.Input.Release();
-        Assert.InRange(picture.Turn, 40, 100);
+        Assert.InRange(picture.Turn, 5, 65);
 
         pet.SetAnimal("PUG_01");
-        Assert.Equal(0, picture.Turn);
+        Assert.Equal(-35, picture.Turn);
         Assert.NotSame(dog, picture.Body);
     }
 }

@@ -18,10 +18,13 @@ public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
 {
     private const float DegreesPerUnit = 0.8f;
 
+    /// <summary>From the front a cat's tail stands between its ears like a third one.</summary>
+    private const float FirstTurn = -35;
+
     private ClipSet? _clips;
 
-    /// <summary>Whoever comes next looks at the player again.</summary>
-    public void SetAnimal(string id) => (Picture.Body, Picture.Turn) = (Game.City.Pets.Of(id), 0);
+    /// <summary>Whoever comes next stands as the first one did.</summary>
+    public void SetAnimal(string id) => (Picture.Body, Picture.Turn) = (Game.City.Pets.Of(id), FirstTurn);
     public void SetCameraSize(float size) => Picture.CameraSize = size;
 
     /// <summary>It moves in its own way.</summary>
