@@ -594,6 +594,23 @@ public sealed class BannerTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_new_shop_is_named_and_not_the_stand_that_comes_with_it()
+    {
+        Banners.RemoveNotificationsFromSource("first", "second");
+        var (shop, first, bought) = (Build("SHOP"), Build("STAND_MEDICINES"), Build("STAND_FOOD"));
+        Assert.Equal((true, false, true), (Banners.IsTelling(shop), Banners.IsTelling(first), Banners.IsTelling(bought)));
+
+        PaxZoneController Build(string id)
+        {
+            var zone = _practice.Room<PaxZoneController>(id);
+            if (!zone.Build.IsBuilding) _practice.Do(zone.Build.LevelUp);
+            _practice.Do(zone.Build.FinishBuildingProcess);
+            Assert.True(zone.IsBuilt);
+            return zone;
+        }
+    }
+
     /// <summary>Who furnishes rooms in one language and goes on in another.</summary>
     [Fact]
     public void A_banner_speaks_the_language_of_the_moment_when_it_comes()

@@ -73,10 +73,10 @@ public sealed class ZoneMenus(
 
     public void OnBuildStarted(PaxZoneController zone) => screens.Refresh();
 
-    /// <summary>What was there at once is no news.</summary>
+    /// <summary>What was there at once is no news, nor is the stand that comes with its shop.</summary>
     public void OnBuildFinished(PaxZoneController zone)
     {
-        if (zone.model.GetBuildDuration(zone.model.level) <= 0) return;
+        if (zone.model.GetBuildDuration(zone.model.level) <= 0 || CameWithRoom(zone)) return;
         var (world, isVacant) = (screens.World, IsVacant());
         _notifications.EnqueueNotification(new NotificationModel(
             zone, () => world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
@@ -86,6 +86,9 @@ public sealed class ZoneMenus(
 
         bool IsVacant() => zone is OfficeRoomController { Lawyer: null };
     }
+
+    private static bool CameWithRoom(PaxZoneController zone) => zone.Hierarchy.ParentZone is BaseRoomController room
+        && room.Improvements.GetImprovementByRoomElementid(zone.model.id) is { staticModel.initialLevel: > 0 };
 
     public void Refresh() => adapter.RefreshMenusOnBuildFinished();
 
