@@ -36,7 +36,14 @@ public sealed class AdoptionTests
         var (adoption, draft) = (practice.Get<AdoptionSystem>(), practice.Get<AdoptionDraftSystem>());
         var (before, changes) = (adoption.Families.ToList(), 0);
         adoption.FamiliesChanged += () => changes++;
-        practice.Do(() => draft.Tick(draft.TimeLeft - 0.01f));
+        practice.Do(() =>
+        {
+            const float frame = 1 / 60f;
+            draft.TimeLeft = DraftSeconds;
+            for (var left = (double)DraftSeconds; left > 1; left -= frame) draft.Tick(frame);
+            Assert.InRange(draft.TimeLeft, 0.9f, 1);
+            draft.Tick(draft.TimeLeft - 0.01f);
+        });
         Assert.Equal(before, adoption.Families);
         practice.World.Step(0.02f);
         Assert.Equal((3, 1), (adoption.Families.Except(before).Count(), changes));

@@ -12,19 +12,27 @@ public abstract class DraftSystem
     [Inject] private readonly ITimeProvider _serverTime = null!;
     [Inject] private readonly GameSystem _game = null!;
 
+    // Frames taken from a float add up to ten minutes in eight hours.
+    private double _timeLeft;
+
     public int LeftRefreshWithVideo { get; set; }
     public int LastRefreshVideoTimestamp { get; set; }
 
     /// <summary>In seconds.</summary>
-    public float TimeLeft { get; set; }
+    public float TimeLeft
+    {
+        get => (float)_timeLeft;
+        set => _timeLeft = value;
+    }
+
     public int MaxRefreshWithVideo => (_data.GetConfiguration() as PaxConfigurationStaticModel)?.max_video_draft_refresh ?? 0;
     public bool CanRefreshFromVideo() => LeftRefreshWithVideo > 0;
 
     /// <summary>However long the step was, there is one new choice.</summary>
     public virtual void Tick(float deltaTime)
     {
-        TimeLeft -= deltaTime;
-        if (TimeLeft <= 0)
+        _timeLeft -= deltaTime;
+        if (_timeLeft <= 0)
         {
             LeftRefreshWithVideo = MaxRefreshWithVideo;
             ResetDraftRefresh();

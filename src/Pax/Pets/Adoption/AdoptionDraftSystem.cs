@@ -13,8 +13,8 @@ public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem 
     /// <summary>Nobody comes before the guide is done, so its only family stays as long as it runs.</summary>
     public override void Tick(float deltaTime)
     {
-        if (tutorials.ActiveTutorial?.Id == nameof(eTutorial.ADOPTION))
-            TimeLeft = Math.Max(TimeLeft, deltaTime + SecondsAfterGuide);
+        var least = deltaTime + SecondsAfterGuide;
+        if (TimeLeft < least && tutorials.ActiveTutorial?.Id == nameof(eTutorial.ADOPTION)) TimeLeft = least;
         base.Tick(deltaTime);
     }
 
