@@ -58,6 +58,21 @@ public sealed class AdoptionTests
     }
 
     [Fact]
+    public void Families_who_wait_are_told_apart_by_name_and_face()
+    {
+        using var practice = new Practice();
+        var adoption = practice.Get<AdoptionSystem>();
+        for (var draft = 0; draft < 100; draft++)
+        {
+            practice.Do(adoption.RefreshAdoptionDraft);
+            practice.Do(() => adoption.Tick(0));
+            var families = adoption.Families;
+            Assert.Equal(3, families.Select(family => family.GetName(practice.World.Texts)).Distinct().Count());
+            Assert.Equal(3, families.Select(family => string.Join(' ', family.Portrait.Layers)).Distinct().Count());
+        }
+    }
+
+    [Fact]
     public void A_guest_is_given_away_once_and_the_next_family_takes_its_time()
     {
         using var practice = new Practice();

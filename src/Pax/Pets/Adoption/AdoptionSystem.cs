@@ -177,7 +177,7 @@ public sealed class AdoptionSystem(
 
     private bool GenerateFamily(AdoptionSlot slot)
     {
-        if (generator.GenerateRandomFamily() is not { } family)
+        if (generator.GenerateRandomFamily([.. _slots.Select(other => other.Model).OfType<FamilyModel>()]) is not { } family)
         {
             (slot.State, slot.TimeLeft) = (eAdoptionSlotState.WAITING_RESTOCK, FamilyGeneratorService.DefaultRestockSeconds);
             return false;

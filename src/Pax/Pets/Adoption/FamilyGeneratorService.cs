@@ -14,6 +14,8 @@ public sealed class FamilyGeneratorService(
     /// <summary>Where the tables don't say how long a place stays free.</summary>
     public const int DefaultRestockSeconds = 300;
 
+    private const int MostDraws = 5;
+
     private int _lastFamilyIndex;
 
     public int GetNextId() => _lastFamilyIndex++;
@@ -31,17 +33,24 @@ public sealed class FamilyGeneratorService(
     }
 
     /// <summary>None, and a logged error, where the tables have no wishes to draw.</summary>
-    public FamilyModel? GenerateRandomFamily()
+    /// <param name="others">Who waits already, and should be told apart from the new one by name and face.</param>
+    public FamilyModel? GenerateRandomFamily(params IReadOnlyCollection<FamilyModel> others)
     {
         if (DrawPetition() is not { } petition) return null;
         var (desired, undesired) = GenerateTags(petition);
+        var (name, portrait) = DrawPerson();
+        for (var draws = 1; draws < MostDraws && others.Any(IsAlike); draws++) (name, portrait) = DrawPerson();
         return new FamilyModel(GetNextId())
         {
-            NameId = world.Random.Int(1, globals.GetInt(MAX_NAMES)),
-            DesiredTags = desired, UndesiredTags = undesired,
-            Portrait = portraits.CreateRandomPortrait(),
+            NameId = name, DesiredTags = desired, UndesiredTags = undesired, Portrait = portrait,
         };
+
+        bool IsAlike(FamilyModel other) => (other.Gender, other.NameId) == (portrait.Gender, name)
+            || other.Portrait.Layers.SequenceEqual(portrait.Layers);
     }
+
+    private (int Name, PortraitModel Portrait) DrawPerson() =>
+        (world.Random.Int(1, globals.GetInt(MAX_NAMES)), portraits.CreateRandomPortrait());
 
     private AdoptionPetitionStaticModel? DrawPetition()
     {
