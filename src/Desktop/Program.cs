@@ -18,7 +18,7 @@ return Launcher.Guard(args, () =>
     var worldOptions = new WorldOptions
     {
         StartUtc = DateTime.UtcNow,
-        LocalOffset = DateTimeOffset.Now.Offset,
+        LocalOffset = TimeZoneInfo.Local.GetUtcOffset,
         DataFolder = folder,
         Language = LanguageUtil.GetLanguageCode(LanguageUtil.GetDeviceLanguage()),
         ForcedLanguage = options.Language ?? "",

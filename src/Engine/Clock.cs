@@ -7,12 +7,10 @@ public sealed class Clock
     public const float LongestFrame = 0.1f;
 
     private readonly DateTime _start;
+    private readonly Func<DateTime, TimeSpan> _findLocalOffset;
 
-    internal Clock(DateTime startUtc, TimeSpan localOffset)
-    {
-        _start = startUtc;
-        LocalOffset = localOffset;
-    }
+    internal Clock(DateTime startUtc, Func<DateTime, TimeSpan> findLocalOffset) =>
+        (_start, _findLocalOffset) = (startUtc, findLocalOffset);
 
     /// <summary>How much faster than real time the game goes, as long as no frame gets too long by it.</summary>
     public float Scale { get; set; } = 1;
@@ -30,7 +28,7 @@ public sealed class Clock
 
     /// <summary>The device's time of day.</summary>
     public DateTime UtcNow => _start.AddSeconds(RealTime);
-    public TimeSpan LocalOffset { get; }
+    public TimeSpan LocalOffset => _findLocalOffset(UtcNow);
     public DateTime LocalNow => UtcNow + LocalOffset;
 
     internal void Step(float seconds)

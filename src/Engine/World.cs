@@ -6,7 +6,9 @@ namespace Pax.Engine;
 public sealed record WorldOptions
 {
     public DateTime StartUtc { get; init; } = new(2026, 1, 1, 8, 0, 0, DateTimeKind.Utc);
-    public TimeSpan LocalOffset { get; init; }
+
+    /// <summary>How far the device's clock is ahead of UTC at a moment of it: the clocks change while a window stays open.</summary>
+    public Func<DateTime, TimeSpan> LocalOffset { get; init; } = static _ => TimeSpan.Zero;
 
     /// <summary>The device's, as "ES"; what the player chose goes before it.</summary>
     public string Language { get; init; } = "EN";

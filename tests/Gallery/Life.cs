@@ -19,7 +19,7 @@ internal static class Life
         using var player = new Player(habits, new WorldOptions
         {
             StartUtc = now.AddHours(-played - HoursAway(habits, played)),
-            LocalOffset = DateTimeOffset.Now.Offset,
+            LocalOffset = TimeZoneInfo.Local.GetUtcOffset,
             DataFolder = folder,
         });
         var errors = 0;

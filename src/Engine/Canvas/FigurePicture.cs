@@ -40,7 +40,7 @@ public sealed class FigurePicture : Graphic, IFrame
 
     public void OnFrame(float seconds)
     {
-        _time = (float)World.Clock.Time;
+        _time = (float)(World.Clock.Time % Poses.Period);
         Object.Area!.LookChanged();
     }
 

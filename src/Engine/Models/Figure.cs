@@ -60,7 +60,7 @@ public sealed class Figure : Component
             if (_animator?.Clip is { } clip) Animation = clip.Pose;
             _pose ??= Poses.Find(_animation, _body?.IsPet == true);
             var seconds = (float)(World.Clock.Time - _since);
-            var pose = _pose((_animator?.Seconds ?? (float)World.Clock.Time * Speed) + Offset);
+            var pose = _pose((_animator?.Seconds ?? (float)(World.Clock.Time * Speed % Poses.Period)) + Offset);
             return _shown = _since > 0 && seconds < Passing ? Pose.Mix(_from, pose, seconds / Passing) : pose;
         }
     }

@@ -20,6 +20,9 @@ public readonly record struct Pose(
 /// <summary>The poses that figures know, by the name of the animation.</summary>
 public static class Poses
 {
+    /// <summary>After so many seconds each of them begins anew: how many waves a second has is told with two decimals at most.</summary>
+    internal const double Period = 100;
+
     private static readonly Dictionary<string, Func<float, Pose>> s_people = new()
     {
         ["idle"] = t => new Pose(Turn: 14 * Glance(t), Breath: 0.02f * Wave(t, 0.4f)),

@@ -43,6 +43,23 @@ public class ModelTests
         Assert.Equal(0, figure.Pose.LeftLeg, 3);
     }
 
+    /// <summary>The world's time in a float would have too few steps left by then.</summary>
+    [Fact]
+    public void A_figure_still_moves_smoothly_after_hours()
+    {
+        using var world = new World();
+        world.Scenes.Add("Stage", scene => scene.Add(new Figure(new Body([], default, 1, 1)) { Animation = "walk" }));
+        var figure = world.Scenes.Load("Stage")!.Get<Figure>()!;
+        world.Play(6 * 3600, Clock.LongestFrame);
+        var steps = new HashSet<float>();
+        for (var frame = 0; frame < 5; frame++)
+        {
+            world.Step(0.0005f);
+            steps.Add(figure.Pose.LeftArm);
+        }
+        Assert.Equal(5, steps.Count);
+    }
+
     /// <summary>Things look along −z: an arm that is raised forward comes to where the figure looks.</summary>
     [Fact]
     public void Raised_arms_reach_forward()
