@@ -299,7 +299,7 @@ public sealed class AwayTests : IDisposable
         _practice.World.Step(0.01f);
         _practice.Game.Press("WelcomeVideoButton");
         _practice.Game.Until(() => menu.IncomeAmount == 2 * earned);
-        Assert.Contains("the piggy bank has room for", menu.Object.FindBelow("Income")!.Get<Label>()!.Text);
+        Assert.Contains("The piggy bank has room for", menu.Object.FindBelow("Income")!.Get<Label>()!.Text);
 
         string? Promise() => _practice.World.Scenes.FindObject("WelcomeVideoButton")?.GetBelow<Label>()!.Text;
     }
@@ -323,10 +323,10 @@ public sealed class AwayTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, "The piggy bank can't swallow more than that. Its furniture makes it bigger.")]
-    [InlineData(2, "The piggy bank can't swallow more than that.")]
-    [InlineData(8, "The piggy bank can't swallow more than that.")]
-    public void What_a_full_vault_cannot_hold_is_not_offered_and_it_says_whether_furniture_helps(int level, string words)
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    [InlineData(8, false)]
+    public void What_a_full_vault_cannot_hold_is_neither_offered_nor_paid_and_it_says_whether_furniture_helps(int level, bool helps)
     {
         _practice.HireFor();
         _practice.Build("MONEY_VAULT", level);
@@ -337,8 +337,12 @@ public sealed class AwayTests : IDisposable
         UntilWelcome();
         var menu = _practice.World.Scenes.FindAll<WelcomeMenu>()[0];
         Assert.Equal((true, false), (menu.IncomeAmount > 0, _practice.Game.Sees("WelcomeVideoButton")));
-        Assert.Contains("room for 0", menu.Object.FindBelow("Income")!.Get<Label>()!.Text);
-        Assert.Contains(menu.Object.GetAllBelow<Label>(), label => label.Text == words);
+        Assert.Contains("The piggy bank has room for 0", menu.Object.FindBelow("Income")!.Get<Label>()!.Text);
+        Assert.Equal(helps ? "Its furniture makes it bigger." : null, _practice.World.Scenes.FindObject("OutOfLimit")?.Get<Label>()!.Text);
+
+        _practice.Game.Press("WelcomeMenuClose");
+        Assert.False(_practice.Game.Hears(Sounds.MoneyExplosion));
+        Assert.False(_practice.Get<IResourcesEffectsService>().IsResourceEffectActive(eResourceType.MONEY));
     }
 
     [Fact]

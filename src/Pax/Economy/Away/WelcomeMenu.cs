@@ -29,6 +29,9 @@ public sealed class WelcomeMenu : PaxMenu
     /// <summary>What was earned. Closing it pays as much of that as has room.</summary>
     public double IncomeAmount => Earned * (_videoButton.VideoWatched ? 2 : 1);
 
+    /// <summary>By how much the purse will grow.</summary>
+    public double Gain => GrowBy(IncomeAmount);
+
     private double Earned => _away.Untaken ?? 0;
 
     public override void OnCloseButtonClicked()
@@ -42,14 +45,18 @@ public sealed class WelcomeMenu : PaxMenu
     {
         if (_away.Untaken is null) return;
         var money = _currencies.MoneyController;
-        var (gain, capacity) = (GrowBy(IncomeAmount), money.Capacity);
+        var (gain, capacity) = (Gain, money.Capacity);
         var soon = Math.Floor(money.GetAmount()) + gain;
         _description.Localize(Earned > 0 ? "UI_WELCOME_DESC" : "UI_WELCOME_NOTHING");
         _incomeAmount.Object.ActiveSelf = Earned > 0;
-        _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}"
-            + $"<size=14>{World.Texts.TellWhatFits(gain, IncomeAmount, "\n")}</size>";
-        _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= Math.Floor(capacity);
-        _outOfLimit.Localize(_steps.CanFurnishVault ? "UI_WELCOME_FULL_GROWS" : "UI_WELCOME_FULL");
+        var whatFits = gain >= IncomeAmount ? ""
+            : $"\n<size=14><color=#{Theme.Bad.ToHex()}>{string.Format(World.Texts.Get("UI_WELCOME_FITS"), $"{gain:N0}")}</color></size>";
+        _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}{whatFits}";
+        // Whoever reads how much fits knows that it will be full.
+        var full = whatFits == "" ? World.Texts.Get("UI_WELCOME_FULL") : "";
+        var grows = _steps.CanFurnishVault ? World.Texts.Get("UI_WELCOME_GROWS") : "";
+        _outOfLimit.Text = $"{full} {grows}".Trim();
+        _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= Math.Floor(capacity) && _outOfLimit.Text != "";
         // Once the films of today are used up the button goes: by the time of the next one the coins have been paid.
         _fitsAfterVideo = _coins.FindWhatFits(2 * Earned);
         var more = GrowBy(_fitsAfterVideo) - gain;
@@ -59,9 +66,13 @@ public sealed class WelcomeMenu : PaxMenu
         _vault.Value = capacity > 0 ? (float)(soon / capacity) : 0;
         _vault.Label.Text = $"{soon.ToMoney(World.Texts)} / {capacity.ToMoney(World.Texts)}";
         _offer.Refresh();
+    }
 
-        // As the purse shows it: fractions of a coin that lie there already may make a whole one.
-        double GrowBy(double coins) => Math.Floor(money.GetAmount() + money.FindRoomFor(coins)) - Math.Floor(money.GetAmount());
+    /// <summary>As the purse shows it: fractions of a coin that lie there already may make a whole one.</summary>
+    private double GrowBy(double coins)
+    {
+        var money = _currencies.MoneyController;
+        return Math.Floor(money.GetAmount() + money.FindRoomFor(coins)) - Math.Floor(money.GetAmount());
     }
 
     /// <summary>The practice earns and spends behind it.</summary>
@@ -85,7 +96,7 @@ public sealed class WelcomeMenu : PaxMenu
             ui.Panel(
                 _description = ui.Label("Description", TextStyle.Message), _incomeAmount = ui.Label("Income", TextStyle.Number),
                 _vault = ui.Progress("VaultBar", "gold"),
-                _outOfLimit = ui.Text("UI_WELCOME_FULL", TextStyle.Second with { Align = TextAlign.Center })),
+                _outOfLimit = ui.Label("OutOfLimit", TextStyle.Second with { Align = TextAlign.Center })),
             _offer = ui.Part<OfflineOfferWidget>(offer => offer.Type = ManagersService.CAPACITY_TYPE),
             ui.Cards(
                 _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched),
@@ -138,8 +149,9 @@ public sealed class WelcomeMenuController(
     internal void OnContinueButtonClicked()
     {
         if (away.Untaken is null) return;
-        var income = menu.IncomeAmount;
+        var (income, gain) = (menu.IncomeAmount, menu.Gain);
         away.Untaken = null;
+        if (gain <= 0) return;
         effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
         sounds.PlaySound(Sounds.MoneyExplosion);
     }
