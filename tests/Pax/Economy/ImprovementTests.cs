@@ -78,7 +78,7 @@ public sealed class ImprovementTests
                 paid += room.Improvements.GetLevelUpPrice(piece.staticModel.id);
                 room.Improvements.CurrentTier!.LevelUpImprovement(piece.staticModel.id);
             }
-        Assert.Contains($"{Math.Ceiling(paid):N0} in all", promise);
+        Assert.EndsWith($"\u00A0{Math.Ceiling(paid):N0}", promise);
         Assert.Contains($"+{Figure() - before:N0} ", promise);
 
         double Figure() => double.Parse(practice.Get<ZonesStatsService>().GetStatsForZone(room)[0].value, CultureInfo.InvariantCulture);
