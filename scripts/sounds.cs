@@ -37,12 +37,12 @@ var sounds = new Dictionary<string, Func<Track>>
 
     // The practice
     ["door_open"] = () => new Track(0.3).Add(0, Knock(180), 0.5).Add(0.05, Creak(0.3, [150, 260]), 0.25).Notes(0.22, 0.07, Bell, "E6 C6"),
-    ["door_close"] = () => new Track(0.2).Add(0, Air(0.12, [700, 250]), 0.4).Add(0.1, Knock(110)),
+    ["door_close"] = () => new Track(0.2).Add(0, Knock(180)),
     ["paper"] = () => Rustle(5),
     ["trial_correct_clue"] = () => new Track(0.5).Notes(0, 0.1, Mallet, "E5 G5").Notes(0.2, 0.05, Bell, "C6 E6"),
     ["trial_wrong_clue"] = () => new Track(0.4).Notes(0, 0.16, Pluck, "E4 C4"),
-    ["ui_investigation_unlock"] = () => Rustle(2).Notes(0.15, 0.13, Mallet, "A4 C5 E5").Notes(0.55, 0.05, Bell, "A5 E6"),
-    ["investigation_started"] = () => Rustle(2).Notes(0.15, 0.15, Pluck, "A3 E4 A4"),
+    ["ui_investigation_unlock"] = () => Rustle(2).Notes(0.03, 0.13, Mallet, "A4 C5 E5").Notes(0.43, 0.05, Bell, "A5 E6"),
+    ["investigation_started"] = () => Rustle(2).Notes(0.03, 0.15, Pluck, "A3 E4 A4"),
     ["skill_casted"] = () => new Track(0.6).Add(0, Air(0.35, [400, 3500]), 0.5).Notes(0.25, 0.04, Bell, "C6 E6 G6 B6"),
     ["skill_recharge"] = () => new Track(0.4).Add(0, Pop(220, 400)).Add(0.1, Pop(300, 560)).Add(0.2, Pop(420, 800)),
     ["season_step_unlock"] = () => new Track(0.4).Notes(0, 0.09, Mallet, "C5 G5 C6"),
@@ -67,7 +67,7 @@ var sounds = new Dictionary<string, Func<Track>>
     // People and pets
     ["dialog_appear"] = () => new Track(0.3).Add(0, Air(0.18, [400, 1800]), 0.5).Add(0.1, Pop(300, 600)),
     ["dialog_disappear"] = () => new Track(0.3).Add(0, Pop(600, 300)).Add(0.04, Air(0.18, [1800, 400]), 0.5),
-    ["dialog_text"] = () => new Track(0.48)
+    ["dialog_text"] = () => new Track(tail: 0)
         .Add(0, Knock(900), 0.5).Add(0.12, Knock(1000), 0.35).Add(0.24, Knock(880), 0.45).Add(0.37, Knock(960), 0.35),
     ["voice_mouth_closed"] = () => new Track(0.1).Add(0, Voice(0.32, [210, 240, 200], Vowel.M, Vowel.M, Vowel.M)),
     ["voice_mouth_opened"] = () => new Track(0.1).Add(0, Voice(0.34, [240, 330, 280], Vowel.U, Vowel.A, Vowel.A)),
@@ -202,6 +202,13 @@ sealed class Song(int beatsPerMinute, int eighthsPerBar, Instrument lead, Instru
 /// <summary>Sounds laid over each other.</summary>
 sealed class Track(double tail)
 {
+    /// <summary>Heard many times a minute, and so a little softer.</summary>
+    private static readonly string[] s_frequent =
+    [
+        "ui_button_click", "ui_button_click_premium", "popup_appear", "popup_disappear", "pop", "paper",
+        "dialog_appear", "dialog_disappear", "dialog_text", "ui_count_resource", "cash_register_4",
+    ];
+
     private readonly List<float> _samples = [];
 
     public Track Add(double at, float[] sound, double gain = 1)
@@ -226,7 +233,8 @@ sealed class Track(double tail)
     {
         if (tail > 0) Echo();
         var isMusic = name.StartsWith("music_");
-        var gain = Math.Min(0.7 / _samples.Max(Math.Abs), (isMusic ? 0.11 : 0.17) / LoudestMoment());
+        var loudness = isMusic ? 0.2 : s_frequent.Contains(name) ? 0.13 : 0.17;
+        var gain = Math.Min(0.7 / _samples.Max(Math.Abs), loudness / LoudestMoment());
         var file = $"content/sounds/{(isMusic ? "music" : "effects")}/{name}.ogg";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var encoder = Process.Start(new ProcessStartInfo("oggenc",
@@ -327,7 +335,7 @@ static class Synth
     {
         var round = new double[(int)(Rate / pitch)];
         for (var i = 0; i < round.Length; i++) round[i] = Sine((double)i / round.Length) + 0.6 * (Chance() - 0.5);
-        var speed = (round.Length + 0.5) * pitch / Rate;
+        var speed = (round.Length - 0.5) * pitch / Rate;
         var (at, part, before, now) = (0, 0.0, 0.0, 0.0);
         return Make(Math.Max(seconds, 0.5), t =>
         {
