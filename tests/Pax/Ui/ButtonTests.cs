@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core.Audio;
 using Torvane.UI;
 
 namespace Pax.Tests.Ui;
@@ -343,11 +344,13 @@ public sealed class ButtonTests : SceneTest
     {
         var refused = 0;
         var button = _ui.Price("Buy", () => _clicks++);
+        button.SoundService = new SoundService(Scene.Add<SoundSource>());
         button.onRefused += () => refused++;
         Click(button);
         button.CanPay = false;
         Click(button);
         Assert.Equal((1, 1), (_clicks, refused));
+        Assert.Equal([Sounds.Click, Sounds.TooDear], World.Sound.Playing.Select(voice => voice.Clip.Name));
     }
 
     private void Click(Component button)

@@ -5,6 +5,7 @@ public static class Sounds
 {
     public const string PaginateLeft = "pagination_left", PaginateRight = "pagination_right";
     public const string Click = "ui_button_click", ClickPremium = "ui_button_click_premium";
+    public const string TooDear = "trial_wrong_clue";
     public const string OpenMenu = "pagination_right", CloseMenu = "pagination_left";
     public const string ProductUnlocked = "product_discovered", Build = "construction_shop";
     public const string EvolutionStinger = "evolution_stinger";

@@ -1,9 +1,10 @@
 using Pax.Engine;
+using Torvane.Core.Audio;
 
 namespace Torvane.UI;
 
 /// <summary>
-/// A button with a price. What is too dear can't be bought, but pressed all the same: it shakes its head, and
+/// A button with a price. What is too dear can't be bought, but pressed all the same: it shakes its head, is heard, and
 /// <see cref="onRefused"/> tells whoever shows the money.
 /// </summary>
 public class PriceButton : ButtonBase
@@ -40,6 +41,7 @@ public class PriceButton : ButtonBase
     protected virtual void Refuse()
     {
         ShakeHead();
+        SoundService?.PlaySound(Sounds.TooDear);
         onRefused?.Invoke();
     }
 }
