@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.Core.Audio;
 using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
@@ -18,6 +19,7 @@ public sealed class ReputationLevelUpPopup : PaxMenu
     [Inject] private readonly ReputationUpgradesService _upgrades = null!;
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly DetailPopupController _detailPopup = null!;
+    [Inject] private readonly ISoundService _sounds = null!;
 
     /// <summary>All counters stay in sight: the prize that brought the star is still on its way to the purse.</summary>
     public override HeaderTabs Tabs => HeaderTabs.All;
@@ -62,6 +64,8 @@ public sealed class ReputationLevelUpPopup : PaxMenu
             World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_LONG"), _investigations.Find(row.parentId)?.GetName(World.Texts), row.parentLevel);
         return new(row.iconName, $"<sprite name=locked> {name}", $"{words}\n{first}");
     }
+
+    protected override void PreShow() => _sounds.PlaySound(Sounds.EvolutionStinger);
 
     protected override void Compose(Layout ui)
     {
