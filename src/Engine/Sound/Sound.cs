@@ -15,6 +15,7 @@ public sealed class Sound(World world)
 {
     private readonly List<Voice> _voices = [];
     private readonly Dictionary<string, SoundClip?> _clips = [];
+    private readonly Dictionary<string, double> _nextTurns = [];
     private Dictionary<string, string>? _files;
 
     public Loudness Music { get; } = new();
@@ -38,6 +39,14 @@ public sealed class Sound(World world)
     {
         if (_clips.TryGetValue(name, out var known)) return known;
         return _clips[name] = Files.TryGetValue(name, out var file) ? Read(file) : null;
+    }
+
+    /// <summary>For what happens all the time in a busy place: true once in so many seconds, and whoever asked then plays it.</summary>
+    public bool TryTakeTurn(string name, double secondsBetween)
+    {
+        if (world.Clock.Time < _nextTurns.GetValueOrDefault(name)) return false;
+        _nextTurns[name] = world.Clock.Time + secondsBetween;
+        return true;
     }
 
     internal Voice Start(SoundClip clip, Loudness loudness, bool loops, float pitch)

@@ -139,26 +139,27 @@ public sealed class SignTests : IDisposable
 
     /// <summary>While somebody speaks, the city is still seen.</summary>
     [Fact]
-    public void Boxes_and_papers_are_not_heard_behind_a_menu_that_hides_them()
+    public void Boxes_and_papers_are_heard_now_and_then_and_not_behind_a_menu_that_hides_them()
     {
         _practice.BuildMuch();
         _practice.Do(() => _practice.Get<ISolveService>().FocusOnZone("SHELF_MEDICINE"));
         _practice.World.Play(1);
         _practice.Do(() => _practice.Get<IDialogService>().Show(null));
-        Assert.Equal([PaxSounds.PAPER, PaxSounds.BOX_OPENED], HearFor(seconds: 120));
+        var heard = HearFor(seconds: 120);
+        Assert.InRange(heard[PaxSounds.PAPER], 1, 120 / 10);
+        Assert.InRange(heard[PaxSounds.BOX_OPENED], 1, 120 / 8);
         _practice.Do(() => _practice.Get<IDialogService>().Hide(null));
         _practice.World.Play(1);
         _practice.Do(() => _practice.Get<LawyerGachaMenuController>().ShowMenu(_practice.Office().Lawyer!));
         _practice.World.Play(1);
         Assert.Empty(HearFor(seconds: 120));
 
-        SortedSet<string> HearFor(double seconds)
+        Dictionary<string, int> HearFor(double seconds)
         {
-            var heard = new SortedSet<string>();
+            var heard = new HashSet<Voice>();
             for (var end = _practice.World.Clock.Time + seconds; _practice.World.Clock.Time < end; _practice.World.Step(0.1f))
-                heard.UnionWith(_practice.World.Sound.Playing.Select(voice => voice.Clip.Name)
-                    .Where(name => name is PaxSounds.PAPER or PaxSounds.BOX_OPENED));
-            return heard;
+                heard.UnionWith(_practice.World.Sound.Playing.Where(voice => voice.Clip.Name is PaxSounds.PAPER or PaxSounds.BOX_OPENED));
+            return heard.CountBy(voice => voice.Clip.Name).ToDictionary();
         }
     }
 

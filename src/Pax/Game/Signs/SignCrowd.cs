@@ -53,7 +53,7 @@ public sealed class SignCrowd : Component, ILateFrame
 
     private readonly List<WorldSign> _signs = [];
     private readonly List<Rect> _covered = [], _taken = [];
-    private double _nextLook, _nextSound;
+    private double _nextLook;
 
     [Inject] private readonly ISoundService _sounds = null!;
 
@@ -67,9 +67,8 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>What pops up in sight rustles. In a busy practice not each paper does.</summary>
     internal void Rustle(WorldSign sign)
     {
-        if (World.Clock.Time < _nextSound || World.MainCamera?.Shows(sign.Object.Position) != true) return;
-        _nextSound = World.Clock.Time + SecondsBetweenSounds;
-        _sounds.PlaySound(PaxSounds.PAPER);
+        if (World.MainCamera?.Shows(sign.Object.Position) == true && World.Sound.TryTakeTurn(PaxSounds.PAPER, SecondsBetweenSounds))
+            _sounds.PlaySound(PaxSounds.PAPER);
     }
 
     public void OnLateFrame(float seconds)

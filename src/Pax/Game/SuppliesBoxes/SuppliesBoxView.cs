@@ -25,13 +25,13 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
     public const string Template = "SuppliesBoxes/Box";
     public const string TRAVEL = "clip_cinta_box", OPEN = "clip_cinta_box_open", FALL = "clip_cinta_box_delete";
 
-    private const float BeltLength = 1.5f;
+    private const float BeltLength = 1.5f, SecondsBetweenSounds = 8;
     private static readonly ClipBehaviour[] s_told = [new AnimationFinishedInformer()];
     private static readonly ClipSet s_clips = new(
         new Clip(TRAVEL, 2.2f) { Behaviours = s_told, Moves = (box, way) => Place(box, way * BeltLength, 0, 1) },
         new Clip(OPEN, 0.5f)
         {
-            Behaviours = [.. s_told, new AnimationSounds(PaxSounds.BOX_OPENED)],
+            Behaviours = [.. s_told, new AnimationSounds(PaxSounds.BOX_OPENED, SecondsBetweenSounds)],
             Moves = (box, t) => Place(box, BeltLength, 0, 1 + 0.25f * MathF.Sin(t * MathF.PI)),
         },
         new Clip(FALL, 0.6f)
