@@ -53,6 +53,27 @@ public sealed class SignTests : IDisposable
         Assert.Equal((1, 0), (AlphaOf(price), AlphaOf(wish)));
     }
 
+    /// <summary>The arrow hangs over the far wall.</summary>
+    [Theory]
+    [InlineData("FOOD_AREA")]
+    [InlineData("CONSULTATION_01")]
+    public void The_arrow_of_a_room_and_what_it_needs_or_keeps_are_both_seen(string id)
+    {
+        var room = _practice.Room<BaseRoomController>(id);
+        room.Improvements.Dispose(); // All of it is furnished.
+        _practice.HireFor("CONSULTATION_01");
+        _practice.Build("DELIVERY_BOOTH_01");
+        _practice.Room<BaseRoomController>("MONEY_VAULT").StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, 1e6f);
+        _practice.Money.AddAmount(1e6);
+        var papers = _practice.Do(() => _practice.Get<ZoneSigns>().StorageBubbles.Spawn()!);
+        papers.Follow(room.View!.DocumentsPoint);
+        _practice.Do(() => papers.Show(new Dictionary<string, StorageElementData> { ["TOOLS"] = new(2) }));
+        _practice.Do(() => _practice.Get<IPaxCameraService>().CenterOnPoint(room.View.ZoomPoint.Position, 0.2f, 0.1f));
+        _practice.World.Play(1);
+        var arrow = _practice.World.Scenes.FindAll<WorldSign>().Single(sign => sign.Anchor == room.View.UpgradePoint);
+        Assert.Equal((1, 1), (AlphaOf(arrow), AlphaOf(papers)));
+    }
+
     /// <summary>The reception beside him has free ones, and so may the other office of that kind have had.</summary>
     [Fact]
     public void Who_finds_no_chair_shows_at_which_kind_of_office_and_leads_to_one_more_or_to_faster_cases_there()
