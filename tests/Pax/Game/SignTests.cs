@@ -41,16 +41,18 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void What_passes_by_over_somebodys_head_takes_no_button_from_under_the_hand()
+    public void What_passes_by_and_the_time_of_a_site_take_no_button_from_under_the_hand()
     {
         var prices = _practice.Get<ZoneSigns>().Pool<WorldSign>(
             "Signs/Sale", sign => WorldSign.Compose<WorldSign>(sign, 124, 48, ui => ui.Price("Buy", () => { }).Fill()), 1);
-        var (price, wish) = _practice.Do(() => (prices.Spawn()!, _practice.Get<PeopleSigns>().Alerts.Spawn()!));
-        price.Object.Position = wish.Object.Position = new Vector3(36, 2, 2);
+        var (price, wish, site) = _practice.Do(() => (prices.Spawn()!, _practice.Get<PeopleSigns>().Alerts.Spawn()!,
+            (PaxZoneBuildJobView)_practice.Get<IZoneBuildJobViewsPool>().Spawn()));
+        price.Object.Position = wish.Object.Position = site.Object.Position = new Vector3(36, 2, 2);
         _practice.Do(price.Show);
         _practice.Do(() => wish.Show(eAlertType.CLIENT_SHOP));
+        _practice.Do(site.Show);
         _practice.World.Play(1);
-        Assert.Equal((1, 0), (AlphaOf(price), AlphaOf(wish)));
+        Assert.Equal((1, 0, 0), (AlphaOf(price), AlphaOf(wish), AlphaOf(site)));
     }
 
     /// <summary>The arrow hangs over the far wall.</summary>
