@@ -55,6 +55,27 @@ public sealed class SignTests : IDisposable
         Assert.Equal((1, 0, 0), (AlphaOf(price), AlphaOf(wish), AlphaOf(site)));
     }
 
+    /// <summary>Not even for a moment, over whomever it pops up.</summary>
+    [Fact]
+    public void No_sign_is_seen_in_a_close_up()
+    {
+        var camera = _practice.Get<IPaxCameraService>();
+        var person = _practice.World.Scenes.Find("City")!.AddChild("Star", new Vector3(36, 0, 2));
+        var before = Put(new Vector3(36, 2, 2));
+        _practice.Do(() => camera.CloseUp(person, 1));
+        _practice.World.Play(2);
+        Assert.Equal(0, AlphaOf(before));
+
+        _practice.Do(() => _practice.Get<PeopleSigns>().ShowHeart(person, follows: true));
+        var (meanwhile, heart) = (Put(new Vector3(40, 2, 2)),
+            _practice.World.Scenes.FindObject("Signs/Heart")!.Children.First(sign => sign.IsActive).Get<WorldSign>()!);
+        for (var end = _practice.World.Clock.Time + 1; _practice.World.Clock.Time < end; _practice.World.Step(0.02f))
+            Assert.Equal((0, 0), (AlphaOf(meanwhile), AlphaOf(heart)));
+        _practice.Do(camera.Unlock);
+        _practice.World.Play(2);
+        Assert.Equal((1, 1), (AlphaOf(before), AlphaOf(meanwhile)));
+    }
+
     /// <summary>The arrow hangs over the far wall.</summary>
     [Theory]
     [InlineData("FOOD_AREA")]

@@ -42,7 +42,7 @@ public sealed class SignCrowd : Component, ILateFrame
 {
     private const float SecondsBetween = 0.1f, FadeSeconds = 0.15f, SecondsBetweenSounds = 10;
 
-    /// <summary>In degrees. Who sees less looks somebody in the face, and a room's sign would fill the window.</summary>
+    /// <summary>In degrees. Who sees less looks at somebody from nearby, and any sign would stand in the picture.</summary>
     private const float LeastView = 13;
 
     /// <summary>Inches on the screen of a metre in the city. From farther away nobody could read what lies on a shelf.</summary>
@@ -59,9 +59,18 @@ public sealed class SignCrowd : Component, ILateFrame
 
     public List<Cover> Covers { get; } = [];
 
+    private bool IsCloseUp => World.MainCamera is { FieldOfView: < LeastView };
     private Rect Window => new(Vector2.Zero, World.Screen.Size);
 
-    internal void Join(WorldSign sign) => _signs.Add(sign);
+    /// <summary>What pops up in a close-up isn't seen, not even for a moment.</summary>
+    internal void Join(WorldSign sign)
+    {
+        _signs.Add(sign);
+        if (!IsCloseUp) return;
+        sign.GivesWay = true;
+        sign.FadeBy(1);
+    }
+
     internal void Leave(WorldSign sign) => _signs.Remove(sign);
 
     /// <summary>What pops up in sight rustles. In a busy practice not each paper does.</summary>
@@ -91,13 +100,12 @@ public sealed class SignCrowd : Component, ILateFrame
         // As numbers: comparing two words of an enum would allocate both.
         _signs.Sort(static (one, other) => one.Rank != other.Rank ? (int)other.Rank - (int)one.Rank
             : one.Spot.Y != other.Spot.Y ? other.Spot.Y.CompareTo(one.Spot.Y) : one.GivesWay.CompareTo(other.GivesWay));
-        var isCloseUp = World.MainCamera is { FieldOfView: < LeastView };
         var isFar = World.MainCamera is { } camera && PixelsPerMetre(camera, MiddleOfStreet(camera)) < LeastToRead * World.Screen.Dpi;
         foreach (var sign in _signs)
         {
-            sign.GivesWay = isFar && sign.Rank == SignRank.Stock || IsAny(_taken, sign.Spot) || IsAny(_covered, sign.Spot)
-                || sign.Room is not null && (isCloseUp || !IsWithin(Window, sign.Spot));
-            if (!sign.GivesWay) _taken.Add(sign.Spot);
+            sign.GivesWay = IsCloseUp || sign.TakesRoom && (isFar && sign.Rank == SignRank.Stock || IsAny(_taken, sign.Spot)
+                || IsAny(_covered, sign.Spot) || sign.Room is not null && !IsWithin(Window, sign.Spot));
+            if (sign.TakesRoom && !sign.GivesWay) _taken.Add(sign.Spot);
         }
     }
 

@@ -91,7 +91,7 @@ public class WorldSign : Component, ILateFrame
         _isWanted = isWanted;
         if (_isChanging || _isWanted == _isVisible) return;
         _content.ActiveSelf = _isChanging = true;
-        if (TakesRoom && _crowd is null) (_crowd = Object.GetAbove<SignCrowd>())?.Join(this);
+        if (_crowd is null) (_crowd = Object.GetAbove<SignCrowd>())?.Join(this);
         Place();
         var (from, to) = _isVisible ? (1, 0) : (0, 1);
         World.Tweens.FromTo(_content, from, size => _content.LocalScale = new Vector3(size), to, ChangeSeconds)
@@ -114,7 +114,8 @@ public class WorldSign : Component, ILateFrame
     private void Place(float step = float.MaxValue)
     {
         if (!Anchor.Exists()) return;
-        var wanted = Room is null || _crowd is null || Rank < SignRank.Offer ? Vector3.Zero : _crowd.FindWayIntoSight(this, Room, Anchor.Position);
+        var wanted = Room is null || _crowd is null || !TakesRoom || Rank < SignRank.Offer
+            ? Vector3.Zero : _crowd.FindWayIntoSight(this, Room, Anchor.Position);
         var way = wanted - _aside;
         _aside = way.Length() <= step ? wanted : _aside + way.Unit() * step;
         if (Object.Position != Anchor.Position + _aside) Object.Position = Anchor.Position + _aside;
