@@ -5,7 +5,8 @@ namespace Pax.Gallery;
 
 /// <summary>
 /// The first season, which players never meet, half-way through: all its prizes (`season menu`), its `offers`, also in the `shop`,
-/// what is seen of it over the city (`signs`), its `helper`, and the words at its end (`lost`).
+/// what is seen of it over the city (`signs`), its `helper`, Ambrose's `house`, which is for sale, the `client` who comes there, and the
+/// words at its end (`lost`).
 /// </summary>
 [Entries]
 public static class SeasonEntries
@@ -18,7 +19,13 @@ public static class SeasonEntries
         ["helper"] = game =>
         {
             game.Resolve<IManagerService>().HireManager("COUSIN_TALLY");
-            game.Resolve<ZoneCamera>().LookAt((PaxZoneController)game.Resolve<IZonesSystem>().Find(PaxZonesConstants.MEETINGROOM_ID)!, 0.5f);
+            game.Resolve<ZoneCamera>().LookAt(House(game), 0.5f);
+        },
+        ["house"] = game => game.Resolve<IZonesEventsListenerProxy>().OnZoneClicked(House(game)),
+        ["client"] = game =>
+        {
+            game.Resolve<UIZonesAdapter>().LevelUpZone(House(game));
+            game.Resolve<IZonesEventsListenerProxy>().OnZoneClicked(House(game));
         },
         ["lost"] = game => game.Resolve<PaxSeasonEndDialogService>().AddEndDialogToCache(game.Resolve<ISeasonsSystem>().CurrentSeason!),
         ["signs"] = ShowSigns,
@@ -38,6 +45,9 @@ public static class SeasonEntries
 
     public static readonly Dictionary<string, Action<World>> Screens =
         s_screens.ToDictionary(screen => screen.Key, screen => Play(screen.Value));
+
+    private static PaxZoneController House(Services game) =>
+        (PaxZoneController)game.Resolve<IZonesSystem>().Find(PaxZonesConstants.MEETINGROOM_ID)!;
 
     /// <summary>With 20 points, and one of the four prizes that they bring.</summary>
     private static Action<World> Play(Action<Services> show) => UiEntries.PlayThen(async game =>

@@ -2,6 +2,7 @@ using Autofac;
 using Pax.Engine;
 using Pax.Tests.Game;
 using Pax.Tests.Game.Start;
+using Torvane.Cameras;
 using Torvane.Core;
 using Torvane.Online;
 using Torvane.UI;
@@ -273,6 +274,49 @@ public sealed class SeasonTests
 
         foreach (var id in (string[])["GONE_01", "STICK", "STICK_X"]) next.Do(() => next.Get<PaxSeasonCaseService>().CreateCase(id));
         Assert.Equal(6, next.Problems.Count);
+    }
+
+    /// <summary>Once the season is over, its folder closes under the hand.</summary>
+    [Fact]
+    public void Ambroses_house_is_for_sale_while_a_season_runs_and_whoever_buys_it_keeps_it()
+    {
+        using var practice = Play();
+        var (house, camera) = (practice.Room<MeetingRoomController>("MEETING_01"), practice.Get<IPaxCameraService>());
+        Assert.Equal("Nobody in!", TapHouse());
+        Begin(practice);
+        Assert.Equal("Ambrose's house", TapHouse());
+        End();
+        Assert.False(practice.Game.Sees("BuildMenu"));
+        Assert.Equal("Nobody in!", TapHouse());
+
+        Begin(practice);
+        TapHouse();
+        var (coins, client) = (practice.Money.GetAmount(), house.AssignedCase!.Client!);
+        practice.Press("BuildButton");
+        practice.World.Play(1);
+        Assert.Equal((coins - house.model.GetBuildMoneyCost(1), (int)eSlotType.Client),
+            (practice.Money.GetAmount(), client.Slot.CurrentLockedSlot!.Type));
+        End();
+        Assert.Null(client.View);
+        Assert.Equal("Ambrose's house", TapHouse());
+        Assert.True(practice.Game.Sees("BaseRoomMenu"));
+        Assert.Empty(practice.Problems);
+
+        string TapHouse()
+        {
+            practice.CloseMenus();
+            practice.Do(() => camera.CenterOnPoint(house.View!.ZoomPoint.Position, 0.5f, 0.1f));
+            practice.World.Play(3);
+            practice.Game.Tap(camera.Camera!.ToPixel(house.View!.ZoomPoint.Position));
+            practice.World.Play(1);
+            return ((PaxMenu)practice.Get<PaxUISystem>().CurrentMenuInStack!).Popup!.Title.Text;
+        }
+
+        void End()
+        {
+            Season(practice).Model.StartTimestamp -= Season(practice).Model.DurationInSeconds + 1;
+            practice.World.Play(1);
+        }
     }
 
     [Fact]

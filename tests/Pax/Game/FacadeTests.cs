@@ -256,6 +256,7 @@ public sealed class FacadeTests : IDisposable
             ("MONEY_VAULT", "stat_icon_money 2,500 capacity"), ("LODGING", "stat_icon_dogbed 0/2 for dogs, stat_icon_catbed 0/1 for cats"),
             ("RESCUE", "stat_icon_workspeed 100% speed, stat_icon_money 0% on the price"),
             ("FOOD_AREA", "stat_icon_workspeed 100% speed, stat_icon_food 0/3 in stock"), ("DELIVERYROOM_01", ""), ("TREE_HOUSE", ""),
+            ("MEETING_01", ""),
         ];
         foreach (var (room, figures) in rooms)
             Assert.Equal(figures, string.Join(", ", StatsOf(room).Select(stat => $"{stat.iconName} {stat.value} {stat.title}")));
@@ -264,8 +265,8 @@ public sealed class FacadeTests : IDisposable
         Assert.Equal("+5", StatsOf("CONSULTATION_01")[0].elementToBonus["DESK"]);
         Assert.Empty(_game.Problems);
 
-        Assert.Empty(StatsOf("MEETING_01"));
-        Assert.Contains("zoneType = MeetingRoom", Assert.Single(_game.Problems));
+        Assert.Empty(StatsOf("KENNEL_DOG_01"));
+        Assert.Contains("zoneType = DOG", Assert.Single(_game.Problems));
 
         List<StatModel> StatsOf(string room) => _adapter.GetZoneStats((BaseRoomController)Zone(room));
     }

@@ -219,7 +219,7 @@ public sealed class CityZone : Component
     {
         if (Plot.Kind == "MEETING") AddClosedHouse();
         var (isPart, isCounter) = (Plot.Parent != "", Plot.Kind == "DELIVERY_BOOTH");
-        if (Plot.Kind is "WAREHOUSE" or "DELIVERYROOM" or "MEETING" || isPart && !isCounter && !Plot.IsShelf) return;
+        if (Plot.Kind is "WAREHOUSE" or "DELIVERYROOM" || isPart && !isCounter && !Plot.IsShelf) return;
         var house = isPart ? LindenStreet.Find(Plot.Parent) : Plot;
         var (depth, north) = (isCounter ? house.Depth : Plot.Depth, Plot.IsShelf ? ShelfHeight : (float)Walls.HeightOf(house, Side.North));
         Object.Layer = TapLayer;

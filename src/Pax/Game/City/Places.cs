@@ -59,7 +59,7 @@ public static class Places
         "TREE_HOUSE" => [new("Idle", 1, 3), new("Idle", 3, 3), new("Builder", 2, 3.2f, Away, "hammer")],
         "TABBIT" => [new("Worker", 1.5f, 1) { Height = 0.3f }],
         "MEETING" => [new("Worker", 4.6f, 1.2f, Street, "work"), new("Client", 4.6f, 3.1f, Away, "sit"),
-            new("Manager", 2.2f, 5.6f, Street, "talk"), // Before the house, where she is seen while it is closed.
+            new("Manager", 5.5f, 5.6f, Street, "talk"), // Beside the door: she is seen while the house is closed, and while it has a price.
             .. Benches.Select(bench => bench with { X = bench.X - plot.X, Z = bench.Z - plot.Z })],
         _ when plot.Kind.StartsWith("STAND_") => [new("Client", 0.5f, 1.5f, Away), new("Client", 1.5f, 1.5f, Away),
             new("Delivery", 1, 1.8f, Away), new("Builder", 1, 1.2f, Away, "hammer")],

@@ -197,6 +197,7 @@ public static class Rooms
         for (var i = 0; i < 4; i++) room.Put("Books", Furniture.Bookshelf(1.5, 1.4, i + 3), 0.9 + i * 1.6, 0.36);
         room.Put("Table", Furniture.Desk(Paint.Hex("8B6BE0"), true), 4.6, 2.1);
         room.Put("Chair", Furniture.Armchair(Paint.Hex("A583DB")), 4.6, 1.1);
+        room.Put("ClientChair", Furniture.Armchair(Paint.Hex("A583DB")), 4.6, 3.1, 0);
     }
 
     private static void Stand(Interior room)

@@ -39,7 +39,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         "Lodging" => [GetHomes(room, ePetType.DOG, "stat_icon_dogbed", eBonusType.BUILD_ZONE),
             GetHomes(room, ePetType.CAT, "stat_icon_catbed", eBonusType.BUILD_ZONE_B)],
         DELIVERY_TYPE => [], // Each of its counters has its own.
-        "TreeHouse" => [], // It comes as it is.
+        "TreeHouse" or MEETINGROOM_TYPE => [], // It comes as it is.
         var other => MissAll(other),
     };
 

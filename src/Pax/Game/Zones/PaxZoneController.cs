@@ -9,7 +9,7 @@ public class PaxZoneController(PaxZoneModel model)
 {
     public const string DefaultBubble = "defaultBubble";
 
-    [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
+    [Inject] protected readonly PaxZoneDependenciesService _dependencies = null!;
     [Inject] private readonly ZoneSigns _signs = null!;
     [Inject] private readonly PeopleSigns _hearts = null!;
     [Inject] private readonly UpgradeSigns _upgrades = null!;
@@ -33,7 +33,7 @@ public class PaxZoneController(PaxZoneModel model)
     public bool CanShowLevel0 => !HasParent || CanBuild;
 
     /// <summary>Nobody can have it yet, and it looks like it.</summary>
-    public bool ShouldShowRoof => !IsBuilt && !Build.IsBuilding && !(ParentAllowsToBuild
+    public virtual bool ShouldShowRoof => !IsBuilt && !Build.IsBuilding && !(ParentAllowsToBuild
         && _dependencies.AreZoneDependenciesMet(this) && _dependencies.AreInvestigationDependenciesReady(this));
 
     /// <summary>How much faster than usual builders work here.</summary>
@@ -41,7 +41,7 @@ public class PaxZoneController(PaxZoneModel model)
     public float BuildDurationUnscaled => model.GetBuildDuration(model.NextLevel) / Bonus;
 
     /// <summary>The others are built by the game, by a helper or by furniture.</summary>
-    public bool IsForPlayer => model.template.category != "";
+    public virtual bool IsForPlayer => model.template.category != "";
     public bool TakesTaps => IsBuilt || IsForPlayer;
 
     /// <summary>It lies there under dust sheets, and waits to be bought.</summary>

@@ -64,10 +64,10 @@ public sealed class BuildMenu : PaxMenu
             _construction = ui.Part<ZoneUnderConstructionWidget>().Share(),
             _solvePanel = ui.Part<SolvePanelWidget>().Share()).High(GameLayout.ActionHeight)));
 
-    /// <summary>Closes once the zone stands, whichever way the build has ended.</summary>
+    /// <summary>Closes once the zone stands, whichever way the build has ended, or can't be had any more.</summary>
     protected override void TickInternal(float deltaTime)
     {
-        if (Zone is { IsBuilt: true } && _uiSystem.CanHide(this)) _controller.HideMenu();
+        if (Zone is { IsBuilt: true } or { IsForPlayer: false } && _uiSystem.CanHide(this)) _controller.HideMenu();
     }
 
     /// <summary>It may be under a roof that looks like the neighbours', so its place has a rim.</summary>

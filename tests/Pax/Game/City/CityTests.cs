@@ -110,7 +110,7 @@ public sealed class CityTests : IDisposable
         Assert.NotNull(_world.Paths.Find(new Vector3(12, 0, 14), neighbour, 0.5f, []));
     }
 
-    /// <summary>Straight down onto the middle of each floor and each far wall that can be tapped: nothing else answers first.</summary>
+    /// <summary>Straight down onto the middle of each floor and each far wall that can be tapped: no other zone answers first.</summary>
     [Fact]
     public void A_tap_means_one_zone()
     {
@@ -119,8 +119,10 @@ public sealed class CityTests : IDisposable
         foreach (var collider in colliders)
         {
             var above = collider.Object.ToWorld(collider.Center) + Vector3.UnitY * 20;
-            Assert.Equal(collider, _world.Space.Cast(new Ray(above, -Vector3.UnitY), CityZone.TapLayer)[0]);
+            Assert.Equal(MeaningOf(collider), MeaningOf(_world.Space.Cast(new Ray(above, -Vector3.UnitY), CityZone.TapLayer)[0]));
         }
+
+        static Component MeaningOf(Collider tapped) => (Component?)tapped.Object.GetAbove<CityZone>() ?? tapped;
     }
 
     /// <summary>The room has no folder of its own. At the top of the far wall, behind the counter, and before it.</summary>

@@ -12,7 +12,23 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     [Inject] private readonly GameSystem _game = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
 
+    private bool _wasForPlayer;
+
     public PaxSpecialCaseController? AssignedCase { get; private set; }
+
+    /// <summary>While a season runs, and for good once it is built.</summary>
+    public override bool IsForPlayer => _dependencies.CanBuildMeetingRoomZone();
+    public override bool ShouldShowRoof => base.ShouldShowRoof || !IsForPlayer;
+
+    /// <summary>A season may begin and end at any time, also while nobody plays.</summary>
+    public override void Tick(float deltaTime)
+    {
+        base.Tick(deltaTime);
+        if (_wasForPlayer == IsForPlayer) return;
+        _wasForPlayer = IsForPlayer;
+        RefreshRoof();
+        CheckUpgradableZoneView();
+    }
 
     /// <summary>Takes a season's case in place of the one before, and has the save sent to the server at once.</summary>
     public void AssignCase(PaxSpecialCaseController specialCase)
