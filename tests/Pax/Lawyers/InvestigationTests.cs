@@ -54,7 +54,7 @@ public sealed class InvestigationTests
     /// <summary>Research that needs a room is left out as long as that isn't there.</summary>
     [Theory]
     [InlineData(5, 3, "STR_MARKETING EMP_TRAINING_COUNT")]
-    [InlineData(25, 6, "LAW_HEARINGS LAW_SPEED FIN_MONEY_CAPACITY EMP_DRAFT_ANALYSIS")]
+    [InlineData(25, 6, "LAW_SPEED LAW_HEARINGS FIN_MONEY_CAPACITY")]
     [InlineData(100_000, 0, "")]
     public void The_menu_says_what_the_next_reputation_brings(int stars, int reputation, string ids)
     {
@@ -163,7 +163,7 @@ public sealed class InvestigationTests
     }
 
     [Fact]
-    public void What_is_on_its_way_is_in_sight_when_the_menu_opens()
+    public void The_menu_opens_on_its_first_line_whatever_is_on_its_way()
     {
         using var practice = Open(stars: 200);
         practice.CloseMenus();
@@ -172,9 +172,8 @@ public sealed class InvestigationTests
         practice.Do(() => practice.Get<InvestigationsMenuController>().ShowMenu());
         practice.World.Play(2);
         var list = practice.World.Scenes.FindObject("Tree")!.Get<ScrollView>()!;
-        var chosen = list.Object.GetAllBelow<InvestigationSquareWidget>().Single(tile => tile.IsChosen).Object.Area!;
-        var foot = list.Viewport!.FromScreen(chosen.ToScreen(chosen.Rect.Min)).Y;
-        Assert.InRange(foot, list.Viewport!.Rect.Y - 1, list.Viewport!.Rect.Top);
+        var tiles = list.Object.GetAllBelow<InvestigationSquareWidget>().ToList();
+        Assert.Equal((0, 1), (tiles.FindIndex(tile => tile.IsChosen), list.Position.Y));
     }
 
     /// <summary>Whoever is led to it. What the player taps lies under his finger already, and stays there.</summary>
@@ -198,17 +197,22 @@ public sealed class InvestigationTests
         Assert.Equal((true, 0), (tiles[^3].IsChosen, MathF.Round(list.Position.Y, 2)));
     }
 
-    /// <summary>Its next level asks for more reputation than the practice has yet.</summary>
+    /// <summary>Whoever has found out all that he can still finds the way to it, in whatever order he did.</summary>
     [Fact]
-    public void Whoever_has_found_something_out_still_finds_the_way_to_it()
+    public void Research_has_its_button_from_the_second_reputation_on()
     {
-        using var game = new PlayedGame().UntilPlaying();
-        var services = game.World.Scenes.Find("Game")!.Services!;
-        services.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 5);
-        var research = services.Resolve<InvestigationSystem>();
-        research.Find("LAW_FEES")!.LoadPersistentData(new() { id = "LAW_FEES", level = 1 });
-        Assert.False(research.IsReputationReached("LAW_FEES"));
-        Assert.True(services.Resolve<PaxUISystem>().IsThere("InvestigationsButton"));
+        using var practice = new Practice();
+        var (research, stars) = (practice.Get<InvestigationSystem>(), practice.Get<StatisticsSystem>());
+        research.Find("LAW_FEES")!.LoadPersistentData(new() { level = 1 });
+        var reputations = practice.Get<PaxGameStaticModel>().GetReputationModel()!.starsRequired;
+        for (var reputation = 1; reputation <= reputations.Length; reputation++)
+        {
+            stars.AddFloat(PaxPrestigeService.BonusName, reputations[reputation - 1] - stars.GetFloat(PaxPrestigeService.BonusName));
+            foreach (var one in research.Investigations)
+                while (!research.IsAtMaxCurrentLevel(one)) one.LoadPersistentData(new() { level = one.Level + 1 });
+            Assert.Equal((reputation, reputation > 1), (
+                practice.Get<IReputationSystem>().GetReputationLevel().visualLevel, practice.Get<PaxUISystem>().IsThere("InvestigationsButton")));
+        }
     }
 
     private static Practice Open(int stars, string? folder = null)

@@ -53,7 +53,7 @@ public sealed class PoppyRemarks(
     /// <summary>What the buttons are for that come without a guide.</summary>
     public IReadOnlyList<PoppyRemark> Buttons => _buttons ??=
     [
-        AboutButton(Research, typeof(InvestigationsMenu), new(3, "UI_HUD_RESEARCH", "cases"), CanResearch),
+        AboutButton(Research, typeof(InvestigationsMenu), new(3, "UI_HUD_RESEARCH", "cases"), CanResearch) with { Lead = ShowResearch },
         AboutButton(Goals, typeof(QuestsMenu), new(4, "UI_HUD_GOALS", "tasks")),
         AboutButton("MultiplierButton", typeof(VideoMultiplierMenu), new(6, "UI_MULTIPLIER_TITLE", "income"),
             () => _profits.RemainingTime <= 0 && _helpers.GetTotalProfitsPercent() == 0),
@@ -80,11 +80,7 @@ public sealed class PoppyRemarks(
             if (_steps.FindDeskForStaff() is { } desk) _solve.FocusOnZone(desk.model.id);
             else uiSystem.Open(Staff);
         }, typeof(LawyerDraftMenu));
-        yield return new(Research, CanResearch, Aside(Research), () =>
-        {
-            if (_steps.FindResearch() is { } next) _solve.FocusOnInvestigation(next.Id);
-            else uiSystem.Open(Research);
-        }, typeof(InvestigationsMenu));
+        yield return new(Research, CanResearch, Aside(Research), ShowResearch, typeof(InvestigationsMenu));
         yield return new("BuildingsButton", () => _steps.FindNextOffice() is not null, Aside("BuildingsButton"),
             () => _places.Show(_steps.FindNextOffice()?.model.id ?? PaxPrestigeService.BonusName), typeof(NewBuildingsMenu));
         foreach (var button in Buttons) yield return button;
@@ -161,6 +157,12 @@ public sealed class PoppyRemarks(
 
     private bool CanResearch() => IsThere(Research) && _steps.FindResearch() is not null;
     private bool CanThank => IsThere(Thanks) && thanks.ReputationUpgrades.Any(thanks.CanLevelUp);
+
+    private void ShowResearch()
+    {
+        if (_steps.FindResearch() is { } next) _solve.FocusOnInvestigation(next.Id);
+        else uiSystem.Open(Research);
+    }
 
     /// <summary>Two of the buttons are about films, so their text depends on whether the player still has to watch any.</summary>
     private PoppyRemark AboutButton(string name, Type menu, PoppyButton button, Func<bool>? isUseful = null) =>

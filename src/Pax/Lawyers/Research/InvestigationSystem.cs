@@ -81,6 +81,9 @@ public sealed class InvestigationSystem(
         return false;
     }
 
+    /// <summary>The reputation is enough for some of it. What is known to its end counts by its last level.</summary>
+    public bool IsAnyInvestigationAvailable() => _investigations.Values.Any(IsReputationReached);
+
     public bool IsReputationReached(string id) => Find(id) is { } investigation && IsReputationReached(investigation);
 
     public bool IsReputationReached(InvestigationController investigation) =>

@@ -33,11 +33,6 @@ public sealed class InvestigationsMenu : PaxMenu
     public void SelectWidget(InvestigationController investigation)
     {
         Select(investigation);
-        BringIntoSight(investigation);
-    }
-
-    private void BringIntoSight(InvestigationController investigation)
-    {
         for (var group = 0; group < _groups.Count; group++)
             if (_groups[group].Find(investigation) is { } tile) _tree.SmoothScrollToCenter(tile.Object.Area!, ScrollSeconds);
     }
@@ -51,8 +46,7 @@ public sealed class InvestigationsMenu : PaxMenu
     public override void Refresh()
     {
         var shown = _investigations.Investigations.Where(_investigations.IsShown).ToList();
-        _selected ??= shown.Where(investigation => investigation.InProgress).MinBy(investigation => investigation.UnlockTimeLeft)
-            ?? shown.Find(_investigations.CanBeInvestigated) ?? shown.FirstOrDefault();
+        _selected ??= shown.FirstOrDefault();
 
         // At first each kind has little to show: then they share one line.
         var isShort = shown.Count <= TilesInLine;
@@ -113,12 +107,6 @@ public sealed class InvestigationsMenu : PaxMenu
     {
         Refresh();
         _tree.Position = System.Numerics.Vector2.One;
-    }
-
-    /// <summary>What is chosen may lie below the edge. By now each tile has its place.</summary>
-    protected override void PostShow()
-    {
-        if (_selected is not null) BringIntoSight(_selected);
     }
 
     protected override void PostHide() => _selected = null;

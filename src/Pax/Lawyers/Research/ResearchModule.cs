@@ -11,8 +11,7 @@ public sealed class ResearchModule : GameModule
             typeof(InvestigationFinishWaitPopupDataService)).SingleInstance();
         builder.AddMenu<InvestigationsMenu, InvestigationsMenuController>();
         builder.HudButton<InvestigationsMenuController>("InvestigationsButton", menu => menu.ShowMenu());
-        builder.HudButton<InvestigationSystem>("InvestigationsButton",
-            isThere: system => system.Investigations.Any(system.IsShown));
+        builder.HudButton<InvestigationSystem>("InvestigationsButton", isThere: system => system.IsAnyInvestigationAvailable());
         builder.HudAlert<InvestigationAlertsCalculator>("InvestigationsButton");
         builder.AddReminder<InvestigationSystem>(
             "INVESTIGATION_ENDED", s => s.Investigations.Where(one => one.InProgress).Select(one => one.UnlockTimeLeft));
