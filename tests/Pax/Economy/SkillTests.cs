@@ -161,25 +161,16 @@ public sealed class SkillTests : IDisposable
         Assert.Equal((3, false), (nap.Charges, nap.IsActive));
     }
 
-    /// <summary>Whoever reads slowly may have a full piggy bank by the time he does as she says.</summary>
     [Theory]
-    [InlineData(false, "", "BELLY_RUB")]
-    [InlineData(false, "LUCKY_PAW COPY_FEVER", "LUCKY_PAW")]
-    [InlineData(true, "LUCKY_PAW COPY_FEVER", "COPY_FEVER")]
-    [InlineData(true, "LUCKY_PAW", "LUCKY_PAW")]
-    public void The_folder_opens_on_the_first_that_is_there_and_while_Poppy_speaks_of_one_on_that(bool isLed, string skills, string expected)
+    [InlineData("", "BELLY_RUB")]
+    [InlineData("LUCKY_PAW COPY_FEVER", "LUCKY_PAW")]
+    public void The_folder_opens_on_the_first_that_is_there(string skills, string expected)
     {
-        using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(isLed ? ["CONSUMABLES"] : [])]).UntilPlaying();
-        var practice = new RunningPractice(game.World);
-        practice.HireFor();
-        foreach (var skill in skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)) practice.Get<ISkillsSystem>().Find(skill)!.Add(1);
-        game.World.Play(2);
-        while (practice.Get<PaxUISystem>().IsMenuOpen) game.Press(Key.Escape);
-        if (isLed) game.Until(() => practice.Get<ITutorialsSystem>().IsAnyTutorialRunning);
-        practice.Do(() => practice.Money.AddAmount(practice.Money.Capacity));
-        practice.Do(() => practice.Get<MiradorSkillMenuController>().ShowMenu());
-        game.World.Play(1);
-        Assert.Equal($"{expected}_SkillButton", game.World.Scenes.FindAll<ChoiceCard>().Find(card => card.IsChosen)?.Name);
+        foreach (var skill in skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Give(skill);
+        _practice.CloseMenus();
+        _practice.Do(() => _practice.Get<MiradorSkillMenuController>().ShowMenu());
+        _practice.World.Play(1);
+        Assert.Equal($"{expected}_SkillButton", _practice.World.Scenes.FindAll<ChoiceCard>().Find(card => card.IsChosen)?.Name);
     }
 
     /// <summary>As goals do whose coins would be lost. It changes while the player looks.</summary>

@@ -321,15 +321,8 @@ public sealed class GuideTests
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["CONSUMABLES"])]).UntilPlaying();
         var (tutorials, select) = (Get<ITutorialsSystem>(game), Get<ISelectService>(game));
-        SeatLawyer(game);
-        Get<ISkillsSystem>(game).Find("LUCKY_PAW")!.Add(1);
+        Get<ISkillsSystem>(game).Find("BELLY_RUB")!.Add(1); // Nobody needs it now: the garden is empty.
         game.World.Play(2);
-        var coins = Get<CurrencyService>(game).MoneyController;
-        coins.AddAmount(coins.Capacity); // Whatever the skill brings would be lost.
-        Assert.False(tutorials.TryStartAnyTutorial());
-        coins.SpendAmount(1);
-        Assert.False(tutorials.TryStartAnyTutorial()); // A trifle fits after each payday.
-        coins.SpendAmount(coins.Capacity / 2);
         game.Press("LawyersButton");
         select.Lock("nothing");
         Get<PaxUISystem>(game).HideTopMostMenu();

@@ -29,7 +29,6 @@ public sealed class MiradorSkillMenu : PaxMenu
     [Inject] private readonly UISkillAdapter _adapter = null!;
     [Inject] private readonly PaxSkillApplicatorService _applicator = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
-    [Inject] private readonly ITutorialsSystem _tutorials = null!;
 
     public override void Refresh()
     {
@@ -112,14 +111,12 @@ public sealed class MiradorSkillMenu : PaxMenu
         }
     }
 
-    /// <summary>The first that is there is chosen already. While Poppy says "Use it now", it is one that helps.</summary>
+    /// <summary>The first that is there is chosen already.</summary>
     protected override void PreShow()
     {
         _originalZoomFactor = _camera.ZoomGoal;
         _camera.ZoomTo(1, ZoomSeconds, Ease.SineInOut);
-        var isLed = _tutorials.ActiveTutorial?.Id == nameof(eTutorial.CONSUMABLES);
-        Select(_skills.Skills.FirstOrDefault(skill => isLed && _adapter.IsOfUse(skill))
-            ?? _skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
+        Select(_skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
         if (_widgets.Find(shown => shown.Skill == _selected).Card is { } chosen) _list.ScrollToCenter(chosen.Object.Area!);
         _grid.AppearInTurn();
     }

@@ -32,9 +32,6 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
         return skill.type == eSkillType.TIME_WARP ? text.Replace("{time}", payOfLeap(skill.value).ToMoney(texts)) : text;
     }
 
-    /// <summary>One is there, and somebody has something of it now.</summary>
-    public bool IsOfUse(SkillController skill) => skill.CanActivate && !Foresee(skill.StaticModel).IsWasted;
-
     /// <summary>What the player reads before he uses it, if not all its coins fit, or if it would be spent for nothing.</summary>
     public (string Warning, bool IsWasted) Foresee(SkillStaticModel skill)
     {

@@ -90,11 +90,10 @@ public sealed class TutorialDoctorTrainingConditional(
     public override bool ShouldBeCompleted() => lawyersSystem.HiredLawyers.Any(lawyer => lawyer.LawyerModel.TrainedAttributesCount > 0);
 }
 
-/// <summary>Only once one of them wouldn't be used up for nothing: Poppy says to use it now.</summary>
-public sealed class TutorialConsumablesConditional(ISkillsSystem skillsSystem, UISkillAdapter skills, World world)
-    : CityTutorialCondition
+/// <summary>It may be of no use just now: Poppy says to keep it for the right moment.</summary>
+public sealed class TutorialConsumablesConditional(ISkillsSystem skillsSystem, World world) : CityTutorialCondition
 {
-    public override bool ShouldStart() => HasNoMenu && skillsSystem.Skills.Any(skills.IsOfUse);
+    public override bool ShouldStart() => HasNoMenu && skillsSystem.Skills.Any(skill => skill.Charges > 0);
 
     public override bool ShouldBeCompleted() => world.Preferences.GetInt(GameplayEventsListener.SkillWasUsed) == 1;
 }
