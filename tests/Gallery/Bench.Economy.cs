@@ -86,7 +86,7 @@ internal static partial class Bench
         [
             ("INTRO", 0), ("ASSIGN_VETERINARY", 2), ("UPGRADE_OFFICE", 3), ("RESCUE", 5), ("NEEDS", 12), ("NEEDS_DELIVERY", 13),
             ("NEEDS_GIVE", 14), ("ADOPTION", 16), ("CONSUMABLES", 10),
-            ("RESOURCES", 32), ("TOKENS", 40), ("TRAINING", 48),
+            ("RESOURCES", 32), ("TOKENS", 40), ("TRAINING", 30),
         ];
         using var player = new Player(new Habits { HasGuides = true, TakesGifts = false });
         player.PlayUntil(75);

@@ -38,6 +38,7 @@ public static class OlderSaves
     public static void Convert(PaxGamePersistentModel practice)
     {
         if (practice.form < 2) CountSteps(practice);
+        if (practice.form < 4) EndLessons(practice);
         practice.form = PaxGamePersistentModel.CurrentForm;
     }
 
@@ -51,5 +52,16 @@ public static class OlderSaves
                 piece.level = piece.level * steps + Math.Min(piece.parts, steps);
                 piece.parts = 0;
             }
+    }
+
+    /// <summary>Two lessons were over as soon as the first desk was bought, or somebody had learned something.</summary>
+    private static void EndLessons(PaxGamePersistentModel practice)
+    {
+        var hasDesk = practice.zones.GetValueOrDefault("CONSULTATION_01") is OfficeRoomPersistentModel office
+            && office.improvements.improvements.GetValueOrDefault("CONSULTATION_01_T1_DESK") is { level: > 0 };
+        var hasLearned = practice.lawyers.hiredLawyers.Exists(lawyer => lawyer.attributes.Exists(gift => gift.id.StartsWith("COURSE_")));
+        var done = practice.tutorials.completedTutorials;
+        if (hasDesk && !done.Contains("UPGRADE_OFFICE")) done.Add("UPGRADE_OFFICE");
+        if (hasLearned && !done.Contains("TRAINING")) done.Add("TRAINING");
     }
 }

@@ -13,9 +13,10 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     /// <summary>
     /// Whoever adds to what is saved, or changes it, in whatever record, raises this by one: an older game, which would lose that, then
     /// leaves the save alone. What has to be converted is so in <see cref="OlderSaves"/>.
-    /// Form 2 came with furniture whose levels are sold whole, 3 with the coins that wait for the player.
+    /// Form 2 came with furniture whose levels are sold whole, 3 with the coins that wait for the player, 4 with lessons that
+    /// are over only once they were played.
     /// </summary>
-    public const int CurrentForm = 3;
+    public const int CurrentForm = 4;
 
     /// <summary>The form, and the names of all fields in it, shortened. Once they change, a test says what to write here.</summary>
     public const string SavedFields = "3:d4c81e4b1c61";

@@ -41,9 +41,9 @@ public sealed class TutorialConditionsUpgradeOffice(ITutorialProgressService tut
     public override bool ShouldStart() => (HasNoMenu || _paxUISystem.CurrentMenuInStack is OfficeRoomMenu)
         && tutorialProgressService.IsCompleted(nameof(eTutorial.ASSIGN_VETERINARY));
 
-    /// <summary>The desk is a gift, and what comes after it costs coins.</summary>
+    /// <summary>The desk is a gift to its last level, and what comes after it costs coins.</summary>
     public override bool ShouldBeCompleted() => Zone(ZONE_ID) is BaseRoomController room
-        && room.Improvements.GetAllImprovements().FirstOrDefault() is { Level: > 0 };
+        && room.Improvements.GetAllImprovements().FirstOrDefault() is { IsAtMaxLevel: true };
 }
 
 public sealed class TutorialConditionNeeds(RescueService rescueService, ShelterService shelterService) : CityTutorialCondition
@@ -75,19 +75,14 @@ public sealed class TutorialResourcesConditional : CityTutorialCondition
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
-/// <summary>Only once there are rosettes for a lesson: nobody likes to be led to what he can't have.</summary>
-public sealed class TutorialDoctorTrainingConditional(
-    LawyersSystem lawyersSystem, CurrencyService currencyService, AttributeDraftPopupController training,
-    IInvestigationKnowledge investigationSystem) : CityTutorialCondition
+/// <summary>It only shows the way to the evening school, so it needs no rosettes.</summary>
+public sealed class TutorialDoctorTrainingConditional(LawyersSystem lawyersSystem, IInvestigationKnowledge investigationSystem)
+    : CityTutorialCondition
 {
     [NeedsRow("investigations")] private const string INVESTIGATION_NAME = "EMP_TRAINING_COUNT";
 
-    public override bool ShouldStart() => HasNoMenu && currencyService.TokensController.GetAmount() >= training.Price
-        && lawyersSystem.HiredLawyers.Any(lawyer => lawyer.Office is not null)
+    public override bool ShouldStart() => HasNoMenu && lawyersSystem.HiredLawyers.Any(lawyer => lawyer.Office is not null)
         && investigationSystem.IsInvestigationUnlocked(INVESTIGATION_NAME, 1);
-
-    /// <summary>Whoever has found the school needn't be led there, and a lawyer who knows enough has no button for it.</summary>
-    public override bool ShouldBeCompleted() => lawyersSystem.HiredLawyers.Any(lawyer => lawyer.LawyerModel.TrainedAttributesCount > 0);
 }
 
 /// <summary>It may be of no use just now: Poppy says to keep it for the right moment.</summary>
