@@ -19,7 +19,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public const int CurrentForm = 4;
 
     /// <summary>The form, and the names of all fields in it, shortened. Once they change, a test says what to write here.</summary>
-    public const string SavedFields = "3:d4c81e4b1c61";
+    public const string SavedFields = "4:d4c81e4b1c61";
 
     public int cityLevel = 1;
     public StatisticsSaveModel statistics = new();
