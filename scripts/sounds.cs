@@ -67,8 +67,9 @@ var sounds = new Dictionary<string, Func<Track>>
     // People and pets
     ["dialog_appear"] = () => new Track(0.3).Add(0, Air(0.18, [400, 1800]), 0.5).Add(0.1, Pop(300, 600)),
     ["dialog_disappear"] = () => new Track(0.3).Add(0, Pop(600, 300)).Add(0.04, Air(0.18, [1800, 400]), 0.5),
+    // Repeats as long as letters come: an echo would make a pause after the last tap.
     ["dialog_text"] = () => new Track(tail: 0)
-        .Add(0, Knock(900), 0.5).Add(0.12, Knock(1000), 0.35).Add(0.24, Knock(880), 0.45).Add(0.37, Knock(960), 0.35),
+        .Add(0, Knock(900), 0.5).Add(0.12, Knock(1000), 0.35).Add(0.24, Knock(880), 0.45).Add(0.36, Knock(960), 0.35),
     ["voice_mouth_closed"] = () => new Track(0.1).Add(0, Voice(0.32, [210, 240, 200], Vowel.M, Vowel.M, Vowel.M)),
     ["voice_mouth_opened"] = () => new Track(0.1).Add(0, Voice(0.34, [240, 330, 280], Vowel.U, Vowel.A, Vowel.A)),
     ["voice_smile"] = () => new Track(0.1).Add(0, Voice(0.15, [300, 360], Vowel.E, Vowel.E)).Add(0.17, Voice(0.2, [340, 300], Vowel.E, Vowel.A)),
@@ -233,8 +234,8 @@ sealed class Track(double tail)
     {
         if (tail > 0) Echo();
         var isMusic = name.StartsWith("music_");
-        var loudness = isMusic ? 0.2 : s_frequent.Contains(name) ? 0.13 : 0.17;
-        var gain = Math.Min(0.7 / _samples.Max(Math.Abs), loudness / LoudestMoment());
+        var gain = Math.Min(0.7 / _samples.Max(Math.Abs), (isMusic ? 0.2 : 0.17) / LoudestMoment());
+        if (s_frequent.Contains(name)) gain *= 0.76;
         var file = $"content/sounds/{(isMusic ? "music" : "effects")}/{name}.ogg";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         var encoder = Process.Start(new ProcessStartInfo("oggenc",
