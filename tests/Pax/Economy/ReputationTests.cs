@@ -99,7 +99,7 @@ public sealed class ReputationTests : IDisposable
         Star(practice, 5);
         Assert.False(IsFree(practice));
         practice.World.Play(0.6);
-        Assert.Contains(practice.World.Sound.Playing, voice => voice.Clip.Name == "evolution_stinger");
+        Assert.True(practice.Game.Hears("evolution_stinger"));
         Star(practice, 9);
         practice.World.Play(0.6);
         Assert.False(IsFree(practice));

@@ -4,7 +4,7 @@ using Torvane.Core.Audio;
 namespace Torvane.UI;
 
 /// <summary>
-/// A button with a price. What is too dear can't be bought, but pressed all the same: it shakes its head, is heard, and
+/// A button with a price. What is too dear can't be bought, but pressed all the same: it shakes its head with a sound, and
 /// <see cref="onRefused"/> tells whoever shows the money.
 /// </summary>
 public class PriceButton : ButtonBase
