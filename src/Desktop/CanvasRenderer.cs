@@ -110,34 +110,31 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
 
     private uint TextureOf(Bitmap bitmap)
     {
-        if (!_textures.TryGetValue(bitmap, out var texture)) _textures[bitmap] = texture = Upload(bitmap);
-        else if (bitmap.TakeChangedRows() is { Count: > 0 } rows)
+        if (!_textures.TryGetValue(bitmap, out var texture)) _textures[bitmap] = texture = Make(bitmap);
+        if (bitmap.TakeChangedRows() is { Count: > 0 } rows)
             fixed (byte* first = &bitmap.Pixels[rows.First * bitmap.Width * 4])
                 Rlgl.UpdateTexture(texture.Id, 0, rows.First, bitmap.Width, rows.Count, PixelFormat.UncompressedR8G8B8A8, first);
         texture.LastFrame = _frame;
         return texture.Id;
     }
 
-    /// <summary>Makes room first: what was not shown for some seconds goes.</summary>
-    private Texture Upload(Bitmap bitmap)
+    /// <summary>An empty one: most of a new sheet is. Makes room first: what was not shown for some seconds goes.</summary>
+    private Texture Make(Bitmap bitmap)
     {
         foreach (var (old, texture) in _textures)
         {
             if (_frame - texture.LastFrame < 600) continue;
             Rlgl.UnloadTexture(texture.Id);
             _textures.Remove(old);
+            old.Changed(0, old.Height); // When it comes back, all of it has to be uploaded.
         }
-        bitmap.TakeChangedRows();
-        fixed (byte* pixels = bitmap.Pixels)
-        {
-            var id = Rlgl.LoadTexture(pixels, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-            Rlgl.TextureParameters(id, MinFilter, Linear);
-            Rlgl.TextureParameters(id, MagFilter, Linear);
-            // Or a picture's lower edge shines through above its upper one.
-            Rlgl.TextureParameters(id, WrapAcross, AtEdge);
-            Rlgl.TextureParameters(id, WrapUp, AtEdge);
-            return new Texture(id);
-        }
+        var id = Rlgl.LoadTexture(null, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        Rlgl.TextureParameters(id, MinFilter, Linear);
+        Rlgl.TextureParameters(id, MagFilter, Linear);
+        // Or a picture's lower edge shines through above its upper one.
+        Rlgl.TextureParameters(id, WrapAcross, AtEdge);
+        Rlgl.TextureParameters(id, WrapUp, AtEdge);
+        return new Texture(id);
     }
 
     private void UploadVertices(Span<CanvasVertex> vertices)

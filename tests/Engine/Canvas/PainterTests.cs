@@ -183,14 +183,29 @@ public class PainterTests
     }
 
     [Fact]
+    public void Hundreds_of_small_letters_leave_room_on_their_sheet()
+    {
+        using var world = new World();
+        var canvas = world.Open();
+        for (var line = 0; line < 20; line++)
+            canvas.Put("Line", new Rect(0, 20 * line, 500, 20)).Add<Label>(label => (label.Text, label.Size) = ("acemnorsuvwxz", 12 + line / 20f));
+
+        Assert.Single(world.Painter.Paint().Batches);
+    }
+
+    [Fact]
     public void Sizes_no_longer_shown_make_room_for_new_ones()
     {
         using var world = new World();
         (world.Screen.Width, world.Screen.Height) = (1080, 1920);
         var canvas = world.Open();
-        canvas.Put("Small", new Rect(0, 900, 40, 40)).Add<Picture>(picture => picture.Image = "money");
-        var large = canvas.Put("Large", new Rect(0, 0, 0, 0));
+        var large = canvas.Put("Large", new Rect(0, 0, 512, 512));
         large.Add<Picture>(picture => picture.Image = "token");
+        var small = canvas.Put("Small", new Rect(0, 900.2f, 80, 80));
+        small.Add<Picture>(picture => picture.Image = "money");
+        small.LocalScale = new Vector3(1.01f); // Its edge lies between two pixels, and shows what is beside it on the sheet.
+        world.Painter.Paint();
+        small.Area!.SizeDelta = new Vector2(40);
         for (var size = 512; size < 519; size++)
         {
             large.Area!.SizeDelta = new Vector2(size);
@@ -200,5 +215,6 @@ public class PainterTests
         using var photo = new Photo(world, Color.White);
         Assert.True(photo.At(40, 1810) is { R: > 0.6f, B: < 0.5f }, "the coin is still golden");
         Assert.True(photo.At(200, 500) is { B: > 0.7f, G: < 0.6f }, "the rosette is still violet");
+        Assert.True(photo.At(40, 1800) == Color.White, "nothing is left of the coin that lay there before");
     }
 }
