@@ -14,7 +14,7 @@ public sealed class Label : Graphic
 {
     private const float CaretWidth = 2;
 
-    private static readonly Color s_ink = Color.Hex("#2B3554"), s_shadow = Color.Hex("#2B355487"), s_mark = Color.Hex("#A9D6F8");
+    private static readonly Color s_ink = Color.Hex("#2B3554"), s_shadow = Color.Hex("#2B3554B0"), s_mark = Color.Hex("#A9D6F8");
     private readonly TextBlock _block = new();
     private string _text = "";
     private float _size = 15, _lineHeight = 1.25f, _outline, _shadow;
@@ -55,7 +55,7 @@ public sealed class Label : Graphic
     /// <summary>Width of an ink outline, for text over the world.</summary>
     public float Outline { get => _outline; set => Set(ref _outline, value); }
 
-    /// <summary>How far a darker copy lies below the text, for text on coloured buttons.</summary>
+    /// <summary>How far a darker rim reaches below the text, for text on coloured buttons. It surrounds each letter.</summary>
     public float Shadow { get => _shadow; set => Set(ref _shadow, value); }
 
     /// <summary>Whatever is typed next takes its place. As the caret, for one line without tags.</summary>
@@ -96,7 +96,7 @@ public sealed class Label : Graphic
         Place(box);
         if (_isMarked) brush.Fill(Beside(box, 0, Reach(_text.Length)), s_mark);
         if (_caret >= 0) brush.Fill(Beside(box, Reach(Math.Min(_caret, _text.Length)), CaretWidth), Color);
-        if (_shadow > 0) Paint(brush, box, -_shadow, _outline, s_shadow);
+        if (_shadow > 0) Paint(brush, box, -_shadow / 2, _outline + _shadow * 0.7f, s_shadow);
         if (_outline > 0) Paint(brush, box, 0, _outline, s_ink);
         Paint(brush, box, 0, 0, null);
     }

@@ -24,7 +24,7 @@ public sealed partial class TabbitMenu
         _buyButton = ui.Buy("TabbitBuyButton", OnBuyButtonPressed).Size(190, 54);
         _hint = ui.Text("UI_MERCHANT_HINT", TextStyle.Message).At(Points.Middle, Points.Middle).Size(380, 24);
         _wage = ui.Label("Wage", TextStyle.CardTitle with { Size = 13 });
-        _noOffice = ui.Label("NoOffice", TextStyle.CardTitle with { Size = 13, Color = Theme.Bad });
+        _noOffice = ui.Label("NoOffice", TextStyle.CardTitle with { Size = 13 });
         var foot = Layout.Put(ui.Row(_wage.Wide(0).Share(), _buyButton, _noOffice.Wide(0).Share()).Gap(8).High(56), _hint);
         ui.Popup(PopupPlace.Middle, "UI_HUD_MERCHANT", "merchant", stage, ui.List("TabbitOffers", _groups), foot);
     }

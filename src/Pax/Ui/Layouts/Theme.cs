@@ -7,7 +7,7 @@ public static class Theme
 {
     public static readonly Color Ink = Color.Hex("#2B3554"), White = Color.Hex("#FFFDF6");
     public static readonly Color Manila = Color.Hex("#F7BE69"), Tile = Color.Hex("#E4F3FB");
-    public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Neutral = Color.Hex("#77809A");
+    public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Neutral = Color.Hex("#5E6780");
     /// <summary>On the card that is chosen, while something else has to come first.</summary>
     public static readonly Color Stuck = Color.Hex("#FF8A7A");
     public static readonly Color Red = Color.Hex("#EC574F"), Running = Color.Hex("#5DB3F0");
@@ -73,7 +73,7 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
     public static readonly TextStyle SmallButton = Button with { Size = 15 };
 
     /// <summary>Below what it does: how often still.</summary>
-    public static readonly TextStyle ButtonNote = Button with { Size = 12, Shadow = 1 };
+    public static readonly TextStyle ButtonNote = Button with { Size = 12 };
 
     /// <summary>Over the city, or over a bar.</summary>
     public static readonly TextStyle OverWorld = new(13, 800, Theme.White) { Outline = 2, Align = TextAlign.Center };
