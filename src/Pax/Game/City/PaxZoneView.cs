@@ -6,7 +6,7 @@ namespace Torvane.Pax.Game.City;
 public sealed class PaxZoneView : Component, IZoneView
 {
     private static readonly Material s_next = new("Next", Color.Hex("#FFE07A").Fade(0.55f));
-    private static readonly Material s_selected = new("Selected", Color.Hex("#5FD67F").Fade(0.35f));
+    private static readonly Material s_selected = Material.Lighter("Selected", 0.2f);
 
     private readonly List<ISlotView> _slots = [];
     private CityZone _zone = null!;
