@@ -1,5 +1,6 @@
 using System.Numerics;
 using Pax.Engine;
+using Torvane.UI;
 
 namespace Pax.Gallery;
 
@@ -7,7 +8,7 @@ namespace Pax.Gallery;
 [Entries]
 public static class CanvasEntries
 {
-    private static readonly Color s_ink = Color.Hex("#2B3554"), s_grey = Color.Hex("#77809A"), s_white = Color.Hex("#FFFDF6");
+    private static readonly string s_good = $"<color=#{Theme.Good.ToHex()}>", s_bad = $"<color=#{Theme.Bad.ToHex()}>";
 
     public static readonly Dictionary<string, Action<World>> All = new()
     {
@@ -34,20 +35,20 @@ public static class CanvasEntries
         Image(canvas, 28, 358, 220, 68, "popup-tab", 28);
         Image(canvas, 10, 403, 520, 545, "popup", 34);
         Image(canvas, 45, 365, 36, 36, "meeting");
-        Text(canvas, 87, 362, 150, 40, "Consultation", 21, 800, s_ink);
+        Text(canvas, 87, 362, 150, 40, "Consultation", 21, 800, Theme.Ink);
 
         Image(canvas, 23, 415, 494, 85, "panel", 22);
         Button(canvas, 482, 376, 52, 52, "red", "close", "");
-        Text(canvas, 39, 430, 150, 26, "Level 12", 21, 800, s_ink);
+        Text(canvas, 39, 430, 150, 26, "Level 12", 21, 800, Theme.Ink);
         for (var star = 0; star < 5; star++) Image(canvas, 247 + star * 24.5f, 432, 22, 22, star < 2 ? "star" : "star-empty");
         Image(canvas, 39, 461, 318, 22, "progress-track", 12);
         Image(canvas, 41.5f, 463.5f, 313, 17, "progress-gold", 10).Fill = 12 / 15f;
-        Text(canvas, 39, 461, 318, 22, "12 / 15", 15, 800, s_white, TextAlign.Center).Outline = 2;
+        Text(canvas, 39, 461, 318, 22, "12 / 15", 15, 800, Theme.White, TextAlign.Center).Outline = 2;
         Button(canvas, 370, 426, 135, 61, "green", "", "<size=15>Upgrade</size>\n<sprite name=money> 3,200");
 
         (string, string, string)[] facts =
         [
-            ("income", "240 <size=13><color=#1F8A4C>+22", "per case"), ("speed", "18 s <size=13><color=#1F8A4C>−1", "a case"),
+            ("income", $"240 <size=13>{s_good}+22", "per case"), ("speed", $"18 s <size=13>{s_good}−1", "a case"),
             ("chair", "2", "chairs"), ("cases", "5", "waiting"),
         ];
         for (var i = 0; i < facts.Length; i++)
@@ -56,13 +57,13 @@ public static class CanvasEntries
             var x = 23 + i * 125.3f;
             Image(canvas, x, 509, 119, 72, "card", 20);
             Image(canvas, x + 45, 516, 28, 28, icon);
-            Text(canvas, x, 545, 119, 20, number, 17, 800, s_ink, TextAlign.Center);
-            Text(canvas, x, 563, 119, 16, caption, 12, 600, s_grey, TextAlign.Center);
+            Text(canvas, x, 545, 119, 20, number, 17, 800, Theme.Ink, TextAlign.Center);
+            Text(canvas, x, 563, 119, 16, caption, 12, 600, Theme.Neutral, TextAlign.Center);
         }
-        Row(canvas, 589, "staff", "Leo Marsh", "Cases <color=#1F8A4C><b>12% faster", "blue", "Change");
-        Row(canvas, 658, "chair", "Softer armchairs", "Clients wait <color=#1F8A4C><b>20% longer", "green", "<sprite name=money> 1,800");
-        Row(canvas, 728, "doc-contract", "Contract templates", "Cases end <color=#1F8A4C><b>3 s sooner", "green", "<sprite name=money> 2,400");
-        Row(canvas, 798, "dog", "Basket for big dogs", "Opens <color=#1F8A4C><b>big pets", "off", "<sprite name=money> <color=#C0353A>12.5K");
+        Row(canvas, 589, "staff", "Leo Marsh", $"Cases {s_good}<b>12% faster", "blue", "Change");
+        Row(canvas, 658, "chair", "Softer armchairs", $"Clients wait {s_good}<b>20% longer", "green", "<sprite name=money> 1,800");
+        Row(canvas, 728, "doc-contract", "Contract templates", $"Cases end {s_good}<b>3 s sooner", "green", "<sprite name=money> 2,400");
+        Row(canvas, 798, "dog", "Basket for big dogs", $"Opens {s_good}<b>big pets", "off", $"<sprite name=money> {s_bad}12.5K");
         Row(canvas, 868, "lock", "Second desk", "Opens at level 15", "", "");
     }
 
@@ -99,7 +100,7 @@ public static class CanvasEntries
         sign.Get<Canvas>()!.FacesCamera = false;
         sign.Area!.SizeDelta = new Vector2(200, 60);
         sign.Add(new Picture { Image = "popup", Slice = 34 });
-        Text(sign, 0, 0, 200, 60, "Reception", 28, 900, s_ink, TextAlign.Center);
+        Text(sign, 0, 0, 200, 60, "Reception", 28, 900, Theme.Ink, TextAlign.Center);
     }
 
     private static SceneObject Sign(SceneObject scene, Vector3 place)
@@ -115,7 +116,7 @@ public static class CanvasEntries
     {
         Image(on, x + 8, 12, width - 8, 34, "counter", 20);
         Image(on, x - 2, 10, 38, 38, icon);
-        Text(on, x + 36, 12, width - 36 - (plus ? 32 : 0), 34, number, 17, 800, s_white, TextAlign.Center);
+        Text(on, x + 36, 12, width - 36 - (plus ? 32 : 0), 34, number, 17, 800, Theme.White, TextAlign.Center);
         if (plus) Button(on, x + width - 32, 12, 32, 34, "green", "plus", "");
     }
 
@@ -124,8 +125,8 @@ public static class CanvasEntries
         Image(on, 23, y, 494, 64, "card", 20);
         Image(on, 33, y + 8, 46, 46, "card-frame", 13).Color = Color.Hex("#E4F3FB");
         Image(on, 38, y + 13, 36, 36, icon);
-        Text(on, 89, y + 9, 300, 24, title, 16, 800, s_ink);
-        Text(on, 89, y + 31, 300, 20, effect, 14, 600, s_grey);
+        Text(on, 89, y + 9, 300, 24, title, 16, 800, Theme.Ink);
+        Text(on, 89, y + 31, 300, 20, effect, 14, 600, Theme.Neutral);
         if (tone != "") Button(on, 405, y + 7, 104, 46, tone, "", action);
     }
 

@@ -14,7 +14,7 @@ public sealed class RoomPage : Menu
                 Bar(ui, "gold", "12 / 15", 0.8f)).Share(),
             Price(ui, "3,200", key: "UI_UPGRADE")).Gap(14)),
         ui.Cards(
-            Fact(ui, "income", "240 <size=14><color=#1F8A4C>+22", "per case"), Fact(ui, "speed", "18 s <size=14><color=#1F8A4C>−1", "a case"),
+            Fact(ui, "income", $"240 <size=14>{Good}+22", "per case"), Fact(ui, "speed", $"18 s <size=14>{Good}−1", "a case"),
             Fact(ui, "chair", "2", "chairs"), Fact(ui, "cases", "5", "waiting")),
         ui.List("Improvements",
             Item(ui, "portrait_lawyer", "Leo Marsh", "Cases <good>12% faster", ui.Button("Change", "UI_BUTTON_CHANGE", () => { }).Size(104, 46)),

@@ -6,6 +6,8 @@ namespace Pax.Gallery;
 /// <summary>Every widget once, in each of its states.</summary>
 public sealed class WidgetsPage : Menu
 {
+    internal static readonly string Good = $"<color=#{Theme.Good.ToHex()}>";
+
     private readonly ChoiceCard[] _cards = new ChoiceCard[3];
     private Arrangement[] _pages = [];
     private Label _amount = null!, _chance = null!;
@@ -44,7 +46,7 @@ public sealed class WidgetsPage : Menu
     internal static Arrangement Item(Layout ui, string picture, string title, string effect, Component action) => ui.Item(
         picture.StartsWith("portrait") ? ui.Portrait(picture, Rarity.Rare) : ui.Tile(picture),
         ui.Label("Title", TextStyle.RowTitle, title),
-        ui.Label("Effect", TextStyle.Second, effect.Replace("<good>", "<color=#1F8A4C><b>")), action);
+        ui.Label("Effect", TextStyle.Second, effect.Replace("<good>", $"{Good}<b>")), action);
 
     internal static PriceButton Price(Layout ui, string price, bool canPay = true, bool isOn = true, string key = "")
     {

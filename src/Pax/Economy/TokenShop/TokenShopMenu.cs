@@ -118,9 +118,9 @@ public sealed class TokenShopElement : Component
 /// <summary>What a level gives, and in green what the next one will.</summary>
 public static class GrowingValue
 {
-    private const string Good = "<color=#1F8A4C>";
+    private static readonly string s_good = $"<color=#{Theme.Good.ToHex()}>";
 
     public static string Write(int level, bool isComplete, Func<int, string> valueOf) =>
-        level == 0 ? $"{Good}{valueOf(1)}</color>"
-        : isComplete ? valueOf(level) : $"{valueOf(level)} → {Good}{valueOf(level + 1)}</color>";
+        level == 0 ? $"{s_good}{valueOf(1)}</color>"
+        : isComplete ? valueOf(level) : $"{valueOf(level)} → {s_good}{valueOf(level + 1)}</color>";
 }

@@ -14,7 +14,7 @@ public sealed class StatDisplayer : Component
     public void Show(StatModel stat, string bonus)
     {
         (Icon.Image, Title.Text) = (stat.iconName, stat.title);
-        Label.Text = bonus == "" ? stat.value : $"{stat.value} <size=14><color=#1F8A4C>{bonus}";
+        Label.Text = bonus == "" ? stat.value : $"{stat.value} <size=14><color=#{Theme.Good.ToHex()}>{bonus}";
     }
 
     public static StatDisplayer Make(Layout ui, int place)

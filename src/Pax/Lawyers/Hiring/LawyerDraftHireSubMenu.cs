@@ -169,8 +169,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     /// </summary>
     private string Note =>
         _currentCandidate is { candidate: var lawyer } && _controller.FindDeskFor(lawyer) is null
-            ? $"  <size=13><color=#C0353A>{World.Texts.Get("UI_DRAFT_NO_OFFICE")}"
-            : _reputation.GetReputationLevel().visualLevel > 1 ? $"  <size=13><color=#77809A>{World.Texts.Get("UI_DRAFT_REPUTATION")}" : "";
+            ? $"  <size=13><color=#{Theme.Bad.ToHex()}>{World.Texts.Get("UI_DRAFT_NO_OFFICE")}"
+            : _reputation.GetReputationLevel().visualLevel > 1 ? $"  <size=13><color=#{Theme.Neutral.ToHex()}>{World.Texts.Get("UI_DRAFT_REPUTATION")}" : "";
 
     private void MakeOffer()
     {

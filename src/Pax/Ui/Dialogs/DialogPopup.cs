@@ -162,7 +162,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     private void Say(DialogMessageData message, DialogTitleData? title)
     {
         var written = message.Message(World.Texts);
-        var text = KeyWord().Replace(written, $"<color={KeyColor}><b>$1</b></color>");
+        var text = KeyWord().Replace(written, $"<color=#{Theme.Good.ToHex()}><b>$1</b></color>");
         var name = title is null ? "" : World.Texts.Get(title.titleKey, title.titleSheet);
         if (title is not null) _box.PaintName(ColorOf("border", title.colorCode), ColorOf("title", title.colorCode));
         _box.Type(text, name, title?.alignment ?? eAlignment.Left, (float)written.Length / message.LettersPerSecond,
@@ -175,8 +175,6 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         if (_box.IsTyping) _box.FinishLine();
         else OnLineDismissed?.Invoke();
     }
-
-    private const string KeyColor = "#1F8A4C";
 
     [GeneratedRegex("<b>(.*?)</b>")]
     private static partial Regex KeyWord();
