@@ -39,7 +39,7 @@ public static class Launcher
 
     /// <summary>
     /// Notes in that folder what is compiled until the program ends. At the next start another core compiles it ahead: on the way to
-    /// playing, that is half of the work.
+    /// playing, that is half of the work. Of a program packed into one file it notes nothing: that one is compiled as it is published.
     /// </summary>
     public static void CompileAhead(string folder)
     {
