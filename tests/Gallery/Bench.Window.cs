@@ -24,16 +24,16 @@ internal static partial class Bench
         const int minute = 60;
         using var world = new World();
         using var window = Open(world, UiEntries.Play);
-        var afterOne = 0.0;
-        for (var second = 0; second < 10 * minute; second++)
+        var afterTen = 0.0; // Until then the sheets of drawn pictures fill up for the first time.
+        for (var second = 0; second < 20 * minute; second++)
         {
-            if (second == minute) afterOne = Megabytes();
+            if (second == 10 * minute) afterTen = Megabytes();
             Raylib.SetWindowSize(400 + second * 37 % 800, 500 + second * 23 % 400);
             window.ReadSize();
             world.Play(1);
             window.Draw();
         }
-        Show("memory after ten minutes of resizing", Megabytes(), afterOne * 1.1, afterOne, "MB", "after one minute");
+        Show("memory after twenty minutes of resizing", Megabytes(), afterTen * 1.1, afterTen, "MB", "after ten minutes");
 
         static double Megabytes()
         {
