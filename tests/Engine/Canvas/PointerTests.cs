@@ -101,6 +101,22 @@ public sealed class PointerTests : SceneTest
         Assert.Equal("Button.exit Button.up", Heard());
     }
 
+    /// <summary>Whoever presses beside a popup and thinks better of it slides onto it.</summary>
+    [Fact]
+    public void A_press_slides_off_onto_whatever_lies_over_or_in_the_thing()
+    {
+        var ground = Put<Button>("Ground", new Rect(0, 0, 400, 400));
+        Put<Button>("Part", new Rect(60, 0, 50, 50), ground);
+        Put<Button>("Popup", new Rect(120, 0, 100, 100));
+        Step(input => input.Move(new Vector2(50, 20)));
+        Step(input => input.Press());
+        Step(input => input.Move(new Vector2(80, 20)));
+        Assert.Equal("Ground.enter Ground.down Ground.exit Part.enter", Heard());
+        Step(input => input.Move(new Vector2(150, 20)));
+        Step(input => input.Release());
+        Assert.Equal("Part.exit Popup.enter Ground.up", Heard());
+    }
+
     [Fact]
     public void A_drag_begins_after_some_pixels_spoils_the_click_of_another_and_drops_on_what_lies_below()
     {
