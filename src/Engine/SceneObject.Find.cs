@@ -18,6 +18,14 @@ public sealed partial class SceneObject
         return null;
     }
 
+    /// <summary>It is that object, or lies somewhere below it.</summary>
+    public bool IsWithin(SceneObject around)
+    {
+        for (var at = this; at is not null; at = at.Parent)
+            if (at == around) return true;
+        return false;
+    }
+
     /// <summary>The first one on this object or below it, parents before children.</summary>
     public T? GetBelow<T>(bool inactive = false) where T : class
     {

@@ -117,6 +117,27 @@ public sealed class PointerTests : SceneTest
         Assert.Equal("Part.exit Popup.enter Ground.up", Heard());
     }
 
+    /// <summary>It shrinks under the hand; what comes meanwhile lies in a menu of its own.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_holds_something_down_clicks_it_unless_a_menu_comes_over_it(bool comes)
+    {
+        var button = Put<Button>("Button", new Rect(0, 0, 100, 100));
+        Step(input => input.Move(new Vector2(95, 20)));
+        Step(input => input.Press());
+        button.LocalScale = new Vector3(0.9f);
+        if (comes)
+        {
+            var menu = _canvas.AddChild("Menu");
+            menu.Add<Area>().Stretch();
+            menu.Add<Pax.Engine.Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, 100));
+            menu.Add<Picture>();
+        }
+        Step(input => input.Release());
+        Assert.Equal(!comes, Heard().Contains("Button.click1"));
+    }
+
     [Fact]
     public void A_drag_begins_after_some_pixels_spoils_the_click_of_another_and_drops_on_what_lies_below()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Autofac;
 using Pax.Engine;
+using Pax.Tests.Engine.Canvas;
 using Torvane.Cameras;
 using Torvane.UI;
 
@@ -91,13 +92,18 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
             (sign.Position, sign.LocalScale) = (pet.Position, new Vector3(0.1f));
             sign.Add<Canvas>(canvas => canvas.IsInWorld = true).Object.Add<Picture>();
         });
-        Assert.Equal(["RECEPTION", "RECEPTION"], _tapped);
-
         Scene.FindChild("Sign")!.Destroy();
+        Tap(meanwhile: () =>
+        {
+            Scene.AddChild("Counter").Add<Canvas>().Object.Put("Button", new Rect(272, 400, 100, 100)).Add<Picture>();
+            World.Input.Move(new Vector2(273, 480));
+        });
+        Assert.Equal(["RECEPTION", "RECEPTION", "RECEPTION"], _tapped);
+
         Tap(meanwhile: () => _select.Lock("Somebody else"));
         _select.Unlock();
         Tap(meanwhile: pet.Destroy);
-        Assert.Equal(2, _tapped.Count);
+        Assert.Equal(3, _tapped.Count);
         Tap(meanwhile: () => room.Position += new Vector3(20, 0, 0));
         Assert.Equal("SURGERY_01", _tapped[^1]);
     }

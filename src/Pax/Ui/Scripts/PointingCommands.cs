@@ -201,17 +201,11 @@ public sealed class TxtCommandClick(
                 && !_world.Pointer.IsCovered(place);
         }
         var pixel = area.ToScreen(area.Rect.Center);
-        return IsOnScreen(pixel) && _world.Pointer.ElementsAt(pixel) is [var top, ..] && IsWithin(top, target);
+        return IsOnScreen(pixel) && _world.Pointer.ElementsAt(pixel) is [var top, ..] && top.IsWithin(target);
     }
 
     private bool IsOnScreen(Vector2 pixel) =>
         pixel is { X: >= 0, Y: >= 0 } && pixel.X <= _world.Screen.Width && pixel.Y <= _world.Screen.Height;
-
-    private static bool IsWithin(SceneObject? thing, SceneObject around)
-    {
-        while (thing is not null && thing != around) thing = thing.Parent;
-        return thing is not null;
-    }
 
     /// <summary>A list must not move away under the hand.</summary>
     private void PauseParentScroll(SceneObject target)
