@@ -41,9 +41,9 @@ public sealed class TutorialConditionsUpgradeOffice(ITutorialProgressService tut
     public override bool ShouldStart() => (HasNoMenu || _paxUISystem.CurrentMenuInStack is OfficeRoomMenu)
         && tutorialProgressService.IsCompleted(nameof(eTutorial.ASSIGN_VETERINARY));
 
-    /// <summary>The desk is a gift to its last level, and what comes after it costs coins.</summary>
+    /// <summary>The desk of the first level is a gift to its end. What comes after it costs coins.</summary>
     public override bool ShouldBeCompleted() => Zone(ZONE_ID) is BaseRoomController room
-        && room.Improvements.GetAllImprovements().FirstOrDefault() is { IsAtMaxLevel: true };
+        && (room.model.level > 1 || room.Improvements.GetAllImprovements().FirstOrDefault() is { IsAtMaxLevel: true });
 }
 
 public sealed class TutorialConditionNeeds(RescueService rescueService, ShelterService shelterService) : CityTutorialCondition
