@@ -5,7 +5,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>How long the builders still need, at the near wall of their site.</summary>
+/// <summary>
+/// How long the builders still need, at the near wall of their site; over the middle of a shelf or counter, for there stand the prices of
+/// those beside it.
+/// </summary>
 public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
 {
     /// <summary>The time stands beside the helmet.</summary>
@@ -25,7 +28,7 @@ public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
     public void BindTo(ZoneController zone)
     {
         _seconds = -1;
-        Follow((zone as PaxZoneController)?.View?.PricePoint);
+        Follow(zone is PaxZoneController { View: { } view, HasParent: var isPart } ? isPart ? view.BuildPoint : view.PricePoint : null);
         Show();
     }
 
