@@ -345,12 +345,13 @@ public sealed class ButtonTests : SceneTest
         var refused = 0;
         var button = _ui.Price("Buy", () => _clicks++);
         button.SoundService = new SoundService(Scene.Add<SoundSource>());
-        button.onRefused += () => refused++;
         Click(button);
         button.CanPay = false;
         Click(button);
-        Assert.Equal((1, 1), (_clicks, refused));
         Assert.Equal([Sounds.Click, Sounds.TooDear], World.Sound.Playing.Select(voice => voice.Clip.Name));
+        button.onRefused = () => refused++;
+        Click(button);
+        Assert.Equal((1, 1, 2), (_clicks, refused, World.Sound.Playing.Count()));
     }
 
     private void Click(Component button)

@@ -4,8 +4,8 @@ using Torvane.Core.Audio;
 namespace Torvane.UI;
 
 /// <summary>
-/// A button with a price. What is too dear can't be bought, but pressed all the same: it shakes its head with a sound, and
-/// <see cref="onRefused"/> tells whoever shows the money.
+/// A button with a price. What is too dear can't be bought, but pressed all the same: it shakes its head. Either that is heard, or
+/// <see cref="onRefused"/> leads on.
 /// </summary>
 public class PriceButton : ButtonBase
 {
@@ -41,7 +41,7 @@ public class PriceButton : ButtonBase
     protected virtual void Refuse()
     {
         ShakeHead();
-        SoundService?.PlaySound(Sounds.TooDear);
-        onRefused?.Invoke();
+        if (onRefused is null) SoundService?.PlaySound(Sounds.TooDear);
+        else onRefused();
     }
 }
