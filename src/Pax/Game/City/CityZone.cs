@@ -246,7 +246,8 @@ public sealed class CityZone : Component
             .Add(new ZoneZoomPoint { Zoom = Plot.Parent != "" ? 0 : Plot.Width > 8 ? 0.3f : 0.1f });
         Object.AddChild("UpgradePoint", new Vector3(middle, height + 0.4f, 0.1f));
         Object.AddChild("BuildPoint", new Vector3(middle, height, Plot.Depth / 2));
-        Object.AddChild("DocumentsPoint", new Vector3(middle, height + 0.2f, Plot.Depth * 0.65f));
+        // Before the arrow, which a stand never has: there it hangs over its own awning.
+        Object.AddChild("DocumentsPoint", new Vector3(middle, height + 0.2f, Plot.Depth * (Plot.Kind.StartsWith("STAND_") ? 0.3f : 0.65f)));
         Object.AddChild("PricePoint", new Vector3(middle, 0.3f, Plot.Depth));
     }
 
