@@ -14,6 +14,7 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly ISolveService _solve = null!;
+    [Inject] private readonly IZonesSystem _zones = null!;
 
     /// <summary>Only of somebody who can be seen.</summary>
     public void ShowMenu(ShelterPetController pet)
@@ -56,11 +57,12 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         return false;
     }
 
-    /// <summary>Leads to the area where this need is met.</summary>
+    /// <summary>Leads to the area where this need is met, or will be.</summary>
     internal void OnNeedClicked(string need)
     {
-        _assignPopup.CameFrom = menu.Pet;
-        _solve.FocusOnZone(need switch { "FOOD" => "FOOD_AREA", "BATH" => "BATH_AREA", "TOYS" => "PLAY_AREA", _ => "" });
+        var area = need switch { "FOOD" => "FOOD_AREA", "BATH" => "BATH_AREA", "TOYS" => "PLAY_AREA", _ => "" };
+        _assignPopup.CameFrom = _zones.Find(area) is { IsBuilt: true } ? menu.Pet : null;
+        _solve.FocusOnZone(area);
     }
 
     internal void OnHealClicked()
