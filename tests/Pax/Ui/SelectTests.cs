@@ -79,6 +79,24 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
         Assert.Equal(["RECEPTION"], _tapped);
     }
 
+    private sealed class Sign : Component, IStandsFor { public required SceneObject? Thing { get; init; } }
+
+    /// <summary>It may hang beside the thing. Before any other one a tap means what lies behind it.</summary>
+    [Theory]
+    [InlineData("Tree", new[] { "Tree" })]
+    [InlineData("SURGERY_01", new[] { "SURGERY_01" })]
+    [InlineData(null, new string[0])]
+    public void A_sign_stands_for_its_thing_while_that_is_waited_for(string? waitedFor, string[] tapped)
+    {
+        var sign = Scene.AddChild("Sign");
+        sign.Position = Scene.FindChild("SURGERY_01")!.Position;
+        sign.Add<Canvas>(canvas => canvas.IsInWorld = true).Object.Add<Picture>();
+        sign.Add(new Sign { Thing = Scene.FindChild("Tree") });
+        if (waitedFor is not null) _select.Lock(waitedFor);
+        Tap();
+        Assert.Equal(tapped, _tapped);
+    }
+
     /// <summary>The city glides on while the hand rests, guests walk, and signs come over them.</summary>
     [Fact]
     public void A_tap_means_what_lay_there_as_the_hand_was_pressed()
@@ -89,7 +107,7 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
         Tap(meanwhile: () =>
         {
             var sign = Scene.AddChild("Sign");
-            (sign.Position, sign.LocalScale) = (pet.Position, new Vector3(0.1f));
+            sign.Position = room.Position;
             sign.Add<Canvas>(canvas => canvas.IsInWorld = true).Object.Add<Picture>();
         });
         Scene.FindChild("Sign")!.Destroy();

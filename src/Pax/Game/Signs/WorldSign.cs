@@ -6,7 +6,7 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>Something small that floats in the city over somebody or something, and goes where it goes.</summary>
-public class WorldSign : Component, ILateFrame
+public class WorldSign : Component, ILateFrame, IStandsFor
 {
     private const float ChangeSeconds = 0.2f, MetresPerSecond = 15;
 
@@ -20,6 +20,8 @@ public class WorldSign : Component, ILateFrame
 
     /// <summary>The place that it tells of. As long as any of that is seen, all of the sign is, unless it is a lesser one.</summary>
     internal Plot? Room { get; private set; }
+
+    SceneObject? IStandsFor.Thing => Anchor?.GetAbove<CityZone>()?.Object;
 
     /// <summary>It takes room among the others; what only flies by doesn't.</summary>
     public bool TakesRoom { get; set; } = true;

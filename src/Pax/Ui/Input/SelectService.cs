@@ -31,6 +31,12 @@ public interface ISelectServiceEventsListener
     void SelectSceneObject(SceneObject selected);
 }
 
+/// <summary>What floats over the city for something in it: whoever waits for that thing takes a tap on either.</summary>
+public interface IStandsFor
+{
+    SceneObject? Thing { get; }
+}
+
 public sealed class SelectService(World world, ICameraService cameras, FilteredInputModule filteredInputModule) : ISelectService
 {
     public const string LAYER_MASK_NAME = "Gameplay";
@@ -90,9 +96,14 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
         if (!_listener.TrySelectSpecialCase(hits)) _listener.SelectSceneObject(hits[0]);
     }
 
-    /// <summary>Everything there that a tap could mean, nearest first.</summary>
-    private List<SceneObject> FindAt(Vector2 position) => cameras.Camera is { } camera
-        ? world.Space.Cast(camera.ScreenRay(position), LAYER_MASK_NAME).ConvertAll(hit => hit.Object) : [];
+    /// <summary>Everything there that a tap could mean, nearest first. What a sign stands for comes last: it may hang beside that.</summary>
+    private List<SceneObject> FindAt(Vector2 position)
+    {
+        if (cameras.Camera is not { } camera) return [];
+        var found = world.Space.Cast(camera.ScreenRay(position), LAYER_MASK_NAME).ConvertAll(hit => hit.Object);
+        if (world.Pointer.ElementsAt(position) is [var sign, ..] && sign.GetAbove<IStandsFor>()?.Thing is { } thing) found.Add(thing);
+        return found;
+    }
 
     private List<SceneObject> WhatMayBeTapped(List<SceneObject> things) =>
         IsFilterEnabled ? things.FindAll(thing => thing.Name == ObjectNameFilter) : things;
