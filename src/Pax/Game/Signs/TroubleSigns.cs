@@ -65,8 +65,10 @@ public sealed class TroubleSign : WorldSign, IFrame
 public sealed class TroubleSigns(
     ZoneSigns signs, IZonesSystem zones, CurrencyService currencies, PaxZonesEventsListenerProxy listener)
 {
-    /// <summary>What is fetched as soon as it is made is no trouble yet.</summary>
-    private const float SecondsBetween = 0.5f, EmptySeconds = 15;
+    /// <summary>
+    /// What is fetched as soon as it is made is no trouble yet. At a new shelf the archivist has yet to come and to make the first.
+    /// </summary>
+    private const float SecondsBetween = 0.5f, EmptySeconds = 15, FirstSeconds = 20;
 
     private readonly InternalPool<TroubleSign> _pool = signs.Troubles;
     private readonly Dictionary<BaseRoomController, TroubleSign> _shown = [];
@@ -99,7 +101,8 @@ public sealed class TroubleSigns(
             return currencies.MoneyController.IsFull && !room.IsComplete ? "piggy" : null;
         if (room is not (GeneratorZoneController or StockedRoomController)) return null;
         var isEmpty = room is ShelterAreaZoneController area ? area.HasNothingForGuest : room.Storage.IsEmpty;
-        var empty = _emptySeconds[room] = isEmpty ? _emptySeconds.GetValueOrDefault(room) + passed : 0;
+        var before = _emptySeconds.GetValueOrDefault(room, room is GeneratorZoneController ? -FirstSeconds : 0);
+        var empty = _emptySeconds[room] = isEmpty ? before + passed : 0;
         return empty > EmptySeconds ? PaperIcons.Of(room.DocumentId) : null;
     }
 

@@ -72,6 +72,20 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
+    public void A_new_shelf_calls_for_no_help_before_its_first_paper()
+    {
+        _practice.Build("SHELF_FOOD");
+        _practice.CloseMenus();
+        var shelf = _practice.Room<GeneratorZoneController>("SHELF_FOOD");
+        for (var second = 0; shelf.Storage.IsEmpty; second++)
+        {
+            Assert.DoesNotContain(shelf, RoomsUnder("Trouble", view => view.DocumentsPoint));
+            Assert.InRange(second, 0, 60);
+            _practice.World.Play(1);
+        }
+    }
+
+    [Fact]
     public void Shelves_stands_and_areas_say_what_they_hold_until_their_trouble_speaks_up()
     {
         _practice.CloseMenus();
