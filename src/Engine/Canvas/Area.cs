@@ -163,9 +163,7 @@ public sealed partial class Area : Component
     /// <summary>The canvas that shows it has to be painted again.</summary>
     internal void LookChanged()
     {
-        var canvas = Nearest;
-        while (canvas is { IsPaintedAlone: false }) canvas = canvas.Above;
-        if (canvas is null) return;
+        if (Nearest?.Painted is not { } canvas) return;
         canvas.IsLookOld = true;
         World.Painter.SomethingMoved();
     }

@@ -67,6 +67,9 @@ public sealed partial class Canvas : Component
     /// <summary>Others are painted as a part of the canvas above them, at their place among its areas.</summary>
     internal bool IsPaintedAlone => _hasOwnOrder || Above is null;
 
+    /// <summary>The one that it is painted with.</summary>
+    internal Canvas Painted => IsPaintedAlone ? this : Above!.Painted;
+
     /// <summary>One that is switched off hides those below it, too.</summary>
     internal bool IsShown => IsLive && Above?.IsShown != false;
 

@@ -149,7 +149,8 @@ public sealed class Pointer(World world)
 
     /// <summary>It lies in a menu above the other one's. Signs in the city only pass by.</summary>
     private static bool IsCovering(SceneObject thing, SceneObject below) =>
-        thing.GetAbove<Canvas>() is { StandsInWorld: false } canvas && Canvas.Compare(canvas, below.GetAbove<Canvas>()!) > 0;
+        thing.GetAbove<Canvas>()!.Painted is { StandsInWorld: false } canvas
+        && Canvas.Compare(canvas, below.GetAbove<Canvas>()!.Painted) > 0;
 
     private void Enter(SceneObject? inside)
     {

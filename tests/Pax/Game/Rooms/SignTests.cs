@@ -74,6 +74,7 @@ public sealed class SignTests : IDisposable
     [Fact]
     public void A_new_shelf_calls_for_no_help_before_its_first_paper()
     {
+        _practice.HireFor("CONSULTATION_01");
         _practice.Build("SHELF_FOOD");
         _practice.CloseMenus();
         var shelf = _practice.Room<GeneratorZoneController>("SHELF_FOOD");
