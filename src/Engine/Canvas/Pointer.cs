@@ -131,7 +131,7 @@ public sealed class Pointer(World world)
 
     /// <summary>
     /// What is pressed shrinks under the hand, or glides on with the city. The hand is still on it while it rests, and wherever it
-    /// has shrunk away, unless something else lies over it by now.
+    /// has shrunk away, unless a menu has come over it.
     /// </summary>
     private bool IsStillOnPressed
     {
@@ -141,10 +141,16 @@ public sealed class Pointer(World world)
             var isResting = !IsElsewhere(_event.PressPosition);
             if (!isResting && !_pressedPlace.Contains(_event.Position)) return false;
             var under = ElementsAt(isResting ? _event.PressPosition : _event.Position);
-            for (var i = 0; i < under.Count; i++)
-                if (under[i].IsWithin(pressed)) return isResting && i == 0;
-            return under is [] || !IsCovering(under[0], pressed);
+            if (under is [var top, ..] && IsCovering(top, pressed)) return false;
+            return isResting || !IsAnyWithin(under, pressed);
         }
+    }
+
+    private static bool IsAnyWithin(IReadOnlyList<SceneObject> things, SceneObject around)
+    {
+        for (var i = 0; i < things.Count; i++)
+            if (things[i].IsWithin(around)) return true;
+        return false;
     }
 
     /// <summary>It lies in a menu above the other one's. Signs in the city only pass by.</summary>

@@ -117,25 +117,30 @@ public sealed class PointerTests : SceneTest
         Assert.Equal("Part.exit Popup.enter Ground.up", Heard());
     }
 
-    /// <summary>It shrinks under the hand; what comes meanwhile lies in a menu of its own.</summary>
+    /// <summary>It shrinks under the hand, and signs in the city pass by.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_holds_something_down_clicks_it_unless_a_menu_comes_over_it(bool comes)
+    [InlineData("", 95, true)]
+    [InlineData("Sign", 50, true)]
+    [InlineData("Menu", 50, false)]
+    [InlineData("Menu", 95, false)]
+    public void Whoever_holds_something_down_clicks_it_unless_a_menu_comes_over_it(string comes, float x, bool counts)
     {
+        var sign = _canvas.Get<Pax.Engine.Canvas>()!;
+        (sign.IsInWorld, sign.Camera) = (comes == "Sign", World.Scenes.Open[0].AddChild("Eye", new Vector3(0, 0, 30)).Add<Camera>());
         var button = Put<Button>("Button", new Rect(0, 0, 100, 100));
-        Step(input => input.Move(new Vector2(95, 20)));
+        var place = button.Area!.ToScreen(new Vector2(x, 20));
+        Step(input => input.Move(place));
         Step(input => input.Press());
         button.LocalScale = new Vector3(0.9f);
-        if (comes)
+        if (comes != "")
         {
-            var menu = _canvas.AddChild("Menu");
-            menu.Add<Area>().Stretch();
-            menu.Add<Pax.Engine.Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, 100));
-            menu.Add<Picture>();
+            var other = World.Scenes.Open[0].AddChild(comes);
+            other.Add<Pax.Engine.Canvas>(canvas => (canvas.Order, canvas.IsInWorld, canvas.Camera) = (100, sign.IsInWorld, sign.Camera));
+            other.Area!.SizeDelta = new Vector2(1000);
+            other.Add<Picture>();
         }
         Step(input => input.Release());
-        Assert.Equal(!comes, Heard().Contains("Button.click1"));
+        Assert.Equal(counts, Heard().Contains("Button.click1"));
     }
 
     [Fact]
