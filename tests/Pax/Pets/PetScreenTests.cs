@@ -239,8 +239,10 @@ public sealed class PetScreenTests : IDisposable
     [InlineData("A\nna", false)]
     public void What_can_be_called_across_the_garden_is_a_name(string name, bool isOne) => Assert.Equal(isOne, PetNameService.IsName(name));
 
-    [Fact]
-    public void A_wish_leads_to_its_area_where_the_guest_is_chosen_already()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_wish_leads_to_its_area_where_the_guest_is_chosen_already(bool takesPlaceInCity)
     {
         while (Shelter.ShelterPets.Count(WantsFood) < 2) TakeIn("PUG_01", "Papu");
         var guest = Shelter.ShelterPets.Last(WantsFood);
@@ -248,7 +250,14 @@ public sealed class PetScreenTests : IDisposable
         _game.World.Play(1);
         var before = guest.PetModel.RequirementsModel.PendingRequirements.TakeWhile(need => need.Key != eShelterPetRequirements.FOOD);
         _game.Press($"NeedButton_{before.Sum(need => need.Value)}", thenSeconds: 2);
-        Assert.Equal(guest, WhoIsChosen());
+        if (takesPlaceInCity)
+        {
+            var area = _practice.Room<PaxZoneController>("FOOD_AREA").View!;
+            _practice.Do(() => Get<IPetTaps>().TryOpenPlace(area.Object.GetBelow<PetClickableSlotView>()!.Object));
+            _game.World.Play(3);
+            Assert.Equal(guest, _game.World.Scenes.FindAll<PetInfoWidget>().Single(card => card.IsChosen).Pet);
+        }
+        else Assert.Equal(guest, WhoIsChosen());
 
         // He gives up, and comes back for whoever is hungry.
         while (Get<PaxUISystem>().IsMenuOpen) _game.Press(Key.Escape);

@@ -9,6 +9,7 @@ public sealed class PetScreens(IZonesSystem zones) : IPetScreens, IPetTaps
     [Inject] private readonly PetsMenuController _petsMenu = null!;
     [Inject] private readonly AnimalInfoPopupController _infoPopup = null!;
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
+    [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly CollectionInfoPopupController _albumPopup = null!;
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -25,11 +26,17 @@ public sealed class PetScreens(IZonesSystem zones) : IPetScreens, IPetTaps
         _albumPopup.ShowMenu(breed);
     }
 
+    /// <summary>Whoever follows a wish and takes a place in the city hasn't given up, though the area's folder closes.</summary>
     public bool TryOpenPlace(SceneObject tapped)
     {
         if (tapped.GetAbove<PetClickableSlotView>() is not { } place) return false;
         if (tapped.GetAbove<PaxZoneView>() is not { } view || zones.Find(view.Id) is not BaseRoomController area) return false;
-        _uiSystem.OpenInstead(() => _choicePopup.ShowMenu(area, place, pet: null));
+        var wish = _assignPopup.CameFrom;
+        _uiSystem.OpenInstead(() =>
+        {
+            _assignPopup.CameFrom = wish;
+            _choicePopup.ShowMenu(area, place, pet: null);
+        });
         return true;
     }
 

@@ -65,7 +65,7 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
     [Inject] private readonly PetsUIAdapter _pets = null!;
     [Inject] private readonly ShelterZoneMenu _folder = null!;
 
-    /// <summary>The guest whose wish has led the player to the area, until its folder closes.</summary>
+    /// <summary>The guest whose wish has led the player to the area, until he has chosen somebody, or given up.</summary>
     internal ShelterPetController? CameFrom { get; set; }
 
     internal bool IsGardenEmpty => _shelter.ShelterPets.Count == 0;
@@ -97,12 +97,20 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
             _shelterZones.RemoveFromProcessZone(before);
         pet.PetModel.PreferedProcessSlotView = _clickedSlot;
         if (_shelterZones.SendToProcessZone(pet, _area.model.id)) _choicePopup.SetData(pet);
-        CameFrom = null;
         HideMenu();
     }
 
-    protected override void InitializeInternal() => _folder.onHide += ForgetWish;
-    protected override void DisposeInternal() => _folder.onHide -= ForgetWish;
+    protected override void InitializeInternal()
+    {
+        menu.onHide += ForgetWish;
+        _folder.onHide += ForgetWish;
+    }
+
+    protected override void DisposeInternal()
+    {
+        menu.onHide -= ForgetWish;
+        _folder.onHide -= ForgetWish;
+    }
 
     private void ForgetWish(Menu _) => CameFrom = null;
 }
