@@ -93,17 +93,8 @@ public sealed class SalesMenuController(World world) : MenuController<SalesMenu>
         if (_buttons?.First is { } sale) ShowMenu(sale);
     }
 
-    protected override void InitializeInternal()
-    {
-        menu.onHide += OnHidden;
-        _uiSystem.MainMenu.Refreshed += RefreshButtons;
-    }
-
-    protected override void DisposeInternal()
-    {
-        menu.onHide -= OnHidden;
-        _uiSystem.MainMenu.Refreshed -= RefreshButtons;
-    }
+    protected override void InitializeInternal() => _uiSystem.MainMenu.Refreshed += RefreshButtons;
+    protected override void DisposeInternal() => _uiSystem.MainMenu.Refreshed -= RefreshButtons;
 
     private void RefreshButtons()
     {
@@ -111,7 +102,7 @@ public sealed class SalesMenuController(World world) : MenuController<SalesMenu>
         _buttons.Refresh();
     }
 
-    private void OnHidden(Menu _)
+    protected override void PostHide()
     {
         (var waiting, _onClose) = (_onClose, []);
         foreach (var onClose in waiting) world.Log.Tell(onClose, static listener => listener(), "The end of an offer");

@@ -156,11 +156,8 @@ public sealed class WelcomeMenuController(
         sounds.PlaySound(Sounds.MoneyExplosion);
     }
 
-    protected override void InitializeInternal() => menu.onHide += OnHidden;
-    protected override void DisposeInternal() => menu.onHide -= OnHidden;
-
     /// <summary>However the menu closes, it pays: also when the player goes from the shop to something in the city.</summary>
-    private void OnHidden(Menu _)
+    protected override void PostHide()
     {
         if (game.IsPlaying) OnContinueButtonClicked();
         _onClosed?.Invoke();

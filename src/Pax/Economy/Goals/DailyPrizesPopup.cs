@@ -87,10 +87,7 @@ public sealed class DailyPrizesPopupController(
         if (game.IsPlaying) rewards.HandOver(claimed.ConvertAll(one => rewards.GrantOf(one.Prize.Quest!, one.Gifts)));
     }
 
-    protected override void InitializeInternal() => menu.onHide += OnHidden;
-    protected override void DisposeInternal() => menu.onHide -= OnHidden;
-
-    private void OnHidden(Menu _)
+    protected override void PostHide()
     {
         var onClosed = _onClosed;
         _onClosed = null;

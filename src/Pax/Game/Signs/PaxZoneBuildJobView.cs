@@ -28,7 +28,8 @@ public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
     public void BindTo(ZoneController zone)
     {
         _seconds = -1;
-        Follow(zone is PaxZoneController { View: { } view, HasParent: var isPart } ? isPart ? view.BuildPoint : view.PricePoint : null);
+        var room = zone as PaxZoneController;
+        Follow(room?.HasParent == true ? room.View?.BuildPoint : room?.View?.PricePoint);
         Show();
     }
 

@@ -15,6 +15,7 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     public void Initialize()
     {
         menu.Initialize();
+        menu.onHide += OnMenuHidden;
         InitializeInternal();
     }
 
@@ -22,6 +23,7 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     {
         UnSubscribeToEvents();
         DisposeInternal();
+        menu.onHide -= OnMenuHidden;
         menu.Dispose();
     }
 
@@ -39,7 +41,7 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
         if (!_uiSystem.CanHide(menu)) return _uiSystem.HideMenu(menu);
         Tell(PreHide);
         UnSubscribeToEvents();
-        return _uiSystem.HideMenu(menu).Append(PostHide);
+        return _uiSystem.HideMenu(menu);
     }
 
     /// <summary>For a menu that came by itself: a press that was meant for something else mustn't answer it.</summary>
@@ -50,6 +52,8 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
 
     /// <summary>One that fails keeps the menu neither open nor shut.</summary>
     private void Tell(Action hook) => _uiSystem.World.Log.Tell(hook, static told => told(), menu.Name);
+
+    private void OnMenuHidden(Menu _) => Tell(PostHide);
 
     private void SubscribeToEvents()
     {
@@ -72,6 +76,8 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     protected virtual void PreShow() { }
     protected virtual void PostShow() { }
     protected virtual void PreHide() { }
+
+    /// <summary>However the menu has closed: by Escape and by its cross, too.</summary>
     protected virtual void PostHide() { }
 }
 

@@ -100,20 +100,10 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
         else _infoPopup.ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", UnAssign, Tone.Blue);
     }
 
-    protected override void InitializeInternal()
-    {
-        menu.onHide += ForgetOffice;
-        _balance.SalariesPaid += ShowSalaries;
-    }
+    protected override void PostHide() => (_office, _onSeated) = (null, null);
 
-    protected override void DisposeInternal()
-    {
-        menu.onHide -= ForgetOffice;
-        _balance.SalariesPaid -= ShowSalaries;
-    }
-
-    /// <summary>However the menu closes: by Escape and by its cross, too.</summary>
-    private void ForgetOffice(Menu _) => (_office, _onSeated) = (null, null);
+    protected override void InitializeInternal() => _balance.SalariesPaid += ShowSalaries;
+    protected override void DisposeInternal() => _balance.SalariesPaid -= ShowSalaries;
 
     private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, world.Texts.Get("UI_SALARIES"));
 

@@ -221,11 +221,8 @@ public sealed class AdoptionScorePopupController(GameSystem game) : MenuControll
         ShowMenu();
     }
 
-    protected override void InitializeInternal() => menu.onHide += OnHidden;
-    protected override void DisposeInternal() => menu.onHide -= OnHidden;
-
     /// <summary>By now the rosettes have landed, and the last look at the guest may end.</summary>
-    private void OnHidden(Menu _)
+    protected override void PostHide()
     {
         _farewell.End();
         game.SaveGame();

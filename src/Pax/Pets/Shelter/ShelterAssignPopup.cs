@@ -63,7 +63,6 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly PetsUIAdapter _pets = null!;
-    [Inject] private readonly ShelterZoneMenu _folder = null!;
 
     /// <summary>The guest whose wish has led the player to the area, until he has chosen somebody, or given up.</summary>
     internal ShelterPetController? CameFrom { get; set; }
@@ -100,17 +99,5 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
         HideMenu();
     }
 
-    protected override void InitializeInternal()
-    {
-        menu.onHide += ForgetWish;
-        _folder.onHide += ForgetWish;
-    }
-
-    protected override void DisposeInternal()
-    {
-        menu.onHide -= ForgetWish;
-        _folder.onHide -= ForgetWish;
-    }
-
-    private void ForgetWish(Menu _) => CameFrom = null;
+    protected override void PostHide() => CameFrom = null;
 }

@@ -39,6 +39,7 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
 public sealed class ShelterZoneMenuController(IManagerService managers) : BaseRoomMenuController<ShelterZoneMenu>, IZoneFolder
 {
     [Inject] private readonly ShelterChoicePopupController _choicePopup = null!;
+    [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly PetPlaces _places = null!;
 
     public bool TryShowMenu(PaxZoneController zone)
@@ -53,6 +54,9 @@ public sealed class ShelterZoneMenuController(IManagerService managers) : BaseRo
     {
         if (Room is { } area) _choicePopup.ShowMenu(area, clickedSlot: null, pet);
     }
+
+    /// <summary>Whoever followed a wish as far as here has given up.</summary>
+    protected override void PostHide() => _assignPopup.CameFrom = null;
 
     protected override void InitializeInternal() => managers.ManagersChanged += _places.RefreshAll;
     protected override void DisposeInternal() => managers.ManagersChanged -= _places.RefreshAll;
