@@ -373,7 +373,7 @@ public sealed class MerchantTests
             Assert.DoesNotContain(offers, offer => offer.Id == "OFFER_03_03_A");
             Assert.All(offers.Where(offer => offer.GroupId == "GROUP_01"),
                 offer => Assert.InRange(offer.DynamicPrice / practice.Money.Capacity, 0.01, 0.06));
-            Assert.All(offers.Where(offer => offer.IsGacha), offer => Assert.True(offer.Doctor!.salary > 10));
+            Assert.All(offers.Where(offer => offer.IsGacha), offer => Assert.Equal(10, offer.Doctor!.salary));
             practice.World.Step(0.02f);
             Assert.All(before, id => Assert.Null(practice.Get<PaxPeopleSystem>().Find(id)));
             before = [.. offers.Where(offer => offer.IsGacha).Select(offer => offer.Doctor!.id)];

@@ -150,17 +150,18 @@ public sealed class VideoProfitsTests
     public void A_wait_has_so_many_videos_with_pauses_that_end_while_the_game_is_closed()
     {
         using var practice = new Game.Practice();
-        var (reducer, time) = (practice.Get<ProgressTimeReducerSystem>(), practice.Get<Torvane.Core.Game.Utils.ITimeProvider>());
+        var reducer = practice.Get<ProgressTimeReducerSystem>();
         Assert.Equal((180, 60, 0), (reducer.GetReductionTime(599), reducer.GetReductionTime(59), reducer.GetReductionTime(-1)));
         reducer.StartCooldown("LAW_FEES_0", 100);
         Assert.Equal((1, 60), (reducer.GetRemainingAds("LAW_FEES_0", 100), reducer.GetRemainingCooldown("LAW_FEES_0")));
 
-        var saved = reducer.GeneratePersistentData();
-        saved.cooldownEnds["LAW_FEES_1"] = time.Time + 30 * 86400;
-        practice.World.Play(61, frame: 1);
-        reducer.LoadPersistentData(saved);
-        Assert.Equal((0, 0), (reducer.GetRemainingCooldown("LAW_FEES_0"), reducer.GetRemainingCooldown("LAW_FEES_1")));
-        Assert.Empty(reducer.GeneratePersistentData().cooldownEnds);
+        practice.World.Play(20.5, frame: 0.1f);
+        reducer.LoadPersistentData(reducer.GeneratePersistentData());
+        Assert.Equal(40, reducer.GetRemainingCooldown("LAW_FEES_0"));
+        practice.Do(() => practice.Get<AwayService>().SimulateGame(30));
+        Assert.Equal(10, reducer.GetRemainingCooldown("LAW_FEES_0"));
+        practice.Do(() => practice.Get<AwayService>().SimulateGame(30));
+        Assert.Empty(reducer.GeneratePersistentData().cooldowns);
         reducer.StartCooldown("LAW_FEES_0", 100);
         Assert.Equal((0, 60), (reducer.GetRemainingAds("LAW_FEES_0", 100), reducer.GetRemainingCooldown("LAW_FEES_0")));
         practice.Do(() => practice.Get<ITimeWarpService>().Leap(40, origin: null));

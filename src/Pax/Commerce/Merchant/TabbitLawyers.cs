@@ -1,7 +1,7 @@
 namespace Torvane.Pax.Commerce;
 
 /// <summary>The lawyers whom the merchant offers: real people, though not on the staff.</summary>
-public sealed class TabbitLawyers(LawyersSystem lawyers, LawyerHiringSystem hiring, PaxPeopleSystem people, PaxGameStaticModel data)
+public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people, PaxGameStaticModel data)
 {
     /// <summary>As tables name them.</summary>
     private const string Resource = "doctor";
@@ -16,13 +16,8 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, LawyerHiringSystem hiri
         _ => null,
     };
 
-    /// <summary>Somebody new, by a recipe.</summary>
-    public LawyerController? Create(string recipe)
-    {
-        var lawyer = lawyers.CreateLawyerForDraft(recipe, isMerchant: true);
-        lawyer?.LawyerModel.baseSalary = hiring.GetGachaLawyerSalary(lawyer);
-        return lawyer;
-    }
+    /// <summary>Somebody new, by a recipe. She asks for no more than anybody did at first.</summary>
+    public LawyerController? Create(string recipe) => lawyers.CreateLawyerForDraft(recipe, isMerchant: true);
 
     /// <summary>Whoever was shown is who comes. People's ids are new after each start: then she is made again from her record.</summary>
     public LawyerController? FindOrCreate(TabbitOffer offer)

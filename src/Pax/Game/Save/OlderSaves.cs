@@ -39,6 +39,7 @@ public static class OlderSaves
     {
         if (practice.form < 2) CountSteps(practice);
         if (practice.form < 4) EndLessons(practice);
+        if (practice.form < 5) KeepPauses(practice);
         practice.form = PaxGamePersistentModel.CurrentForm;
     }
 
@@ -63,5 +64,19 @@ public static class OlderSaves
         var done = practice.tutorials.completedTutorials;
         if (hasDesk && !done.Contains("UPGRADE_OFFICE")) done.Add("UPGRADE_OFFICE");
         if (hasLearned && !done.Contains("TRAINING")) done.Add("TRAINING");
+    }
+    /// <summary>
+    /// Pauses between videos named the moment of their end. What is longer than any of them was comes from a clock that was set back.
+    /// </summary>
+    private static void KeepPauses(PaxGamePersistentModel practice)
+    {
+        const int longest = 300;
+        var films = practice.progressTimeReducerPersistentModel;
+        var savedAt = practice.madeAt > 0 ? practice.madeAt : practice.timestamp;
+        films.cooldownsPerProgress = films.adsWatched ?? [];
+        foreach (var (wait, end) in films.cooldownEnds ?? [])
+            if (end - savedAt is > 0 and <= longest and var left)
+                films.cooldowns[wait] = new() { duration = left, speedFactor = TimedJobModel.DEFAULT_SPEED_FACTOR };
+        (films.adsWatched, films.cooldownEnds) = (null, null);
     }
 }

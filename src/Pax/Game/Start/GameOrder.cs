@@ -38,14 +38,11 @@ public static class GameOrder
     public static readonly string[] Away =
     [
         "VideoProfitsService", "LawyerDraftSystem", "PetDraftSystem", "AdoptionDraftSystem", "SkillsSystem",
-        "InvestigationSystem", "RescueService", "AdoptionSystem", "ShelterService",
+        "InvestigationSystem", "RescueService", "AdoptionSystem", "ProgressTimeReducerSystem", "ShelterService",
         "AutoManagerSimulationService",
     ];
 
-    /// <summary>
-    /// When a skill lets time leap. Other skills don't lose any of theirs; pauses between videos, which end by the server's clock,
-    /// are shorter by it.
-    /// </summary>
+    /// <summary>When a skill lets time leap. Other skills don't lose any of theirs.</summary>
     public static readonly string[] Leap =
     [
         "VideoProfitsService", "LawyerDraftSystem", "PetDraftSystem", "AdoptionDraftSystem", "InvestigationSystem",

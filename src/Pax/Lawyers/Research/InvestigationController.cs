@@ -40,7 +40,7 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
 
     public InvestigationPersistentModel GeneratePersistentData() => new()
     {
-        id = Id, level = Level, inProgress = InProgress, unlockTimeLeft = UnlockTimeLeft, startTimestamp = StartTimestamp,
+        id = Id, isUnlocked = IsUnlocked, level = Level, inProgress = InProgress, unlockTimeLeft = UnlockTimeLeft, startTimestamp = StartTimestamp,
     };
 
     public void LoadPersistentData(InvestigationPersistentModel record) => (Level, InProgress, UnlockTimeLeft, StartTimestamp) =
@@ -53,6 +53,9 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
 public sealed class InvestigationPersistentModel
 {
     public string id = "";
+
+    /// <summary>For whoever reads the file: play goes by the level.</summary>
+    public bool isUnlocked;
     public float unlockTimeLeft;
     public bool inProgress;
     public int level;
