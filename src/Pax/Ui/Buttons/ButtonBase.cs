@@ -114,9 +114,9 @@ public class ButtonBase : Component,
     /// Refuses presses for a moment. Call it when the button of something that can't be undone comes to stand for something else by
     /// itself: whoever presses just then still means what he saw.
     /// </summary>
-    public void Rest()
+    public void Rest(double seconds = Pointer.CalmSeconds)
     {
-        _restsUntil = World.Clock.Time + Pointer.CalmSeconds;
+        _restsUntil = World.Clock.Time + seconds;
         DropClick();
     }
 
