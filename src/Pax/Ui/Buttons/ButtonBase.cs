@@ -116,7 +116,7 @@ public class ButtonBase : Component,
     /// </summary>
     public void Rest(double seconds = Pointer.CalmSeconds)
     {
-        _restsUntil = World.Clock.Time + seconds;
+        _restsUntil = Math.Max(_restsUntil, World.Clock.Time + seconds);
         DropClick();
     }
 
