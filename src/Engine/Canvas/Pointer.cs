@@ -27,11 +27,16 @@ public sealed class Pointer(World world)
     /// </summary>
     public const double CalmSeconds = 0.5;
 
+    /// <summary>
+    /// The same for what leads elsewhere, and for the city behind a menu: where a cross or an "OK" was, a second click would open a room.
+    /// </summary>
+    public const double LongCalmSeconds = 1.5;
+
     private readonly PointerEvent _event = new();
     private readonly List<SceneObject> _under = [];
     private SceneObject? _inside, _lastPressed;
     private double _lastPressTime = double.NegativeInfinity;
-    private (SceneObject? Target, Vector2 Place, double Time) _lastAnswer = (null, default, double.NegativeInfinity);
+    private (SceneObject? Target, Vector2 Place, double Time, bool IsOfMenu) _lastAnswer = (null, default, double.NegativeInfinity, false);
 
     /// <summary>Whatever was meant last, also where nothing answers.</summary>
     private (SceneObject? Target, Vector2 Place) _lastClick;
@@ -106,7 +111,8 @@ public sealed class Pointer(World world)
         _event.Delta = input.Position - _event.Position;
         _event.Position = input.Position;
         var hasMoved = _event.Delta != Vector2.Zero;
-        if (!hasMoved && !input.WentDown && !input.WentUp && input.Wheel == 0) return;
+        var isHolding = _isHeld && _event.Pressed is not null; // A menu may come over it while the hand rests.
+        if (!hasMoved && !isHolding && !input.WentDown && !input.WentUp && input.Wheel == 0) return;
         _hasLeftClick |= IsElsewhere(_lastClick.Place);
         LookUnder();
         if (_isHeld && hasMoved) Drag();
@@ -179,7 +185,7 @@ public sealed class Pointer(World world)
         if (_mayClick) world.Log.Tell(Pressed, told => told(_event.Position), "Pointer");
         if (_mayClick && (_event.Over is null || MayBeClicked(pressed, out _)))
         {
-            _lastAnswer = (pressed, _event.Position, world.Clock.Time);
+            _lastAnswer = (pressed, _event.Position, world.Clock.Time, _beganCovered);
             Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
         }
         var drag = HandlerOf<IDrag>(_event.Over);
@@ -193,6 +199,7 @@ public sealed class Pointer(World world)
         if (waiting is { WaitsForHand: true }) return !IsHeldBack(pressed!);
         if (pressed == _lastAnswer.Target || IsElsewhere(_lastAnswer.Place)) return true;
         var (now, calm) = (world.Clock.Time, waiting?.CalmSeconds ?? CalmSeconds);
+        if (_lastAnswer.IsOfMenu && !_beganCovered) return now - _lastAnswer.Time >= LongCalmSeconds;
         // What waits longer than others also waits until the hand has paused: whoever clicks on and on would reach it in the end.
         return now - _lastAnswer.Time >= calm && now - _lastPressTime >= calm - CalmSeconds;
     }

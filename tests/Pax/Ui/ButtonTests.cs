@@ -177,7 +177,7 @@ public sealed class ButtonTests : SceneTest
     {
         var (list, rows) = ListOfButtons();
         Press(rows[2]);
-        MoveBy(0, 60);
+        MoveBy(50, 0);
         Step(1);
         list.Object.ActiveSelf = !isHidden;
         if (!isHidden) Press();
@@ -194,7 +194,7 @@ public sealed class ButtonTests : SceneTest
         var (list, rows) = ListOfButtons();
         list.Enabled = false;
         Press(rows[2]);
-        MoveBy(0, 60);
+        MoveBy(50, 0);
         Release();
         list.Enabled = true;
         Step(1);
@@ -206,7 +206,7 @@ public sealed class ButtonTests : SceneTest
     {
         var (list, rows) = ListOfButtons();
         Press(rows[2]);
-        MoveBy(0, 60);
+        MoveBy(50, 0);
         Release();
         Step();
         var place = list.Position;
@@ -352,6 +352,31 @@ public sealed class ButtonTests : SceneTest
         button.onRefused = () => refused++;
         Click(button);
         Assert.Equal((1, 1, 2), (_clicks, refused, World.Sound.Playing.Count()));
+    }
+
+    [Theory]
+    [InlineData("coins come in", 1, 0)]
+    [InlineData("coins come in while it rests", 0, 0)]
+    [InlineData("it becomes another offer", 0, 0)]
+    [InlineData("the list is pulled", 0, 0)]
+    [InlineData("", 0, 1)]
+    public void A_price_that_is_too_high_is_paid_if_the_coins_come_in_before_the_hand_lets_go(string meanwhile, int clicks, int refusals)
+    {
+        var refused = 0;
+        var button = _ui.Price("Buy", () => _clicks++);
+        (button.CanPay, button.onRefused) = (false, () => refused++);
+        button.Object.Parent!.Add<ScrollView>();
+        if (meanwhile == "coins come in while it rests") button.Rest();
+        Press(button);
+        if (meanwhile.StartsWith("coins")) button.CanPay = true;
+        if (meanwhile == "it becomes another offer")
+        {
+            button.Rest();
+            button.CanPay = true;
+        }
+        if (meanwhile == "the list is pulled") MoveBy(50, 0);
+        Release();
+        Assert.Equal((clicks, refusals), (_clicks, refused));
     }
 
     private void Click(Component button)

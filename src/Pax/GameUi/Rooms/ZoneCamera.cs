@@ -82,14 +82,14 @@ public sealed class ZoneCamera
     }
 
     /// <summary>
-    /// Goes back to the player's distance, and keeps the room at its place in the window: the next thing that he taps doesn't leave from
-    /// under his hand. If he has dragged the city meanwhile, only the distance changes.
+    /// Goes back to the player's distance, with the room in the middle of the whole window. If he has dragged the city meanwhile, only
+    /// the distance changes.
     /// </summary>
     private void GoBack()
     {
         if (_shown is not var (point, _)) return;
         _shown = null;
-        if (_pulls == _camera.WorldCamera.Pulls) _camera.CenterOnPoint(point + Aside(_playersZoom), _playersZoom, SecondsBack);
+        if (_pulls == _camera.WorldCamera.Pulls) _camera.CenterOnPoint(point, _playersZoom, SecondsBack);
         else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
 

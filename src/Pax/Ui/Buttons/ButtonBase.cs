@@ -18,7 +18,7 @@ public class ButtonBase : Component,
     /// <summary>
     /// <see cref="CalmSeconds"/> of a button that leads elsewhere: whoever clicks on where something else was doesn't mean to go there.
     /// </summary>
-    public const double LongCalmSeconds = 1.5;
+    public const double LongCalmSeconds = Pointer.LongCalmSeconds;
 
     private Sequence? _colorSequence;
     private Color _originalColor = Color.White;
@@ -134,7 +134,7 @@ public class ButtonBase : Component,
         // It may have come back under a pointer that rested here and never entered anew.
         IsPointerInside = e.IsUsed = true;
         if (!Interactable || IsPressedDown) return;
-        if (World.Clock.Time < _restsUntil) ShakeHead();
+        if (IsResting) ShakeHead();
         else StartClick();
     }
 
@@ -199,7 +199,12 @@ public class ButtonBase : Component,
     }
 
     /// <summary>Whether the press that ends now was one.</summary>
-    protected bool IsClick => Interactable && IsPointerInside && !_isDraggin;
+    protected bool IsClick => Interactable && IsMeant;
+
+    /// <summary>The hand is still on it, and hasn't pulled its list.</summary>
+    protected bool IsMeant => IsPointerInside && !_isDraggin;
+
+    protected bool IsResting => World.Clock.Time < _restsUntil;
 
     protected virtual void OnClickDetected()
     {

@@ -9,7 +9,7 @@ namespace Torvane.UI;
 /// </summary>
 public class PriceButton : ButtonBase
 {
-    private bool _canPay = true;
+    private bool _canPay = true, _wasTooHigh;
 
     public Action? onRefused;
 
@@ -30,10 +30,19 @@ public class PriceButton : ButtonBase
 
     public void SetPrice(string icon, string price) => PriceLabel.Text = icon == "" ? price : $"<sprite name={icon}> {price}";
 
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        _wasTooHigh = !CanPay;
+    }
+
+    /// <summary>Coins may come in under the hand: what was too dear as it was pressed is bought as he lets go.</summary>
     public override void OnPointerClick(PointerEvent e)
     {
         base.OnPointerClick(e);
+        if (!IsMeant) return;
         if (!CanPay) Refuse();
+        else if (_wasTooHigh && !IsResting) OnClickDetected();
     }
 
     protected override Color TextColor => CanPay ? base.TextColor : Theme.Bad;
