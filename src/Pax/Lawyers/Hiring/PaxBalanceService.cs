@@ -3,8 +3,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>Pays the lawyers, once a game hour. Nobody gets what isn't there, and nobody asks for it later.</summary>
-public sealed class PaxBalanceService(
-    LawyersSystem lawyers, CurrencyService currencies, StatisticsSystem statistics, IGlobalsSystem globals)
+public sealed class PaxBalanceService(LawyersSystem lawyers, CurrencyService currencies, IGlobalsSystem globals)
 {
     private float _hourlyTimer;
 
@@ -18,11 +17,8 @@ public sealed class PaxBalanceService(
         _hourlyTimer -= deltaTime;
         if (_hourlyTimer > 0) return;
         _hourlyTimer = HourSeconds;
-        if (HasEarned) Pay();
+        Pay();
     }
-
-    /// <summary>Until the practice has earned its first coin no wages are due: whoever reads the first guide slowly would lose all he has.</summary>
-    private bool HasEarned => statistics.GetDouble("ACUMULATED_MONEY") > 0;
 
     private float HourSeconds => globals.GetInt(SECONDS_PER_GAME_HOUR);
 
