@@ -395,7 +395,7 @@ public sealed class GuideTests
     }
 
     [Fact]
-    public void Pepito_waits_as_long_as_the_player_does_and_nobody_sits_down_in_front_of_him()
+    public void Pepito_waits_as_long_as_the_first_guide_takes_and_play_goes_on_without_him_and_without_coins()
     {
         using var game = new PlayedGame(done: []).UntilPlaying();
         var bench = Get<IZonesSystem>(game).Find(PaxZonesConstants.MEETINGROOM_ID)!.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Point)[0];
@@ -406,12 +406,10 @@ public sealed class GuideTests
         }
         Assert.True(game.Sees("PEPITO"));
 
-        // Until the next guide has ended, the lawyer can have no office.
+        // Until the next guide has ended, the lawyer has no office, and is paid all the same.
         Play(game, ["INTRO"]);
-        var coins = Get<CurrencyService>(game).MoneyController;
-        var left = coins.GetAmount();
-        game.World.Play(600, Frame);
-        Assert.Equal((true, left), (game.Sees("PEPITO"), coins.GetAmount()));
+        game.World.Play(1800, Frame);
+        Assert.Equal((false, 0), (game.Sees("PEPITO"), Get<CurrencyService>(game).MoneyController.GetAmount()));
         Play(game, s_officeGuides);
         var before = game.World.Clock.Time;
         Assert.InRange(SecondsToFirstFee(game) - before, 0, 60);

@@ -32,12 +32,12 @@ public sealed class PeopleQueueSubController(PaxPeopleController person, PaxPeop
 /// <summary>How many seconds somebody waits in a line.</summary>
 public sealed class PaxPeopleQueueTimeOutService(PaxBonusesService bonuses, ITutorialProgressService tutorials, World world)
 {
-    /// <summary>The first visitor of all waits until somebody can listen to him: the first lawyer has her office.</summary>
+    /// <summary>The first visitor of all waits as long as the first guide takes.</summary>
     public const string Pepito = "PEPITO";
 
     public float GetCustomTimeOut(PaxPeopleController person)
     {
-        if (person.View?.Name == Pepito && !tutorials.IsCompleted(nameof(eTutorial.ASSIGN_VETERINARY))) return float.MaxValue;
+        if (person.View?.Name == Pepito && !tutorials.IsCompleted(nameof(eTutorial.INTRO))) return float.MaxValue;
         if (person.AssociatedZone.AssociatedZone
             is PaxZoneController zone and (ReceptionController or OfficeRoomController or ShopZoneController))
             return bonuses.GetQueueTimeOutMultiplier() * bonuses.GetQueueTimeoutGlobalMultiplier(zone.model.id)
