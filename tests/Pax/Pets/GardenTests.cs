@@ -560,11 +560,11 @@ public sealed class GardenTests : IDisposable
         Assert.Equal(hasRobot ? 1 : 0, news.Count(text => text.Contains(guest.PetModel.Name)));
     }
 
-    /// <summary>A courier takes 20 seconds, the snack itself as long.</summary>
+    /// <summary>A courier takes 20 seconds, the snack itself as long. The last one needs no courier.</summary>
     [Theory]
-    [InlineData(15, 0, eShelterPetProcessState.WAITING_ELEMENTS, 0)]
-    [InlineData(30, 0, eShelterPetProcessState.PROCESSING, 0.5f)]
-    [InlineData(70, 1, eShelterPetProcessState.PROCESSING, 0.5f)]
+    [InlineData(15, 0, eShelterPetProcessState.PROCESSING, 0.75f)]
+    [InlineData(30, 1, eShelterPetProcessState.NO_PROCESS, 0)]
+    [InlineData(50, 1, eShelterPetProcessState.PROCESSING, 0.5f)]
     public void What_a_robot_has_begun_goes_on_when_the_player_is_back(
         int secondsAway, int level, eShelterPetProcessState state, float progress)
     {

@@ -50,7 +50,7 @@ public sealed class AutoManagerSimulationService(
                 - (robot.Shelf is { Storage.IsEmpty: true } shelf ? shelf.GetJobDuration() : 0);
             if (secondsOfCare < robot.JobDuration)
             {
-                Begin(guests[i], robot.Area, secondsOfCare);
+                Begin(guests[i], robot.Area, robot.SecondsLeft[i]);
                 robot.SecondsLeft[i] = -1;
                 continue;
             }
@@ -61,13 +61,12 @@ public sealed class AutoManagerSimulationService(
         return hasProgress;
     }
 
-    /// <summary>Begins one more, which is still under way when the player comes back; below 0 seconds so is what the guest waits for.</summary>
-    private void Begin(ShelterPetController pet, ShelterAreaZoneController area, float secondsOfCare)
+    /// <summary>One more, for whom the courier is spared: it may still be under way when the player comes back.</summary>
+    private void Begin(ShelterPetController pet, ShelterAreaZoneController area, float secondsLeft)
     {
         if (!shelterZones.SendToProcessZone(pet, area.Id)) return;
         pet.Process.StartMaterialRequest();
-        if (secondsOfCare < 0) return;
         pet.Process.OnMaterialsDelivered();
-        pet.SimulationTick(secondsOfCare);
+        pet.SimulationTick(secondsLeft);
     }
 }

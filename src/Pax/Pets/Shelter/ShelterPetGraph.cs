@@ -160,7 +160,10 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
     {
         _reserved = TakePlace();
         if (_reserved is not null) RunRoutine(Play(_reserved));
-        else Fail($"Could not find a place in zone {ShelterPet.Process.ProcessZoneId}");
+
+        // Whoever is served in one step, while the player is away, hears of the end next.
+        else if (ShelterPet.Process.State != eShelterPetProcessState.NO_PROCESS)
+            Fail($"Could not find a place in zone {ShelterPet.Process.ProcessZoneId}");
     }
 
     private IEnumerator Play(SlotController reserved)
