@@ -132,24 +132,17 @@ public sealed class DailyPrizeWidget : Component
     }
 }
 
-/// <summary>
-/// Shows the presents last of all as the game starts: guides come first, and would wait for an open popup. A guide that was broken
-/// off while the van fetches the first stray counts as done, but its story isn't over, so the presents wait for another start.
-/// </summary>
+/// <summary>Shows the presents last of all as the game starts: guides come first, and would wait for an open popup.</summary>
 public sealed class TaskShowDailyPrizes : Task
 {
     [Inject] private readonly DailyPrizesSystem _prizes = null!;
     [Inject] private readonly DailyPrizesPopupController _popup = null!;
     [Inject] private readonly ITutorialsSystem _tutorials = null!;
-    [Inject] private readonly RescueService _rescue = null!;
-    [Inject] private readonly StatisticsSystem _statistics = null!;
-
-    private bool IsFirstStrayOnItsWay => _rescue.CurrentRescue is not null && _statistics.GetInt(PaxStatisticsService.TotalRescuedPets) == 0;
 
     protected override void DoStart()
     {
         _prizes.Initialize();
-        if (_tutorials.IsAnyTutorialRunning || IsFirstStrayOnItsWay || !_prizes.AnyPrizeToClaim) Complete();
+        if (_tutorials.IsAnyTutorialRunning || !_prizes.AnyPrizeToClaim) Complete();
         else _popup.Show(Complete);
     }
 }
