@@ -12,7 +12,7 @@ internal sealed class TableTextsCheck : IContentCheck
     [
         ("zones", "localizationKey", "ZONES", place => [$"{place}_NAME", $"{place}_DESC"]),
         ("zones", "category", "UI", category => [$"UI_ZONE_CATEGORY_{category}"]),
-        ("zones", "workerType", "UI", worker => Enum.TryParse<eDispatcherType>(worker, out _) ? [] : [$"UI_{worker}_POST_NAME"]),
+        ("zones", "worker_type", "UI", worker => Enum.TryParse<eDispatcherType>(worker, out _) ? [] : [$"UI_{worker}_POST_NAME"]),
         ("improvements", "localizationKey", "IMPROVEMENTS", furniture => [$"{furniture}_NAME"]),
         ("improvements", "descriptionKey", "IMPROVEMENTS", effect => [$"{effect}_DESC"]),
         ("attributes", "localization", "ATTRIBUTES", gift => [$"{gift}_NAME", $"{gift}_DESC"]),

@@ -18,7 +18,7 @@ internal sealed class TablesCheck : IContentCheck
         ("zones", "investigationsRequired", "investigations"),
         ("zones", "improvementTiers", "improvementTiers"),
         ("zones", "procedureType", "treatments"),
-        ("zones", "workerType", $"people|{nameof(eDispatcherType)}"),
+        ("zones", "worker_type", $"people|{nameof(eDispatcherType)}"),
         ("improvementTiers", "improvements", "improvements"),
         ("improvements", "requiredInvestigationId", "investigations"),
         ("improvements", "extraData", "zones.zoneType|zones.documentId"),

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Torvane.Pax.Game;
 
 /// <summary>A row of the table `zones`.</summary>
@@ -13,7 +15,7 @@ public sealed class PaxZoneStaticModel : ZoneStaticModel
     /// <summary>The paper that it makes or works with.</summary>
     public string documentId = "";
     public int parentLevelRequired;
-    public string workerType = "";
+    [JsonProperty("worker_type")] public string workerType = "";
     public string buildIcon = "";
     public string buildIconSmall = "";
     public string headerIcon = "";
