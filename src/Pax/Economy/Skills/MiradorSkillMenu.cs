@@ -10,7 +10,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>All skills, what the chosen one does, and how often the player still can. The whole practice lies in sight.</summary>
 public sealed class MiradorSkillMenu : PaxMenu
 {
-    private const float ZoomSeconds = 0.5f, SecondsBetweenLooks = 0.25f;
+    private const float ZoomOutSeconds = 0.4f, ZoomBackSeconds = 0.5f, SecondsBetweenLooks = 0.25f;
 
     private readonly List<(SkillController Skill, ChoiceCard Card, Picture Icon, Label Name, Label Uses)> _widgets = [];
     private Arrangement _grid = null!;
@@ -115,7 +115,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     protected override void PreShow()
     {
         _originalZoomFactor = _camera.ZoomGoal;
-        _camera.ZoomTo(1, ZoomSeconds, Ease.SineInOut);
+        _camera.ZoomTo(1, ZoomOutSeconds, Ease.SineInOut);
         Select(_skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
         if (_widgets.Find(shown => shown.Skill == _selected).Card is { } chosen) _list.ScrollToCenter(chosen.Object.Area!);
         _grid.AppearInTurn();
@@ -124,7 +124,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     protected override void PreHide()
     {
         base.PreHide();
-        _camera.ZoomTo(_originalZoomFactor, ZoomSeconds, Ease.SineInOut);
+        _camera.ZoomTo(_originalZoomFactor, ZoomBackSeconds, Ease.SineInOut);
     }
 
     protected override void PostHide() => Select(null);
