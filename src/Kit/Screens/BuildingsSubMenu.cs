@@ -71,8 +71,7 @@ public sealed class RoomInfoWidget : Component, IFrame
         {
             eRoomInfoWidgetState.LOCKED =>
                 $"<sprite name=money> {zone.NextCost.ToMoney(World.Texts)}  {_zones.GetZoneDependencyTextLong(zone)}",
-            eRoomInfoWidgetState.BUILT when zone.IsAtMaxLevel && isFurnished => World.Texts.Get("UI_MAX_LEVEL"),
-            eRoomInfoWidgetState.BUILT => _zones.GetZoneCurrentLevelLabel(zone)
+            eRoomInfoWidgetState.BUILT => (zone.IsAtMaxLevel ? World.Texts.Get("UI_MAX_LEVEL") : _zones.GetZoneCurrentLevelLabel(zone))
                 + "  " + World.Texts.Get(isFurnished ? "UI_MAXED_IMPROVEMENTS" : "UI_IMPROVEMENTS"),
             _ => zone.IsBuilt ? _zones.GetZoneCurrentLevelLabel(zone) : "",
         };
