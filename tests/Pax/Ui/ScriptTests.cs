@@ -59,7 +59,7 @@ public sealed class ScriptTests : IDisposable
     [InlineData("SCROLL Rows 0", 1)]
     [InlineData("SCROLL Rows 0 0.5", 0.5)]
     [InlineData("POINT RECEPTION", 1)]
-    [InlineData("POINT HIDE", 0)]
+    [InlineData("POINT HIDE", 0.25)]
     [InlineData("CHARACTER POPPY RIGHT", 0.3)]
     [InlineData("CHARACTER NONE", 0)]
     [InlineData("SAY INTRO_WELCOME NO_WAIT", 0)]
@@ -232,6 +232,22 @@ public sealed class ScriptTests : IDisposable
         _game.Press("Right", thenSeconds: 0.2);
         Assert.Equal(["Right"], pressed);
         _game.World.Play(2);
+        Assert.True(_hasEnded);
+    }
+
+    /// <summary>Whichever hand was shown, and also before it was there: until then nothing else can be pressed.</summary>
+    [Theory]
+    [InlineData("LawyersButton", 2)]
+    [InlineData("RECEPTION", 2)]
+    [InlineData("RECEPTION", 0.3)]
+    public void A_guide_goes_on_a_quarter_of_a_second_after_the_press(string target, double seconds)
+    {
+        Run("CAMERA CENTER RECEPTION 0.5 (4,0,3)", $"CLICK {target} PRESSED _ (4,0.5,3)");
+        _game.World.Play(0.6 + seconds);
+        Happens("PRESSED");
+        _game.World.Play(0.2);
+        Assert.False(_hasEnded);
+        _game.World.Play(0.15);
         Assert.True(_hasEnded);
     }
 

@@ -26,13 +26,12 @@ public abstract class TxtCommandPointing : TxtCommandTargetable
     /// <summary>Without one, the script goes on all the same.</summary>
     [Inject] private readonly IPointerServiceAdapter _pointerService = null!;
 
-    protected IEnumerator PointOn(SceneObject target)
+    protected IEnumerator PointOn(SceneObject target) => Answer((hand, done) =>
     {
-        if (target.Area is { } area)
-            yield return Answer((hand, done) => hand.PointToInterface(area, _offset.AsVector2(), _type, done));
-        else if (_isFollow) yield return Answer((hand, done) => hand.FollowWorldObject(target, _offset, done));
-        else yield return Answer((hand, done) => hand.PointToWorld(target, _offset, _type, done));
-    }
+        if (target.Area is { } area) hand.PointToInterface(area, _offset.AsVector2(), _type, done);
+        else if (_isFollow) hand.FollowWorldObject(target, _offset, done);
+        else hand.PointToWorld(target, _offset, _type, done);
+    });
 
     protected IEnumerator HidePointers() => Answer((hand, done) => hand.HidePointers(done));
 
@@ -162,7 +161,8 @@ public sealed class TxtCommandClick(
         if (_pointerEnabled)
         {
             PauseParentScroll(target);
-            yield return PointOn(target);
+            var pointing = PointOn(target);
+            while (!_eventReached && pointing.MoveNext()) yield return null;
         }
         _lost = 0;
         while (!_eventReached && _lost < Patience)

@@ -16,6 +16,10 @@ public sealed class PointerServiceAdapter(ScreenPointer screenPointer, WorldPoin
     public void FollowWorldObject(SceneObject element, Vector3 offset, Action callback) =>
         worldPointer.ShowWorldPointer(element, offset, callback);
 
-    /// <summary>Both are gone when it is answered.</summary>
-    public void HidePointers(Action callback) => screenPointer.HideScreenPointer(() => worldPointer.HideWorldPointer(callback));
+    /// <summary>Both have faded when it is answered.</summary>
+    public void HidePointers(Action callback)
+    {
+        worldPointer.HideWorldPointer(null);
+        screenPointer.HideScreenPointer(callback);
+    }
 }

@@ -74,14 +74,10 @@ public sealed class ScreenPointer : Component, ILateFrame
         }).OnEnd(_ => onFinished?.Invoke());
     }
 
+    /// <summary>Takes as long for a hand that isn't seen.</summary>
     public void HideScreenPointer(Action? onFinished)
     {
         _sequence?.Kill();
-        if (!IsVisible)
-        {
-            onFinished?.Invoke();
-            return;
-        }
         (IsVisible, _element) = (false, null); // What was pressed may leave with its menu. The hand fades where it is.
         _sequence = World.Tweens.Sequence(this).Append(_group.FadeTo(0, HideSeconds));
         _sequence.OnEnd(_ =>
