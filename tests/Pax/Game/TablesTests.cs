@@ -188,6 +188,11 @@ public sealed class TablesTests : IDisposable
              "MAX_NAMES": {"intValue": 2}
             }
             """);
+        content.Write("tables/quests.json", """
+            {
+             "Q": {"reward_resource": ["trivia"], "reward_amount": [1], "rewardExternalId": ["PUGS_SNORE"]}
+            }
+            """);
         const string people = """{ "EMPLOYEES": {"EM_FEMALE_NAME_01": "Alma", "EM_MALE_NAME_01": "Hugo"}, """;
         content.Write("texts/EN.json",
             people + """ "SKILLS": {"SK_NAP_NAME": "Nap"}, "EVENTS": {"EV_ASK_MORE_SALARY_ANGRY_01": "Hmpf."} }""");
@@ -201,6 +206,8 @@ public sealed class TablesTests : IDisposable
             "tables/globals.json:2: EV_ASK_MORE_SALARY_ANGRY_01 of sheet EVENTS is missing in texts/ES.json (and texts/EN.json:1)",
             "tables/globals.json:2: EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS is missing in texts/EN.json",
             "tables/globals.json:2: EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS is missing in texts/ES.json",
+            "tables/quests.json:2: PUGS_SNORE of sheet PETS is missing in texts/EN.json",
+            "tables/quests.json:2: PUGS_SNORE of sheet PETS is missing in texts/ES.json",
             "tables/skills.json:2: SK_NAP_DESC of sheet SKILLS is missing in texts/EN.json (and texts/ES.json:1)",
         ], report.Faults.Where(fault => fault.Contains("is missing in texts/")));
     }

@@ -31,13 +31,14 @@ public sealed class AlbumTests
         float AlphaOf(string menu) => practice.World.Scenes.FindObject(menu)!.Get<Group>()!.Alpha;
     }
 
-    /// <summary>A pug moves in, eats three snacks and goes home: a fun fact, rosettes, and the next fact.</summary>
+    /// <summary>A pug moves in, eats three snacks and goes home: a fun fact, whatever it is called, rosettes, and the next fact.</summary>
     [Fact]
     public void What_the_player_does_for_a_breed_fills_its_page_and_stays()
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
         practice.CloseMenus();
+        practice.Get<PaxGameStaticModel>().GetPaxQuest("PUG_1")!.rewardExternalId = ["PET_TRIVIA_SIAMESE_1"];
         var (screens, service) = (practice.Get<PetsCollectionUIAdapter>(), practice.Get<PetsCollectionQuestsService>());
         practice.Do(() => practice.Get<PetsCollectionService>().Unlock("PUG_01"));
         practice.Do(() => practice.Get<CollectionInfoPopupController>().ShowMenu(ePetBreed.PUG));

@@ -38,10 +38,11 @@ internal sealed class GoalsCheck : IContentCheck
             {
                 CurrencyService.MONEY_CURRENCY or CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY => true,
                 QuestRewards.Consumable => external is not null && skills?.ContainsKey(external) != false,
-                "trivia" => external is not null,
+                QuestRewards.Trivia => external is not null,
                 _ => false,
             };
             if (!isKnown || amount <= 0) report.Fault(file, row, $"{id} gives what nobody can hand over: {amount} {kind} {external}".TrimEnd());
+            if (kind == QuestRewards.Trivia && external is not null) TableTextsCheck.Ask(report, "quests", row, "PETS", external);
         }
         foreach (var achievement in TablesCheck.RowsOf(report, "achievements"))
             if ((string?)achievement.Value["statistic"] is { } counter && !counters.Contains(counter))

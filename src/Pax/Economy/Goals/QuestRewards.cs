@@ -9,7 +9,7 @@ namespace Torvane.Pax.Economy;
 public sealed class QuestRewards(
     HandoverService handover, IResourcesEffectsService effects, PaxGameDynamicModel records, PaxGameStaticModel rows)
 {
-    public const string Source = "goals", Consumable = "consumable";
+    public const string Source = "goals", Consumable = "consumable", Trivia = "trivia";
 
     /// <summary>
     /// For quests that the server has just marked as claimed: each time it does so, also if nothing tells one claim from the next. Gems
@@ -40,6 +40,7 @@ public sealed class QuestRewards(
         if (drawn is not null) return new Grant(Source, id, Goods.From(drawn));
         var row = rows.GetPaxQuest(quest.template_id);
         var (kind, external) = (row?.reward_resource.At(0, "") ?? "", row?.rewardExternalId.At(0, "") ?? "");
+        if (kind == Trivia) external = quest.template_id; // The album asks the goal what it tells, and of which breed.
         var goods = new Goods(kind == Consumable ? Goods.Skill : kind, row?.reward_amount.At(0, 0) ?? 0, external);
         return new Grant(Source, id, [goods]);
     }

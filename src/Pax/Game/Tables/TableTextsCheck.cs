@@ -25,7 +25,6 @@ internal sealed class TableTextsCheck : IContentCheck
         ("reputationUpgrades", "description", "REPUTATION", key => [key]),
         ("quests", "description", "QUEST", key => [key]),
         ("achievements", "description", "QUEST", key => [key]),
-        ("quests", "rewardExternalId", "PETS", reward => reward.StartsWith("PET_TRIVIA_") ? [reward] : []),
         ("pets", "type", "PETS", type => [$"PET_{NameOf<ePetType>(type)}_CATEGORY"]),
         ("pets", "breed", "PETS", breed => [$"PET_BREED_{NameOf<ePetBreed>(breed)}_NAME"]),
         ("pets", "skin_id", "PETS", coat => [$"PET_SKIN_{coat}"]),
@@ -86,7 +85,7 @@ internal sealed class TableTextsCheck : IContentCheck
 
     private static string NameOf<T>(string number) where T : struct, Enum => Enum.Parse<T>(number).ToString();
 
-    private static void Ask(ContentReport report, string table, JToken at, string sheet, string key)
+    internal static void Ask(ContentReport report, string table, JToken at, string sheet, string key)
     {
         foreach (var language in report.Content.FilesIn("texts", "*.json"))
             if (report.Read(language) is JObject sheets && string.IsNullOrWhiteSpace((string?)sheets[sheet]?[key]))

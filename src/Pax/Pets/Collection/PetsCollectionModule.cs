@@ -8,7 +8,7 @@ public sealed class PetsCollectionModule : GameModule
     {
         builder.RegisterTypes(
             typeof(PetsCollectionService), typeof(PetsCollectionQuestsService), typeof(PetsCollectionUIAdapter)).SingleInstance();
-        builder.AddGoods<PetsCollectionService>("trivia", (collection, trivia) => collection.UnlockTrivia(trivia.Id));
+        builder.AddGoods<PetsCollectionService>(QuestRewards.Trivia, (collection, trivia) => collection.UnlockTriviaOf(trivia.Id));
         builder.AddPetsPage<CollectionSubMenu>();
         builder.AddMenu<CollectionInfoPopup, CollectionInfoPopupController>();
         builder.MenusFollow<PetsCollectionQuestsService>((quests, tell) => quests.QuestsChanged += tell);

@@ -48,9 +48,11 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
     public bool IsUnlocked(string id) => _unlockedPetsIds.Contains(id);
     public void UnlockTrivia(ePetBreed breed, string triviaId) => _unlockedTrivia[breed].Add(triviaId);
 
-    /// <summary>Each one's name begins with its breed.</summary>
-    public void UnlockTrivia(string triviaId) =>
-        UnlockTrivia(_unlockedTrivia.Keys.First(breed => triviaId.StartsWith($"PET_TRIVIA_{breed}_", StringComparison.Ordinal)), triviaId);
+    /// <summary>What a goal tells of the breed in whose group it stands.</summary>
+    public void UnlockTriviaOf(string goalId) => UnlockTrivia(
+        _unlockedTrivia.Keys.First(breed =>
+            data.questGroups.GetValueOrDefault(PetsCollectionQuestsService.GetGroupId(breed))?.quests.Contains(goalId) == true),
+        data.GetPaxQuest(goalId)!.rewardExternalId[0]);
 
     public IReadOnlyList<string> GetUnlockedTrivia(ePetBreed breed) => _unlockedTrivia.GetValueOrDefault(breed) ?? [];
 
