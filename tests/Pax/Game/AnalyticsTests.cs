@@ -116,9 +116,9 @@ public sealed class AnalyticsTests
         IEnumerable<string> Ways() => sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => id.StartsWith("SolveButton"));
     }
 
-    /// <summary>The pug's second goal brings rosettes.</summary>
+    /// <summary>The pug's second goal brings rosettes, the practice's second one gems.</summary>
     [Fact]
-    public void Rosettes_for_a_breed_are_told_apart_from_those_for_goals()
+    public void Of_a_goal_for_a_breed_only_its_currency_is_told_and_of_others_all()
     {
         var sent = new SentEvents();
         using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());
@@ -126,6 +126,7 @@ public sealed class AnalyticsTests
         AdoptionTests.Guest(practice, "PUG_01");
         for (var snack = 0; snack < 3; snack++)
             practice.Get<PaxStatisticsService>().OnPetProcessed(eShelterPetRequirements.FOOD, ePetBreed.PUG);
+        sent.Clear();
         var album = practice.Get<PetsCollectionQuestsService>();
         for (var goal = 0; goal < 2; goal++)
         {
@@ -133,8 +134,25 @@ public sealed class AnalyticsTests
             practice.Do(() => album.ClaimReward(ePetBreed.PUG));
             practice.World.Play(2);
         }
-        Assert.Equal(["PetQuests 10 token"], sent.OfType<ResourceEvent>().Where(gain => gain.ItemType.EndsWith("Quests"))
-            .Select(gain => $"{gain.ItemType} {gain.ResourceAmount} {gain.ResourceType}"));
+        Assert.Equal(["PetQuests PUG_2 10 token"], Events());
+
+        sent.Clear();
+        practice.Get<StatisticsSystem>().SetInt("CONSULTATION_01_STARS", 2);
+        var main = practice.Get<PaxQuestSystem>().ActiveQuestGroup!.Quests["MAIN_02"];
+        practice.Do(() => practice.Get<UIQuestsAdapter>().ClaimQuest(main, practice.Get<QuestsMenuController>()));
+        practice.World.Play(2);
+        Assert.Equal(
+        [
+            "Quests:Claimed:MAIN_02", "Quest MAIN_02 5 gems", "GainGems:Quest:QU_CONSULTATION_01_STARS:RANK_01",
+            "Quest:QU_CONSULTATION_01_STARS:1", "Quests MAIN_02 5 gems",
+        ], Events());
+
+        IEnumerable<string> Events() => sent.Select(told => told switch
+        {
+            ResourceEvent gain => $"{gain.ItemType} {gain.ItemId} {gain.ResourceAmount} {gain.ResourceType}",
+            DesignEvent design => design.DesignId,
+            _ => $"{told}",
+        }).Where(told => !told.StartsWith("Server:"));
     }
 
     [Fact]

@@ -37,15 +37,15 @@ public sealed class PaxQuestSystem(
                 // The same goal may have come again with the answer.
                 if (quest is null) return;
                 if (!group.Quests.ContainsKey(questId)) quest.model.is_claimed = true;
-                OnClaimed(quest);
+                if (group == ActiveQuestGroup) SendQuestClaimedAnalyticsEvent(quest.GetStaticModel());
+                OnClaimed();
             }
             finally { onClaimed(quest); }
         });
     }
 
-    private void OnClaimed(QuestController quest)
+    private void OnClaimed()
     {
-        SendQuestClaimedAnalyticsEvent(quest.GetStaticModel());
         RefreshAllGroups();
         Save();
         game.SaveGame();

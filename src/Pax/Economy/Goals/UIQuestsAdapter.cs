@@ -23,8 +23,8 @@ public sealed class UIQuestsAdapter(
     [Inject] private readonly GenericPopupController _popup = null!;
 
     /// <summary>While one is on its way, another is ignored.</summary>
-    /// <param name="source">What the currency counts as that it brings.</param>
-    public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener, string source = "Quests")
+    /// <param name="isOfBreed">Of such a goal only the currency is reported that it brings.</param>
+    public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener, bool isOfBreed = false)
     {
         if (_isClaiming || restartManager.isPaying)
         {
@@ -32,10 +32,10 @@ public sealed class UIQuestsAdapter(
             return;
         }
         _isClaiming = true;
-        world.Loop.Start(() => Claim(quest, listener, source));
+        world.Loop.Start(() => Claim(quest, listener, isOfBreed));
     }
 
-    private async AsyncTask Claim(QuestController quest, IPaxUIQuestListener listener, string source)
+    private async AsyncTask Claim(QuestController quest, IPaxUIQuestListener listener, bool isOfBreed)
     {
         using var payment = restartManager.BeginPayment();
         try
@@ -46,7 +46,7 @@ public sealed class UIQuestsAdapter(
                 else answer(null);
             });
             if (!game.IsPlaying) return;
-            if (claimed is not null) OnQuestClaimedSuccess(quest, listener, source);
+            if (claimed is not null) OnQuestClaimedSuccess(quest, listener, isOfBreed);
             else if (!session.IsElsewhere) OnQuestClaimedError(listener);
         }
         finally { _isClaiming = false; }
@@ -67,9 +67,9 @@ public sealed class UIQuestsAdapter(
         }
     }
 
-    private void OnQuestClaimedSuccess(QuestController quest, IPaxUIQuestListener listener, string source)
+    private void OnQuestClaimedSuccess(QuestController quest, IPaxUIQuestListener listener, bool isOfBreed)
     {
-        SendEvents(quest.GetStaticModel(), source);
+        SendEvents(quest.GetStaticModel(), isOfBreed);
         listener.OnQuestClaimedSuccess();
     }
 
@@ -81,7 +81,15 @@ public sealed class UIQuestsAdapter(
         listener.OnQuestClaimedError();
     }
 
-    private void SendEvents(QuestStaticModel row, string source)
+    private void SendEvents(QuestStaticModel row, bool isOfBreed)
+    {
+        if (!isOfBreed) SendGains(row);
+        if (row.reward_resource.At(0, "") is CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY)
+            analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition,
+                isOfBreed ? "PetQuests" : "Quests", row.id, row.reward_amount.At(0, 0), row.reward_resource[0]));
+    }
+
+    private void SendGains(QuestStaticModel row)
     {
         var rank = tools.Rank;
         foreach (var (resource, amount) in row.reward_resource.Zip(row.reward_amount))
@@ -99,8 +107,5 @@ public sealed class UIQuestsAdapter(
             if (gain is not null) analytics.SendEvent(gain);
         }
         analytics.SendEvent(new QuestEvent(row.description, rank, tools.GetTimeInHoursFromRegister()));
-        if (row.reward_resource.At(0, "") is CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY)
-            analytics.SendEvent(new ResourceEvent(
-                ResourceEvent.EType.Addition, source, row.id, row.reward_amount.At(0, 0), row.reward_resource[0]));
     }
 }

@@ -29,7 +29,7 @@ public sealed class PetsCollectionQuestsService(PaxQuestSystem quests, UIQuestsA
     /// <summary>The reward is handed over like that of any goal.</summary>
     public void ClaimReward(ePetBreed breed)
     {
-        if (FindQuest(breed) is { } quest) claims.ClaimQuest(quest, new Claim(this), "PetQuests");
+        if (FindQuest(breed) is { } quest) claims.ClaimQuest(quest, new Claim(this), isOfBreed: true);
     }
 
     private void TellChange() => world.Log.Tell(QuestsChanged, static listener => listener(), "The album");
