@@ -8,7 +8,13 @@ public sealed class FigurePicture : Graphic, IFrame
 {
     /// <summary>Of the bitmap, for each unit. Twice as many as the window shows make soft edges.</summary>
     private const float PixelsPerUnit = 2;
-    private const float Tilt = 0.2f, Room = 1.15f, PetLength = 1.7f;
+    private const float Tilt = 0.2f, PetLength = 2, PersonLength = 1.2f;
+
+    /// <summary>In parts of its length: seen from above, its front feet stand that much lower.</summary>
+    private const float FrontFeet = 0.04f;
+
+    /// <summary>In parts of its length, what it needs beside its height: for those feet, and for its head as it looks away or hops.</summary>
+    private const float Depth = 0.17f;
 
     /// <summary>How long a soft change of pose takes.</summary>
     private const float Passing = 0.15f;
@@ -19,11 +25,20 @@ public sealed class FigurePicture : Graphic, IFrame
     private Matrix4x4[] _parts = [];
     private Bitmap _bitmap = new(1, 1);
     private float[] _nearness = [];
-    private float _time;
+    private float _time, _top;
     private Pose _from, _shown;
     private double _since = double.NegativeInfinity;
 
-    public Body? Body { get; set; }
+    public Body? Body
+    {
+        get;
+        set
+        {
+            field = value;
+            // Ears and feathers reach above its height.
+            _top = value?.Parts.Max(static part => part.Pivot.Y + part.Mesh.Vertices.Max(static vertex => vertex.Position.Y)) ?? 0;
+        }
+    }
 
     /// <summary>Taken at once.</summary>
     public string Animation
@@ -57,10 +72,10 @@ public sealed class FigurePicture : Graphic, IFrame
         if (Body is not { } body || box.Width < 1 || box.Height < 1) return;
         Clear((int)(box.Width * PixelsPerUnit), (int)(box.Height * PixelsPerUnit));
         if (_parts.Length < body.Parts.Length) _parts = new Matrix4x4[body.Parts.Length];
-        var length = body.Height * (body.IsPet ? PetLength : 1);
-        var scale = Math.Min(_bitmap.Height / body.Height, _bitmap.Width / length) / Room / CameraSize;
+        var length = body.Height * (body.IsPet ? PetLength : PersonLength);
+        var scale = Math.Min(_bitmap.Height / (_top + Depth * length), _bitmap.Width / length) / CameraSize;
         var view = Matrix4x4.CreateRotationY(MathF.PI + float.DegreesToRadians(Turn)) * Matrix4x4.CreateRotationX(Tilt)
-            * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(_bitmap.Width / 2f, 0, 0);
+            * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(_bitmap.Width / 2f, FrontFeet * length * scale, 0);
         Figure.Place(body, Hold(body), view, _parts);
         for (var i = 0; i < body.Parts.Length; i++) Draw(body.Parts[i].Mesh, _parts[i]);
         _bitmap.Changed(0, _bitmap.Height);

@@ -67,5 +67,5 @@ public sealed class Pet3D : Component
     }
 
     private AnimalDisplayerView AddDisplayer(string name) =>
-        Object.AddChild(name).Add<Area>().Fill(Room, Room, Room, Room).Object.Add<AnimalDisplayerView>();
+        Object.AddChild(name).Add<Area>().Fill(Room, Room, Room).Object.Add<AnimalDisplayerView>();
 }
