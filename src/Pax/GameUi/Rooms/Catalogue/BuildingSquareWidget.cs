@@ -9,7 +9,7 @@ namespace Torvane.Pax.GameUi;
 /// <summary>A room in the catalogue. Its look tells at a glance what can be done about it.</summary>
 public sealed class BuildingSquareWidget : Component, IFrame
 {
-    private const float Faded = 0.7f, NameSize = 11;
+    private const float Faded = 0.7f, NameSize = 10.5f;
 
     /// <summary>Builders' progress takes its room from the picture.</summary>
     private const float IconHeight = 50, IconHeightOfSite = 36;
@@ -143,8 +143,8 @@ public sealed class BuildingSquareWidget : Component, IFrame
         });
         var picture = ui.Row(icon);
         picture.Align = Points.Middle;
-        var card = ui.Choice("BuildingTile", () => onClick(tile), picture, name, bar);
-        card.Object.Get<Arrangement>()!.Pad(7, 5, 7, 5);
+        var card = ui.Choice("BuildingTile", () => onClick(tile), picture, name, ui.Row(bar.Share()).Pad(2, 0, 2, 0));
+        card.Object.Get<Arrangement>()!.Pad(5, 5, 5, 5);
         Layout.Put(card, level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
             ground.At(Vector2.One, Vector2.One, 0, 3)); // Further out, the list's edge would cut it.
         return tile = card.Object.Add<BuildingSquareWidget>(made =>
@@ -158,7 +158,8 @@ public sealed class BuildingSquareWidget : Component, IFrame
 /// <summary>The rooms of one kind, under their title.</summary>
 public sealed class BuildingGroupWidget : Component
 {
-    private const float TileWidth = 86, TileHeight = 92;
+    /// <summary>Five stand in a tall window, each wide enough for a long name on one line.</summary>
+    private const float TileWidth = 89, TileHeight = 92, TileGap = 4;
 
     private Label _titleLabel = null!;
     private Repeated<BuildingSquareWidget> _tiles = null!;
@@ -179,6 +180,6 @@ public sealed class BuildingGroupWidget : Component
         var ui = new Layout(Object);
         _titleLabel = ui.Label("Category", TextStyle.RowTitle);
         _tiles = new Repeated<BuildingSquareWidget>(
-            ui.Grid(TileWidth, TileHeight), (layout, _) => BuildingSquareWidget.Make(layout, tile => OnWidgetClicked(tile)));
+            ui.Grid(TileWidth, TileHeight).Gap(TileGap), (layout, _) => BuildingSquareWidget.Make(layout, tile => OnWidgetClicked(tile)));
     }
 }
