@@ -202,7 +202,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         var (progress, title) = (ui.Progress("Progress", "blue", height: 12), ui.TileName());
         tile = ui.Choice<InvestigationSquareWidget>(
             name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(Width, Height);
-        tile.Object.Get<Arrangement>()!.Pad(3, 6, 3, 6);
+        tile.Object.Get<Arrangement>()!.Pad(7, 6, 7, 6);
         level.Wraps = false;
         (tile._name, tile._level, tile._progress) = (title, level, progress);
         (tile._icon, tile._mark) = (icon, mark);
