@@ -269,7 +269,8 @@ public class ButtonBase : Component,
         Sign?.Color = TextColor;
         if (Content is null) return;
         foreach (var label in Content.Object.GetAllBelow<Label>(inactive: true))
-            (label.Color, label.Shadow) = (TextColor, TextColor == Theme.White ? TextStyle.Button.Shadow : 0);
+            (label.Color, label.Shadow) = (TextColor, TextColor != Theme.White ? 0
+                : label.Size > TextStyle.ButtonNote.Size ? TextStyle.Button.Shadow : TextStyle.ButtonNote.Shadow);
     }
 
     protected virtual Color TextColor => Interactable ? Theme.White : Theme.Neutral;

@@ -73,7 +73,7 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
     public static readonly TextStyle SmallButton = Button with { Size = 15 };
 
     /// <summary>Below what it does: how often still.</summary>
-    public static readonly TextStyle ButtonNote = Button with { Size = 12 };
+    public static readonly TextStyle ButtonNote = Button with { Size = 12, Shadow = 1 };
 
     /// <summary>Over the city, or over a bar.</summary>
     public static readonly TextStyle OverWorld = new(13, 800, Theme.White) { Outline = 2, Align = TextAlign.Center };
