@@ -197,7 +197,7 @@ public sealed class SelectedImprovementWidget : Component
         _icon = tile.Object.Children[0].Get<Picture>()!;
         (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second).TwoLines());
         _level = ui.Progress("ImprovementLevel", "blue").High(18);
-        _condition = ui.Label("Condition", TextStyle.Condition with { Align = TextAlign.Center });
+        _condition = ui.Label("Condition", TextStyle.Second with { Size = 13, Align = TextAlign.Center });
         _buyButton = ui.Price<BuyButtonRepeatable>("ImprovementBuyButton", Buy);
         _solveButton = ui.Button<SolvableButton>(
             "ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
