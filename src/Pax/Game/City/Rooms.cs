@@ -60,7 +60,7 @@ public static class Rooms
         var (width, isCourt) = (room.Width, room.Plot.Kind == "SURGERY");
         room.Put("LawyerChair", Furniture.Chair(decor.Wall), 2.2, 1.08);
         room.Piece("DESK", Furniture.Desk(decor.Wall, isCourt), Furniture.TrestleTable, 2.2, 1.95);
-        room.Put("ClientChair", Furniture.Armchair(Paint.Cushions[isCourt ? 0 : room.Plot.Id[^1] % 5]), 2.2, 3.1, 0);
+        room.Put("ClientChair", Furniture.Armchair(Paint.Cushions[isCourt ? 1 : room.Plot.Id[^1] % 5]), 2.2, 3.1, 0);
         var bed = Furniture.PetBed(Paint.Cushions[(room.Plot.Id[^1] + 1) % 5]);
         room.Piece("BASKET", bed, Furniture.Blanket(Paint.Hex("B9C3D6")), 0.75, 3.35, y: 0.05);
         room.Piece("BOOKSHELF", Furniture.Bookshelf(1.2, 1.4, room.Plot.Id[^1]), Papers.Boxes, width - 1.5, 0.36);
