@@ -7,7 +7,7 @@ namespace Torvane.Pax.Pets;
 /// <summary>The families, one a page, and the guests with what the family on the page thinks of each.</summary>
 public sealed class AdoptionMenu : PaxMenu
 {
-    private const float PortraitSize = 104, PageWidth = 250;
+    private const float PortraitSize = 76, PageWidth = 250;
 
     private PaginationScroll _pager = null!;
     private Repeated<Arrangement> _pages = null!;
