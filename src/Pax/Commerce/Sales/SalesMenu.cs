@@ -59,7 +59,7 @@ public sealed class SalesMenu : PaxMenu
         Layout.Put(card, _pattern, _picture);
         var list = ui.Column().Gap(Theme.CardGap);
         _consumables = new Repeated<SaleConsumableWidget>(list, static (layout, _) => layout.Part<SaleConsumableWidget>());
-        _helpersCard = ui.Card();
+        _helpersCard = ui.Card().Pad(14, 10, 14, 10);
         _helpers = new Repeated<ShopPackManagersDataWidget>(_helpersCard, static (layout, _) => layout.Part<ShopPackManagersDataWidget>());
         ui.Popup(PopupPlace.Middle, "", "sale", card, list, _helpersCard, _pack = ui.Part<SalesMenuPackWidget>());
         _pack.onPurchaseDoneSuccessfully += OnPurchaseSuccessful;

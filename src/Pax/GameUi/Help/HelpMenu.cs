@@ -20,7 +20,8 @@ public sealed class HelpMenu : PaxMenu
         var answers = new List<Component>();
         for (var number = 1; World.Texts.Has($"QUESTION_{number}", Sheet); number++)
             answers.Add(ui.Card(
-                ui.Text($"QUESTION_{number}", TextStyle.RowTitle, Sheet), ui.Text($"ANSWER_{number}", TextStyle.Second, Sheet)));
+                ui.Text($"QUESTION_{number}", TextStyle.RowTitle, Sheet),
+                ui.Text($"ANSWER_{number}", TextStyle.Second, Sheet)).Pad(14, 10, 14, 10));
         ui.Popup(PopupPlace.Middle, "UI_SETTINGS_HELP", "book",
             [_questions = ui.List("Questions", [.. answers]).High(560), .. Contact(ui)]);
     }
