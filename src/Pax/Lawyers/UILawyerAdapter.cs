@@ -21,14 +21,15 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetLawyerGradientImage(LawyerController lawyer) => $"bg_gradient_{(int)lawyer.LawyerModel.rarity + 1}";
 
     /// <summary>A game hour lasts a minute.</summary>
-    public string GetSalaryText(double salary) =>
-        Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", salary.ToMoney(world.Texts), "COMMON"));
+    public string GetSalaryText(double salary) => GetHourlyText(salary.ToMoney(world.Texts));
+
+    /// <summary>To the cent, though wages are paid in whole coins: a step may be less than one, and each has to be seen.</summary>
+    public string GetOfferText(double offer) => GetHourlyText(offer.ToShortUnitWithUnits(world.Texts));
+
+    private string GetHourlyText(string amount) => Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", amount, "COMMON"));
 
     /// <summary>For places where nothing else tells that the salary is paid by the player, not earned.</summary>
     public string GetWageText(LawyerController lawyer) => Format("UI_SALARY_WAGE", GetSalaryText(lawyer.GetSalary()));
-
-    /// <summary>As it will stand on her card.</summary>
-    public string GetOfferText(LawyerController lawyer, float offer) => GetSalaryText(lawyer.GetSalary(offer));
 
     /// <summary>
     /// On a small card, where five stand side by side. That it is paid each minute stands below. Whoever isn't hired yet asks for more
@@ -68,16 +69,14 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
 
     /// <summary>The offer that the player finds there, before he changes it.</summary>
     public float GetFirstOffer(LawyerController candidate) =>
-        MathF.Ceiling(hiring.GetLawyerIdealSalary(candidate) * globals.GetFloat(HIRE_BASE_OFFER_PERCENTAGE));
+        hiring.GetLawyerIdealSalary(candidate) * globals.GetFloat(HIRE_BASE_OFFER_PERCENTAGE);
 
-    /// <summary>In whole coins.</summary>
     public float GetLawyerSalaryOfferIncrement(LawyerController lawyer) =>
-        Math.Max(1, MathF.Round(hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(OFFER_INCREMENT_PERCENTAGE)));
+        hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(OFFER_INCREMENT_PERCENTAGE);
 
-    /// <summary>The first offer can always be made again, though rounding up may have put it above the limit.</summary>
     public bool CanIncreaseCurrentSalaryOffer(LawyerController lawyer, float offer) =>
-        offer + GetLawyerSalaryOfferIncrement(lawyer) <= Math.Max(
-            GetFirstOffer(lawyer), hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(MAX_VALID_OFFER_PERCENTAGE));
+        offer + GetLawyerSalaryOfferIncrement(lawyer)
+            <= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(MAX_VALID_OFFER_PERCENTAGE);
 
     public bool CanReduceCurrentSalaryOffer(LawyerController lawyer, float offer) =>
         offer - GetLawyerSalaryOfferIncrement(lawyer)

@@ -111,11 +111,14 @@ public sealed class LawyerScreenTests
         using var practice = new Practice();
         practice.CloseMenus();
         practice.Press("LawyersButton");
+        practice.Press("OfferLessButton");
+        var offer = practice.Game.Text("Offer");
         practice.Press("MakeOfferButton");
         Assert.True(practice.Game.Sees("DeskButton"));
         practice.HireFor("CONSULTATION_01");
         practice.World.Play(0.5);
         Assert.False(practice.Game.Sees("DeskButton"));
+        Assert.EndsWith($"\n{offer}", practice.Game.Text("Answer")); // There is room for it now.
     }
 
     [Fact]

@@ -32,24 +32,27 @@ public sealed class LawyerTests : IDisposable
     {
         var (adapter, (first, second)) = (_practice.Get<UILawyerAdapter>(), (Draft.DraftCandidates[0], Draft.DraftCandidates[1]));
         second.candidate.LawyerModel.baseSalary = 1;
-        Assert.EndsWith($"\u00A0{adapter.GetFirstOffer(second.candidate)}", adapter.GetShortSalaryText(second.candidate));
+        var wage = second.candidate.GetSalary(adapter.GetFirstOffer(second.candidate));
+        Assert.EndsWith($"\u00A0{wage}", adapter.GetShortSalaryText(second.candidate));
         Assert.True(first.MakeOffer(1));
         Assert.EndsWith("\u00A01", adapter.GetShortSalaryText(first.candidate));
     }
 
-    /// <summary>Beginners hire for so few coins that rounding them up matters.</summary>
+    /// <summary>Beginners ask for so few coins that a step is less than one.</summary>
     [Fact]
-    public void The_card_asks_for_what_is_surely_accepted_and_nobody_can_offer_more_than_that()
+    public void The_card_asks_for_what_is_surely_accepted_and_each_step_below_is_a_tenth_that_can_be_seen()
     {
         var adapter = _practice.Get<UILawyerAdapter>();
         for (var day = 0; day < 20; day++)
         {
             foreach (var (lawyer, offer) in Draft.DraftCandidates.Select(one => (one.candidate, adapter.GetFirstOffer(one.candidate))))
             {
-                Assert.Equal((offer, 1), (lawyer.GetSalary(), Hiring.GetHiringChance(offer, lawyer)));
                 var less = offer - adapter.GetLawyerSalaryOfferIncrement(lawyer);
+                Assert.Equal((MathF.Ceiling(offer), 1), (lawyer.GetSalary(), Hiring.GetHiringChance(offer, lawyer)));
+                Assert.Equal(0.9f, Hiring.GetHiringChance(less, lawyer), 0.001f);
                 Assert.Equal((false, true),
                     (adapter.CanIncreaseCurrentSalaryOffer(lawyer, offer), adapter.CanIncreaseCurrentSalaryOffer(lawyer, less)));
+                Assert.NotEqual(adapter.GetOfferText(offer), adapter.GetOfferText(less));
             }
             Draft.GenerateCandidates();
         }

@@ -144,12 +144,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         RefreshDesk();
         // The way to her desk takes the room of the wage, which stands on her card too.
         _question.Text = _currentCandidate is { OfferReceived: true, OfferReceivedAmount: var offer } && !_deskButton.Object.ActiveSelf
-            ? $"{answer}\n{_adapter.GetOfferText(_currentCandidate.candidate, (float)offer)}"
+            ? $"{answer}\n{_adapter.GetOfferText(offer)}"
             : _currentCandidate is { OfferReceived: false } ? answer + Note : answer;
         if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
-        _offerValue.Text = _adapter.GetOfferText(lawyer, _currentSalary);
+        _offerValue.Text = _adapter.GetOfferText(_currentSalary);
         _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
         _probability.Color = _adapter.GetHireProbabilityColor(_currentSalary, lawyer);
     }

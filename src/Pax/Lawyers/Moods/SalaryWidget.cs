@@ -79,8 +79,8 @@ public sealed class SalaryWidget : Component
     private void RefreshSalaryFields(LawyerController lawyer)
     {
         var now = lawyer.LawyerModel.baseSalary;
-        _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetOfferText(lawyer, now));
-        _salaryLabel.Text = _uiLawyerAdapter.GetOfferText(lawyer, Step == eSalaryStep.Close ? now : CurrentOffer);
+        _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetOfferText(now));
+        _salaryLabel.Text = _uiLawyerAdapter.GetOfferText(Step == eSalaryStep.Close ? now : CurrentOffer);
         _probabilityLabel.Color = _uiLawyerAdapter.GetHireProbabilityColor(CurrentOffer, lawyer);
         _probabilityLabel.Text = _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, lawyer);
         _increaseSalaryButton.Interactable = CurrentOffer + _salaryIncrement
