@@ -84,6 +84,26 @@ public sealed class SeasonScreenTests : IDisposable
         bool Sells(string offer) => _practice.Game.Sees($"SeasonBuyButton_{offer}");
     }
 
+    /// <summary>Nobody pays for what is over.</summary>
+    [Fact]
+    public void An_open_shop_has_the_offers_of_a_season_for_as_long_as_that_lasts()
+    {
+        _practice.Do(() => _practice.Get<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES));
+        _practice.World.Play(1);
+        Assert.True(_practice.Game.Sees("SeasonBuyButton_Pass"));
+        Season.Model.StartTimestamp -= Season.Model.DurationInSeconds + 5;
+        _practice.World.Play(0.1);
+        Assert.Equal((true, false), (_practice.Game.Sees("ShopMenu"), _practice.Game.Sees("SeasonBuyButton_Pass")));
+
+        _practice.Do(() => Season.TryClaimPrize(Season.Model.Prizes[1]));
+        _practice.Game.Until(() => Season.Id == "SEASON_SUNBEAM");
+        _practice.Do(() => Season.TryStartSeason(force: true));
+        _practice.Game.Until(() => Season.IsActive);
+        _practice.World.Play(1);
+        Assert.Equal((true, true), (_practice.Game.Sees("ShopMenu"), _practice.Game.Sees("SeasonBuyButton_Pass")));
+        Assert.Empty(_practice.Problems);
+    }
+
     /// <summary>From a server that doesn't answer no prize comes, and it can be claimed later.</summary>
     [Fact]
     public void A_claim_that_fails_costs_nothing()

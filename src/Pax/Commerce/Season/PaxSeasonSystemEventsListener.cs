@@ -22,6 +22,7 @@ public sealed class PaxSeasonSystemEventsListener(
         world.Preferences.Set(ActiveSplashID, season.Id);
         game.SaveGame();
         _analytics.SendSeasonStartedAnalytic(season.Model);
+        _uiSystem.Refresh();
     }
 
     public void OnSeasonTimedOut(SeasonController season)
@@ -43,7 +44,6 @@ public sealed class PaxSeasonSystemEventsListener(
         game.SaveGame();
         world.Preferences.Set(ActiveSplashID, "");
         _analytics.SendSeasonFinishedAnalytic(season);
-        _uiSystem.MainMenu.Refresh();
         _menu.TryHideMenu();
         CloseOffers(season);
     }
@@ -59,9 +59,10 @@ public sealed class PaxSeasonSystemEventsListener(
 
     public void RefreshSeasonMenu() => _menu.TryRefresh();
 
-    /// <summary>With the store's question: whoever said yes from now on would pay for nothing.</summary>
+    /// <summary>Those of an open shop, too, and the store's question: whoever said yes from now on would pay for nothing.</summary>
     private void CloseOffers(SeasonController season)
     {
+        _uiSystem.Refresh();
         _offers.TryHideMenu();
         var row = season.Model.StaticModel;
         if (inApps.Wanted is { } wanted && (wanted.id == row.inAppId || wanted.id == row.managerInApp || wanted.id == row.packInApp))
