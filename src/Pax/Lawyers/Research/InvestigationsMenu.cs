@@ -109,7 +109,11 @@ public sealed class InvestigationsMenu : PaxMenu
         _tree.Position = System.Numerics.Vector2.One;
     }
 
-    protected override void PostHide() => _selected = null;
+    protected override void PostHide()
+    {
+        _selected = null;
+        _panel.SetData(null);
+    }
 }
 
 public sealed class InvestigationsMenuController(ISoundService sounds) : MenuController<InvestigationsMenu>, IInvestigationsMenu
