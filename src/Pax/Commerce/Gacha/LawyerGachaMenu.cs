@@ -16,6 +16,7 @@ public sealed class LawyerGachaMenu : PaxMenu
 
     private Picture _ground = null!, _gradient = null!, _doorway = null!, _door = null!;
     private Component _newcomer = null!;
+    private ButtonBase _decline = null!, _hire = null!;
     private eRarity _rarity = eRarity.COMMON;
     private Label _title = null!, _tokens = null!;
     private LawyerDetailInfoWidget _card = null!;
@@ -53,10 +54,10 @@ public sealed class LawyerGachaMenu : PaxMenu
         Layout.Put(_doorway, _door = ui.Picture("", DoorSize, DoorSize).At(new Vector2(Hinge, 0.5f), new Vector2(Hinge, 0.5f)));
         _title = ui.Label("Title", TextStyle.Logo with { Size = 40, Outline = 4 });
         _card = LawyerCards.Newcomer(ui);
-        var decline = ui.Button<ButtonBase>("GachaDeclineButton", _controller.OnDeclineButtonClicked, Tone.Red,
+        _decline = ui.Button<ButtonBase>("GachaDeclineButton", _controller.OnDeclineButtonClicked, Tone.Red,
             ui.Text("UI_GACHA_DECLINE", TextStyle.SmallButton), _tokens = ui.Label("Tokens", TextStyle.Button)).High(66);
-        var hire = ui.Button("GachaHireButton", "UI_GACHA_HIRE", _controller.OnHireButtonClicked, Tone.Green).High(66);
-        _newcomer = ui.Column(_title, ui.Panel(_card), ui.Cards(decline, hire)).Gap(22).Fit()
+        _hire = ui.Button("GachaHireButton", "UI_GACHA_HIRE", _controller.OnHireButtonClicked, Tone.Green).High(66);
+        _newcomer = ui.Column(_title, ui.Panel(_card), ui.Cards(_decline, _hire)).Gap(22).Fit()
             .Size(Width, 0).At(Points.Middle, Points.Middle);
     }
 
@@ -75,9 +76,17 @@ public sealed class LawyerGachaMenu : PaxMenu
             .Append(World.Tweens.FromTo(_doorway, 0, Tremble, 1, KnockSeconds).Ease(Ease.Linear))
             .Append(() => _sounds.PlaySound(string.Format(PaxSounds.GACHA_THROW_FORMAT, UIGachaSpinAdapter.NameOf(_rarity))))
             .Append(World.Tweens.FromTo(_doorway, 1, width => door.LocalScale = new Vector3(width, 1, 1), 0.14f, OpenSeconds).Ease(Ease.SineInOut))
-            .Append(() => _newcomer.Object.ActiveSelf = true)
+            .Append(ShowNewcomer)
             .Append(Doorway.FadeTo(0, GrowSeconds))
             .Join(World.Tweens.FromTo(_doorway, 0.5f, size => _newcomer.Object.LocalScale = new Vector3(size), 1, GrowSeconds).Ease(Ease.BackOut));
+    }
+
+    /// <summary>Whoever still knocks hasn't seen her yet, and answers nothing.</summary>
+    private void ShowNewcomer()
+    {
+        _newcomer.Object.ActiveSelf = true;
+        _decline.Rest(ButtonBase.LongCalmSeconds);
+        _hire.Rest(ButtonBase.LongCalmSeconds);
     }
 
     private Group Doorway => _doorway.Object.Need<Group>();
