@@ -43,10 +43,11 @@ public sealed partial class TabbitMenu : PaxMenu
     internal TabbitWidget? FindOffer(string id) =>
         Object.GetAllBelow<TabbitWidget>().FirstOrDefault(widget => widget.Offer.OfferId == id);
 
-    /// <summary>The one that is chosen already is put back.</summary>
+    /// <summary>The one that is chosen already is put back, unless a double click has just chosen it.</summary>
     public void OnOfferWidgetPressed(TabbitWidget widget)
     {
         var isPutBack = widget == _selected;
+        if (isPutBack && !widget.MayBePutBack) return;
         Select(isPutBack ? null : widget);
         if (isPutBack) _listener.OnOfferUnselected();
         else _listener.OnOfferSelected(widget.Offer);

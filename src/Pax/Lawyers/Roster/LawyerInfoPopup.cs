@@ -45,6 +45,7 @@ public sealed class LawyerInfoPopup : PaxMenu
                 "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green,
                 _optionText = ui.Label("Text", TextStyle.Button))));
         _details = LawyerCards.Details(new Layout(panel.Object), popup);
+        _deskButton.CalmSeconds = _optionButton.CalmSeconds = ButtonBase.LongCalmSeconds; // They come up under a hand that has pressed her card.
     }
 }
 
