@@ -16,7 +16,8 @@ public class ButtonBase : Component,
     protected const float PressSeconds = 0.2f;
 
     /// <summary>
-    /// <see cref="CalmSeconds"/> of a button that leads elsewhere: whoever clicks on where something else was doesn't mean to go there.
+    /// <see cref="CalmSeconds"/> of a button that leads elsewhere or costs something: whoever clicks on where something else was doesn't
+    /// mean that.
     /// </summary>
     public const double LongCalmSeconds = Pointer.LongCalmSeconds;
 
