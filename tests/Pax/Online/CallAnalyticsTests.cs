@@ -41,12 +41,11 @@ public class CallAnalyticsTests
     [Fact]
     public void A_failure_is_named_by_its_code_and_asserted() => Assert.Equal(
     [
-        "Server:Calls:Started:SPIN_LAUNCH",
-        "RESULT 2 ON CALL /Spin/Launch Warning",
+        $"Server:Calls:Started:SPIN_LAUNCH Sent={Link}",
+        """RESULT 2 ON CALL /Spin/Launch Warning: {"version":"1.5","protocol_version":"2","os":"ANDROID","time_zone_diff":"2"}""",
         "ASSERTION_FAILED Debug: Server call /Spin/Launch failed with error 703.",
         """Server:Calls:Server Failure:SPIN_LAUNCH:SpinNotFound Received={"result":2,"errorCode":703}""",
-    ], EventsOf("""{"result":2,"errorCode":703}""", game => game.Create<CallSpinLaunch>())
-        .Select(Text).Select((text, i) => i < 2 ? text.Split(" Sent=")[0].Split(": ")[0] : text));
+    ], EventsOf("""{"result":2,"errorCode":703}""", game => game.Create<CallSpinLaunch>()).Select(Text));
 
     [Theory]
     [InlineData("""{"result":2,"errorCode":1902}""", new[] { "Started" })]

@@ -123,8 +123,9 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
     {
         try
         {
-            var parameters = _json.SerializeObject(this.ParametersToReport());
-            _analytics.SendEvent(new ErrorEvent(name, ErrorEvent.ESeverity.Warning, parameters));
+            var texts = this.ParametersToReport().ToDictionary(
+                parameter => parameter.Key, parameter => parameter.Value as string ?? _json.SerializeObject(parameter.Value));
+            _analytics.SendEvent(new ErrorEvent(name, ErrorEvent.ESeverity.Warning, _json.SerializeObject(texts)));
         }
         catch (Exception exception) { World.Log.Error(exception, name); }
     }
