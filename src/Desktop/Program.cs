@@ -15,12 +15,14 @@ return Launcher.Guard(args, () =>
     var folder = options.Picture is null ? Files.UserFolder("Pax") : null;
     using var reserved = folder is null ? null : Reserve(folder);
     if (folder is not null) Launcher.CompileAhead(folder);
+    var deviceLanguage = LanguageUtil.GetDeviceLanguage();
     var worldOptions = new WorldOptions
     {
         StartUtc = DateTime.UtcNow,
         LocalOffset = TimeZoneInfo.Local.GetUtcOffset,
         DataFolder = folder,
-        Language = LanguageUtil.GetLanguageCode(LanguageUtil.GetDeviceLanguage()),
+        Language = LanguageUtil.GetLanguageCode(deviceLanguage),
+        DeviceLanguage = deviceLanguage,
         ForcedLanguage = options.Language ?? "",
         Seed = options.Picture is null ? Random.Shared.Next() : 1,
     };

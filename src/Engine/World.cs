@@ -10,8 +10,11 @@ public sealed record WorldOptions
     /// <summary>How far the device's clock is ahead of UTC at a moment of it: the clocks change while a window stays open.</summary>
     public Func<DateTime, TimeSpan> LocalOffset { get; init; } = static _ => TimeSpan.Zero;
 
-    /// <summary>The device's, as "ES"; what the player chose goes before it.</summary>
+    /// <summary>The content's language for this device, as "ES"; what the player chose goes before it.</summary>
     public string Language { get; init; } = "EN";
+
+    /// <summary>What the device itself speaks, as "it": the content may lack it.</summary>
+    public string DeviceLanguage { get; init; } = "en";
 
     /// <summary>Goes before everything, and isn't kept. Empty for none.</summary>
     public string ForcedLanguage { get; init; } = "";

@@ -20,7 +20,7 @@ public sealed class Game : IDisposable
     public Game(Func<World, HttpMessageHandler>? server = null, string? folder = null, CoreServerSettings? settings = null,
         Action<ContainerBuilder>? more = null)
     {
-        World = new World(new WorldOptions { DataFolder = folder, LocalOffset = static _ => TimeSpan.FromHours(2) });
+        World = new World(new WorldOptions { DataFolder = folder, LocalOffset = static _ => TimeSpan.FromHours(2), DeviceLanguage = "ca" });
         World.Log.Line += (level, text) => { if (level == LogLevel.Error) Errors.Add(text); };
         Settings = settings ?? CoreServerSettings.Read(World);
         var handler = server?.Invoke(World) ?? new GameServer(World, Settings.serverHash);

@@ -60,6 +60,7 @@ public sealed class NotificationTests
         }
         Assert.Equal((2, "token1", 1.5f), (server.Requests.Count(one => one.Path == "User/UpdateToken"),
             game.World.Preferences.GetText("last_token"), game.World.Preferences.GetFloat("last_token_version")));
+        Assert.Contains("""language":"Catalan""", server.Requests.Last(one => one.Path == "User/UpdateToken").Data);
         Assert.Equal(1, _push.Listeners);
     }
 

@@ -4,6 +4,18 @@ namespace Torvane.Core.Game.Utils;
 
 public static class LanguageUtil
 {
+    /// <summary>In English. The program runs without culture data of the machine.</summary>
+    private static readonly Dictionary<string, string> s_names = new()
+    {
+        ["ar"] = "Arabic", ["bg"] = "Bulgarian", ["ca"] = "Catalan", ["cs"] = "Czech", ["da"] = "Danish", ["de"] = "German",
+        ["el"] = "Greek", ["es"] = "Spanish", ["et"] = "Estonian", ["eu"] = "Basque", ["fi"] = "Finnish", ["fr"] = "French",
+        ["he"] = "Hebrew", ["hi"] = "Hindi", ["hu"] = "Hungarian", ["id"] = "Indonesian", ["is"] = "Icelandic",
+        ["it"] = "Italian", ["ja"] = "Japanese", ["ko"] = "Korean", ["lt"] = "Lithuanian", ["lv"] = "Latvian",
+        ["nb"] = "Norwegian", ["nl"] = "Dutch", ["nn"] = "Norwegian", ["no"] = "Norwegian", ["pl"] = "Polish",
+        ["pt"] = "Portuguese", ["ro"] = "Romanian", ["ru"] = "Russian", ["sk"] = "Slovak", ["sl"] = "Slovenian",
+        ["sv"] = "Swedish", ["th"] = "Thai", ["tr"] = "Turkish", ["uk"] = "Ukrainian", ["vi"] = "Vietnamese", ["zh"] = "Chinese",
+    };
+
     /// <summary>The machine's language in two letters, as "es"; the runtime itself starts without any.</summary>
     public static string GetDeviceLanguage()
     {
@@ -23,14 +35,8 @@ public static class LanguageUtil
         _ => "EN",
     };
 
-    /// <summary>As servers want to hear it.</summary>
-    public static string GetLanguageName(string code) => code switch
-    {
-        "ES" => "Spanish",
-        "FR" => "French",
-        "DE" => "German",
-        _ => "English",
-    };
+    /// <summary>As servers want to hear it; English for one that isn't known here.</summary>
+    public static string GetLanguageName(string language) => s_names.GetValueOrDefault(language, "English");
 
     /// <summary>The language in which Windows itself speaks: dates and numbers may follow another one.</summary>
     private static string WindowsLocale()
