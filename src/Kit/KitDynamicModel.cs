@@ -44,8 +44,10 @@ public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicMo
 
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Include)]
     private InBoxModel? inbox { get; set; }
-    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)] public FriendModel? friends;
-    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)] public SuggestedFriendsModel? suggested_friends;
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Include)]
+    public FriendModel? friends;
+    [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Include)]
+    public SuggestedFriendsModel? suggested_friends;
 
     /// <summary>Each answer holds them all.</summary>
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]

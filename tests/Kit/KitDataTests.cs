@@ -87,13 +87,15 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void The_inbox_is_replaced_or_cleared_by_a_reply_that_carries_it()
+    public void Inbox_and_friends_are_replaced_or_cleared_by_a_reply_that_carries_them()
     {
         Reply("""{"inbox":{"message_count":2,"messages":{"m":{"type":" gacha "}}}}""");
         Assert.Equal(MessageType.GACHA, _data.GetInbox()!.messages["m"].GetType());
-        Reply("""{"inbox":{"message_count":1}}""");
+        Reply("""{"inbox":{"message_count":1},"friends":{"friends":{"a":{}}},"suggested_friends":{"friends":{"b":{}}}}""");
         Assert.Empty(_data.GetInbox()!.messages);
-        Reply("""{"inbox":null}""");
-        Assert.Null(_data.GetInbox());
+        Reply("""{"friends":{"friends":{"c":{}}}}""");
+        Assert.Equal(["c", "b"], [.. _data.friends!.friends.Keys, .. _data.suggested_friends!.friends.Keys]);
+        Reply("""{"inbox":null,"friends":null,"suggested_friends":null}""");
+        Assert.Equal((null, null, null), (_data.GetInbox(), _data.friends, _data.suggested_friends));
     }
 }
