@@ -85,7 +85,7 @@ internal sealed unsafe partial class Speaker : IDisposable
 
     private abstract class Line
     {
-        private bool _isPaused;
+        private bool _isPaused, _hasPlayed;
 
         /// <summary>False when it is over, in the world and on the device.</summary>
         public bool Follow(Voice voice, bool isSilent)
@@ -95,7 +95,11 @@ internal sealed unsafe partial class Speaker : IDisposable
             if (pause != _isPaused) Pause(pause);
             _isPaused = pause;
             SetGain(voice.Loudness.Gain);
-            return IsPlaying || !voice.HasEnded;
+            var isPlaying = IsPlaying;
+            // After long frames the world's clock is behind: until it agreed, it would be silent between two songs.
+            if (_hasPlayed && !isPlaying && !pause) voice.Stop();
+            _hasPlayed |= isPlaying;
+            return isPlaying || !voice.HasEnded;
         }
 
         public abstract void Close();

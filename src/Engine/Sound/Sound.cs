@@ -9,7 +9,7 @@ public sealed class Loudness
 
 /// <summary>
 /// All that sounds in a world. It follows the world's clock, so a song also ends where nobody hears it; the window plays what
-/// <see cref="Playing"/> tells.
+/// <see cref="Playing"/> tells, and stops what its device has played to the end.
 /// </summary>
 public sealed class Sound(World world)
 {

@@ -21,7 +21,7 @@ public sealed class Voice
     /// <summary>Seconds played so far.</summary>
     private double Elapsed => IsPaused ? _pausedAt : _clock.Time - _start;
 
-    internal void Stop() => IsStopped = true;
+    public void Stop() => IsStopped = true;
 
     internal void Pause()
     {
