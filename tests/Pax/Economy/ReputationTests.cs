@@ -98,7 +98,9 @@ public sealed class ReputationTests : IDisposable
         using var practice = new Practice();
         Star(practice, 5);
         Assert.False(IsFree(practice));
-        practice.World.Play(0.6);
+        practice.World.Play(0.4);
+        Assert.False(practice.Game.Hears("evolution_stinger"));
+        practice.World.Play(0.2);
         Assert.True(practice.Game.Hears("evolution_stinger"));
         Star(practice, 9);
         practice.World.Play(0.6);
