@@ -9,6 +9,9 @@ public static class Launcher
 {
     private const string NeedsWholeFolder = "Pax needs its whole folder: unpack all of it, and start the program there.";
 
+    /// <summary>The sound and window library asks for the C library 2.35.</summary>
+    private const string NeedsNewerLinux = "Pax needs a newer Linux, as Debian 12 or Ubuntu 22.04.";
+
     /// <summary>Gives the exit code: 1 when the world logged an error.</summary>
     public static int Run(PlayOptions options, WorldOptions worldOptions, Action<World> start)
     {
@@ -73,9 +76,9 @@ public static class Launcher
             return 2;
         }
         // Libraries lie beside the program. Some are first asked for while a class gets ready.
-        catch (Exception exception) when (exception.GetBaseException() is DllNotFoundException)
+        catch (Exception exception) when (exception.GetBaseException() is DllNotFoundException missing)
         {
-            Notice.Show(NeedsWholeFolder);
+            Notice.Show(missing.Message.Contains("GLIBC_") ? NeedsNewerLinux : NeedsWholeFolder);
             return 2;
         }
     }
