@@ -207,7 +207,7 @@ public sealed class ShopTests
         practice.CloseMenus();
         practice.Press("ShopButton");
         practice.World.Play(1);
-        Assert.Contains("+500|1 team of builders|Aunt Penny|Room's own fee +50%", string.Join('|', practice.World.Scenes
+        Assert.Contains("+500|1 team of builders|Aunt Penny|All fees +50%", string.Join('|', practice.World.Scenes
             .FindObject("ShopPackWidget_advanced_pack")!.GetAllBelow<Label>().Select(label => label.Text)));
         Buy(practice, "advanced_pack");
         AssertBought(practice);

@@ -22,8 +22,8 @@ public sealed class VideoProfitsTests
     }
 
     [Theory]
-    [InlineData(false, "With every film, cases pay more for ten minutes: room's own fee +50%.")]
-    [InlineData(true, "Room's own fee +75%")]
+    [InlineData(false, "One film, and cases pay more for ten minutes: fees +50%.")]
+    [InlineData(true, "All fees +75%")]
     public void Films_are_only_for_whoever_has_no_helper_for_profits(bool hasHelper, string told)
     {
         using var practice = new Game.Practice();
@@ -49,11 +49,11 @@ public sealed class VideoProfitsTests
         practice.CloseMenus();
         practice.Press("MultiplierButton");
         practice.World.Play(1);
-        Assert.Equal(("One more film fills up the hour: +5\u00A0min.", true), Offer(3300));
-        Assert.Equal(("The hour is full.", false), Offer(3585));
+        Assert.Equal(("One more film makes it a full hour: +5\u00A0min.", true), Offer(3300));
+        Assert.Equal(("That's the full hour.", false), Offer(3585));
         practice.Get<Torvane.Pax.People.IManagerService>().HireManager("NO_ADS");
-        Assert.Equal(("The hour is full.", false), Offer(3600));
-        Assert.Equal(("One more click fills up the hour: +16\u00A0s.", true), Offer(3584));
+        Assert.Equal(("That's the full hour.", false), Offer(3600));
+        Assert.Equal(("One more click makes it a full hour: +16\u00A0s.", true), Offer(3584));
         practice.CloseMenus();
 
         var office = practice.Room<PaxZoneController>("CONSULTATION_02");
@@ -70,7 +70,7 @@ public sealed class VideoProfitsTests
             practice.Get<VideoProfitsService>().LoadPersistentData(new() { remainingTime = secondsLeft });
             practice.World.Play(0.1);
             var menu = practice.World.Scenes.FindObject("VideoMultiplierMenu")!;
-            return (menu.FindBelow("Description")!.Get<Label>()!.Text["Cases pay more: room's own fee +50%. ".Length..],
+            return (menu.FindBelow("Description")!.Get<Label>()!.Text["Cases pay more: fees +50%. ".Length..],
                 menu.FindBelow("MultiplierVideoButton")!.Get<Torvane.UI.ButtonBase>()!.Interactable);
         }
     }

@@ -26,9 +26,9 @@ public sealed class InvestigationTests
     }
 
     [Theory]
-    [InlineData("LAW_FEES", "(25 coins)")]
-    [InlineData("LAW_HEARINGS", "(60 coins)")]
-    [InlineData("LAW_TRIAL_FEES", "(130 coins)")]
+    [InlineData("LAW_FEES", "fee of 25 coins")]
+    [InlineData("LAW_HEARINGS", "fee of 60 coins")]
+    [InlineData("LAW_TRIAL_FEES", "fee of 130 coins")]
     public void Research_on_fees_names_the_fee_that_it_adds_to(string id, string fee)
     {
         using var practice = new Practice();

@@ -19,7 +19,7 @@ public static class AttributeTexts
         return end == 0 ? (description, "") : (description[..end], description[(end + 1)..]);
     }
 
-    /// <summary>What it is good for, in a few words: "Room's own fee +25%".</summary>
+    /// <summary>What it is good for, in a few words: "Fees +25%".</summary>
     public static string GetGain(this AttributeModel gift, ITexts texts) =>
         string.Format(texts.Get($"{gift.StaticModel.localization}_GIFT", "ATTRIBUTES"), gift.Value);
 }

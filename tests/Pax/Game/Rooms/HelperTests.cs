@@ -38,10 +38,10 @@ public sealed class HelperTests
     {
         using var practice = new Practice();
         var (adapter, data) = (practice.Get<UIManagersAdapter>(), practice.Get<PaxGameStaticModel>());
-        Assert.Equal(["Room's own fee +50%", "Piggy bank: +50% of its own size", "Prizes without films", ""],
+        Assert.Equal(["All fees +50%", "Piggy bank: +50% of its own size", "Prizes without films", ""],
             ((string[])["AUNT_PENNY", "UNCLE_MATTRESS", "NO_ADS", "AUTO_FOOD"])
             .Select(id => adapter.GetManagerDescription(data.GetManager(id)!)));
-        Assert.Equal(["Room's own fee +50%", "Baskets: +2", "Works by itself"],
+        Assert.Equal(["All fees +50%", "Baskets: +2", "Works by itself"],
             ((string[])["AUNT_PENNY", "TREE_HOUSE", "AUTO_FOOD"]).Select(id => adapter.GetManagerGift(data.GetManager(id)!).Text));
         var pack = new PaxInAppStaticModel { managers = ["", "AUNT_PENNY", "NOBODY"] };
         Assert.Equal((false, false, "Aunt Penny"),
