@@ -299,8 +299,11 @@ public sealed class AwayTests : IDisposable
         _practice.World.Step(0.01f);
         _practice.Game.Press("WelcomeVideoButton");
         _practice.Game.Until(() => menu.IncomeAmount == 2 * earned);
-        Assert.Contains("The piggy bank has room for", menu.Object.FindBelow("Income")!.Get<Label>()!.Text);
+        var fits = Math.Floor(_practice.Money.Capacity) - Math.Floor(_practice.Money.GetAmount());
+        Assert.Equal($"<sprite name=money> {fits.ToMoney(_practice.World.Texts)}", Text("Income"));
+        Assert.Equal($"of {(2 * earned).ToMoney(_practice.World.Texts)}: the rest won't fit in the piggy bank", Text("OfHowMuch"));
 
+        string Text(string name) => menu.Object.FindBelow(name)!.Get<Label>()!.Text;
         string? Promise() => _practice.World.Scenes.FindObject("WelcomeVideoButton")?.GetBelow<Label>()!.Text;
     }
 
@@ -337,7 +340,8 @@ public sealed class AwayTests : IDisposable
         UntilWelcome();
         var menu = _practice.World.Scenes.FindAll<WelcomeMenu>()[0];
         Assert.Equal((true, false), (menu.IncomeAmount > 0, _practice.Game.Sees("WelcomeVideoButton")));
-        Assert.Contains("The piggy bank has room for 0", menu.Object.FindBelow("Income")!.Get<Label>()!.Text);
+        Assert.Equal(("<sprite name=money> 0", true),
+            (menu.Object.FindBelow("Income")!.Get<Label>()!.Text, _practice.Game.Sees("OfHowMuch")));
         Assert.Equal(helps ? "Its furniture makes it bigger." : null, _practice.World.Scenes.FindObject("OutOfLimit")?.Get<Label>()!.Text);
 
         _practice.Game.Press("WelcomeMenuClose");

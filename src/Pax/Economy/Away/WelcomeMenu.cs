@@ -9,7 +9,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>What the practice earned while the player was away; a video doubles it. Closing it pays.</summary>
 public sealed class WelcomeMenu : PaxMenu
 {
-    private Label _description = null!, _incomeAmount = null!, _outOfLimit = null!;
+    private Label _description = null!, _incomeAmount = null!, _ofHowMuch = null!, _outOfLimit = null!;
     private ProgressBar _vault = null!;
     private VideoButton _videoButton = null!;
     private OfflineOfferWidget _offer = null!;
@@ -49,11 +49,11 @@ public sealed class WelcomeMenu : PaxMenu
         var soon = Math.Floor(money.GetAmount()) + gain;
         _description.Localize(Earned > 0 ? "UI_WELCOME_DESC" : "UI_WELCOME_NOTHING");
         _incomeAmount.Object.ActiveSelf = Earned > 0;
-        var whatFits = gain >= IncomeAmount ? ""
-            : $"\n<size=14><color=#{Theme.Bad.ToHex()}>{string.Format(World.Texts.Get("UI_WELCOME_FITS"), $"{gain:N0}")}</color></size>";
-        _incomeAmount.Text = $"<sprite name=money> {IncomeAmount.ToMoney(World.Texts)}{whatFits}";
-        // Whoever reads how much fits knows that it will be full.
-        var full = whatFits == "" ? World.Texts.Get("UI_WELCOME_FULL") : "";
+        _incomeAmount.Text = $"<sprite name=money> {gain.ToMoney(World.Texts)}";
+        var isCut = _ofHowMuch.Object.ActiveSelf = gain < IncomeAmount;
+        _ofHowMuch.Text = string.Format(World.Texts.Get("UI_WELCOME_FITS"), IncomeAmount.ToMoney(World.Texts));
+        // Whoever reads that the rest doesn't fit knows that it will be full.
+        var full = isCut ? "" : World.Texts.Get("UI_WELCOME_FULL");
         var grows = _steps.CanFurnishVault ? World.Texts.Get("UI_WELCOME_GROWS") : "";
         _outOfLimit.Text = $"{full} {grows}".Trim();
         _outOfLimit.Object.ActiveSelf = capacity > 0 && soon >= Math.Floor(capacity) && _outOfLimit.Text != "";
@@ -92,11 +92,12 @@ public sealed class WelcomeMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
+        var note = TextStyle.Second with { Align = TextAlign.Center };
         ui.Popup(PopupPlace.Question, "UI_WELCOME_TITLE", "moon",
             ui.Panel(
                 _description = ui.Label("Description", TextStyle.Message), _incomeAmount = ui.Label("Income", TextStyle.Number),
-                _vault = ui.Progress("VaultBar", "gold"),
-                _outOfLimit = ui.Label("OutOfLimit", TextStyle.Second with { Align = TextAlign.Center })),
+                _ofHowMuch = ui.Label("OfHowMuch", note), _vault = ui.Progress("VaultBar", "gold"),
+                _outOfLimit = ui.Label("OutOfLimit", note)),
             _offer = ui.Part<OfflineOfferWidget>(offer => offer.Type = ManagersService.CAPACITY_TYPE),
             ui.Cards(
                 _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched),
