@@ -67,6 +67,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         _told = (skill, isWasted);
         _use.Localize(isWasted ? "UI_SKILL_USE_ANYWAY" : "UI_SKILL_USE");
         _useButton.Dye(isWasted ? Tone.Blue : Tone.Green);
+        _useButton.Wide(isWasted ? 200 : 150);
         if (isWasted && isNews) _useButton.Rest();
     }
 
@@ -90,7 +91,7 @@ public sealed class MiradorSkillMenu : PaxMenu
             ui.Row(_icon = ui.Icon("", 72),
                 ui.Column(_name = ui.Label("SkillName", TextStyle.Title), _description = ui.Label("Description"))
                     .Gap(4).Share()).Gap(14),
-            ui.Row(_amount = ui.Label("Amount", TextStyle.Second).Share(), _useButton.Wide(150))));
+            ui.Row(_amount = ui.Label("Amount", TextStyle.Second).Share(), _useButton)));
         Layout.Put(popup, _usedIcon = ui.Icon("", 72).At(Points.Middle, Points.Middle));
         _usedIcon.Object.ActiveSelf = false;
         _grid.Object.Add<FourInRow>();
