@@ -22,8 +22,8 @@ public sealed class Pointer(World world)
     private const float PlaceInches = 0.2f;
 
     /// <summary>
-    /// Whoever clicks twice, or goes on clicking, means what lay there at first. Something else that comes to light there, in the
-    /// interface or behind it, waits so long for its own click, unless it says otherwise (<see cref="ICalm"/>).
+    /// Whoever clicks twice, or goes on clicking, means what lay there at first. Something else that comes to light there waits so long
+    /// for its own click, unless it says otherwise (<see cref="ICalm"/>).
     /// </summary>
     public const double CalmSeconds = 0.5;
 
@@ -199,6 +199,7 @@ public sealed class Pointer(World world)
         if (waiting is { WaitsForHand: true }) return !IsHeldBack(pressed!);
         if (pressed == _lastAnswer.Target || IsElsewhere(_lastAnswer.Place)) return true;
         var (now, calm) = (world.Clock.Time, waiting?.CalmSeconds ?? CalmSeconds);
+        if (Filter is { LeadsToOne: true }) return now - _lastAnswer.Time >= CalmSeconds;
         if (_lastAnswer.IsOfMenu && !_beganCovered) return now - _lastAnswer.Time >= LongCalmSeconds;
         // What waits longer than others also waits until the hand has paused: whoever clicks on and on would reach it in the end.
         return now - _lastAnswer.Time >= calm && now - _lastPressTime >= calm - CalmSeconds;

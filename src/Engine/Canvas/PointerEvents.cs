@@ -46,6 +46,9 @@ public interface ICalm
 /// </summary>
 public interface IClickFilter
 {
+    /// <summary>Only one thing may be clicked now: whoever clicks on reaches no other by mistake.</summary>
+    bool LeadsToOne => false;
+
     /// <param name="handled">Whether the click counts as the one that was awaited.</param>
     bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled);
 

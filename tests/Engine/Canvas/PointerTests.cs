@@ -40,6 +40,7 @@ public sealed class PointerTests : SceneTest
     private sealed class Only(string name) : IClickFilter
     {
         public string Notices = "";
+        public bool LeadsToOne => true;
 
         public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled) =>
             handled = target?.Name == name;
@@ -247,6 +248,23 @@ public sealed class PointerTests : SceneTest
             _heard.RemoveAll(heard => heard.EndsWith("enter") || heard.EndsWith("exit") || heard.EndsWith("up"));
             return Heard();
         }
+    }
+
+    /// <summary>A guide's words lay there, and nothing else can be clicked than what it points at now.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void Behind_a_menu_the_city_answers_sooner_while_somebody_is_led(bool isLed, int taps)
+    {
+        var heard = 0;
+        var words = Put<Button>("Words", new Rect(0, 0, 100, 100));
+        Tap(50, 50);
+        words.ActiveSelf = false;
+        World.Pointer.Filter = isLed ? new Only("Room") : null;
+        World.Pointer.Tapped += _ => heard++;
+        World.Play(Pointer.CalmSeconds);
+        Tap(50, 50);
+        Assert.Equal(taps, heard);
     }
 
     private sealed class Gems : Button, ICalm

@@ -177,7 +177,7 @@ public sealed class ButtonTests : SceneTest
     {
         var (list, rows) = ListOfButtons();
         Press(rows[2]);
-        MoveBy(50, 0);
+        MoveBy(0, 60);
         Step(1);
         list.Object.ActiveSelf = !isHidden;
         if (!isHidden) Press();
@@ -194,7 +194,7 @@ public sealed class ButtonTests : SceneTest
         var (list, rows) = ListOfButtons();
         list.Enabled = false;
         Press(rows[2]);
-        MoveBy(50, 0);
+        MoveBy(0, 60);
         Release();
         list.Enabled = true;
         Step(1);
@@ -206,7 +206,7 @@ public sealed class ButtonTests : SceneTest
     {
         var (list, rows) = ListOfButtons();
         Press(rows[2]);
-        MoveBy(50, 0);
+        MoveBy(0, 60);
         Release();
         Step();
         var place = list.Position;

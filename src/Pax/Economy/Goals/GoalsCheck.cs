@@ -38,7 +38,7 @@ internal sealed class GoalsCheck : IContentCheck
             {
                 CurrencyService.MONEY_CURRENCY or CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY => true,
                 QuestRewards.Consumable => external is not null && skills?.ContainsKey(external) != false,
-                QuestRewards.Trivia => external is not null,
+                QuestRewards.Trivia => external is not null && PetsCollectionQuestsService.FindBreed(rows, id) is not null,
                 _ => false,
             };
             if (!isKnown || amount <= 0) report.Fault(file, row, $"{id} gives what nobody can hand over: {amount} {kind} {external}".TrimEnd());

@@ -65,6 +65,7 @@ public static class OlderSaves
         if (hasDesk && !done.Contains("UPGRADE_OFFICE")) done.Add("UPGRADE_OFFICE");
         if (hasLearned && !done.Contains("TRAINING")) done.Add("TRAINING");
     }
+
     /// <summary>
     /// Pauses between videos named the moment of their end. What is longer than any of them was comes from a clock that was set back.
     /// </summary>

@@ -10,6 +10,10 @@ public sealed class PetsCollectionQuestsService(PaxQuestSystem quests, UIQuestsA
 
     public static string GetGroupId(ePetBreed breed) => $"{breed}_GROUP";
 
+    /// <summary>None for a goal that stands in no breed's group.</summary>
+    public static ePetBreed? FindBreed(PaxGameStaticModel data, string goalId) => Enum.GetValues<ePetBreed>().Cast<ePetBreed?>()
+        .FirstOrDefault(breed => data.questGroups.GetValueOrDefault(GetGroupId(breed!.Value))?.quests.Contains(goalId) == true);
+
     /// <summary>To be called when an animal of this breed has moved in, was cared for, or has found a family.</summary>
     public void UpdateQuest(ePetBreed breed)
     {

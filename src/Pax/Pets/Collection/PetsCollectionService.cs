@@ -49,10 +49,8 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
     public void UnlockTrivia(ePetBreed breed, string triviaId) => _unlockedTrivia[breed].Add(triviaId);
 
     /// <summary>What a goal tells of the breed in whose group it stands.</summary>
-    public void UnlockTriviaOf(string goalId) => UnlockTrivia(
-        _unlockedTrivia.Keys.First(breed =>
-            data.questGroups.GetValueOrDefault(PetsCollectionQuestsService.GetGroupId(breed))?.quests.Contains(goalId) == true),
-        data.GetPaxQuest(goalId)!.rewardExternalId[0]);
+    public void UnlockTriviaOf(string goalId) =>
+        UnlockTrivia(PetsCollectionQuestsService.FindBreed(data, goalId)!.Value, data.GetPaxQuest(goalId)!.rewardExternalId[0]);
 
     public IReadOnlyList<string> GetUnlockedTrivia(ePetBreed breed) => _unlockedTrivia.GetValueOrDefault(breed) ?? [];
 

@@ -43,6 +43,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     }
 
     public bool isFilterEnabled => !string.IsNullOrEmpty(clickableObject);
+    bool IClickFilter.LeadsToOne => isFilterEnabled;
 
     /// <summary>While menus come and go nothing can be clicked, whatever the name says.</summary>
     public bool IsHeld => _holds > 0;
