@@ -205,7 +205,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", MarkSize, MarkSize));
         var (progress, title) = (ui.Progress("Progress", "blue", height: 12), ui.TileName());
         tile = ui.Choice<InvestigationSquareWidget>(
-            name, () => onSelected(tile.Investigation), icon, title, level, progress).Size(Width, Height);
+            name, () => onSelected(tile.Investigation), icon, title, ui.Row(level.Share(), progress.Share()).Pad(2, 0, 2, 0)).Size(Width, Height);
         tile.Object.Get<Arrangement>()!.Pad(7, 6, 7, 6);
         level.Wraps = false;
         (tile._name, tile._level, tile._progress) = (title, level, progress);

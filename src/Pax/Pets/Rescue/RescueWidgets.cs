@@ -33,7 +33,7 @@ public sealed class RescuePickWidget : ChoiceCard
         var tags = PetTagsWidget.Make(ui, 108, align: 0.5f);
         var face = ui.Row(portrait).Pad(0, 4, 0, 2);
         face.Align = Points.Middle;
-        card = ui.Choice<RescuePickWidget>(nameof(RescuePickWidget), () => onClick(card.Model!), face, title.High(36), time, tags, state.High(30));
+        card = ui.Choice<RescuePickWidget>(nameof(RescuePickWidget), () => onClick(card.Model!), face, title.High(36), time.High(16), tags, state.High(30));
         card.Object.Get<Arrangement>()!.Gap(3).Pad(8, 13, 8, 11);
         (card._portrait, card._title, card._time, card._state) = (portrait.Object.Get<Portrait>()!, title, time, state);
         (card._newMarker, card._tags) = (mark, tags);
@@ -44,8 +44,6 @@ public sealed class RescuePickWidget : ChoiceCard
     {
         Model = pet;
         _title.Text = _pets.GetBreedName(pet.TemplateId);
-        _time.Text = $"<sprite name=clock> {pet.RescueDurationUnscaled.ToShortReadableTime(
-            World.Texts, MostTimeUnits, TIME_UNIT.SECOND, TIME_UNIT.DAY)}";
         _tags.RefreshTags(pet.Tags);
         Refresh();
     }
@@ -58,7 +56,8 @@ public sealed class RescuePickWidget : ChoiceCard
         _portrait.Show(_pets.GetPortraitForPet(pet.TemplateId), Rarity.Rare, "");
         _tags.Object.ActiveSelf = pet.Tags.Exists(tag => tag.IsDiscovered);
         var isUnderWay = _rescue.IsBeingRescued(pet) || _rescue.IsRescueFinished(pet);
-        _time.Object.ActiveSelf = !_rescue.IsRescueFinished(pet);
+        _time.Text = _rescue.IsRescueFinished(pet) ? "" : $"<sprite name=clock> {pet.RescueDurationUnscaled.ToShortReadableTime(
+            World.Texts, MostTimeUnits, TIME_UNIT.SECOND, TIME_UNIT.DAY)}";
         _state.Color = isUnderWay ? Theme.Good : Theme.Neutral;
         _state.Text = isUnderWay ? World.Texts.Get(_rescue.IsBeingRescued(pet) ? "UI_RESCUE_ON_ITS_WAY" : "UI_RESCUE_HERE")
             : _rescue.HasDependencies(pet, out var needed) ? needed

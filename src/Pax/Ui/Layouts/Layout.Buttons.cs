@@ -74,6 +74,7 @@ public sealed partial class Layout
         {
             (made.Background, made.Icon) = (background, image);
             (made.Badge, made.Timer, made.Title) = (badge, timer, title);
+            made.CalmSeconds = ButtonBase.LongCalmSeconds; // In tall windows it lies behind the crosses of menus.
         });
         return Listen(button, onClick).Size(60, 60);
     }
