@@ -32,14 +32,14 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetWageText(LawyerController lawyer) => Format("UI_SALARY_WAGE", GetSalaryText(lawyer.GetSalary()));
 
     /// <summary>
-    /// On a small card, where five stand side by side. That it is paid each minute stands below. Whoever isn't hired yet asks for more
-    /// once reputation has grown.
+    /// On a small card, where five stand side by side: the sum that the offer below begins with, in whole coins. That it is paid each
+    /// minute stands there. Whoever isn't hired yet asks for more once reputation has grown.
     /// </summary>
     public string GetShortSalaryText(LawyerController lawyer)
     {
-        var salary = lawyer.GetSalary();
-        if (!lawyer.LawyerModel.hired) salary = Math.Max(salary, lawyer.GetSalary(GetFirstOffer(lawyer)));
-        return Format("UI_SALARY_PER_HOUR", ((double)salary).ToMoney(world.Texts));
+        var salary = lawyer.LawyerModel.baseSalary;
+        if (!lawyer.LawyerModel.hired) salary = Math.Max(salary, GetFirstOffer(lawyer));
+        return Format("UI_SALARY_PER_HOUR", Math.Round((double)salary).ToMoney(world.Texts));
     }
 
     public string GetNextDraftTimeText(float timeLeft) =>

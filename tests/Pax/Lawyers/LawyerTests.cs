@@ -32,8 +32,8 @@ public sealed class LawyerTests : IDisposable
     {
         var (adapter, (first, second)) = (_practice.Get<UILawyerAdapter>(), (Draft.DraftCandidates[0], Draft.DraftCandidates[1]));
         second.candidate.LawyerModel.baseSalary = 1;
-        var wage = second.candidate.GetSalary(adapter.GetFirstOffer(second.candidate));
-        Assert.EndsWith($"\u00A0{wage}", adapter.GetShortSalaryText(second.candidate));
+        _practice.Get<BonusesSystem>().UpdateBonus(this, "SALARY_REDUCTION", 0.3f); // Taken off each payday, not off what she asks for.
+        Assert.EndsWith($"\u00A0{MathF.Round(adapter.GetFirstOffer(second.candidate))}", adapter.GetShortSalaryText(second.candidate));
         Assert.True(first.MakeOffer(1));
         Assert.EndsWith("\u00A01", adapter.GetShortSalaryText(first.candidate));
     }
