@@ -32,14 +32,13 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetWageText(LawyerController lawyer) => Format("UI_SALARY_WAGE", GetSalaryText(lawyer.GetSalary()));
 
     /// <summary>
-    /// On a small card, where five stand side by side: the sum that the offer below begins with, in whole coins. That it is paid each
-    /// minute stands there. Whoever isn't hired yet asks for more once reputation has grown.
+    /// On a small card, where five stand side by side: what she was hired for, or what the offer below begins with, in whole coins. That
+    /// it is paid each minute stands there.
     /// </summary>
     public string GetShortSalaryText(LawyerController lawyer)
     {
-        var salary = lawyer.LawyerModel.baseSalary;
-        if (!lawyer.LawyerModel.hired) salary = Math.Max(salary, GetFirstOffer(lawyer));
-        return Format("UI_SALARY_PER_HOUR", Math.Round((double)salary).ToMoney(world.Texts));
+        double salary = lawyer.LawyerModel.hired ? lawyer.LawyerModel.baseSalary : GetFirstOffer(lawyer);
+        return Format("UI_SALARY_PER_HOUR", Math.Round(salary).ToMoney(world.Texts));
     }
 
     public string GetNextDraftTimeText(float timeLeft) =>

@@ -74,7 +74,7 @@ public sealed partial class Layout
         {
             (made.Background, made.Icon) = (background, image);
             (made.Badge, made.Timer, made.Title) = (badge, timer, title);
-            made.CalmSeconds = ButtonBase.LongCalmSeconds; // In tall windows it lies behind the crosses of menus.
+            made.CalmSeconds = ButtonBase.LongCalmSeconds; // In tall windows it lies behind menus that close.
         });
         return Listen(button, onClick).Size(60, 60);
     }
@@ -106,7 +106,8 @@ public sealed partial class Layout
         Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isOpen ? 47 : 32),
             Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10),
             Badge().At(Points.Foot, Points.Middle, 24, isOpen ? 100 : 76));
-        return Listen(button.Add<ButtonBase>(made => made.Background = picture), onClick).Fill();
+        return Listen(
+            button.Add<ButtonBase>(made => (made.Background, made.CalmSeconds) = (picture, ButtonBase.LongCalmSeconds)), onClick).Fill();
     }
 
     /// <summary>A title that can be pressed.</summary>
