@@ -77,8 +77,8 @@ public static class GameLayout
         var icon = ui.Icon("video", 26);
         var content = ui.Row(icon, label).Gap(6);
         content.Align = Points.Middle;
-        button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, videosLeft is null ? [content] : [content, videosLeft]);
-        (button.Icon, button.Label, button.CalmSeconds) = (icon, label, ButtonBase.LongCalmSeconds);
+        button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, videosLeft is null ? [content] : [content, videosLeft]).Calm();
+        (button.Icon, button.Label) = (icon, label);
         return button;
     }
 

@@ -40,7 +40,8 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
 
     public InvestigationPersistentModel GeneratePersistentData() => new()
     {
-        id = Id, isUnlocked = IsUnlocked, level = Level, inProgress = InProgress, unlockTimeLeft = UnlockTimeLeft, startTimestamp = StartTimestamp,
+        id = Id, isUnlocked = IsUnlocked, level = Level, inProgress = InProgress, unlockTimeLeft = UnlockTimeLeft,
+        startTimestamp = StartTimestamp,
     };
 
     public void LoadPersistentData(InvestigationPersistentModel record) => (Level, InProgress, UnlockTimeLeft, StartTimestamp) =

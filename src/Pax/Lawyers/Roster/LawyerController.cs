@@ -95,10 +95,7 @@ public sealed class LawyerController : PaxPeopleController, IGifted
     public OfficeRoomController? Office => AssociatedZone.AssociatedZone as OfficeRoomController;
 
     /// <summary>What the practice pays an hour, in whole coins; halves go to the even number.</summary>
-    public float GetSalary() => GetSalary(LawyerModel.baseSalary);
-
-    /// <summary>What such an offer costs in the end, in whole coins.</summary>
-    public float GetSalary(float offer) => MathF.Round(offer * _bonuses.GetOfficeLawyerLessSalaryMultiplier());
+    public float GetSalary() => MathF.Round(LawyerModel.baseSalary * _bonuses.GetOfficeLawyerLessSalaryMultiplier());
     public float GetAttributeBonus(string affectedStat) => LawyerModel.GetAttributeBonus(affectedStat);
 
     /// <summary>How much more such an office earns with her than with somebody without gifts.</summary>

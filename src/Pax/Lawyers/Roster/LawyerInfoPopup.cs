@@ -37,15 +37,16 @@ public sealed class LawyerInfoPopup : PaxMenu
     {
         var panel = ui.Panel();
         _words = ui.Text("UI_LAWYER_NEW", TextStyle.Message);
-        _deskButton = ui.Button<ButtonBase>("LawyerDeskButton", _controller.OnDeskClicked, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
+        // Calm is what gives or takes an office: it comes up under a hand that has pressed her card.
+        _deskButton = ui.Button<ButtonBase>(
+            "LawyerDeskButton", _controller.OnDeskClicked, Tone.Green, _desk = ui.Label("Text", TextStyle.Button)).Calm();
         var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _words, _deskButton, ui.Cards(
             _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked, Tone.Green),
             _schoolPlace = ui.Column(), // It stays empty: whoever is used to the school there doesn't send anybody away.
             _optionButton = ui.Button<ButtonBase>(
                 "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green,
-                _optionText = ui.Label("Text", TextStyle.Button))));
+                _optionText = ui.Label("Text", TextStyle.Button)).Calm()));
         _details = LawyerCards.Details(new Layout(panel.Object), popup);
-        _deskButton.CalmSeconds = _optionButton.CalmSeconds = ButtonBase.LongCalmSeconds; // They come up under a hand that has pressed her card.
     }
 }
 

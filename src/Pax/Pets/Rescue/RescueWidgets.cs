@@ -33,7 +33,8 @@ public sealed class RescuePickWidget : ChoiceCard
         var tags = PetTagsWidget.Make(ui, 108, align: 0.5f);
         var face = ui.Row(portrait).Pad(0, 4, 0, 2);
         face.Align = Points.Middle;
-        card = ui.Choice<RescuePickWidget>(nameof(RescuePickWidget), () => onClick(card.Model!), face, title.High(36), time.High(16), tags, state.High(30));
+        card = ui.Choice<RescuePickWidget>(
+            nameof(RescuePickWidget), () => onClick(card.Model!), face, title.High(36), time.High(16), tags, state.High(30));
         card.Object.Get<Arrangement>()!.Gap(3).Pad(8, 13, 8, 11);
         (card._portrait, card._title, card._time, card._state) = (portrait.Object.Get<Portrait>()!, title, time, state);
         (card._newMarker, card._tags) = (mark, tags);

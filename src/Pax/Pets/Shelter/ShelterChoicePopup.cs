@@ -35,20 +35,17 @@ public sealed class ShelterChoicePopup : PaxMenu
         _offer.SetData(type);
     }
 
-    protected override void Compose(Layout ui)
-    {
-        ui.Popup(PopupPlace.Middle, "", "snacks",
-            // Whoever is done needs less room than before; the buttons below stay where they are.
-            ui.Column(
-                _assigned = ui.Part<ShelterChoiceWidgetAssigned>(widget => widget.OnBuyButtonClicked = _controller.OnGemsSpent),
-                _served = ui.Part<ShelterServedWidget>().Share(),
-                _nobody = ui.Panel(ui.Text("UI_SHELTER_NOBODY_HERE", TextStyle.Message).High(60)).Share()).Steady(),
-            _robot = ui.Item(ui.Tile("gear"), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), null),
-            _offer = ui.Part<ShelterBuyManagerWidget>(),
-            _assignButton = ui.Button("ShelterAssignOpenButton", "UI_SHELTER_ASSIGN", _controller.OnAssignButtonClicked, Tone.Green),
-            _replaceButton = ui.Button("ShelterReplaceButton", "UI_SHELTER_REPLACE", _controller.OnAssignButtonClicked));
-        _replaceButton.CalmSeconds = ButtonBase.LongCalmSeconds; // It comes up where somebody has just been sent here.
-    }
+    protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "", "snacks",
+        // Whoever is done needs less room than before; the buttons below stay where they are.
+        ui.Column(
+            _assigned = ui.Part<ShelterChoiceWidgetAssigned>(widget => widget.OnBuyButtonClicked = _controller.OnGemsSpent),
+            _served = ui.Part<ShelterServedWidget>().Share(),
+            _nobody = ui.Panel(ui.Text("UI_SHELTER_NOBODY_HERE", TextStyle.Message).High(60)).Share()).Steady(),
+        _robot = ui.Item(ui.Tile("gear"), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), null),
+        _offer = ui.Part<ShelterBuyManagerWidget>(),
+        _assignButton = ui.Button("ShelterAssignOpenButton", "UI_SHELTER_ASSIGN", _controller.OnAssignButtonClicked, Tone.Green),
+        // It comes up where somebody has just been sent here.
+        _replaceButton = ui.Button("ShelterReplaceButton", "UI_SHELTER_REPLACE", _controller.OnAssignButtonClicked).Calm());
 
     public override void Refresh() => _controller.Refresh();
     public override bool Shows(object thing) => _controller.HasServed(thing);

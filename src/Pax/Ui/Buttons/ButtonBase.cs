@@ -15,10 +15,7 @@ public class ButtonBase : Component,
     public const float COLOR_FADE_DURATION = 0.1f;
     protected const float PressSeconds = 0.2f;
 
-    /// <summary>
-    /// <see cref="CalmSeconds"/> of a button that leads elsewhere or costs something: whoever clicks on where something else was doesn't
-    /// mean that.
-    /// </summary>
+    /// <summary>See <see cref="CalmButtons"/>.</summary>
     public const double LongCalmSeconds = Pointer.LongCalmSeconds;
 
     private Sequence? _colorSequence;
@@ -306,5 +303,15 @@ public class ButtonBase : Component,
     {
         _colorSequence?.Kill();
         _colorSequence = World.Tweens.Sequence(this).Append(ColorTo(color, COLOR_FADE_DURATION));
+    }
+}
+
+public static class CalmButtons
+{
+    /// <summary>For one that leads elsewhere or costs something: whoever clicks on where something else was doesn't mean that.</summary>
+    public static T Calm<T>(this T button) where T : ButtonBase
+    {
+        button.CalmSeconds = ButtonBase.LongCalmSeconds;
+        return button;
     }
 }

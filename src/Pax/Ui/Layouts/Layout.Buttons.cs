@@ -25,12 +25,8 @@ public sealed partial class Layout
     }
 
     /// <summary>A blue arrow that leads to where something can be done.</summary>
-    public ButtonBase Lead(string name, Action onClick)
-    {
-        var button = Button<ButtonBase>(name, onClick, Tone.Blue, Icon("arrow-right", 26));
-        button.CalmSeconds = ButtonBase.LongCalmSeconds;
-        return button.Size(52, 46);
-    }
+    public ButtonBase Lead(string name, Action onClick) =>
+        Button<ButtonBase>(name, onClick, Tone.Blue, Icon("arrow-right", 26)).Size(52, 46).Calm();
 
     /// <summary>With a text above the price it is larger.</summary>
     public PriceButton Price(string name, Action onClick, string key = "") => Price<PriceButton>(name, onClick, key);
@@ -74,9 +70,8 @@ public sealed partial class Layout
         {
             (made.Background, made.Icon) = (background, image);
             (made.Badge, made.Timer, made.Title) = (badge, timer, title);
-            made.CalmSeconds = ButtonBase.LongCalmSeconds; // In tall windows it lies behind menus that close.
         });
-        return Listen(button, onClick).Size(60, 60);
+        return Listen(button, onClick).Size(60, 60).Calm(); // In tall windows it lies behind menus that close.
     }
 
     /// <summary>A large one within a menu, that leads to one of its parts: a picture over its name.</summary>
@@ -106,8 +101,7 @@ public sealed partial class Layout
         Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isOpen ? 47 : 32),
             Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10),
             Badge().At(Points.Foot, Points.Middle, 24, isOpen ? 100 : 76));
-        return Listen(
-            button.Add<ButtonBase>(made => (made.Background, made.CalmSeconds) = (picture, ButtonBase.LongCalmSeconds)), onClick).Fill();
+        return Listen(button.Add<ButtonBase>(made => made.Background = picture), onClick).Fill().Calm();
     }
 
     /// <summary>A title that can be pressed.</summary>
