@@ -31,13 +31,13 @@ public interface IEndDrag { void OnEndDrag(PointerEvent e); }
 public interface IDrop { void OnDrop(PointerEvent e); }
 public interface IWheel { void OnWheel(PointerEvent e); }
 
-/// <summary>Where something else was clicked just before, it waits another time than <see cref="Pointer.CalmSeconds"/>.</summary>
+/// <summary>Where something else was clicked just before, it may wait longer than <see cref="Pointer.CalmSeconds"/>.</summary>
 public interface ICalm
 {
     double CalmSeconds { get; }
 
-    /// <summary>It waits until the hand has left that place, if only for a moment, or has clicked nothing for so long.</summary>
-    bool WaitsForHand => false;
+    /// <summary>A click came too soon.</summary>
+    void ShakeHead();
 }
 
 /// <summary>

@@ -26,7 +26,11 @@ public sealed class PointerTests : SceneTest
         public void OnPointerClick(PointerEvent e) => Hear($"click{e.ClickCount}");
     }
 
-    private sealed class Calm : Button, ICalm { public double CalmSeconds => 2; }
+    private sealed class Calm : Button, ICalm
+    {
+        public double CalmSeconds => 3;
+        public void ShakeHead() => Hear("no");
+    }
 
     private sealed class Draggable : Ear, IPossibleDrag, IBeginDrag, IDrag, IEndDrag, IDrop
     {
@@ -227,24 +231,25 @@ public sealed class PointerTests : SceneTest
         World.Play(Pointer.CalmSeconds);
         Assert.Equal("Below.down Below.click1", HeardOfTap());
 
+        // However often he clicks there, it waits no longer than it says.
         pile[1].ActiveSelf = false;
-        World.Play(Pointer.CalmSeconds);
-        for (var second = 0; second < 4; second++)
+        for (var second = 0; second < 3; second++)
         {
-            Assert.Equal("", HeardOfTap());
-            World.Play(1);
+            Assert.Equal("Gems.no", HeardOfTap());
+            World.Play(0.95);
         }
-        Assert.Equal("Gems.down Gems.click1", HeardOfTap(x: 80));
+        Assert.Equal("Gems.down Gems.click1", HeardOfTap());
+        Assert.Equal("Gems.down Gems.click2", HeardOfTap());
 
         pile[0].ActiveSelf = false;
         World.Play(Pointer.LongCalmSeconds - 0.1);
-        Assert.Equal("", HeardOfTap(x: 80));
+        Assert.Equal("", HeardOfTap());
         World.Play(0.2);
-        Assert.Equal("city", HeardOfTap(x: 80));
+        Assert.Equal("city", HeardOfTap());
 
-        string HeardOfTap(float x = 20)
+        string HeardOfTap()
         {
-            Tap(x, 50);
+            Tap(20, 50);
             _heard.RemoveAll(heard => heard.EndsWith("enter") || heard.EndsWith("exit") || heard.EndsWith("up"));
             return Heard();
         }
@@ -252,52 +257,28 @@ public sealed class PointerTests : SceneTest
 
     /// <summary>A guide's words lay there, and nothing else can be clicked than what it points at now.</summary>
     [Theory]
-    [InlineData(false, 0)]
-    [InlineData(true, 1)]
-    public void Behind_a_menu_the_city_answers_sooner_while_somebody_is_led(bool isLed, int taps)
+    [InlineData(false, "Price.no")]
+    [InlineData(true, "Price.down Price.click1 city")]
+    public void Price_and_city_answer_sooner_while_somebody_is_led(bool isLed, string heard)
     {
-        var heard = 0;
-        var words = Put<Button>("Words", new Rect(0, 0, 100, 100));
-        Tap(50, 50);
-        words.ActiveSelf = false;
-        World.Pointer.Filter = isLed ? new Only("Room") : null;
-        World.Pointer.Tapped += _ => heard++;
-        World.Play(Pointer.CalmSeconds);
-        Tap(50, 50);
-        Assert.Equal(taps, heard);
-    }
-
-    private sealed class Gems : Button, ICalm
-    {
-        public double CalmSeconds => 5;
-        public bool WaitsForHand => true;
-    }
-
-    /// <summary>Where something else was clicked last. A hand may tremble, and clicks every few seconds while it waits.</summary>
-    [Theory]
-    [InlineData(0, 4, false)]
-    [InlineData(0, 5.2, true)]
-    [InlineData(15, 0, false)]
-    [InlineData(25, 0, true)]
-    public void What_waits_for_the_hand_answers_once_it_has_moved_away_or_rested(float pixels, double seconds, bool answers)
-    {
-        var place = new Rect(0, 0, 100, 100);
-        var (gems, above) = (Put<Gems>("Gems", place), Put<Button>("Menu", place));
-        Tap(50, 50);
-        above.ActiveSelf = false;
-        for (var click = 0; click < 3; click++)
+        Put<Calm>("Price", new Rect(0, 0, 100, 100));
+        var words = Put<Button>("Words", new Rect(0, 0, 200, 100));
+        World.Pointer.Filter = isLed ? new Only("Price") : null;
+        World.Pointer.Tapped += _ =>
         {
-            World.Play(3);
-            Tap(50, 50);
+            if (!World.Pointer.IsOverInterface) _heard.Add("city");
+        };
+        foreach (var x in new[] { 50, 150 })
+        {
+            words.ActiveSelf = true;
+            World.Play(Pointer.LongCalmSeconds);
+            Tap(x, 50);
+            words.ActiveSelf = false;
+            World.Play(Pointer.CalmSeconds);
+            Tap(x, 50);
         }
-        World.Play(seconds);
-        Step(input => input.Move(new(50 + pixels, 50)));
-        Step(input => input.Move(new(50, 50)));
-        Assert.Equal(!answers, World.Pointer.IsHeldBack(gems));
-        _heard.Clear();
-        Tap(50, 50);
-        Tap(50, 50);
-        Assert.Equal(answers ? ["Gems.click1", "Gems.click2"] : [], _heard.Where(heard => heard.Contains("click")));
+        _heard.RemoveAll(one => one.StartsWith("Words") || one.EndsWith("enter") || one.EndsWith("exit") || one.EndsWith("up"));
+        Assert.Equal(heard, Heard());
     }
 
     /// <summary>What was pressed acts as the hand lets go, which may be long after the press.</summary>

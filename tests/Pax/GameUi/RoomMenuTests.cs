@@ -240,20 +240,11 @@ public sealed class RoomMenuTests : IDisposable
         _game.World.Play(3);
         Assert.Equal((1, true), (office.model.level, _game.Sees("LevelUpButton")));
 
-        // Whoever clicks on has "Finish now" under the pointer by then, and keeps the gems until his hand has moved.
+        // Whoever clicks on has the progress under the pointer by then, and no gems.
         _game.Press("LevelUpButton", thenSeconds: 0.1);
-        var finish = _game.World.Scenes.FindObject("FinishNowButton")!.Get<BuyButton>()!;
-        _game.Press("FinishNowButton", thenSeconds: 2.5);
-        _game.Press("FinishNowButton", thenSeconds: 0.1);
-        Assert.Equal((true, false, Theme.Neutral), (office.Build.IsBuilding, finish.Interactable, finish.PriceLabel.Color));
-
-        // A finger comes and presses in the same frame.
-        _game.World.Input.Move(_game.World.Input.Position + new Vector2(30, 0));
-        _game.World.Input.Press();
-        _game.World.Step(0.02f);
-        Assert.Equal(Theme.White, finish.PriceLabel.Color);
-        _game.World.Input.Release();
-        _game.World.Play(1);
+        for (var click = 0; click < 5; click++) _game.Tap(_game.World.Input.Position, thenSeconds: 1);
+        Assert.True(office.Build.IsBuilding);
+        _game.Press("FinishNowButton");
         Assert.Equal((2, false, false), (office.model.level, _game.Sees("FinishNowButton"), _game.Sees("LevelUpButton")));
     }
 
@@ -417,7 +408,7 @@ public sealed class RoomMenuTests : IDisposable
         catalogue.SelectWidget(reception);
         Assert.Equal(eBuildingSquareWidgetState.SOLVE_NEEDED, Selected().State);
 
-        _game.Press("CatalogueSolveButton", thenSeconds: 1);
+        _game.Press("CatalogueSolveButton", thenSeconds: Pointer.LongCalmSeconds); // The price lies under the hand.
         Assert.Equal("BuildingTile_DELIVERY_BOOTH_01", Selected().Name);
         _game.Press("CatalogueLevelUpButton");
         Assert.Contains(Selected().State,

@@ -59,7 +59,8 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
         ui.Cards(
             ui.Button("StoreReject", "UI_STORE_NO", () => Close(isYes: false)),
             _pay = ui.Button<ButtonBase>(
-                "StoreConfirm", () => Close(isYes: true), Tone.Green, _price = ui.Label("Text", TextStyle.Button)).Calm()));
+                "StoreConfirm", () => Close(isYes: true), Tone.Green, _price = ui.Label("Text", TextStyle.Button))
+                .Calm(ButtonBase.DearCalmSeconds)));
 
     private void Close(bool isYes)
     {

@@ -114,8 +114,7 @@ public sealed class QuestInfoWidget : Component
         var about = ui.Column(description, reward, ui.Row(bar.Share(), progress).Gap(8)).Gap(3).Share();
         var card = ui.Row(tile, about, show, claim, claimed).Pad(10, 11, 10, 11);
         var ground = card.Object.Dress("card");
-        var whole = card.Object.Add<ButtonBase>(made =>
-            (made.Background, made.AnimateOnClick, made.CalmSeconds) = (ground, false, ButtonBase.LongCalmSeconds));
+        var whole = card.Object.Add<ButtonBase>(made => (made.Background, made.AnimateOnClick) = (ground, false)).Calm();
         whole.onClick = () =>
         {
             whole.ShowClickFxFeedback();

@@ -12,12 +12,6 @@ public enum eCurrencyType { MONEY, GEMS, TOKENS, REAL_MONEY }
 /// </summary>
 public class BuyButton : PriceButton, IFrame
 {
-    /// <summary>
-    /// How long the hand must rest before it can spend gems that come to light below it: whoever waits for his coins clicks there every
-    /// few seconds.
-    /// </summary>
-    private const double GemCalmSeconds = 5;
-
     private eCurrencyType type;
     private double? price;
     private string _language = "";
@@ -43,8 +37,7 @@ public class BuyButton : PriceButton, IFrame
     {
         if (type == currency) return;
         type = currency;
-        WaitsForHand = currency == eCurrencyType.GEMS;
-        CalmSeconds = WaitsForHand ? GemCalmSeconds : Pointer.CalmSeconds;
+        this.Calm(currency is eCurrencyType.GEMS or eCurrencyType.REAL_MONEY ? DearCalmSeconds : LongCalmSeconds);
         Write();
     }
 
@@ -70,13 +63,6 @@ public class BuyButton : PriceButton, IFrame
     };
 
     public virtual void OnFrame(float seconds) => Refresh();
-
-    /// <summary>A finger that has been elsewhere comes and presses in one frame: it finds the button no longer held back.</summary>
-    public override void OnPointerDown(PointerEvent e)
-    {
-        Refresh();
-        base.OnPointerDown(e);
-    }
 
     private bool IsOutOfReach
     {
@@ -123,11 +109,7 @@ public class BuyButton : PriceButton, IFrame
 
     private void RefreshInteractable()
     {
-        var isReady = CanPay && !ForceDisable && !IsHeldBack;
+        var isReady = CanPay && !ForceDisable;
         if (Interactable != isReady) Interactable = isReady;
     }
-
-    /// <summary>The hand lies on it, and would press it by clicking on.</summary>
-    private bool IsHeldBack => World.Pointer.IsHeldBack(Object) && Object.Area is { } area
-        && area.Rect.Contains(area.FromScreen(World.Input.Position));
 }

@@ -43,7 +43,7 @@ public static class GameLayout
 
     /// <summary>
     /// Two buttons to wait less, by a video or for gems, whose names begin alike. Beside a `progress`, all is as high as the button that
-    /// began the wait, so that nothing moves when it begins.
+    /// began the wait, so that nothing moves when it begins, and the progress takes that button's place: no gems lie under the hand.
     /// </summary>
     public static OroVideosGemsButton VideosAndGems(
         this Layout ui, string name, Action onFinish, Action<int> onVideoWatched, params Component[] progress)
@@ -53,7 +53,7 @@ public static class GameLayout
         var video = ui.ReduceTimeVideo($"{name}VideoButton", () => pair.OnVideoWatched(), videosLeft);
         var finish = ui.Buy($"{name}Button", onFinish, eCurrencyType.GEMS, "UI_FINISH_NOW");
         var all = progress.Length == 0 ? ui.Cards(video, finish)
-            : ui.Row(ui.Column(progress).Gap(2).Share(), video.Size(128, ActionHeight), finish.Size(112, ActionHeight)).Gap(8);
+            : ui.Row(finish.Size(112, ActionHeight), video.Size(128, ActionHeight), ui.Column(progress).Gap(2).Share()).Gap(8);
         return pair = all.Object.Add<OroVideosGemsButton>(made =>
             (made.Video, made.Finish, made.VideosLeft, made.onVideoWatched) = (video, finish, videosLeft, onVideoWatched));
     }
@@ -77,7 +77,8 @@ public static class GameLayout
         var icon = ui.Icon("video", 26);
         var content = ui.Row(icon, label).Gap(6);
         content.Align = Points.Middle;
-        button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, videosLeft is null ? [content] : [content, videosLeft]).Calm();
+        button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, videosLeft is null ? [content] : [content, videosLeft])
+            .Calm(ButtonBase.DearCalmSeconds);
         (button.Icon, button.Label) = (icon, label);
         return button;
     }

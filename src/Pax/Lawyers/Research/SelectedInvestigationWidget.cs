@@ -28,15 +28,10 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
     [Inject] private readonly AnalyticToolsService _analyticsTools = null!;
 
-    /// <summary>
-    /// Where the wait could be ended for gems lies the price of the next level once it is over. If that happens by itself, the price rests.
-    /// </summary>
     public void SetData(InvestigationController? investigation)
     {
-        var hasSeenItRun = Object.ActiveSelf && investigation == _investigation && _finishButtons.Object.ActiveSelf;
         Object.ActiveSelf = investigation is not null;
         if (investigation is null) return;
-        if (hasSeenItRun && !investigation.InProgress) _upgradeButton.Rest(ButtonBase.LongCalmSeconds);
         (_investigation, _secondsShown) = (investigation, -1);
         var texts = World.Texts;
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);

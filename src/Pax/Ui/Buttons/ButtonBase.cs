@@ -18,6 +18,9 @@ public class ButtonBase : Component,
     /// <summary>See <see cref="CalmButtons"/>.</summary>
     public const double LongCalmSeconds = Pointer.LongCalmSeconds;
 
+    /// <summary>The same for one that costs gems, marbles or a film.</summary>
+    public const double DearCalmSeconds = 3;
+
     private Sequence? _colorSequence;
     private Color _originalColor = Color.White;
     private Vector2 _contentShift;
@@ -45,7 +48,6 @@ public class ButtonBase : Component,
     public Area? Content { get; set; }
 
     public double CalmSeconds { get; set; } = Pointer.CalmSeconds;
-    public bool WaitsForHand { get; protected set; }
     public bool AnimateOnClick { get; set; } = true;
     public bool AnimateColor { get; set; } = true;
     public string SoundName { get; set; } = Sounds.Click;
@@ -117,6 +119,9 @@ public class ButtonBase : Component,
         _restsUntil = Math.Max(_restsUntil, World.Clock.Time + seconds);
         DropClick();
     }
+
+    /// <summary>The player himself has chosen what it stands for now.</summary>
+    public void Wake() => _restsUntil = double.NegativeInfinity;
 
     /// <summary>A button that goes away under the finger was not clicked.</summary>
     protected override void OnDisabled() => DropClick();
@@ -309,9 +314,9 @@ public class ButtonBase : Component,
 public static class CalmButtons
 {
     /// <summary>For one that leads elsewhere or costs something: whoever clicks on where something else was doesn't mean that.</summary>
-    public static T Calm<T>(this T button) where T : ButtonBase
+    public static T Calm<T>(this T button, double seconds = ButtonBase.LongCalmSeconds) where T : ButtonBase
     {
-        button.CalmSeconds = ButtonBase.LongCalmSeconds;
+        button.CalmSeconds = seconds;
         return button;
     }
 }

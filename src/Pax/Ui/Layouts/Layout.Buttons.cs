@@ -35,7 +35,7 @@ public sealed partial class Layout
     {
         var price = Label("Price", TextStyle.Button);
         var heading = key == "" ? null : Text(key, TextStyle.SmallButton);
-        var button = Button<T>(name, onClick, Tone.Green, heading is null ? [price] : [heading, price]);
+        var button = Button<T>(name, onClick, Tone.Green, heading is null ? [price] : [heading, price]).Calm();
         (button.Heading, button.PriceLabel) = (heading, price);
         return heading is null ? button.Size(104, 46) : button.Size(134, 60);
     }
