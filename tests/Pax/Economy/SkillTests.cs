@@ -194,7 +194,6 @@ public sealed class SkillTests : IDisposable
         Check("COUSINS", "", () => Fill(_practice.Room<PaxZoneController>("FOOD_AREA").Storage, "FOOD"), "");
         Check("COUSINS", "", () => lawyers.FreeLawyerFromCurrentOffice(lawyers.HiredLawyers[0]), "There is nothing to carry.");
         _practice.Press("UseSkillButton");
-        _practice.World.Play(1);
         _practice.Game.Press("FAMILY_PHOTO_SkillButton", thenSeconds: 0.1); // The player's own choice needs no second look.
         _practice.Press("UseSkillButton");
         Assert.Equal((1, 1), (Skills.Find("COUSINS")!.Charges, Skills.Find("FAMILY_PHOTO")!.Charges));
