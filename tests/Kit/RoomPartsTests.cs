@@ -40,6 +40,19 @@ public sealed class RoomPartsTests : IDisposable
     }
 
     [Fact]
+    public void A_row_of_the_list_says_in_long_what_its_room_waits_for_and_leads_there()
+    {
+        _practice.CloseMenus();
+        _practice.Furnish("RECEPTION");
+        var row = new Layout(_practice.World.Scenes.FindObject("Interface")!.AddChild("List")).Part<RoomInfoWidget>();
+        row.SetData(_practice.Room<BaseRoomController>("RECEPTION"));
+        Assert.Equal("First: Courier counter 1, level 1", row.Object.FindBelow("Requirement")!.Get<Label>()!.Text);
+        _practice.Do(row.Object.FindBelow("SolveButton")!.Get<ButtonBase>()!.onClick!);
+        _practice.World.Play(1);
+        Assert.Contains(_practice.World.Scenes.FindObject("BuildMenu")!.GetAllBelow<Label>(), label => label.Text == "Courier counter 1");
+    }
+
+    [Fact]
     public void A_certificate_has_a_star_for_each_prize_that_is_reached()
     {
         var office = _practice.Office();

@@ -45,16 +45,17 @@ public sealed class BuildingsSubMenu : SubMenu
 public sealed class RoomInfoWidget : Component, IFrame
 {
     private Picture _icon = null!;
-    private Label _name = null!, _note = null!;
+    private Label _name = null!, _note = null!, _requirement = null!;
     private Badge _alert = null!;
     private ProgressBar _furniture = null!;
     private ExtendButtonWidget _levelUp = null!;
     private ZoneUnderConstructionWidget _construction = null!;
-    private SolvePanelWidget _solve = null!;
+    private Arrangement _solve = null!;
     private bool _canGrow;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly PaxZoneDependenciesService _dependencies = null!;
+    [Inject] private readonly ISolveService _solveService = null!;
     [Inject] private readonly IZonesEventsListenerProxy _zoneEventsListener = null!;
 
     public BaseRoomController Zone { get; private set; } = null!;
@@ -83,7 +84,7 @@ public sealed class RoomInfoWidget : Component, IFrame
         _solve.Object.ActiveSelf = State == eRoomInfoWidgetState.NEEDSOLVE;
         if (_levelUp.Object.ActiveSelf) _levelUp.SetData(zone);
         if (_construction.Object.ActiveSelf) _construction.SetData(zone);
-        if (_solve.Object.ActiveSelf) _solve.SetData(zone);
+        if (_solve.Object.ActiveSelf) _requirement.Text = _zones.GetZoneDependencyTextLong(zone);
     }
 
     public void OnFrame(float seconds)
@@ -109,7 +110,7 @@ public sealed class RoomInfoWidget : Component, IFrame
             (button.ButtonName, button.OnExtendButtonClicked) = ("ListLevelUpButton", () => SetData(Zone))).Wide(134);
         var row = ui.Row(_icon, ui.Column(_name, _note, _furniture).Gap(2).Share(), _levelUp).Gap(12);
         _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("List", true));
-        _solve = ui.Part<SolvePanelWidget>();
+        _solve = ui.Missing("SolveButton", () => _solveService.FocusOnZoneDependency(Zone.model.id), out _requirement);
         ui.Choice("RoomRow", () => _zoneEventsListener.OnZoneClicked(Zone), row, _construction, _solve);
     }
 }
