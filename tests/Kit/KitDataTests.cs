@@ -79,6 +79,17 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
+    public void A_bag_is_emptied_only_by_an_empty_list()
+    {
+        Reply("""{"inventories":{"bag":{"id":"bag","slots":[{"position":2,"itemId":"rope"}]}}}""");
+        var bag = _data.GetInventory("bag")!;
+        Reply("""{"inventories":{"bag":{"id":"bag","level":1}}}""");
+        Assert.Equal((1, "rope"), (bag.level, bag.GetSlotByPosition(2).itemId));
+        Reply("""{"inventories":{"bag":{"id":"bag","slots":[]}}}""");
+        Assert.Equal(0, bag.Count());
+    }
+
+    [Fact]
     public void A_chest_that_nobody_opens_can_be_sent_again()
     {
         Reply("""{"playerChests":{"c":{"id":"c"}}}""");

@@ -27,6 +27,7 @@ public class InventoryDynamicModel
     public int level;
 
     private readonly OrderedDictionary<int, Slot> _slots = [];
+    private bool _hasList;
 
     /// <summary>The occupied places.</summary>
     public Slot[] slots
@@ -34,10 +35,14 @@ public class InventoryDynamicModel
         get => [.. _slots.Values];
         set
         {
+            _hasList = true;
             _slots.Clear();
             foreach (var slot in value ?? []) _slots[slot.position] = slot;
         }
     }
+
+    /// <summary>Asked by the JSON writer: a reply that brings no list is passed on without one, and the places stay as they are.</summary>
+    public bool ShouldSerializeslots() => _hasList || Count() > 0;
 
     public int Count() => _slots.Count;
     public Slot GetSlotByPosition(int position) => _slots.GetValueOrDefault(position, Slot.NullSlot);
