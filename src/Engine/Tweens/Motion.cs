@@ -105,7 +105,8 @@ public abstract class Motion
         World.Tweens.Forget(this);
         KillParts();
         if (completed) Tell(_onComplete);
-        World.Log.Tell(_onEnd, call => call(completed), "Tween");
+        // Nothing is captured: that would allocate at the end of each motion, though hardly anybody listens.
+        World.Log.Tell(_onEnd, completed ? static call => call(true) : static call => call(false), "Tween");
         _ended?.TrySetResult();
     }
 

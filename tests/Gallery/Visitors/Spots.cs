@@ -4,7 +4,7 @@ using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
 
-internal sealed record Spot(Vector3 Position, Quaternion Rotation, string Animation, bool IsPlace);
+internal readonly record struct Spot(Vector3 Position, Quaternion Rotation, string Animation, bool IsPlace);
 
 /// <summary>All places of the city where a client can stand or sit. Each takes one person.</summary>
 internal sealed class Spots

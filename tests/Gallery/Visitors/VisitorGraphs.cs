@@ -23,18 +23,18 @@ internal sealed class ErrandGraph : PeopleGraph
 {
     public ErrandGraph(Spots spots)
     {
-        Spot? place = null;
+        var place = default(Spot);
         State("Walk", new PeopleDo(person =>
         {
             place = spots.Take();
             person.Navigation?.MoveTo(place.Position, place.Rotation);
-        }, atExit: () => spots.Free(place!))).On("NAVIGATION_COMPLETED", "Stay");
+        }, atExit: () => spots.Free(place))).On("NAVIGATION_COMPLETED", "Stay");
         State("Stay", new PeopleDo(person =>
         {
-            spots.Keep(place!);
-            person.Navigation?.Teleport(place!.Position, place.Rotation);
-            person.Animation?.PlayAnimation(place!.Animation);
-        }, atExit: () => spots.Free(place!)), new PeopleWait(4, 12)).Then("Out with DONE");
+            spots.Keep(place);
+            person.Navigation?.Teleport(place.Position, place.Rotation);
+            person.Animation?.PlayAnimation(place.Animation);
+        }, atExit: () => spots.Free(place)), new PeopleWait(4, 12)).Then("Out with DONE");
         HandsBack("DONE", "NAVIGATION_ERROR");
     }
 }

@@ -11,7 +11,13 @@ public sealed class ShadowActivator : Component, ITouched
 
     private static void SetShadow(Collider other, bool isShown)
     {
-        if (other.Object.Get<IPeopleView>() is null) return;
-        foreach (var figure in other.Object.GetAllBelow<Figure>(inactive: true)) figure.CastsShadow = isShown;
+        if (other.Object.Get<IPeopleView>() is not null) SetShadow(other.Object, isShown);
+    }
+
+    /// <summary>Without a list: in a full city somebody is always coming to the bus stop or leaving it.</summary>
+    private static void SetShadow(SceneObject thing, bool isShown)
+    {
+        if (thing.Get<Figure>() is { } figure) figure.CastsShadow = isShown;
+        for (var i = 0; i < thing.Children.Count; i++) SetShadow(thing.Children[i], isShown);
     }
 }
