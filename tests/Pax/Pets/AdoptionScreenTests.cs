@@ -41,10 +41,11 @@ public sealed class AdoptionScreenTests : IDisposable
         families[2].UndesiredTags.Clear();
         Show(menu => menu.ShowWithSelectedFamily(families[1].Id));
         Assert.Equal(families[1], Menu.SelectedFamily);
-        Assert.False(IsOn("AdoptButton"));
+        Assert.Equal((false, "Choose a guest"), (IsOn("AdoptButton"), _practice.Game.Text("UI_ADOPT")));
         _practice.Press("NextFamilyButton");
         Assert.Equal((families[2], false), (Menu.SelectedFamily, IsOn("NextFamilyButton")));
         _practice.Press("AdoptionPetWidget_0");
+        Assert.Equal("A new home!", _practice.Game.Text("UI_ADOPT"));
         _practice.Press("AdoptButton");
 
         _practice.Game.Press(Key.Escape);

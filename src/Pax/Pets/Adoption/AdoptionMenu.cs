@@ -11,7 +11,7 @@ public sealed class AdoptionMenu : PaxMenu
 
     private PaginationScroll _pager = null!;
     private Repeated<Arrangement> _pages = null!;
-    private Label _name = null!, _noGuests = null!;
+    private Label _name = null!, _noGuests = null!, _adopt = null!;
     private AdoptionFamilyTagsWidget _wishes = null!;
     private Repeated<AdoptionPetWidget> _cards = null!;
     private ScrollView _pets = null!;
@@ -68,7 +68,8 @@ public sealed class AdoptionMenu : PaxMenu
         ui.Popup(PopupPlace.Middle, "UI_ADOPTION_TITLE", "pets",
             ui.Panel(turning, _name = ui.Label("FamilyName", TextStyle.Title with { Align = TextAlign.Center }), wishes),
             _noGuests = ui.Text("UI_ADOPTION_NO_GUESTS", TextStyle.Message), _pets,
-            _adoptButton = ui.Button("AdoptButton", "UI_ADOPT", _controller.OnAdoptButtonClicked, Tone.Green),
+            _adoptButton = ui.Button<ButtonBase>("AdoptButton", _controller.OnAdoptButtonClicked, Tone.Green,
+                _adopt = ui.Text("UI_ADOPT", TextStyle.Button)),
             _vanButton = ui.Button("AdoptionVanButton", "UI_SHOW_ME", _controller.ShowStrays, Tone.Blue));
 
         ButtonBase Arrow(string name, string icon, int step) => ui.Button<ButtonBase>(
@@ -122,5 +123,6 @@ public sealed class AdoptionMenu : PaxMenu
             card.IsChosen = pet == SelectedPet;
         });
         _adoptButton.Interactable = SelectedPet is not null && SelectedFamily is not null;
+        _adopt.Localize(SelectedPet is null ? "UI_SHELTER_ASSIGN" : "UI_ADOPT");
     }
 }
