@@ -70,12 +70,12 @@ public sealed class AdoptionScreenTests : IDisposable
         Assert.True(words.ToScreen(words.Rect.Max).Y < seen.Y, "Poppy's words hide it");
         var menus = _practice.World.Scenes.FindObject("AdoptionMenu")!.Parent!.Get<Group>()!;
         Assert.Equal(0, menus.Alpha);
-        _practice.World.Play(2);
-        Assert.Equal(10 + 10 + 5, Tokens);
-        Assert.Equal((typeof(AdoptionMenu), 0), (Screens.CurrentMenuInStack!.GetType(), menus.Alpha));
         _practice.Game.Press(Key.Escape); // What nobody sees can't be closed.
-        _practice.Until(() => menus.Alpha == 1);
-        Assert.True(leaves is { IsActive: true, Parent.Position.Z: > 26 }, "They aren't at the corner yet");
+        _practice.World.Play(0.3);
+        Assert.Equal(0, menus.Alpha);
+        _practice.World.Play(0.7);
+        Assert.Equal((10 + 10 + 5, 1f, false), (Tokens, menus.Alpha, Screens.InputModule.IsHeld));
+        Assert.True(leaves.IsActive, "They vanish before his eyes");
         Assert.IsType<AdoptionMenu>(Screens.CurrentMenuInStack);
         Assert.Equal((families[0], null), (Menu.SelectedFamily, Menu.SelectedPet));
         Assert.False(IsOn("AdoptButton"));

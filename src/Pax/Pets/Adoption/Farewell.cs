@@ -8,18 +8,20 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// The last look at a guest: it walks out of the garden before its family, and the menus are out of sight until both have gone as far
-/// as the corner. They walk on down the street when the player has turned to something else.
+/// The last look at a guest: it walks out of the garden before its family, and the menus are out of sight as long as the rosettes fly.
+/// Both walk on down the street when the player has turned to something else.
 /// </summary>
 public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, World world)
 {
     private const float FlightSeconds = 0.7f, SecondsInTheStreet = 35;
 
-    /// <summary>Where no neighbour walks and nothing stands. They cut the corner: beyond it a street lamp would hide them.</summary>
-    private static readonly Stop[] s_way = [At(29.1f, 21.2f), At(29.1f, 24.9f), At(30.5f, 26.3f), At(80, 26.3f)];
+    /// <summary>
+    /// Along the wall: guests keep to the middle of the path, and in the street, where clients walk, nobody looks at them any more.
+    /// </summary>
+    private static readonly Stop[] s_way = [At(28.6f, 20.5f), At(28.6f, 26.3f), At(80, 26.3f)];
     private static readonly Vector3 s_beforePerson = new(-0.2f, 0, -0.7f);
 
-    private SceneObject? _person, _goodbye;
+    private SceneObject? _goodbye;
 
     public void Begin(FamilyModel family, ShelterPetModel pet)
     {
@@ -29,30 +31,19 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         person.AddChild(pet.TemplateId, s_beforePerson).Add(new Figure(Game.City.Pets.Of(pet.TemplateId)));
         person.Add(new Stroller { Way = s_way }).StartAt(0);
         world.Tweens.Sequence(person).Interval(SecondsInTheStreet).Append(person.Destroy);
-        _person = person;
         _goodbye = SayGoodbye(pet.Name);
         uiSystem.ShowMenus(false);
         camera.CloseUp(person.AddChild("BetweenThem", s_beforePerson / 2), FlightSeconds); // Or a tall window cuts off a large dog's face.
     }
 
-    /// <summary>
-    /// Called once the thanks are paid. The menus come back when both have reached the corner, and hear no click before. Whoever
-    /// has turned to something else sees them already.
-    /// </summary>
+    /// <summary>Called once the thanks are paid, also if nobody has left.</summary>
     public void End()
     {
-        if (_person is not { } person) return;
-        _person = null;
-        uiSystem.InputModule.Hold();
-        world.Loop.Start(async () =>
-        {
-            await world.Loop.Until(
-                () => !uiSystem.AreMenusHidden || !person.Exists() || person.Position.Z >= s_way[2].Place.Z - 0.1f, uiSystem.Object.Lifetime);
-            uiSystem.InputModule.Release();
-            camera.Unlock();
-            uiSystem.ShowMenus(true);
-            _goodbye?.Destroy();
-        });
+        if (_goodbye is null) return;
+        _goodbye.Destroy();
+        _goodbye = null;
+        camera.Unlock();
+        uiSystem.ShowMenus(true);
     }
 
     /// <summary>Words of farewell, at the foot of the window.</summary>
