@@ -331,8 +331,10 @@ public sealed class PetScreenTests : IDisposable
 
         void Send(ShelterPetController guest)
         {
+            Assert.True(_game.Sees("BuildersTab"), "Counters come and go");
             _game.Press(_game.World.Scenes.FindAll<PetInfoWidget>().Single(card => card.Pet == guest).Name);
             _game.Press("ShelterAssignButton", thenSeconds: 1);
+            Assert.True(_game.Sees("BuildersTab"), "Counters come and go");
         }
 
         void Stroll(ShelterPetController guest)

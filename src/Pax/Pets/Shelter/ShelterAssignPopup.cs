@@ -17,6 +17,8 @@ public sealed class ShelterAssignPopup : PaxMenu
     [Inject] private readonly ShelterAssignPopupController _controller = null!;
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
 
+    public override HeaderTabs Tabs => HeaderTabs.All;
+
     public void Refresh(ShelterPetController? selected)
     {
         var guests = _shelter.GetPetsAssignableToProcess();
@@ -38,7 +40,8 @@ public sealed class ShelterAssignPopup : PaxMenu
     {
         _list = ui.List("Guests", _nobody = ui.Label("Nobody", TextStyle.Message).High(60));
         ui.Popup(PopupPlace.Middle, "UI_SHELTER_ASSIGN", "pets", ui.Panel(_list),
-            _assignButton = ui.Button("ShelterAssignButton", "UI_SHELTER_SEND", () => _controller.OnPetAssigned(_selected!), Tone.Green));
+            _assignButton = ui.Button("ShelterAssignButton", "UI_SHELTER_SEND", () => _controller.OnPetAssigned(_selected!), Tone.Green))
+            .CountersHeight = Theme.TwoLinesOfCounters;
         _guests = new Repeated<PetInfoWidget>(
             _list.Content!, (cards, place) => PetInfoWidget.Make(cards, $"ShelterAssignWidget_{place}", Refresh));
     }

@@ -17,6 +17,9 @@ public sealed class ShelterChoicePopup : PaxMenu
     [Inject] private readonly ShelterChoicePopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
+    /// <summary>As in the folder below and the list above: none comes or goes while the player fills a place.</summary>
+    public override HeaderTabs Tabs => HeaderTabs.All;
+
     /// <summary>The place is free, and no robot fills it.</summary>
     public bool CanOnlyAssign => _nobody.Object.ActiveSelf && !_robot.Object.ActiveSelf;
 
