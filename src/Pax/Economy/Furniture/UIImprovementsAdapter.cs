@@ -24,7 +24,8 @@ public sealed class UIImprovementModel
 
 /// <summary>What screens ask about furniture: what there is for a room, what it costs, and what has to come first.</summary>
 public sealed class UIImprovementsAdapter(
-    ImprovementsSystem improvements, ImprovementPrizes prizes, CurrencyService currencies, IInvestigationKnowledge investigations, World world)
+    ImprovementsSystem improvements, ImprovementPrizes prizes, CurrencyService currencies, IInvestigationKnowledge investigations,
+    PaxBonusesService bonuses, World world)
 {
     /// <summary>All that the room will ever hold, in the order in which it is offered.</summary>
     public IReadOnlyList<UIImprovementModel> GetUIImprovementModels(BaseRoomController room)
@@ -80,9 +81,15 @@ public sealed class UIImprovementsAdapter(
         var next = tier.GetPendingPrizeIndex(more: 1);
         if (next < 0 || tier.staticModel.prizeResource[next] != CurrencyService.MONEY_CURRENCY) return "";
         double amount = tier.staticModel.prize[next];
-        var fits = world.Texts.TellWhatFits(currencies.MoneyController.FindRoomFor(amount, GetPrice(room, model)), amount);
+        var freed = GetPrice(room, model) + GetGrowthOfVault(room, model);
+        var fits = world.Texts.TellWhatFits(currencies.MoneyController.FindRoomFor(amount, freed), amount);
         return fits == "" ? "" : $"<sprite name=star> +{amount.ToDotSeparated("N0")}{fits}";
     }
+
+    /// <summary>Furniture of the vault acts before its prize comes.</summary>
+    private double GetGrowthOfVault(BaseRoomController room, UIImprovementModel model) =>
+        room.model.id == PaxZonesConstants.VAULT_ID && BonusNames.Parse(model.Row.statisticId) == eBonusType.UPGRADE_CAPACITY
+            ? model.Row.statisticValue * bonuses.GetTotalCapacityMultiplier() : 0;
 
     public bool ImprovementLevelUp(BaseRoomController room, string improvementId)
     {
