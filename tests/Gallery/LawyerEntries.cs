@@ -21,6 +21,7 @@ public static class LawyerEntries
         ["hire-five"] = UiEntries.PlayThen(game =>
         {
             game.Resolve<BonusesSystem>().UpdateBonus(game, "QUANTITY_EMPLOYEES_DRAFT", 2);
+            game.Resolve<BonusesSystem>().UpdateBonus(game, "SALARY_REDUCTION", 0.3f);
             game.Resolve<LawyerDraftSystem>().GenerateCandidates();
             game.Resolve<LawyerDraftMenuController>().ShowMenu();
         }),

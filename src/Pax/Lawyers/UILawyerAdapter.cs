@@ -26,6 +26,13 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     /// <summary>To the cent, though wages are paid in whole coins: a step may be less than one, and each has to be seen.</summary>
     public string GetOfferText(double offer) => GetHourlyText(offer.ToShortUnitWithUnits(world.Texts));
 
+    /// <summary>What of an offer the practice pays itself; empty where that is all of it.</summary>
+    public string GetPaidText(float offer, LawyerController candidate)
+    {
+        double paid = candidate.GetPaidSalary(offer);
+        return paid < Math.Round(offer) ? Format("UI_DRAFT_PAID", paid.ToMoney(world.Texts)) : "";
+    }
+
     private string GetHourlyText(string amount) => Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", amount, "COMMON"));
 
     /// <summary>For places where nothing else tells that the salary is paid by the player, not earned.</summary>
@@ -77,9 +84,10 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         offer + GetLawyerSalaryOfferIncrement(lawyer)
             <= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(MAX_VALID_OFFER_PERCENTAGE);
 
+    /// <summary>A thousandth less is as good: an offer that was lowered in steps isn't exact.</summary>
     public bool CanReduceCurrentSalaryOffer(LawyerController lawyer, float offer) =>
         offer - GetLawyerSalaryOfferIncrement(lawyer)
-            >= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(MIN_VALID_OFFER_PERCENTAGE);
+            >= hiring.GetLawyerIdealSalary(lawyer) * (globals.GetFloat(MIN_VALID_OFFER_PERCENTAGE) - 0.001f);
 
     /// <summary>In words; whoever has learned to read faces sees the number too.</summary>
     public string GetHireProbabilityText(float offer, LawyerController candidate)

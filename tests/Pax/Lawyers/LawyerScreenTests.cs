@@ -105,6 +105,40 @@ public sealed class LawyerScreenTests
         }
     }
 
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 800)]
+    public void An_offer_goes_down_to_its_limit_and_says_what_research_leaves_to_pay_while_the_buttons_rest(int width, int height)
+    {
+        using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
+        practice.CloseMenus();
+        practice.Press("LawyersButton");
+        practice.World.Play(1);
+        var (hiring, candidates) = (practice.Get<LawyerHiringSystem>(), practice.Get<LawyerDraftSystem>().DraftCandidates);
+        var buttons = practice.World.Scenes.FindObject("LawyerDraftMenu")!.GetAllBelow<ButtonBase>().ToList();
+        var places = buttons.Select(PlaceOf).ToList();
+        Assert.False(practice.Game.Sees("Paid"));
+        practice.Get<InvestigationSystem>().Find("FIN_SALARY")!
+            .LoadPersistentData(new InvestigationPersistentModel { inProgress = true, unlockTimeLeft = 1, level = 2 });
+        practice.World.Play(2);
+        Assert.True(practice.Game.Sees("Paid"), "Research that has just ended isn't heeded");
+
+        for (var i = candidates.Count - 1; i >= 0; i--)
+        {
+            practice.Press($"CandidateWidget_{i}");
+            while (practice.World.Scenes.FindObject("OfferLessButton")!.Get<ButtonBase>()!.Interactable) practice.Game.Press("OfferLessButton", 0.1);
+            var lowest = 0.3f * hiring.GetLawyerIdealSalary(candidates[i].candidate);
+            Assert.Equal(practice.Get<UILawyerAdapter>().GetOfferText(lowest), practice.Game.Text("Offer"));
+        }
+        Assert.Equal(places, buttons.Select(PlaceOf));
+        var told = practice.Game.Text("Paid");
+        practice.Press("MakeOfferButton");
+        Assert.Equal($"You pay {Assert.Single(practice.Get<LawyersSystem>().HiredLawyers).GetSalary()}, thanks to research", told);
+        Assert.Empty(practice.Problems);
+
+        static System.Numerics.Vector2 PlaceOf(ButtonBase button) => button.Object.Area!.ToScreen(default);
+    }
+
     [Fact]
     public void A_desk_that_another_has_taken_meanwhile_is_no_longer_offered()
     {

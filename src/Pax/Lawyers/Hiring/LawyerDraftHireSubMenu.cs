@@ -12,7 +12,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private LawyerDetailInfoWidget _details = null!;
     private Arrangement _offerInProgress = null!;
     private OfferStamp _stamp = null!;
-    private Label _question = null!, _offerValue = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!, _desk = null!;
+    private Label _question = null!, _offerValue = null!, _paid = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!, _desk = null!;
     private ButtonBase _makeOfferButton = null!, _spinsButton = null!, _deskButton = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private VideoButton _refreshVideoButton = null!;
@@ -86,9 +86,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _reduceSalaryButton = ui.Step("OfferLessButton", -1, ChangeOffer);
         _increaseSalaryButton = ui.Step("OfferMoreButton", 1, ChangeOffer);
         _offerInProgress = ui.Column(
-            ui.Row(_reduceSalaryButton, _offerValue = ui.Label("Offer", TextStyle.Number).Share(), _increaseSalaryButton),
+            // Both lines together are lower than the buttons, so nothing moves when the second one comes.
+            ui.Row(_reduceSalaryButton, ui.Column(_offerValue = ui.Label("Offer", TextStyle.Number),
+                _paid = ui.Label("Paid", TextStyle.Second with { Align = TextAlign.Center })).Gap(0).Share(), _increaseSalaryButton),
             _probability = ui.Label("Chance", TextStyle.CardTitle),
             _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green)).Gap(Theme.CardGap);
+        _paid.Wraps = false;
         _deskButton = ui.Button<ButtonBase>("DeskButton", ShowDesk, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
         ui.Column(_question, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Gap(Theme.CardGap).Steady();
         ui.Row(
@@ -150,6 +153,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
         _offerValue.Text = _adapter.GetOfferText(_currentSalary);
+        _paid.Text = _adapter.GetPaidText(_currentSalary, lawyer);
+        _paid.Object.ActiveSelf = _paid.Text != "";
         _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
         _probability.Color = _adapter.GetHireProbabilityColor(_currentSalary, lawyer);
     }

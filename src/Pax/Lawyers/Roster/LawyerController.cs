@@ -95,7 +95,10 @@ public sealed class LawyerController : PaxPeopleController, IGifted
     public OfficeRoomController? Office => AssociatedZone.AssociatedZone as OfficeRoomController;
 
     /// <summary>What the practice pays an hour, in whole coins; halves go to the even number.</summary>
-    public float GetSalary() => MathF.Round(LawyerModel.baseSalary * _bonuses.GetOfficeLawyerLessSalaryMultiplier());
+    public float GetSalary() => GetPaidSalary(LawyerModel.baseSalary);
+
+    /// <summary>What an offer would cost the practice an hour, if she says yes.</summary>
+    public float GetPaidSalary(float offer) => MathF.Round(offer * _bonuses.GetOfficeLawyerLessSalaryMultiplier());
     public float GetAttributeBonus(string affectedStat) => LawyerModel.GetAttributeBonus(affectedStat);
 
     /// <summary>How much more such an office earns with her than with somebody without gifts.</summary>
