@@ -19,6 +19,7 @@ public sealed class PaxUISystem : UISystem
     private readonly List<IMenuController> _controllers = [];
     private Dictionary<string, HudButtonPart[]> _buttons = [];
     private float _tutorialCountdown;
+    private int _waysToRoom;
     private bool _tryShowTutorial, _isOld, _isWide;
     private int _day;
 
@@ -39,7 +40,9 @@ public sealed class PaxUISystem : UISystem
 
     public PaxHeader Header { get; private set; } = null!;
     public PaxMainMenu MainMenu { get; private set; } = null!;
-    public bool IsMenuOpen => _topMostMenu is not null;
+
+    /// <summary>Also between two, on the way to a room's folder.</summary>
+    public bool IsMenuOpen => _topMostMenu is not null || _waysToRoom > 0;
     public bool AreMenusHidden { get; private set; }
 
     /// <summary>The last menu has gone completely, none has come in its place, and nobody leads the player.</summary>
@@ -75,6 +78,25 @@ public sealed class PaxUISystem : UISystem
         {
             if (await CloseMenus(static _ => true)) open();
         });
+    }
+
+    /// <summary>
+    /// On the way to a room's folder the buttons over the city stay away, and the camera where it is. If none opens, the player is back
+    /// in the city.
+    /// </summary>
+    public async Task GoToRoom(Func<Task> way)
+    {
+        _waysToRoom++;
+        try { await way(); }
+        finally
+        {
+            _waysToRoom--;
+            if (!IsMenuOpen && _gameSystem.IsInitialized)
+            {
+                LeaveMenus();
+                ReturnToCity();
+            }
+        }
     }
 
     /// <summary>Something has changed that menus tell: they are written anew in the next frame, however much it was.</summary>
@@ -220,14 +242,23 @@ public sealed class PaxUISystem : UISystem
     {
         ShowCityWhereSeen();
         if (_topMostMenu is PaxMenu next) Header.Show(next.Tabs);
-        else Header.Show(HeaderTabs.All);
-        if (!IsMenuOpen) LastMenuLeaves?.Invoke();
+        else if (!IsMenuOpen) LeaveMenus();
+    }
+
+    private void LeaveMenus()
+    {
+        Header.Show(HeaderTabs.All);
+        LastMenuLeaves?.Invoke();
     }
 
     protected override void OnMenuHideFinished(Menu menu)
     {
-        _gameplayEventsListener.OnMenuDidClose(menu, isLast: !IsMenuOpen);
-        if (IsMenuOpen) return;
+        _gameplayEventsListener.OnMenuDidClose(menu, isLast: _topMostMenu is null);
+        if (!IsMenuOpen) ReturnToCity();
+    }
+
+    private void ReturnToCity()
+    {
         ShowingMainMenu(); // A menu that went in between may have left it hidden.
         Header.ResetSortingLayer();
         Header.Refresh();

@@ -110,7 +110,7 @@ public sealed class AnalyticsTests
         services.Resolve<IZonesEventsListenerProxy>().OnZoneClicked(services.Resolve<IZonesSystem>().Find("SURGERY_01")!);
         game.World.Play(1);
         Assert.Equal(["SolveButton:SHOWN"], Ways());
-        game.Press("SolveButton");
+        game.Press("SolveButton", thenSeconds: 0.1); // Where it leads, there is the next one.
         Assert.Equal(["SolveButton:SHOWN", "SolveButton:CLICKED"], Ways());
 
         IEnumerable<string> Ways() => sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => id.StartsWith("SolveButton"));

@@ -306,6 +306,43 @@ public sealed class RoomMenuTests : IDisposable
         Assert.False(_services.Resolve<PaxUISystem>().IsMenuOpen);
     }
 
+    /// <summary>By a tap in the city, or by a button that leads there.</summary>
+    [Theory]
+    [InlineData(false, 0.4)]
+    [InlineData(true, 0.65)]
+    public void From_one_folder_to_the_next_the_camera_glides_over_and_no_button_of_the_city_comes_between(bool isLed, double seconds)
+    {
+        var (screens, camera) = (_services.Resolve<PaxUISystem>(), _services.Resolve<IPaxCameraService>());
+        Open("MONEY_VAULT");
+        var distances = new List<float> { camera.ZoomFactor };
+        if (isLed) new RunningPractice(_game.World).Do(() => _services.Resolve<ISolveService>().FocusOnZone("SURGERY_01"));
+        else _services.Resolve<IZoneMenus>().Open(Find("SURGERY_01"));
+        for (var time = 0.0; time < seconds; time += 0.02)
+        {
+            _game.World.Step(0.02f);
+            distances.Add(camera.ZoomFactor);
+            Assert.False(screens.MainMenu.Object.IsActive);
+        }
+        Assert.True(screens.CurrentMenuInStack is BuildMenu { HasFocus: true });
+        _game.World.Play(1);
+        Assert.InRange(distances.Max(), 0, Math.Max(distances[0], camera.ZoomFactor) + 0.01f);
+    }
+
+    /// <summary>No such room, or one without a folder.</summary>
+    [Theory]
+    [InlineData("NOWHERE")]
+    [InlineData("MEETING_01")]
+    public void Whoever_is_led_to_where_no_folder_opens_is_back_in_the_city(string room)
+    {
+        var (screens, camera) = (_services.Resolve<PaxUISystem>(), _services.Resolve<IPaxCameraService>());
+        var distance = camera.ZoomFactor;
+        Open("MONEY_VAULT");
+        new RunningPractice(_game.World).Do(() => _services.Resolve<ISolveService>().FocusOnZone(room));
+        _game.World.Play(1.5);
+        Assert.Equal((true, true), (screens.IsPlayerFree, screens.MainMenu.HasFocus));
+        Assert.Equal(distance, camera.ZoomFactor, 0.01f);
+    }
+
     /// <summary>The computer fell asleep as the next room was tapped: its folder would ask a research that is gone.</summary>
     [Fact]
     public void A_folder_that_waits_for_another_to_close_does_not_open_in_a_game_that_has_ended()

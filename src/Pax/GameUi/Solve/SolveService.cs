@@ -54,14 +54,14 @@ public sealed class SolveService(
     [Inject] private readonly IInvestigationsMenu _investigationsMenu = null!;
     [Inject] private readonly IBuildingsMenu _buildingsMenu = null!;
 
-    public void FocusOnZone(string zoneId, string furniture = "") => GuideTo(async () =>
+    public void FocusOnZone(string zoneId, string furniture = "") => GuideTo(() => _uiSystem.GoToRoom(async () =>
     {
         if (!await _uiSystem.CloseMenus(static _ => true) || zones.Find(zoneId) is not PaxZoneController zone) return;
         _zoneCamera.LookAt(zone, MoveSeconds);
         await world.Loop.Seconds(MoveSeconds, scene.Lifetime);
         _zoneEvents.OnZoneClicked(zone);
         if (furniture != "") (_uiSystem.CurrentMenuInStack as BaseRoomMenu)?.Choose(furniture);
-    });
+    }));
 
     public void FocusOnZoneDependency(string zoneId)
     {
