@@ -615,6 +615,28 @@ public sealed class GuideTests
         Assert.Same(other.Model, Get<RescueService>(game).CurrentRescue?.Pet);
     }
 
+    /// <summary>Nothing has to be tapped away before, and whoever closes the folder has heard her out.</summary>
+    [Fact]
+    public void Whoever_presses_the_button_that_Poppy_speaks_of_has_bought()
+    {
+        using var game = new PlayedGame(done: ["INTRO", "ASSIGN_VETERINARY"]).UntilPlaying();
+        SeatLawyer(game);
+        var desk = Office(game).Improvements.GetAllImprovements().First();
+        game.Until(() => game.Sees("NoteBox") && Get<ISelectService>(game).ObjectNameFilter == "ImprovementBuyButton");
+        game.Press("ImprovementBuyButton", thenSeconds: 0.05);
+        Assert.Equal((1, 0f), (desk.Level, game.World.Scenes.FindObject("ImprovementBuyButton")!.LocalRotation.Z));
+        game.World.Play(1);
+        Assert.StartsWith("Hold", game.Text("NoteBox/Line/Text"));
+        game.Press("ImprovementBuyButton");
+        Assert.Equal((2, true), (desk.Level, game.Sees("NoteBox")));
+
+        game.Press(Key.Escape);
+        Assert.Equal((false, false), (Get<IDialogService>(game).IsVisible, Get<ITutorialsSystem>(game).IsAnyTutorialRunning));
+        Get<IDialogService>(game).Show(null);
+        Assert.True(game.Sees("SpeechBox")); // The next words are tapped through again.
+        Assert.Empty(game.Problems);
+    }
+
     /// <summary>All of the desk is a gift.</summary>
     [Fact]
     public void Whoever_leaves_with_half_the_gift_bought_is_led_to_the_rest_and_pays_nothing()

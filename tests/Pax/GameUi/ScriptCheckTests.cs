@@ -15,7 +15,7 @@ public sealed class ScriptCheckTests
     [InlineData("SAY INTRO_WELCOME\nCLICK BuildButton LAWYER/HIRED", "DIALOG HIDE is missing")]
     [InlineData("SAY INTRO_WELCOME angry", "can't look angry")]
     [InlineData("BOX 1\nSAY INTRO_WELCOME\nBOX 0", "NO_WAIT is missing")]
-    [InlineData("BOX 1\nSAY INTRO_WELCOME NO_WAIT", "BOX 0 is missing")]
+    [InlineData("SAY INTRO_WELCOME\nDIALOG HIDE\nBOX 1", "BOX 0 is missing")]
     [InlineData("CAMERA LOCK", "CAMERA UNLOCK is missing")]
     [InlineData("CAMERA DANCE", "Invalid camera command DANCE")]
     [InlineData("POINT LawyersButton\nWAIT 1", "POINT HIDE is missing")]

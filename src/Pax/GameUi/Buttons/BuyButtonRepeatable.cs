@@ -48,6 +48,12 @@ public sealed class BuyButtonRepeatable : BuyButton
         ShowClickReleasedAnimation(PressSeconds);
     }
 
+    /// <summary>A guide may hold it back from its first purchase on, but that one counts.</summary>
+    public override void ShakeHead()
+    {
+        if (_clicks == 0) base.ShakeHead();
+    }
+
     /// <summary>Whoever has just spent all on it needn't be told that it is too dear.</summary>
     protected override void Refuse()
     {

@@ -21,6 +21,7 @@ public sealed class OroTxtCommandsInstaller : Module
         builder.AddCommand<TxtCommandCenterOnNoMedecine>("CENTER_NO_MEDICINE");
         builder.AddCommand<TxtCommandScrollToLawyer>("SCROLL_LAWYER");
         builder.AddCommand<TxtCommandCloseMenus>("CLOSE_MENUS");
+        builder.AddCommand<TxtCommandPlayOn>("PLAY_ON");
     }
 }
 
@@ -146,5 +147,26 @@ public sealed class TxtCommandCloseMenus(PaxUISystem uiSystem) : TxtCommandBase
     {
         var closing = uiSystem.CloseMenus(static _ => true);
         while (!closing.IsCompleted) yield return null;
+    }
+}
+
+/// <summary>PLAY_ON seconds: waits, but whatever the player does meanwhile counts, and with the menu he leaves the line</summary>
+public sealed class TxtCommandPlayOn(
+    ISelectService selectService, ICameraService cameraService, PaxUISystem uiSystem, World world) : TxtCommandBase
+{
+    private float _seconds;
+
+    public override void Parse(string line)
+    {
+        var words = Read(line);
+        (_, _seconds) = (words.Need(1, "seconds"), words.Number(1));
+    }
+
+    public override IEnumerator Process()
+    {
+        selectService.Unlock();
+        cameraService.Unlock();
+        var (menu, end) = (uiSystem.CurrentMenuInStack, world.Clock.Time + _seconds);
+        yield return Wait.Until(() => world.Clock.Time >= end || uiSystem.CurrentMenuInStack != menu);
     }
 }

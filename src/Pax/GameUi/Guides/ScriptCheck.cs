@@ -54,11 +54,12 @@ internal sealed class ScriptCheck : IContentCheck
             if (fields is ["CAMERA", "LOCK" or "UNLOCK", ..]) isLocked = fields[1] == "LOCK";
             if (fields[0] is "POINT" or "CLICK") points = fields is ["POINT", not "HIDE", ..];
             if (fields is ["BOX", var next]) box = next;
+            if (fields is ["DIALOG", "HIDE"]) box = "0";
             if (fields[0] is "SAY" or "CHARACTER" or "DIALOG") speaks = fields is not ["DIALOG", "HIDE"];
         }
         if (isLocked) report.Fault(file, "The camera stays locked: CAMERA UNLOCK is missing");
         if (points) report.Fault(file, "The hand stays: POINT HIDE is missing");
-        if (box != "0") report.Fault(file, $"The next guide would speak in the box {box}: BOX 0 is missing");
+        if (box != "0" && !speaks) report.Fault(file, $"The next guide would speak in the box {box}: BOX 0 is missing");
     }
 
     /// <summary>What the line's command can't read, or else the first name in it that nothing bears.</summary>

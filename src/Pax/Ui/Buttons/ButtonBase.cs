@@ -248,7 +248,7 @@ public class ButtonBase : Component,
     protected virtual void ShowClickAnimation() => ShowClickFxFeedback();
 
     /// <summary>"Not now." What was pressed has heard it, and nothing comes of it.</summary>
-    public void ShakeHead()
+    public virtual void ShakeHead()
     {
         const float seconds = 0.35f, swings = 2.5f, units = 5, mostAngle = 0.15f;
         var thing = Object;

@@ -31,7 +31,6 @@ public sealed class DialogBox : FollowsWindow, IFrame
     public Group Plate { get; set; } = null!;
     public Group Arrow { get; set; } = null!;
     public SoundSource Voice { get; set; } = null!;
-    public bool IsAtTop { get; set; }
 
     public bool IsTyping => _typing is { IsActive: true };
 
@@ -103,7 +102,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
     {
         var (area, window) = (Object.Area!, Object.Parent!.Area!.Rect);
         var room = Speakers.Room.Find(window);
-        var isOutside = !IsAtTop && room.Left > NarrowestOutside && Speakers.AnyBeside(_place);
+        var isOutside = room.Left > NarrowestOutside && Speakers.AnyBeside(_place);
         var most = room.Width - (_place == eAlignment.Center ? 0 : DialogCharacters.Width);
         if (isOutside) most = Math.Min(most, room.Left);
         var words = Text.SizeWithin(most - 2 * Side - ArrowRoom);
@@ -116,8 +115,8 @@ public sealed class DialogBox : FollowsWindow, IFrame
             eAlignment.Right => (1, room.Right - DialogCharacters.Width),
             _ => (0.5f, room.Middle),
         };
-        (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(share, IsAtTop ? 1 : 0));
-        area.AnchoredPosition = _offset + new Vector2(x, IsAtTop ? window.Height - Theme.CountersHeight - Above : room.Ground + AboveGround);
+        (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(share, 0));
+        area.AnchoredPosition = _offset + new Vector2(x, room.Ground + AboveGround);
         var plate = Plate.Object.Area!;
         (plate.AnchorMin, plate.AnchorMax, plate.Pivot) = (new Vector2(share, 1), new Vector2(share, 1), new Vector2(share, 0.5f));
         plate.AnchoredPosition = new Vector2(PlateInset * (1 - 2 * share), 0);

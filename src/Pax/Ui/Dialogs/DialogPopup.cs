@@ -90,6 +90,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     private void Empty()
     {
         _box.MoveBy(Vector2.Zero);
+        SetDialogBoxData(new DialogBoxData());
         Characters.Clear();
         ExtraImage.Clear();
         Object.ActiveSelf = false;
@@ -113,7 +114,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         _showing.OnEnd(_ => IsChangingVisibility = false);
     }
 
-    /// <summary>Chooses the box for the next lines. Only the first one is tapped through.</summary>
+    /// <summary>Chooses the box until all is said. Only the first one is tapped through.</summary>
     public void SetDialogBoxData(DialogBoxData data)
     {
         _background.Object.ActiveSelf = data.boxType == 0;
@@ -143,8 +144,8 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         var people = Object.AddChild("Characters");
         people.Add<Area>().Fill();
         Characters = people.Add<DialogCharacters>(characters => characters.Room = new SpeechRoom(Object.GetAbove<UISystem>()!));
-        _boxes.Add(_box = ui.SpeechBox("SpeechBox", Characters, isAtTop: false));
-        _boxes.Add(ui.SpeechBox("NoteBox", Characters, isAtTop: true));
+        _boxes.Add(_box = ui.SpeechBox("SpeechBox", Characters));
+        _boxes.Add(ui.SpeechBox("NoteBox", Characters));
         _boxes[1].Object.ActiveSelf = false;
         Object.ActiveSelf = false;
     }
@@ -166,7 +167,8 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         var name = title is null ? "" : World.Texts.Get(title.titleKey, title.titleSheet);
         if (title is not null) _box.PaintName(ColorOf("border", title.colorCode), ColorOf("title", title.colorCode));
         _box.Type(text, name, title?.alignment ?? eAlignment.Left, (float)written.Length / message.LettersPerSecond,
-            hasArrow: message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE, () => OnLineFinishedDisplaying?.Invoke());
+            hasArrow: _background.Object.ActiveSelf && message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE,
+            () => OnLineFinishedDisplaying?.Invoke());
     }
 
     private void Continue()

@@ -13,7 +13,7 @@ public sealed partial class Layout
         return ground.Object.Add<ButtonBase>(button => button.onClick += onClick);
     }
 
-    public DialogBox SpeechBox(string name, DialogCharacters speakers, bool isAtTop)
+    public DialogBox SpeechBox(string name, DialogCharacters speakers)
     {
         var text = Label("Text", TextStyle.Speech)
             .Fill(DialogBox.Side, DialogBox.Below, DialogBox.Side + DialogBox.ArrowRoom, DialogBox.Above);
@@ -29,7 +29,7 @@ public sealed partial class Layout
         {
             (box.Whole, box.Line, box.Background, box.Text) = (back.Object.Need<Group>(), line, back, text);
             (box.Title, box.Plate, box.Arrow) = (title, plate, arrow.Object.Add<Group>());
-            (box.Speakers, box.IsAtTop) = (speakers, isAtTop);
+            box.Speakers = speakers;
             (line.Alpha, plate.Alpha, box.Arrow.Alpha) = (0, 0, 0);
             box.Voice = back.Object.Add<SoundSource>(voice =>
                 (voice.Clip, voice.Loops) = (back.World.Sound.Find(Sounds.DialogText), true));
