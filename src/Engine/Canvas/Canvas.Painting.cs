@@ -129,8 +129,21 @@ public sealed partial class Canvas
     {
         if (_turnedFor == World.Painter.SightVersion && Camera is null) return;
         if (View is { } eye && Object.Rotation != eye.Object.Rotation) Object.Rotation = eye.Object.Rotation;
+        var size = new Vector3(MetresPerUnit);
+        if (Object.LocalScale != size) Object.LocalScale = size;
         _ = Object.Rotation; // Only a pose that somebody has read tells of its next change.
         _turnedFor = World.Painter.SightVersion;
+    }
+
+    private float MetresPerUnit
+    {
+        get
+        {
+            const float usual = 1 / UnitsPerMetre;
+            if (!HasMostSize || View is not { } eye) return usual;
+            var metre = eye.ToPixel(Object.Position + eye.Object.Right).X - eye.ToPixel(Object.Position).X;
+            return metre > 0 ? Math.Min(usual, PixelsPerUnit / metre) : usual;
+        }
     }
 
     private void LocateInWorld()

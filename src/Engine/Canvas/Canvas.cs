@@ -26,6 +26,9 @@ public sealed partial class Canvas : Component
     public bool IsInWorld { get; set { field = value; LayoutChanged(); } }
     public bool FacesCamera { get; set { field = value; LayoutChanged(); } } = true;
 
+    /// <summary>Facing a camera that comes near, it grows until it is as large as over the window, and no further.</summary>
+    public bool HasMostSize { get; set { field = value; LayoutChanged(); } }
+
     /// <summary>The camera that sees a canvas in the city; the main one unless given.</summary>
     public Camera? Camera { get; set; }
 
@@ -107,7 +110,7 @@ public sealed partial class Canvas : Component
         var area = Object.Area!;
         if (IsInWorld)
         {
-            Object.LocalScale = new Vector3(1 / UnitsPerMetre);
+            if (!FacesCamera) Object.LocalScale = new Vector3(1 / UnitsPerMetre);
             area.Resize(area.SizeDelta);
         }
         else

@@ -55,6 +55,22 @@ public sealed class SignTests : IDisposable
         Assert.Equal((1, 0, 0), (AlphaOf(price), AlphaOf(wish), AlphaOf(site)));
     }
 
+    /// <summary>Behind an open folder the camera is near, and a neighbour's button covered the room. Numbers are read better from there.</summary>
+    [Fact]
+    public void However_near_the_camera_comes_a_button_is_as_large_as_over_the_window_while_a_mere_number_grows()
+    {
+        var place = new Vector3(36, 2, 2);
+        var (button, paper) = (Put(place), _practice.Do(() => _practice.Get<ZoneSigns>().StorageBubbles.Spawn()!));
+        paper.Object.Position = place;
+        _practice.Do(() => _practice.Get<IPaxCameraService>().CenterOnPoint(place, 0, 0.1f));
+        _practice.World.Play(1);
+        Assert.Equal(1, UnitOf(button), 0.01f);
+        Assert.InRange(UnitOf(paper), 1.5f, 3);
+
+        static float UnitOf(WorldSign sign) => Vector2.Distance(
+            sign.Object.Area!.ToScreen(default), sign.Object.Area.ToScreen(Vector2.UnitX)) / sign.Object.Get<Canvas>()!.PixelsPerUnit;
+    }
+
     /// <summary>Not even for a moment, over whomever it pops up.</summary>
     [Fact]
     public void No_sign_is_seen_in_a_close_up()

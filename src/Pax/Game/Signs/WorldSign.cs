@@ -45,11 +45,12 @@ public class WorldSign : Component, ILateFrame, IStandsFor
         where T : WorldSign, new()
     {
         sign.Add<Area>(area => (area.SizeDelta, area.Pivot) = (new Vector2(width, height), Points.Foot));
-        sign.Add<Canvas>(canvas => canvas.IsInWorld = true);
+        var canvas = sign.Add<Canvas>(made => made.IsInWorld = true);
         var content = sign.AddChild("Content");
         content.Add<Area>(area => area.Pivot = Points.Foot).Stretch();
         Layout.Put(content.Area!, compose(new Layout(content)));
-        var rank = content.GetBelow<ButtonBase>(inactive: true) is null ? SignRank.Waiting : SignRank.Offer;
+        canvas.HasMostSize = content.GetBelow<ButtonBase>(inactive: true) is not null; // It would hide the room that one looks at.
+        var rank = canvas.HasMostSize ? SignRank.Offer : SignRank.Waiting;
         return sign.Add<T>(made => (made._content, made._group, made.Rank) = (content, content.Need<Group>(), rank));
     }
 
