@@ -49,7 +49,6 @@ public sealed class RoomInfoWidgetSimplified : Component
     {
         var ui = new Layout(Object);
         _nextLevelLabel = ui.Label("NextLevel", TextStyle.Second).High(GameLayout.ActionHeight).Share();
-        _nextLevelLabel.LineHeight = 1.05f; // Four lines fit in: in narrow folders large sums need them.
         ui.Panel(
             ui.Row(
                 _levelLabel = ui.Label("Level", TextStyle.Title),
