@@ -32,10 +32,10 @@ public sealed class LawyerInfoAttributeWidget : Component
     public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge, int place = 0)
     {
         var (icon, gain) = (ui.Icon("", isLarge ? 24 : 18), ui.Label("Gain", TextStyle.Body with { Size = isLarge ? 14 : 13 }));
-        gain.LineHeight = 1.1f;
+        (gain.LineHeight, gain.Wraps) = (1.1f, false);
         var mark = ui.Icon("", 20);
         var row = ui.Row(icon, gain.Share(), mark).Gap(6).Pad(8, isLarge ? 1 : 2.5f, 10, isLarge ? 2 : 3.5f);
-        if (isLarge) row.High(34); // As much as two lines need: nothing moves as one looks from lawyer to lawyer.
+        if (isLarge) row.High(34);
         row.Object.Name = $"AttributeWidget_{place}";
         var ground = row.Object.Dress("card-frame", catchesPointer: isLarge);
         var widget = row.Object.Add<LawyerInfoAttributeWidget>(made =>
