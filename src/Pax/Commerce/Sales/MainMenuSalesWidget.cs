@@ -30,7 +30,7 @@ public sealed class MainMenuSalesWidget : Component
         _further = new Repeated<SalesButtonWidget>(this, (ui, place) =>
         {
             SalesButtonWidget button = null!;
-            return button = ui.Hud($"SalesButton_{place + 1}", "gift", "UI_HUD_OFFERS", () => _menu.ShowMenu(button.Sale!))
+            return button = ui.Hud($"SalesButton_{place + 1}", "gift", "UI_HUD_OFFER", () => _menu.ShowMenu(button.Sale!))
                 .Object.Add<SalesButtonWidget>();
         });
     }
@@ -48,11 +48,7 @@ public sealed class SalesButtonWidget : Component
 
     public void SetData(PaxSaleDynamicModel? sale)
     {
-        if (sale is not null && _sales.GetSaleInfo(sale.id) is { } info)
-        {
-            _button.Icon.Image = _sales.GetSaleButtonSprite(info);
-            UISalesAdapter.WriteSaleTitle(_button.Title, info);
-        }
+        if (sale is not null && _sales.GetSaleInfo(sale.id) is { } info) _button.Icon.Image = _sales.GetSaleButtonSprite(info);
         if (sale != Sale) _timer.Sale = sale;
     }
 

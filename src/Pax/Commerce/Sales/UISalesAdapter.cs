@@ -145,7 +145,6 @@ public sealed class UISalesAdapter(
     }
 
     public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get(KeyOfTitle(info), Sheet);
-    public static void WriteSaleTitle(Label label, PaxSaleInfoStaticModel info) => label.Localize(KeyOfTitle(info), Sheet);
     public string GetSaleTagLabel(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey}_TAG", Sheet);
 
     /// <summary>Beside words such as "Nap included" it says what ends.</summary>

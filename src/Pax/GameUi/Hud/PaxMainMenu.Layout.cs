@@ -29,7 +29,7 @@ public sealed partial class PaxMainMenu
         _frame = ui.Hud(new HudFrame
         {
             Left = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"),
-                Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFERS")),
+                Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFER")),
             Right = ui.Column(right),
             RightButtons = right,
             Corner = Hud("SettingsButton", "gear", "").Size(50, 50),

@@ -58,7 +58,7 @@ public sealed partial class Layout
         var (badge, timer) = (Badge().At(Vector2.One, Vector2.One, 8, 8), Label("TimeLeft", TextStyle.Timer));
         timer.Wraps = false;
         var strip = Arrange("Timer", Flow.Row, timer).Pad(3, 0, 3, 0).Fit().Size(0, 16).At(Points.Foot, Points.Foot, 0, 6);
-        strip.Limit = 60; // As wide as the button: letters shrink before it stands out.
+        strip.Limit = 72; // "23 h 59 min" stands out a little: smaller letters nobody could read.
         strip.Object.Dress("counter", catchesPointer: false);
         strip.Object.ActiveSelf = false;
         var image = Icon(icon).Fill(9, 12, 9, 6);
