@@ -10,19 +10,25 @@ public sealed class StatDisplayer : Component
     public Label Label { get; set; } = null!;
     public Label Title { get; set; } = null!;
 
+    /// <summary>Beside the picture: below, a long figure has no room for it.</summary>
+    public Label Gain { get; set; } = null!;
+
     /// <param name="bonus">Empty for none.</param>
     public void Show(StatModel stat, string bonus)
     {
-        (Icon.Image, Title.Text) = (stat.iconName, stat.title);
-        Label.Text = bonus == "" ? stat.value : $"{stat.value} <size=14><color=#{Theme.Good.ToHex()}>{bonus}";
+        (Icon.Image, Label.Text, Title.Text, Gain.Text) = (stat.iconName, stat.value, stat.title, bonus);
+        Gain.Object.ActiveSelf = bonus != "";
     }
 
     public static StatDisplayer Make(Layout ui, int place)
     {
         var (icon, label, title) = (ui.Icon("cases", 28), ui.Label("Value", TextStyle.CardTitle), ui.Label("Title", TextStyle.Caption));
-        var card = ui.Card(icon, label, title).Wide(0).Share();
-        (card.Object.Name, label.Wraps) = ($"Stat_{place}", false);
-        return card.Object.Add<StatDisplayer>(stat => (stat.Icon, stat.Label, stat.Title) = (icon, label, title));
+        var gain = ui.Label("Gain", TextStyle.Gain with { Size = 14 });
+        var row = ui.Row(icon, gain).Gap(3);
+        row.Align = Points.Middle;
+        var card = ui.Card(row, label, title).Wide(0).Share();
+        (card.Object.Name, label.Wraps, gain.Wraps) = ($"Stat_{place}", false, false);
+        return card.Object.Add<StatDisplayer>(stat => (stat.Icon, stat.Label, stat.Title, stat.Gain) = (icon, label, title, gain));
     }
 }
 
