@@ -45,13 +45,14 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
     protected abstract void OnBuyButtonClick();
 
     /// <summary>Gone at 0, and written when the second changes.</summary>
-    protected void WriteTimeLeft(int seconds)
+    /// <param name="key">What comes then.</param>
+    protected void WriteTimeLeft(int seconds, string key)
     {
         if (_secondsShown == seconds) return;
         _secondsShown = seconds;
         _timeLeft.Object.ActiveSelf = seconds > 0;
-        if (seconds > 0)
-            _timeLeft.Text = $"<sprite name=clock> {seconds.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY)}";
+        if (seconds > 0) _timeLeft.Text = string.Format(
+            World.Texts.Get(key), seconds.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY));
     }
 
     protected static void SetShown(Component part, bool isShown)
@@ -60,7 +61,7 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
     }
 
     protected virtual Component[] MakeButtons(Layout ui) =>
-        [BuyButton = ui.Buy($"ShopSpinButton_{spinId}", OnBuyButtonClick, eCurrencyType.GEMS).Size(124, 52)];
+        [BuyButton = ui.Buy($"ShopSpinButton_{spinId}", OnBuyButtonClick, eCurrencyType.GEMS).Size(104, 52)];
 
     protected override void OnCreated()
     {
@@ -70,7 +71,9 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
         _ground.Rounding = 0.2f;
         _glow = ui.Picture("light", size, size).At(Points.Middle, Points.Middle);
         Layout.Put(_ground, _glow, _icon = ui.Icon("", 62).At(Points.Middle, Points.Middle));
-        var told = ui.Column(_title = ui.Label("Name", TextStyle.Title), _timeLeft = ui.Label("TimeLeft", TextStyle.Second)).Gap(3);
+        _timeLeft = ui.Label("TimeLeft", TextStyle.Caption with { Align = TextAlign.Left });
+        _timeLeft.Wraps = false; // Cards below would move with the seconds.
+        var told = ui.Column(_title = ui.Label("Name", TextStyle.Title), _timeLeft).Gap(3);
         ui.Card(ui.Row([_ground, told.Share(), .. MakeButtons(ui)])).Pad(10, 11, 12, 9);
     }
 }
@@ -97,7 +100,7 @@ public sealed class ShopGachaSpinWidget : ShopSpinWidget
     {
         var left = _spins.GetRemainingTimeToFreeLaunch(spinId);
         var isFree = left == 0 && (_videos.HasVideo || _videos.HasNoAds);
-        WriteTimeLeft(left == int.MaxValue ? 0 : left);
+        WriteTimeLeft(left == int.MaxValue ? 0 : left, "UI_GACHA_FREE_IN");
         SetShown(_videoButton, isFree);
         SetShown(BuyButton, !isFree);
     }
@@ -130,7 +133,7 @@ public sealed class ShopGachaTokensSpinWidget : ShopSpinWidget
 
     protected override void ShowWait()
     {
-        WriteTimeLeft(Math.Max(0, _purchases.TimeUntilNextTokenSpin));
+        WriteTimeLeft(Math.Max(0, _purchases.TimeUntilNextTokenSpin), "UI_GACHA_AGAIN_IN");
         SetShown(BuyButton, _purchases.IsTokenSpinReady);
     }
 
