@@ -41,7 +41,7 @@ public sealed class Pointer(World world)
 
     /// <summary>Where in the window the pressed thing lay, before it shrank under the hand.</summary>
     private Rect _pressedPlace;
-    private bool _mayClick, _isHeld, _isSwiping, _beganOverInterface, _beganCovered;
+    private bool _mayClick, _isAnswered, _isHeld, _isSwiping, _beganOverInterface, _beganCovered;
 
     public IClickFilter? Filter { get; set; }
 
@@ -173,8 +173,9 @@ public sealed class Pointer(World world)
         CountClicks(_mayClick ? pressed : null);
         _pressedPlace = pressed?.Area?.OnScreen ?? default;
         if (_mayClick) world.Log.Tell(Pressed, told => told(_event.Position), "Pointer");
-        else pressed?.Get<ICalm>()?.ShakeHead();
-        if (_mayClick && (_event.Over is null || MayBeClicked(pressed, out _)))
+        else Send<ICalm>(pressed, static (to, _) => to.ShakeHead());
+        _isAnswered = _mayClick && (_event.Over is null || MayBeClicked(pressed, out _));
+        if (_isAnswered)
         {
             _lastAnswer = (pressed, _event.Position, world.Clock.Time, _beganCovered);
             Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
@@ -234,7 +235,7 @@ public sealed class Pointer(World world)
         else if (_mayClick)
         {
             // Whoever held it down sees only now what comes of it.
-            if (_event.Pressed == _lastAnswer.Target) _lastAnswer.Time = world.Clock.Time;
+            if (_isAnswered) _lastAnswer.Time = world.Clock.Time;
             world.Log.Tell(Tapped, tapped => tapped(_event.Position), "Pointer");
         }
         _beganOverInterface = _beganCovered = false;

@@ -248,7 +248,7 @@ public sealed class PaxUISystem : UISystem
     private void LeaveMenus()
     {
         Header.Show(HeaderTabs.All);
-        LastMenuLeaves?.Invoke();
+        World.Log.Tell(LastMenuLeaves, static leaves => leaves(), "The way back to the city");
     }
 
     protected override void OnMenuHideFinished(Menu menu)

@@ -300,6 +300,26 @@ public sealed class PointerTests : SceneTest
         Assert.Contains("Below.down", _heard);
     }
 
+    /// <summary>Nothing answers there, so no pause begins anew.</summary>
+    [Fact]
+    public void Clicks_on_mere_paper_keep_no_button_waiting()
+    {
+        var place = new Rect(0, 0, 100, 100);
+        Tap(50, 50);
+        Put<Calm>("Price", place);
+        var paper = _canvas.Put("Paper", place);
+        paper.Add<Picture>();
+        for (var second = 0; second < 3; second++)
+        {
+            Tap(50, 50);
+            World.Play(1);
+        }
+        paper.ActiveSelf = false;
+        _heard.Clear();
+        Tap(50, 50);
+        Assert.Contains("Price.click1", _heard);
+    }
+
     [Fact]
     public void Groups_let_through_or_hold_back()
     {

@@ -30,8 +30,12 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
 
     public void SetData(InvestigationController? investigation)
     {
+        var hasSeenItRun = Object.ActiveSelf && investigation == _investigation && _finishButtons.Object.ActiveSelf;
         Object.ActiveSelf = investigation is not null;
         if (investigation is null) return;
+        // It has ended by itself, and whoever still clicks where he began it would begin the next level.
+        if (hasSeenItRun && !investigation.InProgress && _finishButtons.Finish.TimeLastClick <= _upgradeButton.TimeLastClick)
+            _upgradeButton.Rest(ButtonBase.LongCalmSeconds);
         (_investigation, _secondsShown) = (investigation, -1);
         var texts = World.Texts;
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
