@@ -44,6 +44,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public virtual void OnVideoFinished()
     {
         VideoWatched = true;
+        Rest(LongCalmSeconds); // It stands for the next film now, and what this one has brought wants to be seen.
         onVideoWatched?.Invoke();
         Refresh();
     }
