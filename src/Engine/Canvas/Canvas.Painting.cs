@@ -129,8 +129,8 @@ public sealed partial class Canvas
     {
         if (_turnedFor == World.Painter.SightVersion && Camera is null) return;
         if (View is { } eye && Object.Rotation != eye.Object.Rotation) Object.Rotation = eye.Object.Rotation;
-        var size = new Vector3(MetresPerUnit);
-        if (Object.LocalScale != size) Object.LocalScale = size;
+        var size = MetresPerUnit;
+        if (MathF.Abs(Object.LocalScale.X / size - 1) > 1e-4f) Object.LocalScale = new Vector3(size);
         _ = Object.Rotation; // Only a pose that somebody has read tells of its next change.
         _turnedFor = World.Painter.SightVersion;
     }
@@ -158,8 +158,10 @@ public sealed partial class Canvas
         const float far = 10 * UnitsPerMetre;
         var right = (eye!.WorldToScreen(Object.ToWorld(new Vector3(far, 0, 0))) - origin).AsVector2() / far;
         var up = (eye.WorldToScreen(Object.ToWorld(new Vector3(0, far, 0))) - origin).AsVector2() / far;
-        // It is drawn a little too large, in steps, so that a camera on its way does not paint it anew each frame.
-        _detail = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(right.Length(), 0.01f)) * 2) / 2);
+        // It is drawn a little too large, in steps, so that a camera on its way does not paint it anew each frame. One of the most size
+        // lies exactly on a step, and no rounding lifts it to the next.
+        const float rounding = 0.01f;
+        _detail = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(right.Length(), 0.01f)) * 2 - rounding) / 2);
         _toScreen = Matrix3x2.CreateScale(1 / _detail) * new Matrix3x2(right.X, right.Y, up.X, up.Y, origin.X, origin.Y);
     }
 }

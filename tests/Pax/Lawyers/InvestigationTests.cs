@@ -167,6 +167,7 @@ public sealed class InvestigationTests
     [InlineData(1280, 800, "clicks on where he began it")]
     [InlineData(540, 960, "would end it for gems")]
     [InlineData(1280, 800, "would end it for gems")]
+    [InlineData(540, 960, "lacks the gems")]
     [InlineData(540, 960, "has ended it himself")]
     public void Whoever_is_surprised_by_its_end_begins_no_next_level_by_mistake(int width, int height, string who)
     {
@@ -182,6 +183,12 @@ public sealed class InvestigationTests
         var hand = practice.World.Input.Position;
         var finish = practice.World.Scenes.FindObject("InvestigationFinishButton")!.Area!;
         if (who == "would end it for gems") hand = finish.ToScreen(finish.Rect.Center);
+        if (who == "lacks the gems")
+        {
+            practice.Get<Torvane.Core.UserModel>().resources[CurrencyService.GEMS_CURRENCY].Value = 0;
+            practice.Press("InvestigationFinishButton");
+            practice.Game.Press(Key.Escape);
+        }
         if (who == "has ended it himself") practice.Press("InvestigationFinishButton");
         else
         {

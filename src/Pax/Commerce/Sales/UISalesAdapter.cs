@@ -144,7 +144,7 @@ public sealed class UISalesAdapter(
             : [.. helpers.Select(helper => (managers.GetManagerName(helper), new List<PaxManagerStaticModel> { helper }))];
     }
 
-    public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get(KeyOfTitle(info), Sheet);
+    public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey.ToUpperInvariant()}_TITLE", Sheet);
     public string GetSaleTagLabel(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey}_TAG", Sheet);
 
     /// <summary>Beside words such as "Nap included" it says what ends.</summary>
@@ -157,6 +157,5 @@ public sealed class UISalesAdapter(
     public Color GetSalePatternColor(PaxSaleInfoStaticModel info) => ColorOf("sales_pattern", info);
     public Color GetSaleBackgroundColor(PaxSaleInfoStaticModel info) => ColorOf("sales_background", info);
 
-    private static string KeyOfTitle(PaxSaleInfoStaticModel info) => $"SL_{info.localizationKey.ToUpperInvariant()}_TITLE";
     private Color ColorOf(string part, PaxSaleInfoStaticModel info) => colors.GetAssociatedColor($"{part}_{info.visualIndex}");
 }

@@ -44,7 +44,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public virtual void OnVideoFinished()
     {
         VideoWatched = true;
-        Rest(LongCalmSeconds); // It stands for the next film now, and what this one has brought wants to be seen.
+        if (!_videoService.HasNoAds) Rest(LongCalmSeconds); // What the film has brought wants to be seen before the next one.
         onVideoWatched?.Invoke();
         Refresh();
     }

@@ -32,7 +32,7 @@ public sealed class LawyerInfoAttributeWidget : Component
     public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge, int place = 0)
     {
         var (icon, gain) = (ui.Icon("", isLarge ? 24 : 18), ui.Label("Gain", TextStyle.Body with { Size = isLarge ? 14 : 13 }));
-        (gain.LineHeight, gain.Wraps) = (1.1f, false);
+        gain.Wraps = false;
         var mark = ui.Icon("", 20);
         var row = ui.Row(icon, gain.Share(), mark).Gap(6).Pad(8, isLarge ? 1 : 2.5f, 10, isLarge ? 2 : 3.5f);
         if (isLarge) row.High(34);

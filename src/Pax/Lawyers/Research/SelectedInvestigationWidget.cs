@@ -18,6 +18,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
     private OroVideosGemsButton _finishButtons = null!;
     private Arrangement _next = null!, _missing = null!;
     private int _secondsShown = -1;
+    private bool _hasPaidForEnd;
 
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly InvestigationFinishing _finishing = null!;
@@ -30,12 +31,12 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
 
     public void SetData(InvestigationController? investigation)
     {
-        var hasSeenItRun = Object.ActiveSelf && investigation == _investigation && _finishButtons.Object.ActiveSelf;
+        var hasSeenItRun = Object.ActiveSelf && _finishButtons.Object.ActiveSelf;
         Object.ActiveSelf = investigation is not null;
         if (investigation is null) return;
+        if (investigation != _investigation) _upgradeButton.Wake();
         // It has ended by itself, and whoever still clicks where he began it would begin the next level.
-        if (hasSeenItRun && !investigation.InProgress && _finishButtons.Finish.TimeLastClick <= _upgradeButton.TimeLastClick)
-            _upgradeButton.Rest(ButtonBase.LongCalmSeconds);
+        else if (hasSeenItRun && !investigation.InProgress && !_hasPaidForEnd) _upgradeButton.Rest(ButtonBase.LongCalmSeconds);
         (_investigation, _secondsShown) = (investigation, -1);
         var texts = World.Texts;
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
@@ -92,6 +93,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         if (_investigation is not { } investigation) return;
         if (_investigations.AreFreeInvestigators)
         {
+            _hasPaidForEnd = false;
             Report(eProgressInvestigationState.START);
             _investigations.StartInvestigation(investigation);
         }
@@ -117,7 +119,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
     {
         if (_investigation is null) return;
         Report(eProgressInvestigationState.ACCELERATE);
-        _finishing.Purchase(_investigation);
+        _finishing.Purchase(_investigation, () => _hasPaidForEnd = true);
     }
 
     private void Report(eProgressInvestigationState state) => _analytics.SendEvent(new ProgressInvestigationEvent(
