@@ -18,7 +18,7 @@ public class ButtonBase : Component,
     /// <summary>See <see cref="CalmButtons"/>.</summary>
     public const double LongCalmSeconds = Pointer.LongCalmSeconds;
 
-    /// <summary>The same for one that costs gems, marbles or a film.</summary>
+    /// <summary>The same for one that costs gems, marbles or a film, or does what can't be taken back.</summary>
     public const double DearCalmSeconds = 3;
 
     private Sequence? _colorSequence;
