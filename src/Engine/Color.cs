@@ -32,6 +32,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>"2B3554", without how far it covers.</summary>
     public string ToHex() => $"{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}";
 
+    /// <summary>Before a text that a label shows in this colour; "&lt;/color&gt;" ends it.</summary>
+    public string Tag => $"<color=#{ToHex()}>";
+
     public Color Fade(float alpha) => this with { A = A * alpha };
 
     private static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);

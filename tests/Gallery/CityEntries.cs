@@ -149,7 +149,7 @@ public static class CityEntries
     {
         const int columns = 12;
         scene.AddPaper(Cream);
-        (Role Role, string Portrait, int Count)[] staff = [(Role.Lawyer, "lawyer", 12), (Role.Receptionist, "receptionist", 6),
+        (Role Role, string Portrait, int Count)[] staff = [(Role.Lawyer, "lawyer", 24), (Role.Receptionist, "receptionist", 6),
             (Role.Courier, "delivery", 6), (Role.Archivist, "warehouse_worker", 6), (Role.Clerk, "clerk", 6), (Role.Gardener, "shelter_worker", 6)];
         foreach (var (i, (role, portrait, look)) in staff.SelectMany(one =>
             Enumerable.Range(0, one.Count).Select(look => (one.Role, one.Portrait, look))).Index())

@@ -36,6 +36,9 @@ public interface ICalm
 {
     double CalmSeconds { get; }
 
+    /// <summary>It can't be clicked just now, whatever was before.</summary>
+    bool IsResting => false;
+
     /// <summary>A click came too soon.</summary>
     void ShakeHead();
 }

@@ -51,7 +51,7 @@ public sealed class VipTests : IDisposable
             Fill(except: room);
             _practice.Press("VipButton");
             Assert.Equal(hasFilm, _practice.Game.Sees("VipVideoButton"));
-            Assert.Contains($"room for {Math.Floor(room)}<", _practice.World.Scenes.FindObject("VipMenu")!.FindBelow("WhatFits")!.Get<Label>()!.Text);
+            Assert.EndsWith($"room for {Math.Floor(room)}", _practice.World.Scenes.FindObject("VipMenu")!.FindBelow("WhatFits")!.Get<Label>()!.Text);
             Assert.Contains(hasFilm ? "leaves" : "will wait", Closing());
             _practice.Game.Press("VipMenuClose");
             Assert.Equal((!hasFilm, !hasFilm), (Vip.IsAvailable, _practice.Game.Sees("VipButton")));

@@ -85,8 +85,8 @@ public sealed class LawyerGachaMenu : PaxMenu
     private void ShowNewcomer()
     {
         _newcomer.Object.ActiveSelf = true;
-        _decline.Rest(ButtonBase.LongCalmSeconds);
-        _hire.Rest(ButtonBase.LongCalmSeconds);
+        _decline.Rest(Pointer.LongCalmSeconds);
+        _hire.Rest(Pointer.LongCalmSeconds);
     }
 
     private Group Doorway => _doorway.Object.Need<Group>();

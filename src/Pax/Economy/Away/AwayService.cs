@@ -83,7 +83,7 @@ public sealed class AwayService(
 
     /// <summary>However full the vault is now: as if the player spent all of it first.</summary>
     private double UpToCapacity(double income) =>
-        currencies.MoneyController.FindRoomFor(income, price: currencies.MoneyController.GetAmount());
+        currencies.MoneyController.FindRoomFor(income, freed: currencies.MoneyController.GetAmount());
 
     private void OnMinimized(bool isMinimized)
     {

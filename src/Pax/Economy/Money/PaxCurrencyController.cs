@@ -24,8 +24,8 @@ public sealed class PaxCurrencyController(
     public bool IsFull => Capacity is > 0 and var capacity && _model.amount >= capacity;
 
     /// <summary>How much of an amount would be kept.</summary>
-    /// <param name="price">Paid before it comes, which makes room.</param>
-    public double FindRoomFor(double amount, double price = 0) => Cut(amount, Math.Max(0, _model.amount - price));
+    /// <param name="freed">Room that is made before it comes.</param>
+    public double FindRoomFor(double amount, double freed = 0) => Cut(amount, Math.Max(0, _model.amount - freed));
 
     /// <summary>What doesn't fit is lost. A balance that lies above the limit already stays, and grows uncut.</summary>
     public void AddAmount(double amount)

@@ -146,7 +146,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     private void Use()
     {
         if (_selected is not { } skill || !_controller.OnUseButtonClicked(skill)) return;
-        _useButton.Rest(ButtonBase.LongCalmSeconds); // A double click would use it again.
+        _useButton.Rest(Pointer.LongCalmSeconds); // A double click would use it again.
         const float height = 260, seconds = 0.9f;
         var (thing, area) = (_usedIcon.Object, _usedIcon.Object.Area!);
         _usedIcon.Image = skill.StaticModel.iconName;

@@ -35,7 +35,7 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
     /// <summary>What the player reads before he uses it, if not all its coins fit, or if it would be spent for nothing.</summary>
     public (string Warning, bool IsWasted) Foresee(SkillStaticModel skill)
     {
-        if (FindWhyNot(skill) is { } why) return ($"\n<color=#{Theme.Bad.ToHex()}>{world.Texts.Get(why)}</color>", true);
+        if (FindWhyNot(skill) is { } why) return ($"\n{Theme.Bad.Tag}{world.Texts.Get(why)}</color>", true);
         var coins = skill.type switch
         {
             eSkillType.TIME_WARP => timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value),

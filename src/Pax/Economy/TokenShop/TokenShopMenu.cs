@@ -118,9 +118,7 @@ public sealed class TokenShopElement : Component
 /// <summary>What a level gives, and in green what the next one will.</summary>
 public static class GrowingValue
 {
-    private static readonly string s_good = $"<color=#{Theme.Good.ToHex()}>";
-
     public static string Write(int level, bool isComplete, Func<int, string> valueOf) =>
-        level == 0 ? $"{s_good}{valueOf(1)}</color>"
-        : isComplete ? valueOf(level) : $"{valueOf(level)} → {s_good}{valueOf(level + 1)}</color>";
+        level == 0 ? $"{Theme.Good.Tag}{valueOf(1)}</color>"
+        : isComplete ? valueOf(level) : $"{valueOf(level)} → {Theme.Good.Tag}{valueOf(level + 1)}</color>";
 }

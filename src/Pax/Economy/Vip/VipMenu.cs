@@ -50,7 +50,7 @@ public sealed class VipMenu : PaxMenu
         _waits |= !hasFilm;
         _description.Localize(hasFilm ? _videos.KeyOf("UI_VIP_DESC") : "UI_VIP_FULL");
         var amount = Math.Floor(_vip.RewardAmount);
-        (_amount.Text, _whatFits.Text) = (amount.ToMoney(World.Texts), World.Texts.TellWhatFits(fits, amount));
+        (_amount.Text, _whatFits.Text) = (amount.ToMoney(World.Texts), World.Texts.TellWhatFits(fits));
         _whatFits.Object.ActiveSelf = fits < amount;
         _whoCloses.Localize(_waits ? "UI_VIP_WAITS" : "UI_VIP_LEAVES");
     }
@@ -63,7 +63,7 @@ public sealed class VipMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var gift = ui.Row(ui.Icon("money", 54), _amount = ui.Label("Amount", TextStyle.Number), _whatFits = ui.Label("WhatFits").Share()).Gap(8);
+        var gift = ui.Row(ui.Icon("money", 54), _amount = ui.Label("Amount", TextStyle.Number), _whatFits = ui.Label("WhatFits", TextStyle.Body with { Color = Theme.Bad }).Share()).Gap(8);
         gift.Align = Points.Middle;
         ui.Popup(PopupPlace.Middle, "UI_VIP_TITLE", "trophy",
             ui.Panel(_description = ui.Label("Description", TextStyle.Message)),

@@ -117,7 +117,11 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         (_isFocusing, _repeated) = (true, model); // Whoever taps it has read it.
         try
         {
-            if (await uiSystem.CloseMenus(static _ => true)) model.Focus?.Invoke();
+            await uiSystem.OpenInstead(() =>
+            {
+                model.Focus?.Invoke();
+                return Task.CompletedTask;
+            });
         }
         finally { _isFocusing = false; }
     }

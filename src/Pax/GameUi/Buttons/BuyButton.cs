@@ -37,7 +37,7 @@ public class BuyButton : PriceButton, IFrame
     {
         if (type == currency) return;
         type = currency;
-        this.Calm(currency is eCurrencyType.GEMS or eCurrencyType.REAL_MONEY ? DearCalmSeconds : LongCalmSeconds);
+        this.Calm(currency is eCurrencyType.GEMS or eCurrencyType.REAL_MONEY ? Pointer.DearCalmSeconds : Pointer.LongCalmSeconds);
         Write();
     }
 

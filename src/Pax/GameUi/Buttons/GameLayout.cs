@@ -78,7 +78,7 @@ public static class GameLayout
         var content = ui.Row(icon, label).Gap(6);
         content.Align = Points.Middle;
         button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, videosLeft is null ? [content] : [content, videosLeft])
-            .Calm(ButtonBase.DearCalmSeconds);
+            .Calm(Pointer.DearCalmSeconds);
         (button.Icon, button.Label) = (icon, label);
         return button;
     }

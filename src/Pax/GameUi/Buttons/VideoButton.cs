@@ -44,7 +44,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public virtual void OnVideoFinished()
     {
         VideoWatched = true;
-        if (!_videoService.HasNoAds) Rest(LongCalmSeconds); // What the film has brought wants to be seen before the next one.
+        if (!_videoService.HasNoAds) Rest(Pointer.LongCalmSeconds); // What the film has brought wants to be seen before the next one.
         onVideoWatched?.Invoke();
         Refresh();
     }

@@ -19,7 +19,7 @@ public sealed class BinaryChoicePopup : MessagePopup
         _isStillTrue = isStillTrue;
         Write(title, message, showIcon, iconSprite);
         _confirmButton.Dye(confirmTone);
-        _confirmButton.Calm(confirmTone == Tone.Red ? ButtonBase.DearCalmSeconds : Pointer.CalmSeconds);
+        _confirmButton.Calm(confirmTone == Tone.Red ? Pointer.DearCalmSeconds : Pointer.CalmSeconds);
         (_rejectButtonLabel.Text, _confirmButtonLabel.Text) = (rejectButtonText, confirmButtonText);
     }
 

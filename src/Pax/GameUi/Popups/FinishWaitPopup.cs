@@ -55,10 +55,11 @@ public sealed class FinishWaitPopup : PaxMenu
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "", "builder",
         ui.Panel(_descriptionLabel = ui.Label("Description", TextStyle.Message)),
-        ui.Panel(
-            _elementNameLabel = ui.Label("ElementName", TextStyle.CardTitle), _progressBar = ui.Progress("WaitBar", "blue"),
-            _finishButton = ui.Buy(
-                "FinishWaitButton", () => _dataService?.OnFinishButtonClicked(), eCurrencyType.GEMS, "UI_FINISH_NOW")),
+        ui.Panel(ui.Row(
+            _finishButton = ui.Buy("FinishWaitButton", () => _dataService?.OnFinishButtonClicked(), eCurrencyType.GEMS, "UI_FINISH_NOW")
+                .Size(112, GameLayout.ActionHeight),
+            ui.Column(_elementNameLabel = ui.Label("ElementName", TextStyle.CardTitle), _progressBar = ui.Progress("WaitBar", "blue"))
+                .Gap(2).Share()).Gap(8)),
         _purchaseBuildersButton = ui.Button<ButtonBase>(
             "PurchaseBuildersButton", () => _dataService?.OnGoToBuildersShopButtonClicked(), Tone.Orange,
             _purchaseTextLabel = ui.Label("Text", TextStyle.Button)));

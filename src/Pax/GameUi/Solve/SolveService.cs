@@ -54,9 +54,9 @@ public sealed class SolveService(
     [Inject] private readonly IInvestigationsMenu _investigationsMenu = null!;
     [Inject] private readonly IBuildingsMenu _buildingsMenu = null!;
 
-    public void FocusOnZone(string zoneId, string furniture = "") => GuideTo(() => _uiSystem.GoToRoom(async () =>
+    public void FocusOnZone(string zoneId, string furniture = "") => GuideTo(() => _uiSystem.OpenInstead(async () =>
     {
-        if (!await _uiSystem.CloseMenus(static _ => true) || zones.Find(zoneId) is not PaxZoneController zone) return;
+        if (zones.Find(zoneId) is not PaxZoneController zone) return;
         _zoneCamera.LookAt(zone, MoveSeconds);
         await world.Loop.Seconds(MoveSeconds, scene.Lifetime);
         _zoneEvents.OnZoneClicked(zone);
@@ -140,12 +140,11 @@ public sealed class SolveService(
         ShowInvestigation(required.Id);
     }
 
-    private void ShowInvestigation(string investigationId) => GuideTo(async () =>
+    private void ShowInvestigation(string investigationId) => GuideTo(() => _uiSystem.OpenInstead(async () =>
     {
-        if (!await _uiSystem.CloseMenus(top => top != _investigationsMenu.Menu)) return;
         if (!_investigationsMenu.Menu.IsVisible) await _investigationsMenu.ShowMenu().Ended;
         _investigationsMenu.SelectInvestigation(investigationId);
-    });
+    }, isInTheWay: top => top != _investigationsMenu.Menu));
 
     /// <summary>On the way the player can neither tap nor pan. However it ends, afterwards he can.</summary>
     private void GuideTo(Func<AsyncTask> goal) => world.Loop.Start(async () =>

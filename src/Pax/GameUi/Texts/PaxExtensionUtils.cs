@@ -13,8 +13,11 @@ public static class PaxExtensionUtils
         ? value.ToDotSeparated("N0") : value.ToShortUnitWithUnits(texts);
 
     /// <summary>What stands behind coins that are about to come, if not all of them fit; else nothing.</summary>
-    public static string TellWhatFits(this ITexts texts, double fits, double amount) => fits >= amount ? ""
-        : $"<color=#{Theme.Bad.ToHex()}> · {string.Format(texts.Get("UI_QUEST_FITS", "UI"), Math.Floor(fits).ToDotSeparated("N0"))}</color>";
+    public static string TellWhatFits(this ITexts texts, double fits, double amount) =>
+        fits >= amount ? "" : $"{Theme.Bad.Tag} · {texts.TellWhatFits(fits)}</color>";
+
+    public static string TellWhatFits(this ITexts texts, double fits) =>
+        string.Format(texts.Get("UI_QUEST_FITS", "UI"), Math.Floor(fits).ToDotSeparated("N0"));
 
     /// <summary>At most so many decimals. Those that are zero are left out.</summary>
     public static string ToDotSeparatedOptionalDecimals(this float value, int numberOfDecimals) =>

@@ -22,6 +22,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
+    [Inject] private readonly LawyerHiringSystem _hiring = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly UILawyerAdapter _adapter = null!;
     [Inject] private readonly ISoundService _sounds = null!;
@@ -169,13 +170,19 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     });
 
     /// <summary>
-    /// Warns that somebody without an office is paid all the same. Otherwise it says why wages rise, though not to a practice that
-    /// nobody knows yet.
+    /// Warns that nobody else can be hired, or that somebody without an office is paid all the same. Otherwise it says why wages rise,
+    /// though not to a practice that nobody knows yet.
     /// </summary>
-    private string Note =>
-        _currentCandidate is { candidate: var lawyer } && _controller.FindDeskFor(lawyer) is null
-            ? $"  <size=13><color=#{Theme.Bad.ToHex()}>{World.Texts.Get("UI_DRAFT_NO_OFFICE")}"
-            : _reputation.GetReputationLevel().visualLevel > 1 ? $"  <size=13><color=#{Theme.Neutral.ToHex()}>{World.Texts.Get("UI_DRAFT_REPUTATION")}" : "";
+    private string Note
+    {
+        get
+        {
+            var (color, key) = !_hiring.CanHire() ? (Theme.Bad, "UI_DRAFT_FULL")
+                : _currentCandidate is { candidate: var lawyer } && _controller.FindDeskFor(lawyer) is null ? (Theme.Bad, "UI_DRAFT_NO_OFFICE")
+                : _reputation.GetReputationLevel().visualLevel > 1 ? (Theme.Neutral, "UI_DRAFT_REPUTATION") : default;
+            return key is null ? "" : $"  <size=13>{color.Tag}{World.Texts.Get(key)}";
+        }
+    }
 
     private void MakeOffer()
     {

@@ -9,13 +9,12 @@ namespace Torvane.Pax.Lawyers;
 public sealed class InvestigationsMenu : PaxMenu
 {
     private const float ScrollSeconds = 0.5f, NewsWidth = 182, NewsHeight = 30;
-    private const int TilesInLine = 4;
 
     private ScrollView _tree = null!;
     private Repeated<InvestigationsGroupWidget> _groups = null!;
     private Repeated<InvestigationSquareWidget> _running = null!;
     private Repeated<Picture> _free = null!;
-    private Arrangement _bar = null!, _trails = null!, _kinds = null!, _coming = null!;
+    private Arrangement _bar = null!, _trails = null!, _coming = null!;
     private Label _comingTitle = null!;
     private Repeated<Arrangement> _comingNames = null!;
     private ButtonBase _buyButton = null!;
@@ -48,9 +47,6 @@ public sealed class InvestigationsMenu : PaxMenu
         var shown = _investigations.Investigations.Where(_investigations.IsShown).ToList();
         _selected ??= shown.FirstOrDefault();
 
-        // At first each kind has little to show: then they share one line.
-        var isShort = shown.Count <= TilesInLine;
-        (_kinds.Flow, _kinds.StretchesAcross) = (isShort ? Flow.Row : Flow.Column, !isShort);
         _groups.Show([.. shown.GroupBy(investigation => investigation.row.subtype)],
             (group, investigations) => group.SetData(investigations.Key, [.. investigations], _selected));
         _running.Show(
@@ -82,11 +78,11 @@ public sealed class InvestigationsMenu : PaxMenu
         (_trails, var free) = (ui.Row().Gap(Theme.CardGap), ui.Row().Gap(Theme.CardGap));
         _buyButton = ui.Button<ButtonBase>(
             "BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24)).Size(56, 56);
-        (_kinds, var names) = (ui.Column().Gap(Theme.CardGap), ui.Grid(NewsWidth, NewsHeight));
+        var (kinds, names) = (ui.Lines().Gap(Theme.CardGap), ui.Grid(NewsWidth, NewsHeight));
         names.Align = System.Numerics.Vector2.UnitY;
         _coming = ui.Panel(_comingTitle = ui.Label("ComingTitle", TextStyle.RowTitle), names);
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
-            ui.FolderPaws(), _bar = ui.Row(_trails, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree", _kinds, _coming),
+            ui.FolderPaws(), _bar = ui.Row(_trails, free, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree", kinds, _coming),
             _panel = ui.Part<SelectedInvestigationWidget>()).CountersHeight = Theme.TwoLinesOfCounters;
         _running = new(_trails, (layout, place) =>
             InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", SelectWidget));
@@ -100,7 +96,7 @@ public sealed class InvestigationsMenu : PaxMenu
             return detective;
         });
         _comingNames = new(names, (layout, _) => layout.Row(layout.Icon("", 28), layout.Label("Name", TextStyle.Second).Share()).Gap(8));
-        _groups = new(_kinds, (layout, _) => layout.Part<InvestigationsGroupWidget>(group => group.OnSelected = Select));
+        _groups = new(kinds, (layout, _) => layout.Part<InvestigationsGroupWidget>(group => group.OnSelected = Select));
     }
 
     protected override void PreShow()

@@ -10,7 +10,7 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>The chosen line of research: what it brings, what the next level takes, and how to have it sooner.</summary>
 public sealed class SelectedInvestigationWidget : Component, IFrame
 {
-    private InvestigationController? _investigation;
+    private InvestigationController? _investigation, _paidFor;
     private Picture _icon = null!, _secondIcon = null!;
     private Label _title = null!, _description = null!, _condition = null!, _needed = null!;
     private ProgressBar _progress = null!;
@@ -18,7 +18,6 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
     private OroVideosGemsButton _finishButtons = null!;
     private Arrangement _next = null!, _missing = null!;
     private int _secondsShown = -1;
-    private bool _hasPaidForEnd;
 
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly InvestigationFinishing _finishing = null!;
@@ -36,7 +35,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         if (investigation is null) return;
         if (investigation != _investigation) _upgradeButton.Wake();
         // It has ended by itself, and whoever still clicks where he began it would begin the next level.
-        else if (hasSeenItRun && !investigation.InProgress && !_hasPaidForEnd) _upgradeButton.Rest(ButtonBase.LongCalmSeconds);
+        else if (hasSeenItRun && !investigation.InProgress && investigation != _paidFor) _upgradeButton.Rest(Pointer.LongCalmSeconds);
         (_investigation, _secondsShown) = (investigation, -1);
         var texts = World.Texts;
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
@@ -93,7 +92,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         if (_investigation is not { } investigation) return;
         if (_investigations.AreFreeInvestigators)
         {
-            _hasPaidForEnd = false;
+            _paidFor = null;
             Report(eProgressInvestigationState.START);
             _investigations.StartInvestigation(investigation);
         }
@@ -117,9 +116,9 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
 
     private void Finish()
     {
-        if (_investigation is null) return;
+        if (_investigation is not { } investigation) return;
         Report(eProgressInvestigationState.ACCELERATE);
-        _finishing.Purchase(_investigation, () => _hasPaidForEnd = true);
+        _finishing.Purchase(investigation, () => _paidFor = investigation);
     }
 
     private void Report(eProgressInvestigationState state) => _analytics.SendEvent(new ProgressInvestigationEvent(

@@ -4,11 +4,15 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>All lawyers of the practice: those without an office first, for they cost money all the same.</summary>
+/// <summary>All lawyers of the practice: those without an office first, for they cost money all the same. If there is none, that stands last.</summary>
 public sealed class LawyerDraftStaffSubMenu : SubMenu
 {
+    /// <summary>Their title and their cards come first.</summary>
+    private const int BelowThoseHere = 2;
+
     private Repeated<LawyerDetailInfoWidget> _here = null!, _assigned = null!, _unassigned = null!;
     private Label _titleHere = null!, _titleWith = null!, _emptyWith = null!, _emptyWithout = null!;
+    private Arrangement _without = null!;
     private ScrollView _scroll = null!;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
@@ -32,6 +36,7 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         _titleWith.Object.ActiveSelf = _here.Count == 0 || _assigned.Count > 0;
         _emptyWith.Object.ActiveSelf = _here.Count + _assigned.Count == 0;
         _emptyWithout.Object.ActiveSelf = _unassigned.Count == 0;
+        _without.Object.SiblingIndex = _unassigned.Count == 0 ? int.MaxValue : BelowThoseHere;
     }
 
     /// <summary>Guides bring a card into the middle of the list.</summary>
@@ -47,8 +52,8 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         _assigned = List(with, "AssignedLawyerWidget");
         _scroll = ui.List("Staff",
             _titleHere = ui.Text("UI_LAWYER_HERE", TextStyle.RowTitle), here,
-            ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle),
-            _emptyWithout = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), without,
+            _without = ui.Column(ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle),
+                _emptyWithout = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), without).Gap(Theme.CardGap),
             _titleWith = ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle),
             _emptyWith = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), with);
     }

@@ -15,7 +15,7 @@ public sealed class PeopleLooks
 
     private static readonly Dictionary<ePaxPeopleType, (Role Role, int Count)> s_roles = new()
     {
-        [ePaxPeopleType.CLIENT] = (Role.Client, 24), [ePaxPeopleType.LAWYER] = (Role.Lawyer, 12),
+        [ePaxPeopleType.CLIENT] = (Role.Client, 24), [ePaxPeopleType.LAWYER] = (Role.Lawyer, 24),
         [ePaxPeopleType.RECEPTIONIST] = (Role.Receptionist, 6), [ePaxPeopleType.CLERK] = (Role.Clerk, 6),
         [ePaxPeopleType.WAREHOUSE_WORKER] = (Role.Archivist, 8), [ePaxPeopleType.SHELTER_WORKER] = (Role.Gardener, 6),
         [ePaxPeopleType.DELIVERY] = (Role.Courier, 6), [ePaxPeopleType.GHOST_DELIVERY] = (Role.Courier, 6),

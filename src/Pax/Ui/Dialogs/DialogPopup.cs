@@ -163,7 +163,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     private void Say(DialogMessageData message, DialogTitleData? title)
     {
         var written = message.Message(World.Texts);
-        var text = KeyWord().Replace(written, $"<color=#{Theme.Good.ToHex()}><b>$1</b></color>");
+        var text = KeyWord().Replace(written, $"{Theme.Good.Tag}<b>$1</b></color>");
         var name = title is null ? "" : World.Texts.Get(title.titleKey, title.titleSheet);
         if (title is not null) _box.PaintName(ColorOf("border", title.colorCode), ColorOf("title", title.colorCode));
         _box.Type(text, name, title?.alignment ?? eAlignment.Left, (float)written.Length / message.LettersPerSecond,

@@ -16,6 +16,9 @@ public sealed partial class Layout(SceneObject root)
     /// <summary>One below the other, as wide as the column.</summary>
     public Arrangement Column(params Component[] parts) => Arrange("Column", Flow.Column, parts);
 
+    /// <summary>Side by side, as long as there is room, and then below.</summary>
+    public Arrangement Lines(params Component[] parts) => Arrange("Lines", Flow.Lines, parts);
+
     public Arrangement Grid(float width, float height, params Component[] parts)
     {
         var grid = Arrange("Grid", Flow.Grid, parts).Gap(Theme.CardGap);

@@ -1,3 +1,5 @@
+using Pax.Engine;
+
 namespace Torvane.UI;
 
 /// <summary>A card that can be picked among others.</summary>
@@ -18,5 +20,5 @@ public class ChoiceCard : ButtonBase
     }
 
     /// <summary>Where another press puts it back, that isn't the second one of a double click, which chose it.</summary>
-    public bool MayBePutBack => IsChosen && World.Clock.Time - _chosenAt >= LongCalmSeconds;
+    public bool MayBePutBack => IsChosen && World.Clock.Time - _chosenAt >= Pointer.LongCalmSeconds;
 }

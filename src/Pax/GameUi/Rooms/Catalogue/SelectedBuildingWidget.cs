@@ -40,7 +40,7 @@ public sealed class SelectedBuildingWidget : Component
         if (_tile is not { Zone: var zone, State: var state }) return;
         _shown = state;
         _icon.Finish = zone.IsBuilt || state is UPGRADING ? Finish.Plain : Finish.Grey;
-        var level = zone.IsBuilt ? $"  <color=#{Theme.Neutral.ToHex()}>{_zones.GetZoneCurrentLevelLabel(zone)}" : "";
+        var level = zone.IsBuilt ? $"  {Theme.Neutral.Tag}{_zones.GetZoneCurrentLevelLabel(zone)}" : "";
         _nameLabel.Text = _zones.GetNameWithNumber(zone.model.id) + level;
         var wantsFurniture = zone.Improvements.Progress < 1;
         Show(_furnitureBar, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
