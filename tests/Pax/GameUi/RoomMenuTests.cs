@@ -328,6 +328,31 @@ public sealed class RoomMenuTests : IDisposable
         Assert.InRange(distances.Max(), 0, Math.Max(distances[0], camera.ZoomFactor) + 0.01f);
     }
 
+    /// <summary>Nor on the way to what isn't a room.</summary>
+    [Theory]
+    [InlineData("research")]
+    [InlineData("skills")]
+    [InlineData("a banner")]
+    public void From_one_menu_to_another_no_button_of_the_city_comes_between(string goal)
+    {
+        var (screens, practice) = (_services.Resolve<PaxUISystem>(), new RunningPractice(_game.World));
+        practice.Stars = 150;
+        Open("MONEY_VAULT");
+        practice.Do(() =>
+        {
+            if (goal == "research") practice.Get<ISolveService>().FocusOnInvestigation("LAW_HEARINGS");
+            else if (goal == "skills") screens.OpenInstead(() => screens.Open("SkillsButton"));
+            else _game.World.Loop.Start(() => practice.Get<NotificationsService>().FocusOnNotification(
+                new(this, () => "", () => "", "", () => screens.Open("SkillsButton"))));
+        });
+        for (var time = 0.0; time < 1; time += 0.02)
+        {
+            _game.World.Step(0.02f);
+            Assert.False(screens.MainMenu.Object.IsActive);
+        }
+        Assert.True(screens.CurrentMenuInStack is InvestigationsMenu or MiradorSkillMenu);
+    }
+
     /// <summary>No such room, or one without a folder.</summary>
     [Theory]
     [InlineData("NOWHERE")]
