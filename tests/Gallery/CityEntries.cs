@@ -147,14 +147,14 @@ public static class CityEntries
     /// <summary>Whoever was chosen by a portrait must be known again in the city.</summary>
     private static void ShowFaces(World world) => world.Scenes.Load("Faces", scene =>
     {
-        const int columns = 12;
+        const int columns = 14;
         scene.AddPaper(Cream);
         (Role Role, string Portrait, int Count)[] staff = [(Role.Lawyer, "lawyer", 24), (Role.Receptionist, "receptionist", 6),
             (Role.Courier, "delivery", 6), (Role.Archivist, "warehouse_worker", 6), (Role.Clerk, "clerk", 6), (Role.Gardener, "shelter_worker", 6)];
         foreach (var (i, (role, portrait, look)) in staff.SelectMany(one =>
             Enumerable.Range(0, one.Count).Select(look => (one.Role, one.Portrait, look))).Index())
         {
-            var place = new Vector2((i % columns - (columns - 1) / 2f) * 78, 310 - i / columns * 165);
+            var place = new Vector2((i % columns - (columns - 1) / 2f) * 68, 310 - i / columns * 165);
             Put<Picture>($"Portrait_{i}", place, new Vector2(64), picture => picture.Image = $"portrait_{portrait}_{look + 1:00}");
             Put<FigurePicture>($"Body_{i}", place - new Vector2(0, 80), new Vector2(78, 100), picture => picture.Body = People.Of(role, look));
         }

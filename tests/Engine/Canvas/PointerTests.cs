@@ -231,8 +231,14 @@ public sealed class PointerTests : SceneTest
         World.Play(Pointer.CalmSeconds);
         Assert.Equal("Below.down Below.click1", HeardOfTap());
 
-        // However often he clicks there, it waits no longer than it says.
+        // Whoever pulls the list that it lies in asks nothing of it.
         pile[1].ActiveSelf = false;
+        Step(input => input.Press());
+        Step(input => input.Move(new Vector2(60, 50)));
+        Step(input => input.Release());
+        Assert.DoesNotContain("Gems.no", _heard.TakeAll(" "));
+
+        // However often he clicks there, it waits no longer than it says.
         for (var second = 0; second < 3; second++)
         {
             Assert.Equal("Gems.no", HeardOfTap());

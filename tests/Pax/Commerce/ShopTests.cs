@@ -141,6 +141,27 @@ public sealed class ShopTests
         float Top() => practice.World.Scenes.FindObject("ShopManagerWidget_aunt_penny")!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
     }
 
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void The_shelf_from_which_a_team_was_bought_stays_under_the_hand(int width, int height)
+    {
+        using var folder = new TestFolder();
+        using (var first = new Practice(folder.FullName)) first.Save();
+        SavedAccount.SetGems(folder.FullName, 500);
+        using var practice = new Practice(new PlayedGame(folder.FullName, width: width, height: height).UntilPlaying());
+        practice.CloseMenus();
+        practice.Press("BuildersTab");
+        practice.World.Play(1);
+        var before = Top();
+        practice.Press("ShopGemsButton_builder_team");
+        practice.World.Play(4);
+        Assert.Equal((2, true), (practice.Get<IBuildersService>().Builders.Count, practice.Game.Sees("ShopMenu")));
+        Assert.Equal(before, Top(), 1f);
+
+        float Top() => practice.World.Scenes.FindObject("ShopBuildersTitle")!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
+    }
+
     [Fact]
     public void Nobody_pays_for_a_team_that_couldnt_come()
     {
