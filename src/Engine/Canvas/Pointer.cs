@@ -242,7 +242,8 @@ public sealed class Pointer(World world)
             if (_isAnswered) _lastAnswer.Time = world.Clock.Time;
             world.Log.Tell(Tapped, tapped => tapped(_event.Position), "Pointer");
         }
-        else Send<ICalm>(HandlerOf<ICalm>(_event.Over), static (to, _) => to.ShakeHead()); // Whoever pulls a list asks nothing of its cards.
+        // It was too soon. Whoever has pulled a list asked nothing of its cards.
+        else Send<ICalm>(HandlerOf<ICalm>(_event.Over), static (to, _) => to.ShakeHead());
         _beganOverInterface = _beganCovered = false;
 
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;

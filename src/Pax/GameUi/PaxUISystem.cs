@@ -70,12 +70,6 @@ public sealed class PaxUISystem : UISystem
         return _gameSystem.IsInitialized && (!_tutorialsSystem.IsAnyTutorialRunning || _tutorialsSystem.ActiveTutorial == guide);
     }
 
-    public void OpenInstead(Action open, Func<Menu, bool>? isInTheWay = null) => World.Loop.Start(() => OpenInstead(() =>
-    {
-        open();
-        return Task.CompletedTask;
-    }, isInTheWay));
-
     /// <summary>
     /// Opens something in place of the menus that are in its way, which are all unless told otherwise, or nothing if they won't close.
     /// Meanwhile the buttons over the city stay away, and the camera where it is. If nothing opens, the player is back in the city.
@@ -97,6 +91,13 @@ public sealed class PaxUISystem : UISystem
             }
         }
     }
+
+    /// <summary>The same for what opens at once.</summary>
+    public void OpenInstead(Action open, Func<Menu, bool>? isInTheWay = null) => World.Loop.Start(() => OpenInstead(() =>
+    {
+        open();
+        return Task.CompletedTask;
+    }, isInTheWay));
 
     /// <summary>Something has changed that menus tell: they are written anew in the next frame, however much it was.</summary>
     public void Refresh() => _isOld = true;

@@ -151,15 +151,16 @@ public sealed class CalmHandsTests
         var strays = rescue.GenerateSaveModel();
         foreach (var (button, comes, open) in new (string, string, Action)[]
         {
-            ("InvestigationStartButton", "FinishWaitButton", () =>
-                practice.Get<InvestigationsMenuController>().ShowMenu().OnComplete(() => practice.Get<IInvestigationsMenu>().SelectInvestigation(next))),
+            ("InvestigationStartButton", "FinishWaitButton", () => practice.Get<InvestigationsMenuController>().ShowMenu()
+                .OnComplete(() => practice.Get<IInvestigationsMenu>().SelectInvestigation(next))),
             ("LevelUpButton", "FinishWaitButton", () => practice.Get<IZoneMenus>().Open(practice.Office())),
             ("CatalogueLevelUpButton", "FinishWaitButton", () =>
             {
                 practice.Get<NewBuildingsMenuController>().ShowMenu();
                 practice.Get<IBuildingsMenu>().SelectWidget(practice.Office());
             }),
-            ("RescueSendButton", "RescueFinishButton", () => practice.Get<PetsMenuController>().ShowRescueSubMenuWithSelectedPet(practice.Get<NextSteps>().FindStray()!)),
+            ("RescueSendButton", "RescueFinishButton",
+                () => practice.Get<PetsMenuController>().ShowRescueSubMenuWithSelectedPet(practice.Get<NextSteps>().FindStray()!)),
         })
             foreach (var corner in new Vector2[] { new(0.5f, 0.5f), new(0.04f, 0.1f), new(0.96f, 0.1f), new(0.04f, 0.9f), new(0.96f, 0.9f) })
             {

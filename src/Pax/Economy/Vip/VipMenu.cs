@@ -63,7 +63,8 @@ public sealed class VipMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var gift = ui.Row(ui.Icon("money", 54), _amount = ui.Label("Amount", TextStyle.Number), _whatFits = ui.Label("WhatFits", TextStyle.Body with { Color = Theme.Bad }).Share()).Gap(8);
+        var gift = ui.Row(ui.Icon("money", 54), _amount = ui.Label("Amount", TextStyle.Number),
+            _whatFits = ui.Label("WhatFits", TextStyle.Body with { Color = Theme.Bad }).Share()).Gap(8);
         gift.Align = Points.Middle;
         ui.Popup(PopupPlace.Middle, "UI_VIP_TITLE", "trophy",
             ui.Panel(_description = ui.Label("Description", TextStyle.Message)),

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>All lawyers of the practice: those without an office first, for they cost money all the same. If there is none, that stands last.</summary>
+/// <summary>All lawyers of the practice: those without an office first, for they cost money all the same, unless there are none.</summary>
 public sealed class LawyerDraftStaffSubMenu : SubMenu
 {
     /// <summary>Their title and their cards come first.</summary>
