@@ -141,25 +141,30 @@ public sealed class ShopTests
         float Top() => practice.World.Scenes.FindObject("ShopManagerWidget_aunt_penny")!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
     }
 
+    /// <summary>Also if it lies low, and packs above it go.</summary>
     [Theory]
-    [InlineData(540, 960)]
-    [InlineData(1280, 720)]
-    public void The_shelf_from_which_a_team_was_bought_stays_under_the_hand(int width, int height)
+    [InlineData("ShopGemsButton_builder_team", 540, 960, 0)]
+    [InlineData("ShopGemsButton_builder_team", 1280, 720, 0)]
+    [InlineData("ShopBuyButton_aunt_penny", 540, 960, 450)]
+    public void The_shelf_from_which_somebody_buys_stays_where_it_is(string price, int width, int height, int pulled)
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
         SavedAccount.SetGems(folder.FullName, 500);
+        SavedAccount.SetMarbles(folder.FullName, 9);
         using var practice = new Practice(new PlayedGame(folder.FullName, width: width, height: height).UntilPlaying());
         practice.CloseMenus();
-        practice.Press("BuildersTab");
+        practice.Do(() => practice.Get<ShopMenuController>().Show(pulled > 0 ? FAMILY : BUILDERS));
         practice.World.Play(1);
-        var before = Top();
-        practice.Press("ShopGemsButton_builder_team");
+        practice.World.Scenes.FindObject("ShopShelves")!.Get<ScrollView>()!.MoveBy(new(0, -pulled));
+        var shelf = practice.World.Scenes.FindObject(price)!.GetAbove<ShopTabBaseContent>()!.Object.Area!;
+        var before = shelf.ToScreen(shelf.Rect.Max).Y;
+        practice.Press(price);
+        practice.World.Play(3);
+        if (practice.Game.Sees("StoreConfirm")) practice.Press("StoreConfirm");
         practice.World.Play(4);
-        Assert.Equal((2, true), (practice.Get<IBuildersService>().Builders.Count, practice.Game.Sees("ShopMenu")));
-        Assert.Equal(before, Top(), 1f);
-
-        float Top() => practice.World.Scenes.FindObject("ShopBuildersTitle")!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
+        Assert.Equal((false, true), (practice.Game.Sees(price), practice.Game.Sees("ShopMenu")));
+        Assert.Equal(before, shelf.ToScreen(shelf.Rect.Max).Y, 1f);
     }
 
     [Fact]

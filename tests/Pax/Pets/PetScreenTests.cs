@@ -566,6 +566,28 @@ public sealed class PetScreenTests : IDisposable
         Assert.Null(((CameraService)Get<IPaxCameraService>()).ElementLockedOn);
     }
 
+    /// <summary>It doesn't fly back to the office from whose folder he came.</summary>
+    [Fact]
+    public void Whoever_looks_at_a_guest_and_his_families_is_still_with_the_guest_afterwards()
+    {
+        var (guest, screens, camera) = (TakeIn("PUG_01", "Papu"), Get<PaxUISystem>(), Get<IPaxCameraService>());
+        var distance = camera.ZoomFactor;
+        _practice.Do(() => Get<IZoneMenus>().Open(_practice.Office()));
+        _game.World.Play(1.5);
+        _practice.Do(() => Get<IPetScreens>().ShowGuest(guest));
+        _game.World.Play(2);
+        _game.Press("ShelterAdoptButton", thenSeconds: 0);
+        _game.Until(() =>
+        {
+            Assert.False(screens.MainMenu.Object.IsActive);
+            return Top == nameof(AdoptionMenu);
+        });
+        while (screens.IsMenuOpen) _game.Press(Key.Escape);
+        _game.World.Play(1);
+        Assert.Equal(distance, camera.ZoomFactor, 0.01f);
+        Assert.Equal(0.5f, _game.World.MainCamera!.WorldToViewport(guest.View!.Position).X, 0.1f);
+    }
+
     [Fact]
     public void A_free_place_can_be_tapped_until_somebody_has_it_or_a_robot_fills_it()
     {

@@ -12,6 +12,9 @@ public sealed class ShopTabBaseContent : Component
     /// <summary>Its title was pressed.</summary>
     public event Action<ShopTabBaseContent>? onSelect;
 
+    /// <summary>When something on it was pressed.</summary>
+    public double LastClick => Object.GetAllBelow<ButtonBase>().Max(static button => button.TimeLastClick);
+
     public static ShopTabBaseContent Make(Layout ui, ShopMenu.eFocusTarget target, string icon, params Component[] parts)
     {
         ShopTabBaseContent content = null!;

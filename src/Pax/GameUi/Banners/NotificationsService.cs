@@ -117,11 +117,8 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         (_isFocusing, _repeated) = (true, model); // Whoever taps it has read it.
         try
         {
-            await uiSystem.OpenInstead(() =>
-            {
-                model.Focus?.Invoke();
-                return Task.CompletedTask;
-            });
+            using var way = uiSystem.BeginWay();
+            if (await uiSystem.CloseMenus(static _ => true)) model.Focus?.Invoke();
         }
         finally { _isFocusing = false; }
     }

@@ -32,6 +32,9 @@ public sealed class ZoneCamera
         protected override void Arrange() => Changed();
     }
 
+    /// <summary>His own distance, whatever is shown from nearer now.</summary>
+    public float PlayersZoom => _shown is null && _followed is null ? _camera.ZoomGoal : _playersZoom;
+
     public void LookAt(PaxZoneController zone, float seconds)
     {
         if (zone.View is { IsDestroyed: false } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
@@ -50,7 +53,7 @@ public sealed class ZoneCamera
     {
         RememberView();
         if (_followed?.Target == target) return;
-        _followed = (target, zoom);
+        (_followed, _shown) = ((target, zoom), null);
         _camera.ZoomTo(zoom, SecondsBack, Ease.SineInOut);
         _camera.LockOnElement(target, Beside(zoom));
     }
@@ -76,10 +79,7 @@ public sealed class ZoneCamera
     /// Notes how far away the player had the camera. It may still be on its way back there from another folder, so what counts is its
     /// goal.
     /// </summary>
-    private void RememberView()
-    {
-        if (_shown is null && _followed is null) _playersZoom = _camera.ZoomGoal;
-    }
+    private void RememberView() => _playersZoom = PlayersZoom;
 
     /// <summary>
     /// Goes back to the player's distance, with the room in the middle of the whole window. If he has dragged the city meanwhile, only

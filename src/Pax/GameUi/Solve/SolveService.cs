@@ -54,14 +54,14 @@ public sealed class SolveService(
     [Inject] private readonly IInvestigationsMenu _investigationsMenu = null!;
     [Inject] private readonly IBuildingsMenu _buildingsMenu = null!;
 
-    public void FocusOnZone(string zoneId, string furniture = "") => GuideTo(() => _uiSystem.OpenInstead(async () =>
+    public void FocusOnZone(string zoneId, string furniture = "") => GuideTo(async () =>
     {
-        if (zones.Find(zoneId) is not PaxZoneController zone) return;
+        if (!await _uiSystem.CloseMenus(static _ => true) || zones.Find(zoneId) is not PaxZoneController zone) return;
         _zoneCamera.LookAt(zone, MoveSeconds);
         await world.Loop.Seconds(MoveSeconds, scene.Lifetime);
         _zoneEvents.OnZoneClicked(zone);
         if (furniture != "") (_uiSystem.CurrentMenuInStack as BaseRoomMenu)?.Choose(furniture);
-    }));
+    });
 
     public void FocusOnZoneDependency(string zoneId)
     {
@@ -140,17 +140,19 @@ public sealed class SolveService(
         ShowInvestigation(required.Id);
     }
 
-    private void ShowInvestigation(string investigationId) => GuideTo(() => _uiSystem.OpenInstead(async () =>
+    private void ShowInvestigation(string investigationId) => GuideTo(async () =>
     {
+        if (!await _uiSystem.CloseMenus(top => top != _investigationsMenu.Menu)) return;
         if (!_investigationsMenu.Menu.IsVisible) await _investigationsMenu.ShowMenu().Ended;
         _investigationsMenu.SelectInvestigation(investigationId);
-    }, isInTheWay: top => top != _investigationsMenu.Menu));
+    });
 
     /// <summary>On the way the player can neither tap nor pan. However it ends, afterwards he can.</summary>
     private void GuideTo(Func<AsyncTask> goal) => world.Loop.Start(async () =>
     {
         camera.Lock();
         select.LockAll();
+        using var way = _uiSystem.BeginWay();
         try { await goal(); }
         finally
         {

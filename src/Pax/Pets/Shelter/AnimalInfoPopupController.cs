@@ -74,11 +74,11 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
     internal void OnAdoptClicked()
     {
         if (menu.Pet is not { } pet) return;
-        HideMenu().OnComplete(() =>
+        _uiSystem.OpenInstead(() =>
         {
             if (_adoption.Families.Count > 0) _adoptionMenu.ShowWithSelectedPet(pet);
             else _petsMenu.ShowSubMenu(ePetsSubMenuType.ADOPTION, instant: true);
-        });
+        }, isInTheWay: top => top == menu);
     }
 
     protected override void InitializeInternal()
