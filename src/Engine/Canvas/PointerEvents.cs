@@ -37,7 +37,7 @@ public interface ICalm
     double CalmSeconds { get; }
 
     /// <summary>It can't be clicked just now, whatever was before.</summary>
-    bool IsResting => false;
+    bool IsResting { get; }
 
     /// <summary>A click came too soon.</summary>
     void ShakeHead();

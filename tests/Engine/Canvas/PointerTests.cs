@@ -29,6 +29,7 @@ public sealed class PointerTests : SceneTest
     private sealed class Calm : Button, ICalm
     {
         public double CalmSeconds => 3;
+        public bool IsResting => false;
         public void ShakeHead() => Hear("no");
     }
 

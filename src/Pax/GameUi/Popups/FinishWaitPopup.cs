@@ -60,9 +60,10 @@ public sealed class FinishWaitPopup : PaxMenu
                 .Size(112, GameLayout.ActionHeight),
             ui.Column(_elementNameLabel = ui.Label("ElementName", TextStyle.CardTitle), _progressBar = ui.Progress("WaitBar", "blue"))
                 .Gap(2).Share()).Gap(8)),
-        _purchaseBuildersButton = ui.Button<ButtonBase>(
+        // At the left, too: neither this comes up where "Upgrade" was, nor a price of the shop in its place.
+        ui.Row(_purchaseBuildersButton = ui.Button<ButtonBase>(
             "PurchaseBuildersButton", () => _dataService?.OnGoToBuildersShopButtonClicked(), Tone.Orange,
-            _purchaseTextLabel = ui.Label("Text", TextStyle.Button)));
+            _purchaseTextLabel = ui.Label("Text", TextStyle.Button)).Size(270, 52).Calm()));
 
     protected override void TickInternal(float deltaTime)
     {
