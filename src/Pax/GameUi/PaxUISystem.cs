@@ -88,6 +88,7 @@ public sealed class PaxUISystem : UISystem
         return Disposable.Create(() =>
         {
             _ways--;
+            ShowUpperFolder();
             if (IsMenuOpen || !_gameSystem.IsInitialized) return;
             LeaveMenus();
             ReturnToCity();
@@ -112,10 +113,12 @@ public sealed class PaxUISystem : UISystem
 
     /// <summary>
     /// Folders lie at the same place. So only the upper one is seen, with the questions and explanations over it. Beside a docked one the city
-    /// stays as dim as a lower one has made it, whatever question comes and goes above: no tap reaches it.
+    /// stays as dim as a lower one has made it, whatever question comes and goes above: no tap reaches it. On the way to another menu
+    /// none comes to light that is about to go.
     /// </summary>
     internal void ShowUpperFolder()
     {
+        if (_ways > 0) return;
         var (isCovered, isDim) = (false, false);
         foreach (var menu in _menusStack)
         {
@@ -236,6 +239,7 @@ public sealed class PaxUISystem : UISystem
     protected override void OnMenuHideStarted(Menu menu)
     {
         ShowCityWhereSeen();
+        ShowUpperFolder();
         if (_topMostMenu is PaxMenu next) Header.Show(next.Tabs);
         else if (!IsMenuOpen) LeaveMenus();
     }

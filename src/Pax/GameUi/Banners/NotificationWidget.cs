@@ -70,6 +70,7 @@ public sealed class NotificationWidget : ButtonBase
         (_model, IsShowing, _isPushed, _isLeaving) = (model, true, false, false);
         _time.Object.ActiveSelf = !model.Lasts;
         _arrow.Object.ActiveSelf = Interactable = model.Focus is not null;
+        Rest(); // It comes by itself: whoever presses just then means what it covers.
         World.Tweens.Kill(this);
         var coming = World.Tweens.Sequence(this).Append(SlideTo(Shown));
         if (model.Lasts) return;

@@ -39,8 +39,9 @@ public sealed class ShelterAssignPopup : PaxMenu
     protected override void Compose(Layout ui)
     {
         _list = ui.List("Guests", _nobody = ui.Label("Nobody", TextStyle.Message).High(60));
-        ui.Popup(PopupPlace.Middle, "UI_SHELTER_ASSIGN", "pets", ui.Panel(_list),
-            _assignButton = ui.Button("ShelterAssignButton", "UI_SHELTER_SEND", () => _controller.OnPetAssigned(_selected!), Tone.Green))
+        // The button lies at the right: where the place below tells how long it takes, film and gems lie at the left.
+        ui.Popup(PopupPlace.Middle, "UI_SHELTER_ASSIGN", "pets", ui.Panel(_list), ui.Row(ui.Row().Share(), _assignButton =
+            ui.Button("ShelterAssignButton", "UI_SHELTER_SEND", () => _controller.OnPetAssigned(_selected!), Tone.Green).Size(150, 52)))
             .CountersHeight = Theme.TwoLinesOfCounters;
         _guests = new Repeated<PetInfoWidget>(
             _list.Content!, (cards, place) => PetInfoWidget.Make(cards, $"ShelterAssignWidget_{place}", Refresh));
