@@ -144,14 +144,17 @@ public sealed class CalmHandsTests
             practice.Money.AddAmount(practice.Money.Capacity);
         });
         practice.World.Play(1);
+        practice.World.Preferences.Set("VideoAdSystem_watchedVideos", 20); // No more today.
         var research = practice.Get<InvestigationSystem>();
-        practice.Do(() => research.StartInvestigation(research.Investigations.Where(research.CanBeInvestigated).MaxBy(one => one.UnlockTime)!));
-        var next = research.Investigations.First(one => !one.InProgress && research.IsShown(one) && !research.IsBlocked(one)).Id;
+        practice.Do(() => research.Find("LAW_TRIAL_FEES")!.LoadPersistentData(new() { inProgress = true, unlockTimeLeft = 9999 }));
+        var next = research.Investigations.First(research.CanBeInvestigated).Id;
         var (shelter, snackBar) = (practice.Get<ShelterService>(), practice.Room<ShelterAreaZoneController>("FOOD_AREA"));
         var (rescue, gems) = (practice.Get<RescueService>(), practice.Get<CurrencyService>().Gems);
         var strays = rescue.GenerateSaveModel();
         foreach (var (button, comes, open) in new (string, string, Action)[]
         {
+            ("PurchaseBuildersButton", "ShopMenu",
+                () => practice.Get<FinishWaitPopupController>().Show(practice.Get<InvestigationFinishWaitPopupDataService>())),
             ("InvestigationStartButton", "FinishWaitButton", () => practice.Get<InvestigationsMenuController>().ShowMenu()
                 .OnComplete(() => practice.Get<IInvestigationsMenu>().SelectInvestigation(next))),
             ("LevelUpButton", "FinishWaitButton", () => practice.Get<IZoneMenus>().Open(practice.Office())),
