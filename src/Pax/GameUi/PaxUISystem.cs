@@ -71,7 +71,7 @@ public sealed class PaxUISystem : UISystem
         return _gameSystem.IsInitialized && (!_tutorialsSystem.IsAnyTutorialRunning || _tutorialsSystem.ActiveTutorial == guide);
     }
 
-    /// <summary>Opens something in place of the menus that are in its way, which are all unless told otherwise, or nothing if they won't close.</summary>
+    /// <summary>Opens something in place of the menus in its way, which are all unless told otherwise, or nothing if they won't close.</summary>
     public void OpenInstead(Action open, Func<Menu, bool>? isInTheWay = null) => World.Loop.Start(async () =>
     {
         using var way = BeginWay();

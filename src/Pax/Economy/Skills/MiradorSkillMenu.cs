@@ -24,7 +24,6 @@ public sealed class MiradorSkillMenu : PaxMenu
     private (SkillController? Skill, bool IsWasted) _told;
 
     [Inject] private readonly IPaxCameraService _camera = null!;
-    [Inject] private readonly ZoneCamera _zoneCamera = null!;
     [Inject] private readonly MiradorSkillMenuController _controller = null!;
     [Inject] private readonly ISkillsSystem _skills = null!;
     [Inject] private readonly UISkillAdapter _adapter = null!;
@@ -116,7 +115,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     /// <summary>The first that is there is chosen already.</summary>
     protected override void PreShow()
     {
-        _originalZoomFactor = _zoneCamera.PlayersZoom;
+        _originalZoomFactor = _camera.ZoomGoal;
         _camera.ZoomTo(1, ZoomOutSeconds, Ease.SineInOut);
         Select(_skills.Skills.FirstOrDefault(skill => skill.Charges > 0) ?? _skills.Skills.FirstOrDefault());
         if (_widgets.Find(shown => shown.Skill == _selected).Card is { } chosen) _list.ScrollToCenter(chosen.Object.Area!);

@@ -30,5 +30,6 @@ public sealed class BuildFinishWaitPopupDataService(IBuildersService builders, W
         if (_zone is not null) _zones.PurchaseInstantBuild(_zone, () => _popup.HideMenu());
     }
 
-    public void OnGoToBuildersShopButtonClicked() => _popup.HideMenu().OnComplete(() => _uiSystem.Open("BuildersTab"));
+    public void OnGoToBuildersShopButtonClicked() =>
+        _uiSystem.OpenInstead(() => _uiSystem.Open("BuildersTab"), static top => top is FinishWaitPopup);
 }

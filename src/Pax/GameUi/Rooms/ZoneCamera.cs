@@ -32,9 +32,6 @@ public sealed class ZoneCamera
         protected override void Arrange() => Changed();
     }
 
-    /// <summary>His own distance, whatever is shown from nearer now.</summary>
-    public float PlayersZoom => _shown is null && _followed is null ? _camera.ZoomGoal : _playersZoom;
-
     public void LookAt(PaxZoneController zone, float seconds)
     {
         if (zone.View is { IsDestroyed: false } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
@@ -48,23 +45,25 @@ public sealed class ZoneCamera
         _camera.CenterOnPoint(point + Aside(zoom), zoom, seconds);
     }
 
-    /// <summary>Goes with somebody until it is let go.</summary>
+    /// <summary>Goes with somebody until it is let go. A room whose folder has gone is forgotten.</summary>
     public void Follow(SceneObject target, float zoom)
     {
         RememberView();
         if (_followed?.Target == target) return;
-        (_followed, _shown) = ((target, zoom), null);
+        _followed = (target, zoom);
+        if (!_uiSystem.HasStacked(PopupPlace.BelowRoom)) _shown = null;
         _camera.ZoomTo(zoom, SecondsBack, Ease.SineInOut);
         _camera.LockOnElement(target, Beside(zoom));
     }
 
-    /// <summary>Back to the player's distance, with whoever it was in the middle.</summary>
+    /// <summary>Back to the room whose folder is still open, or to the player's distance, with whoever it was in the middle.</summary>
     public void LetGo()
     {
         if (_followed is not var (target, _)) return;
         _followed = null;
         _camera.Unlock();
-        if (target.Exists()) _camera.CenterOnPoint(target.Position, _playersZoom, SecondsBack);
+        if (_shown is var (point, closeUp)) _camera.CenterOnPoint(point + Aside(closeUp), closeUp, SecondsBack);
+        else if (target.Exists()) _camera.CenterOnPoint(target.Position, _playersZoom, SecondsBack);
         else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
 
@@ -79,7 +78,10 @@ public sealed class ZoneCamera
     /// Notes how far away the player had the camera. It may still be on its way back there from another folder, so what counts is its
     /// goal.
     /// </summary>
-    private void RememberView() => _playersZoom = PlayersZoom;
+    private void RememberView()
+    {
+        if (_shown is null && _followed is null) _playersZoom = _camera.ZoomGoal;
+    }
 
     /// <summary>
     /// Goes back to the player's distance, with the room in the middle of the whole window. If he has dragged the city meanwhile, only

@@ -49,5 +49,6 @@ public sealed class InvestigationFinishWaitPopupDataService(
     public bool IsPurchaseBuildersButtonVisible() => !investigations.HasMaxInvestigators;
     public void OnWaitTimeFinished() => popup.HideMenu();
     public void OnFinishButtonClicked() => finishing.Purchase(_investigation, () => popup.HideMenu());
-    public void OnGoToBuildersShopButtonClicked() => popup.HideMenu().OnComplete(() => uiSystem.Open("InvestigatorsTab"));
+    public void OnGoToBuildersShopButtonClicked() =>
+        uiSystem.OpenInstead(() => uiSystem.Open("InvestigatorsTab"), static top => top is FinishWaitPopup);
 }
