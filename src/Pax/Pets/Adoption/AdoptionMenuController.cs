@@ -23,7 +23,7 @@ public sealed class AdoptionMenuController(IAnalyticsProvider analytics, Analyti
     internal void ShowStrays()
     {
         HideMenu();
-        _animals.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false);
+        _animals.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: true);
     }
 
     /// <summary>Whoever is in trouble has to be defended first.</summary>

@@ -308,6 +308,7 @@ public sealed class ShelterBuyManagerWidget : Component
     {
         var ui = new Layout(Object);
         ui.Item(_icon = ui.Icon("", 46), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), null,
-            ui.Button("ShelterShopButton", "UI_GO_TO_SHOP", () => _shop.Show(ShopMenu.eFocusTarget.AUTOMANAGERS), Tone.Orange).Size(130, 46));
+            ui.Button("ShelterShopButton", "UI_GO_TO_SHOP", () => _shop.Show(ShopMenu.eFocusTarget.AUTOMANAGERS), Tone.Orange)
+                .Size(130, 46).Calm());
     }
 }
