@@ -239,7 +239,7 @@ public sealed class PaxUISystem : UISystem
     protected override void OnMenuHideStarted(Menu menu)
     {
         ShowCityWhereSeen();
-        ShowUpperFolder();
+        (_topMostMenu as PaxMenu)?.ShowDim();
         if (_topMostMenu is PaxMenu next) Header.Show(next.Tabs);
         else if (!IsMenuOpen) LeaveMenus();
     }

@@ -83,6 +83,15 @@ public abstract class PaxMenu : Menu
         }
     }
 
+    /// <summary>While the folder above goes, so that the city doesn't light up: what it covered comes once it is written anew.</summary>
+    internal void ShowDim()
+    {
+        if (Popup is not { IsDimming: true } || _canvasGroup.Alpha > 0) return;
+        World.Tweens.Kill(Popup.Carrier);
+        Popup.Carrier.Alpha = 0;
+        FadeTo(0, keepsDim: true);
+    }
+
     private Sequence Begin(string sound)
     {
         if (PlaySound) _soundService.PlaySound(sound);
