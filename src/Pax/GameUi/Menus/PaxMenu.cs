@@ -86,7 +86,7 @@ public abstract class PaxMenu : Menu
     /// <summary>While the folder above goes, so that the city doesn't light up: what it covered comes once it is written anew.</summary>
     internal void ShowDim()
     {
-        if (Popup is not { IsDimming: true } || _canvasGroup.Alpha > 0) return;
+        if (Popup is not { IsDimming: true } || IsTransitioning || _canvasGroup.Alpha > 0) return;
         World.Tweens.Kill(Popup.Carrier);
         Popup.Carrier.Alpha = 0;
         FadeTo(0, keepsDim: true);
