@@ -169,6 +169,7 @@ public sealed class InvestigationTests
     [InlineData(1280, 800, "would end it for gems")]
     [InlineData(540, 960, "lacks the gems")]
     [InlineData(540, 960, "has ended it himself")]
+    [InlineData(540, 960, "has ended another one")]
     public void Whoever_is_surprised_by_its_end_begins_no_next_level_by_mistake(int width, int height, string who)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying()) { Stars = 46 };
@@ -188,6 +189,17 @@ public sealed class InvestigationTests
             practice.Get<Torvane.Core.UserModel>().resources[CurrencyService.GEMS_CURRENCY].Value = 0;
             practice.Press("InvestigationFinishButton");
             practice.Game.Press(Key.Escape);
+        }
+        if (who == "has ended another one")
+        {
+            var other = research.Investigations.First(one => one != fees && research.IsShown(one));
+            practice.Do(() => other.LoadPersistentData(new() { inProgress = true, unlockTimeLeft = 60 }));
+            practice.Get<InvestigationsMenuController>().SelectInvestigation(other.Id);
+            practice.World.Play(1);
+            practice.Press("InvestigationFinishButton");
+            Assert.False(other.InProgress);
+            practice.Get<InvestigationsMenuController>().SelectInvestigation(fees.Id);
+            practice.World.Play(1);
         }
         if (who == "has ended it himself") practice.Press("InvestigationFinishButton");
         else
