@@ -239,8 +239,11 @@ public sealed class PaxUISystem : UISystem
     protected override void OnMenuHideStarted(Menu menu)
     {
         ShowCityWhereSeen();
-        (_topMostMenu as PaxMenu)?.ShowDim();
-        if (_topMostMenu is PaxMenu next) Header.Show(next.Tabs);
+        if (_topMostMenu is PaxMenu next)
+        {
+            next.ShowDim();
+            Header.Show(next.Tabs);
+        }
         else if (!IsMenuOpen) LeaveMenus();
     }
 
