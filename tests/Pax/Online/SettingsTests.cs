@@ -1,3 +1,4 @@
+using Pax.Engine;
 using Torvane.Online;
 
 namespace Pax.Tests.Online;
@@ -21,6 +22,15 @@ public class SettingsTests
         };
         if (isAccepted) settings.RefuseOpenServer();
         else Assert.Throws<InvalidOperationException>(settings.RefuseOpenServer);
+    }
+
+    [Fact]
+    public void Whoever_has_a_server_hands_out_its_key_with_the_game()
+    {
+        using var content = new TestFolder();
+        content.Write(CoreServerSettings.File, """{ "serverHash": "key" }""");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        Assert.Equal("key", CoreServerSettings.Read(world).serverHash);
     }
 
     [Fact]
