@@ -135,7 +135,7 @@ public sealed class PaxUISystem : UISystem
     /// <summary>Whether a feature has something behind that button which can be opened now.</summary>
     public bool IsThere(string button) => Opens(button) && PartsOf(button).All(part => part.IsThere?.Invoke() != false);
 
-    /// <summary>Whether what that button stands for is connected.</summary>
+    /// <summary>Whether that button stands on green ground.</summary>
     public bool IsOn(string button) => PartsOf(button).Any(part => part.IsOn?.Invoke() == true);
 
     public void Open(string button)

@@ -99,6 +99,8 @@ public sealed class PetScreenTests : IDisposable
     {
         TakeIn("SIAMESE_01", "Cookie");
         var stray = OfferStray(ePetType.CAT);
+        var van = _game.World.Scenes.FindObject("ActiveRescueButton")!.Get<HudButton>()!;
+        Assert.False(van.IsOn);
         _game.Press("PetsButton");
         _game.Press("PetsRescueButton");
         _practice.Do(() => Get<PetsMenuController>().ShowRescueSubMenuWithSelectedPet(stray));
@@ -118,6 +120,7 @@ public sealed class PetScreenTests : IDisposable
 
         _practice.Build("KENNEL_CAT_02");
         _game.Press(Key.Escape);
+        Assert.True(van.IsOn);
         _game.Press("ActiveRescueButton", thenSeconds: 1.5);
         _game.Press("RescueCollectButton", thenSeconds: 1);
         Assert.Equal(nameof(RescueSucceedPopup), Top);

@@ -31,7 +31,7 @@ public static class MenuJoining
     /// said what it opens. Several may speak about the same one.
     /// </summary>
     /// <param name="isThere">False while there is nothing to open.</param>
-    /// <param name="isOn">It looks connected while that is so.</param>
+    /// <param name="isOn">It stands on green ground while that is so.</param>
     /// <param name="secondsLeft">Shown over its picture while it is above 0.</param>
     /// <param name="figure">For the gap in its name.</param>
     public static void HudButton<T>(

@@ -23,7 +23,8 @@ public sealed class PetScreensModule : GameModule
         builder.HudButton<PetsMenuController>("PetsButton", menu => menu.ShowMenu());
         builder.HudAlert<RescueButtonAlertCalculator>("PetsButton");
         builder.HudButton<PetsMenuController>("ActiveRescueButton", menu => menu.ShowSubMenu(ePetsSubMenuType.RESCUE, instant: false));
-        builder.HudButton<RescueUIAdapter>("ActiveRescueButton", secondsLeft: rescue => rescue.RescueTimeUnscaled);
+        builder.HudButton<RescueUIAdapter>("ActiveRescueButton",
+            secondsLeft: rescue => rescue.RescueTimeUnscaled, isOn: rescue => rescue.IsRescueFinished(rescue.CurrentRescue));
         builder.HudAlert<ActiveRescueAlertsCalculator>("ActiveRescueButton");
     }
 }

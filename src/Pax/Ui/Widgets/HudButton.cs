@@ -8,7 +8,7 @@ namespace Torvane.UI;
 public class HudButton : ButtonBase
 {
     private const float SpringSeconds = 0.3f;
-    private static readonly Color s_connected = Color.Hex("#A8E6BC");
+    private static readonly Color s_green = Color.Hex("#A8E6BC");
 
     private int _secondsLeft;
     private bool? _isThere;
@@ -20,7 +20,7 @@ public class HudButton : ButtonBase
     /// <summary>The name below the button.</summary>
     public Label Title { get; set; } = null!;
 
-    /// <summary>On a green ground: what it stands for is connected.</summary>
+    /// <summary>On a green ground: what it stands for is connected, or done.</summary>
     public bool IsOn
     {
         get;
@@ -28,7 +28,7 @@ public class HudButton : ButtonBase
         {
             if (value == field) return;
             field = value;
-            SetColorBackground(value ? s_connected : Color.White);
+            SetColorBackground(value ? s_green : Color.White);
         }
     }
 
