@@ -1,5 +1,7 @@
 using System.Net;
 using Pax.Engine;
+using Pax.Tests.Engine.Canvas;
+using SkiaSharp;
 using Torvane.Core;
 
 namespace Pax.Tests.Kit;
@@ -13,14 +15,28 @@ public sealed class GameVariableImageTests
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
         {
             Asked.Add(request.RequestUri!.AbsoluteUri);
-            return AsyncTask.FromResult(request.RequestUri.AbsolutePath.EndsWith("missing")
+            byte[]? answer = request.RequestUri.Segments[^1] switch
+            {
+                "missing" => null,
+                "text" => [1, 2, 3],
+                "huge" => Red(5000),
+                _ => Red(3),
+            };
+            return AsyncTask.FromResult(answer is null
                 ? new HttpResponseMessage(HttpStatusCode.NotFound)
-                : new HttpResponseMessage { Content = new ByteArrayContent([1, 2, 3]) });
+                : new HttpResponseMessage { Content = new ByteArrayContent(answer) });
+        }
+
+        private static byte[] Red(int width)
+        {
+            using var picture = new SKBitmap(width, 2);
+            picture.Erase(SKColors.Red);
+            return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
         }
     }
 
     [Fact]
-    public async AsyncTask A_picture_is_fetched_once_and_its_name_leads_to_no_other_file()
+    public async AsyncTask A_picture_is_fetched_once_and_drawn_and_its_name_leads_to_no_other_file()
     {
         using var world = new World();
         var errors = new List<string>();
@@ -35,20 +51,24 @@ public sealed class GameVariableImageTests
 
         Assert.Single(storage.Asked);
         Assert.False(world.Files.Exists("preferences.json"));
-        Assert.Equal([1, 2, 3], world.Files.Read(again.GetAsSprite(null, world.Log)!)!);
+        world.Open().Put("Event", new Rect(0, 0, 100, 100)).Add<Picture>(one => one.Image = again.GetAsSprite(null, world.Log)!);
+        using (var photo = new Photo(world, Color.White)) Assert.Equal(Color.Hex("#FF0000"), photo.At(50, 50));
         Assert.Empty(errors);
 
-        var missing = Picture("missing");
-        await images.Download(missing);
-        Assert.Equal("plain", missing.GetAsSprite("plain", world.Log));
-        Assert.StartsWith("Unable to download image ", errors[0]);
+        foreach (var (value, error) in new[] { ("missing", "Unable to download"), ("text", "text is no"), ("huge", "huge is no") })
+        {
+            var none = Picture(value);
+            await images.Download(none);
+            Assert.StartsWith(error, errors[^1]);
+            Assert.Equal("plain", none.GetAsSprite("plain", world.Log));
+        }
 
-        // A file lies where the folder of the pictures would be.
+        // A file lies where the folder of the pictures would be: it is shown, though it can't be kept.
         using var folder = new TestFolder();
         folder.Write("variables", "");
         using var full = new World(new WorldOptions { DataFolder = folder.FullName });
         var unkept = Picture("unkept");
         await new GameVariableImageHelper(full, new HttpClient(storage), "http://storage/").Download(unkept);
-        Assert.Equal("plain", unkept.GetAsSprite("plain", full.Log));
+        Assert.True(full.Pictures.Has(unkept.GetAsSprite("plain", full.Log)!));
     }
 }

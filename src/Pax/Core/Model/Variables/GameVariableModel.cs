@@ -44,7 +44,7 @@ public class GameVariableModel
         double.TryParse(Value, CultureInfo.InvariantCulture, out var number) ? number :
         Unreadable(defaultValue, log);
 
-    /// <summary>The picture's file in the world's own folder, once it was loaded.</summary>
+    /// <summary>The name that its picture is drawn by, once it was loaded.</summary>
     public string? GetAsSprite(string? defaultValue, Log log)
     {
         if (!HasType(GameVariableType.TYPE_IMAGE, "sprite", log)) return defaultValue;
