@@ -188,7 +188,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         bus.Subscribe<RewardedVideo>(_ => notes.Add("rewarded"));
         bus.Subscribe<ClosedVideo>(_ => notes.Add("closed"));
         bus.Subscribe<FailedVideo>(_ => notes.Add("failed"));
-        _services.Resolve<IGameStaticModel>().GetConfiguration()!.video_ad_providers_order = ["nobody", .. providers];
+        _services.Resolve<IGameStaticModel>().GetConfiguration()!.video_ad_providers_order = ["nobody", .. providers.Select(name => name.ToUpper())];
         using var services = _services.Child(builder =>
         {
             foreach (var how in providers.Reverse()) builder.RegisterInstance(new OddProvider(how)).As<IVideoAdProvider>();

@@ -191,7 +191,8 @@ public sealed class VideoAdSystem(
 
     private static IVideoAdProvider[] Sort(IVideoAdProvider[] all, List<string> order)
     {
-        IVideoAdProvider[] named = [.. order.SelectMany(name => all.Where(provider => provider.Name == name)).Distinct()];
+        var byName = all.ToLookup(provider => provider.Name, StringComparer.OrdinalIgnoreCase);
+        IVideoAdProvider[] named = [.. order.SelectMany(name => byName[name]).Distinct()];
         return named.Length > 0 ? named : all;
     }
 }
