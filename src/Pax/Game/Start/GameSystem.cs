@@ -8,7 +8,7 @@ public sealed class GameSystem : Component, IFrame
 {
     private SystemPart[] _steps = [];
     private ILookup<string, SystemPart> _parts = null!;
-    private AsyncTask? _ending;
+    private AsyncTask _ending = AsyncTask.CompletedTask;
 
     [Inject] private readonly Services _services = null!;
     [Inject] private readonly RegularSaves _regularSaves = null!;
@@ -65,7 +65,7 @@ public sealed class GameSystem : Component, IFrame
     }
 
     /// <summary>Over several frames, for the city takes a while to close.</summary>
-    public AsyncTask Dispose() => _ending ??= End();
+    public AsyncTask Dispose() => IsInitialized ? _ending = End() : _ending;
 
     protected override void OnCreated()
     {
@@ -92,7 +92,6 @@ public sealed class GameSystem : Component, IFrame
 
     private async AsyncTask End()
     {
-        if (!IsInitialized) return;
         IsInitialized = IsPlaying = false;
         foreach (var part in InOrder(GameOrder.EndWithCity.Concat(GameOrder.EndAfterCity), part => part.Disposes))
         {

@@ -113,13 +113,21 @@ public sealed class GameSystemTests : SceneTest, ISaveService
 
     /// <summary>Whoever tries again shouldn't find the old game still listening.</summary>
     [Fact]
-    public void A_start_that_fails_half_way_is_ended_as_well()
+    public void A_start_that_fails_half_way_is_ended_as_well_and_so_is_the_next_one()
     {
         _failsToBegin = true;
         Assert.Throws<InvalidOperationException>(_game.Initialize);
-        Calls();
-        World.Loop.Start(_game.Dispose);
-        Assert.Equal("LawyersSystem ends, ClientsSystem ends, CameraService ends", Calls());
-        Assert.Single(Errors);
+        End();
+        _failsToBegin = false;
+        _game.Initialize();
+        End();
+        Assert.Equal(2, Errors.Count);
+
+        void End()
+        {
+            Calls();
+            World.Loop.Start(_game.Dispose);
+            Assert.Equal("LawyersSystem ends, ClientsSystem ends, CameraService ends", Calls());
+        }
     }
 }
