@@ -19,6 +19,7 @@ public sealed class GameVariableImageTests
             {
                 "missing" => null,
                 "text" => [1, 2, 3],
+                "empty" => [],
                 "huge" => Red(5000),
                 _ => Red(3),
             };
@@ -55,7 +56,7 @@ public sealed class GameVariableImageTests
         using (var photo = new Photo(world, Color.White)) Assert.Equal(Color.Hex("#FF0000"), photo.At(50, 50));
         Assert.Empty(errors);
 
-        foreach (var (value, error) in new[] { ("missing", "Unable to download"), ("text", "text is no"), ("huge", "huge is no") })
+        foreach (var (value, error) in new[] { ("missing", "Unable to download"), ("text", "text is no"), ("empty", "empty is no"), ("huge", "huge is no") })
         {
             var none = Picture(value);
             await images.Download(none);
