@@ -167,7 +167,7 @@ public sealed class FacadeTests : IDisposable
 
     [Theory]
     [InlineData("Pond")]
-    [InlineData("ClosedHouse")]
+    [InlineData("MEETING_01")]
     public void A_tap_on_what_is_no_room_of_the_player_is_answered(string name)
     {
         Get<ISelectServiceEventsListener>().SelectSceneObject(

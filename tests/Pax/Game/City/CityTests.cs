@@ -132,13 +132,30 @@ public sealed class CityTests : IDisposable
     [InlineData(0, 4.8f)]
     public void What_is_seen_of_the_courier_room_belongs_to_its_counters(float height, float depth)
     {
-        var toPlayer = -CityCamera.Make(_world.Scenes.Find(CityScene.Name)!).Object.Forward;
         foreach (var counter in LindenStreet.PartsOf(LindenStreet.Find("DELIVERYROOM_01")).Where(part => part.Kind == "DELIVERY_BOOTH"))
-        {
-            var place = new Vector3(counter.X + counter.Width / 2, height, counter.Z + depth);
-            var tapped = _world.Space.Cast(new Ray(place + toPlayer * 20, -toPlayer), CityZone.TapLayer).FirstOrDefault();
-            Assert.Equal(counter.Id, tapped?.Object.GetAbove<CityZone>()?.Plot.Id);
-        }
+            Assert.Equal(counter.Id, TapAt(counter.X + counter.Width / 2, height, counter.Z + depth));
+    }
+
+    /// <summary>Near the right edge of its floor, at the top of its roof or awning, and before the shelf.</summary>
+    [Theory]
+    [InlineData("CONSULTATION_02", ZoneState.Built, 13.5f, 0, 10.5f)]
+    [InlineData("SURGERY_01", ZoneState.ForSale, 20.5f, 0, 2.5f)]
+    [InlineData("SHELF_BATH", ZoneState.Built, 30.5f, 0, 10.5f)]
+    [InlineData("SHELF_BATH", ZoneState.Built, 30, 0, 12.8f)]
+    [InlineData("SHOP", ZoneState.NotYetPossible, 14.5f, 1.6f, 16.2f)]
+    [InlineData("CONSULTATION_01", ZoneState.NotYetPossible, 18.8f, 1.6f, 8.2f)]
+    [InlineData("TABBIT", ZoneState.Built, 17, 2, 24)]
+    [InlineData("TREE_HOUSE", ZoneState.Built, 40.8f, 2.5f, 10.3f)]
+    public void A_zone_takes_taps_as_far_as_it_is_seen(string id, ZoneState state, float x, float height, float z)
+    {
+        foreach (var zone in _zones) zone.Show(state);
+        Assert.Equal(id, TapAt(x, height, z));
+    }
+
+    private string? TapAt(float x, float height, float z)
+    {
+        var (place, toPlayer) = (new Vector3(x, height, z), -CityCamera.Make(_world.Scenes.Find(CityScene.Name)!).Object.Forward);
+        return _world.Space.Cast(new Ray(place + toPlayer * 20, -toPlayer), CityZone.TapLayer).FirstOrDefault()?.Object.GetAbove<CityZone>()?.Plot.Id;
     }
 
     [Fact]

@@ -96,11 +96,11 @@ public sealed class RoomTests : IDisposable
     public void What_only_a_helper_builds_is_nothing_for_the_hand_until_it_stands()
     {
         var lawn = _practice.Room<PaxZoneController>("TREE_HOUSE").View!.ZoomPoint.Position;
-        Assert.Equal(0, Hits());
+        Assert.False(TakesTap());
         _practice.Build("TREE_HOUSE");
-        Assert.Equal(1, Hits());
+        Assert.True(TakesTap());
 
-        int Hits() => _practice.World.Space.Cast(new Ray(lawn + Vector3.UnitY * 20, -Vector3.UnitY), CityZone.TapLayer).Count;
+        bool TakesTap() => _practice.World.Space.Cast(new Ray(lawn + Vector3.UnitY * 20, -Vector3.UnitY), CityZone.TapLayer).Count > 0;
     }
 
     /// <summary>Then the camera looks at the room.</summary>
