@@ -89,17 +89,17 @@ public sealed partial class Canvas
     private static void CollectAt(Area area, in Inherited inherited, Vector2 point, List<SceneObject> found)
     {
         if (inherited.Clip?.Contains(point) == false) return;
-        if (inherited.CatchesPointer && Catches(area.Object) && Matrix3x2.Invert(inherited.ToPixels, out var back)
-            && area.Box.Contains(Vector2.Transform(point, back))) found.Add(area.Object);
+        if (inherited.CatchesPointer && CatcherOf(area.Object) is { } graphic && Matrix3x2.Invert(inherited.ToPixels, out var back)
+            && graphic.Covers(Vector2.Transform(point, back), area.Box)) found.Add(area.Object);
         foreach (var child in area.Object.ChildSpan)
             if (Below(child) is { } below) CollectAt(below, inherited.Enter(below), point, found);
     }
 
-    private static bool Catches(SceneObject thing)
+    private static Graphic? CatcherOf(SceneObject thing)
     {
         foreach (var component in thing.ComponentSpan)
-            if (component is Graphic { IsLive: true, CatchesPointer: true }) return true;
-        return false;
+            if (component is Graphic { IsLive: true, CatchesPointer: true } graphic) return graphic;
+        return null;
     }
 
     /// <summary>The area of a child, if it belongs to the same painting.</summary>

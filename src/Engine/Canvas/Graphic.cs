@@ -17,6 +17,9 @@ public abstract class Graphic : AreaPart
 
     internal abstract void Paint(Brush brush, Rect box);
 
+    /// <summary>Whether the pointer is on it there, if it catches the pointer at all.</summary>
+    internal virtual bool Covers(Vector2 point, Rect box) => box.Contains(point);
+
     protected override void OnCreated()
     {
         if (Object.Area is null) Object.Add<Area>();

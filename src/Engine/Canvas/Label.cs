@@ -101,6 +101,16 @@ public sealed class Label : Graphic
         Paint(brush, box, 0, 0, null);
     }
 
+    /// <summary>Only as wide as its letters: beside a short word something else is seen.</summary>
+    internal override bool Covers(Vector2 point, Rect box)
+    {
+        if (!base.Covers(point, box)) return false;
+        Place(box);
+        foreach (ref readonly var letter in _block.Letters)
+            if (point.X >= box.X + letter.X && point.X <= box.X + letter.X + letter.Advance * _block.Size) return true;
+        return false;
+    }
+
     private void Place(Rect box)
     {
         _block.Read(_text, _weight, _size);

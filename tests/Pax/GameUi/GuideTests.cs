@@ -627,6 +627,8 @@ public sealed class GuideTests
         Assert.Equal((1, 0f), (desk.Level, game.World.Scenes.FindObject("ImprovementBuyButton")!.LocalRotation.Z));
         game.World.Play(1);
         Assert.StartsWith("Hold", game.Text("NoteBox/Line/Text"));
+        var note = game.World.Scenes.FindObject("NoteBox")!.Area!;
+        Assert.True(game.World.Pointer.IsCovered(note.ToScreen(note.Rect.Center)));
         game.Press("ImprovementBuyButton");
         Assert.Equal((2, true), (desk.Level, game.Sees("NoteBox")));
 

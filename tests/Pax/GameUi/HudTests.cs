@@ -47,15 +47,54 @@ public sealed class HudTests
 
     /// <summary>A room may lie behind it.</summary>
     [Fact]
-    public void A_counter_that_leads_nowhere_keeps_taps_from_the_city()
+    public void What_leads_nowhere_keeps_taps_from_the_city_all_the_same()
     {
         using var practice = new Practice();
         practice.CloseMenus();
-        foreach (var counter in new[] { "MoneyTab", "TokensTab", "PrestigeTab" })
+        var skills = practice.Get<ISkillsSystem>();
+        skills.Find("ESPRESSO")!.Add(1);
+        practice.Do(() => skills.TryActivate(skills.Find("ESPRESSO")!));
+        practice.World.Play(0.5);
+        foreach (var sign in new[] { "MoneyTab", "TokensTab", "PrestigeTab", "ActiveSkill_0" })
         {
-            var area = practice.World.Scenes.FindObject(counter)!.Area!;
-            Assert.True(practice.World.Pointer.IsCovered(area.ToScreen(area.Rect.Center)), counter);
+            var area = practice.World.Scenes.FindObject(sign)!.Area!;
+            Assert.True(practice.World.Pointer.IsCovered(area.ToScreen(area.Rect.Center)), sign);
         }
+    }
+
+    /// <summary>A name or a badge hangs out of its button, and a folder's title out of the folder: a room may lie behind them.</summary>
+    [Theory]
+    [InlineData(540, 960, "EN")]
+    [InlineData(1280, 800, "ES")]
+    public void What_is_seen_is_what_is_pressed(int width, int height, string language)
+    {
+        using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
+        practice.World.Texts.Switch(language);
+        practice.CloseMenus();
+        foreach (var (button, part, place, menu) in new[]
+        {
+            ("QuestsButton", "UI_HUD_GOALS", new Vector2(0.5f, 0.2f), "QuestsMenu"),
+            ("SkillsButton", "UI_HUD_SKILLS", new(0.5f, 0.2f), "MiradorSkillMenu"),
+            ("QuestsButton", "Badge", new(0.7f, 0.7f), "QuestsMenu"),
+            ("ReputationButton", "ReputationStars", new(0.5f, 0.2f), "TokenShopMenu"),
+            ("BuildingsButton", "Raised", new(0.5f, 0.97f), "NewBuildingsMenu"),
+        })
+        {
+            var seen = practice.World.Scenes.FindObject(button)!.FindBelow(part)!;
+            seen.ActiveSelf = true;
+            Press(seen.Area!, place);
+            Assert.True(practice.Game.Sees(menu), $"{part} of {button}");
+            practice.CloseMenus();
+        }
+
+        practice.Do(() => practice.Get<IZoneMenus>().Open(practice.Room<PaxZoneController>("RECEPTION")));
+        practice.World.Play(2);
+        var folder = practice.Get<PaxUISystem>().CurrentMenuInStack!;
+        Press(folder.Popup!.Tab.Object.Area!, new(0.5f, 0.7f));
+        Assert.Same(folder, practice.Get<PaxUISystem>().CurrentMenuInStack);
+        Assert.True(practice.World.Pointer.IsTapCovered);
+
+        void Press(Area area, Vector2 place) => practice.Game.Tap(area.ToScreen(area.Rect.Min + area.Rect.Size * place), thenSeconds: 1);
     }
 
     /// <summary>Who opens another menu at once is left alone.</summary>

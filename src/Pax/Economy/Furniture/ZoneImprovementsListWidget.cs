@@ -81,12 +81,10 @@ public sealed class ZoneImprovementsListWidget : Component
 
     protected override void OnCreated() => _widgets = new(Pieces, (ui, place) =>
     {
-        var (icon, level, mark) = (ui.Icon("", 34), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", 24, 24));
+        var (icon, level) = (ui.Icon("", 34), ui.Label("Level", TextStyle.Caption));
         var name = $"ZoneImprovementWidget_{place}";
         var widget = ui.Choice<ZoneImprovementWidget>(name, () => OnPressed(place), icon, level).Size(PieceSize, PieceSize);
-        (widget.Icon, widget.Level, widget.Mark) = (icon, level, mark);
-        Layout.Put(widget, Layout.Put(mark, ui.Icon("arrow-up", 13).At(Points.Middle, Points.Middle))
-            .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));
+        (widget.Icon, widget.Level, widget.Mark) = (icon, level, ui.UpArrow(widget, 24));
         return widget;
     });
 

@@ -21,6 +21,7 @@ public sealed class ActiveSkillsStrip : Component, IFrame
         {
             var (back, ground, icon) = (parts.Icon("dot", 54), parts.Icon("dot", 40), parts.Icon("", 30));
             (back.Color, ground.Color, back.Object.Name) = (Theme.Ink, Theme.White, $"ActiveSkill_{place}");
+            back.CatchesPointer = true;
             var ring = back.Object.AddChild("Left").Add<Ring>(made =>
                 (made.Image, made.Color, made.CatchesPointer) = ("dot", Theme.Running, false)).Inset(2);
             Layout.Put(back, ring, ground.At(Points.Middle, Points.Middle), icon.At(Points.Middle, Points.Middle));

@@ -148,7 +148,7 @@ public sealed class PaxHeader : Component, ILateFrame
         _reputation = reputation.Object.Add<ReputationWidget>(widget => (widget.Bar, widget.Stars) = (reputation, stars));
         _reputationButton = ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton"));
         var portrait = ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3);
-        portrait.CatchesPointer = reputation.Object.Get<Picture>()!.CatchesPointer = true;
+        portrait.CatchesPointer = reputation.Object.Get<Picture>()!.CatchesPointer = stars.CatchesPointer = true;
         Layout.Put(_reputationButton, portrait,
             reputation.Size(72, 18).At(Points.Foot, Points.Middle, 0, -2), stars.At(Points.Foot, Points.Middle, 0, -20),
             _reputationButton.Badge);

@@ -184,7 +184,6 @@ internal static class InvestigationLayout
 public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
     internal const float Width = 92, Height = 96; // Five stand in a tall window, with room for the mark of the last.
-    private const float MarkSize = 32;
 
     private Picture _icon = null!, _secondIcon = null!, _mark = null!;
     private Label _level = null!, _name = null!;
@@ -198,17 +197,14 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
     internal static InvestigationSquareWidget Make(Layout ui, string name, Action<InvestigationController> onSelected)
     {
         InvestigationSquareWidget tile = null!;
-        var (icon, level, mark) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption), ui.Picture("badge-good", MarkSize, MarkSize));
+        var (icon, level) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption));
         var (progress, title) = (ui.Progress("Progress", "blue", height: 12), ui.TileName());
         tile = ui.Choice<InvestigationSquareWidget>(
             name, () => onSelected(tile.Investigation), icon, title, ui.Row(level.Share(), progress.Share()).Pad(2, 0, 2, 0)).Size(Width, Height);
         tile.Object.Get<Arrangement>()!.Pad(7, 6, 7, 6);
         level.Wraps = false;
         (tile._name, tile._level, tile._progress) = (title, level, progress);
-        (tile._icon, tile._mark) = (icon, mark);
-        tile._secondIcon = ui.SecondIcon(icon);
-        Layout.Put(tile, Layout.Put(mark, ui.Icon("arrow-up", 18).At(Points.Middle, Points.Middle))
-            .At(System.Numerics.Vector2.One, Points.Middle, -7, -7));
+        (tile._icon, tile._secondIcon, tile._mark) = (icon, ui.SecondIcon(icon), ui.UpArrow(tile, 32));
         return tile;
     }
 

@@ -146,7 +146,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         Characters = people.Add<DialogCharacters>(characters => characters.Room = new SpeechRoom(Object.GetAbove<UISystem>()!));
         _boxes.Add(_box = ui.SpeechBox("SpeechBox", Characters));
         _boxes.Add(ui.SpeechBox("NoteBox", Characters));
-        _boxes[1].Object.ActiveSelf = false;
+        (_boxes[1].Background.CatchesPointer, _boxes[1].Object.ActiveSelf) = (true, false);
         Object.ActiveSelf = false;
     }
 

@@ -64,7 +64,7 @@ public sealed partial class Layout
         var image = Icon(icon).Fill(9, 12, 9, 6);
         Put(background, image, strip, badge);
         var title = Text(key, TextStyle.OverWorld).Size(80, 18).At(Points.Foot, Points.Middle, 0, -3);
-        title.Wraps = false;
+        (title.Wraps, title.CatchesPointer) = (false, true);
         Put(background, title);
         var button = background.Object.Add<HudButton>(made =>
         {
@@ -96,7 +96,7 @@ public sealed partial class Layout
     {
         var button = New(name);
         Put(button.Area!, Touch(0));
-        if (isOpen) Put(button.Area!, Back("Raised", "hud-button").Fill(1, 9, 1, -20));
+        if (isOpen) Put(button.Area!, Back("Raised", "hud-button", catchesPointer: true).Fill(1, 9, 1, -20));
         var picture = Icon(icon, isOpen ? 62 : 48);
         Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isOpen ? 47 : 32),
             Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10),

@@ -176,6 +176,15 @@ public sealed partial class Layout
     public Picture Tick(float size = 38) =>
         Put(Picture("badge-good", size, size), Icon("check", size / 2 + 1).At(Points.Middle, Points.Middle));
 
+    /// <summary>Over a card's corner: something can be bought for it.</summary>
+    public Picture UpArrow(Component card, float size)
+    {
+        var arrow = Put(Picture("badge-good", size, size), Icon("arrow-up", size / 2 + 1).At(Points.Middle, Points.Middle));
+        arrow.CatchesPointer = true;
+        Put(card, arrow.At(Vector2.One, Points.Middle, -7, -7));
+        return arrow;
+    }
+
     /// <summary>Refused.</summary>
     public Picture Cross(float size = 38) =>
         Put(Picture("badge-bad", size, size), Icon("close", size / 2).At(Points.Middle, Points.Middle));
@@ -184,7 +193,7 @@ public sealed partial class Layout
     {
         var label = Label("Text", TextStyle.Bar).Fill(2, 0, 2, 1);
         label.Outline = 0;
-        var badge = Put(Back("Badge", "badge").Size(28, 28), label).Object.Add<Badge>(made => made.Label = label);
+        var badge = Put(Back("Badge", "badge", catchesPointer: true).Size(28, 28), label).Object.Add<Badge>(made => made.Label = label);
         badge.Object.ActiveSelf = false;
         badge.Text = text;
         return badge;

@@ -99,7 +99,7 @@ public sealed partial class Layout(SceneObject root)
         title.Wraps = false;
         var picture = Icon(icon, 34);
         var tab = Arrange("Tab", Flow.Row, picture, title.Share()).Gap(8).Pad(20, 24, 26, 0).Fit();
-        tab.Object.Dress("popup-tab", catchesPointer: false);
+        tab.Object.Dress("popup-tab");
         tab.Size(0, Theme.TabHeight + 24).At(Vector2.UnitY, Vector2.Zero, 18, -24);
         var back = Back("Back", "popup", catchesPointer: true).Fill();
         var folder = Arrange("Folder", Flow.Column, [tab, back, .. MakeRoom(parts)]).Pad(13, 19, 13, 13).Fit();
