@@ -305,6 +305,7 @@ public sealed class GoalTests : IDisposable
         return () => practice.Game.Press("ClaimQuestButton_0", thenSeconds: 0);
     }
 
+    /// <summary>Whoever goes from top to bottom instead comes upon another goal's way, and isn't led there before he has seen it.</summary>
     [Fact]
     public void All_that_is_reached_can_be_collected_at_the_same_place()
     {
@@ -314,12 +315,16 @@ public sealed class GoalTests : IDisposable
         Counters.SetInt(third.goal_parameter[0], third.goal_value[0]);
         ReachFirstGoal(_practice);
         Assert.Equal([true, false, true], Goals.ActiveQuestGroup!.Quests.Values.Select(goal => goal.IsCompleted));
-        foreach (var _ in (int[])[1, 2])
-        {
-            _practice.Press("ClaimQuestButton_0");
-            _practice.World.Play(3);
-        }
+        var next = _practice.World.Scenes.FindObject("ClaimQuestButton_1")!.Area!;
+        var places = new[] { 0.1f, 0.9f }.Select(share => next.ToScreen(next.Rect.Min + share * next.Rect.Size)).ToList();
+        _practice.Press("ClaimQuestButton_0");
+        foreach (var place in places) _practice.Game.Tap(place, thenSeconds: 0.3);
+        _practice.World.Play(3);
+        _practice.Press("ClaimQuestButton_0");
+        _practice.World.Play(3);
         Assert.Equal([order[1], order[3], order[4]], Goals.ActiveQuestGroup!.Quests.Keys);
+        _practice.Game.Tap(places[0]);
+        Assert.False(_practice.Game.Sees("QuestsMenu"));
     }
 
     /// <summary>Clients fill the piggy bank just before the hand comes down.</summary>
