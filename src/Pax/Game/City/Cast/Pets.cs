@@ -55,6 +55,7 @@ public static class Pets
         // Arms hang a little aside, so the lids are made that much higher.
         BodyPart Lid(Joint joint, float edge) => new(joint, new Vector3(edge, height + 0.012f, 0), Sculptor.Make(part =>
         {
+            part.HasUnderside = true;
             using (part.Place(0, 0, 0, roll: edge < 0 ? 14 : -14))
             {
                 part.Box(-edge / 2, 0, 0, side, 0.015, 0.47, card, 0);
