@@ -42,6 +42,7 @@ public static class AdoptionEntries
         var guests = game.Resolve<ShelterService>().ShelterPets;
         for (var i = 0; i < guests.Count; i++)
             for (var tag = 0; tag < Math.Min(i + 1, guests[i].PetModel.Tags.Count); tag++) guests[i].ActivateTagAt(tag);
+        guests[0].RevealTagAt(1); // Known by research: it doesn't count yet.
         var family = game.Resolve<AdoptionSystem>().Families[0];
         family.DesiredTags[0] = guests[1].PetModel.Tags[0].Id;
         family.UndesiredTags.Clear();

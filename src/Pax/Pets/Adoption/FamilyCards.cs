@@ -44,7 +44,7 @@ public sealed class AdoptionPetTagWidget : Component
         [eAdoptionTagType.DESIRED] = ("heart", Color.Hex("#D6F3DF")),
         [eAdoptionTagType.UNDESIRED] = ("heart-broken", Color.Hex("#FFDCD6")),
         [eAdoptionTagType.DONT_CARE] = ("all-the-same", Theme.Tile),
-        [eAdoptionTagType.LOCKED] = ("question", Color.Hex("#E4E8EF")),
+        [eAdoptionTagType.LOCKED] = ("lock", Color.Hex("#E4E8EF")),
     };
 
     private eAdoptionTagType _type = eAdoptionTagType.UNKNOWN;
