@@ -75,18 +75,21 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
-    [Fact]
-    public void A_skill_rises_from_where_it_lay()
+    [Theory]
+    [InlineData("OFFER_01_01_B")]
+    [InlineData("OFFER_03_01_A")]
+    public void A_skill_and_gems_rise_from_where_they_lay(string offerId)
     {
         using var practice = new Practice();
         practice.CloseMenus();
-        Offer(practice, "OFFER_02_02_B", "OFFER_01_01_B");
+        Offer(practice, "OFFER_02_02_B", offerId);
         practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
         practice.World.Play(1);
         practice.Press("TabbitOffer_GROUP_01_1");
         practice.Press("TabbitBuyButton");
+        if (practice.Game.Sees("StoreConfirm")) practice.Press("StoreConfirm");
         Assert.Equal(MiddleOf(practice.World.Scenes.FindObject("TabbitOffer_GROUP_01_1")!),
-            MiddleOf(practice.World.Scenes.FindObject("ResourceEffects")!.FindBelow("Amount")!.Parent!), 1f);
+            MiddleOf(practice.World.Scenes.FindObject("ResourceEffects")!.Children[0]), 1f);
 
         static float MiddleOf(SceneObject thing) => thing.Area!.ToScreen(thing.Area.Rect.Center).X;
     }
