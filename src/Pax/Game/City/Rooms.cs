@@ -208,18 +208,20 @@ public static class Rooms
 
     private static void Bay(Interior room)
     {
-        room.Shell("Bay", s => s.Bay(room.Plot));
+        var hasLines = room.Look < 3; // Later its carpet has a golden rim in their place.
+        room.Shell("Bay", s => s.Bay(room.Plot, hasLines), hasLines);
         Carpet(room, room.Plot.Depth, Paint.Teal, pawX: 0.75f);
         room.Piece("VAN", Street.Van, Street.OldVan, 3, 1.3, 90, y: 0.02);
         room.Piece("RADIO", Street.Antenna, Sites.Cone, 0.5, 0.4);
     }
 
-    private static void Bay(this Sculptor s, Plot plot)
+    private static void Bay(this Sculptor s, Plot plot, bool hasLines)
     {
         s.Floor(0, 0, plot.Width, plot.Depth, 0.028, Paint.Hex("C3C8D2"));
-        for (var i = 0; i < 8; i++) s.Floor(i * 0.8 + 0.1, plot.Depth - 0.12, 0.4, 0.1, 0.034, Paint.Gold);
-        foreach (var x in (double[])[0.04, plot.Width - 0.14]) s.Floor(x, 0, 0.1, plot.Depth, 0.034, Paint.Gold);
         s.PawPrint(0.75, 1.25, 0.034, Paint.White, 0.9);
+        if (!hasLines) return;
+        for (var i = 0; i < 7; i++) s.Floor(i * 0.8 + 0.4, plot.Depth - 0.12, 0.4, 0.1, 0.034, Paint.Gold);
+        foreach (var x in (double[])[0.04, plot.Width - 0.14]) s.Floor(x, 0, 0.1, plot.Depth, 0.034, Paint.Gold);
     }
 
     /// <summary>On the ground, its toes away from the camera.</summary>
