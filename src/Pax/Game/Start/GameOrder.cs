@@ -22,13 +22,14 @@ public static class GameOrder
     /// <summary>What begins with it but needs a game that plays, as whatever is built.</summary>
     public static readonly string[] StartInPlay = ["TabbitBuildZoneService"];
 
+    /// <summary>The interface comes last: so each picture shows what has happened in its own frame.</summary>
     public static readonly string[] Step =
     [
-        "PaxUISystem", "MusicService", "CameraService", "PracticeLimits", "TimedJobsSystem", "ZonesSystem", "UnitWalkSystem",
+        "MusicService", "CameraService", "PracticeLimits", "TimedJobsSystem", "ZonesSystem", "UnitWalkSystem",
         "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem", "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
         "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "PoppyAsides", "BoostNews", "TabbitService",
-        "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem", "TroubleSigns",
+        "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem", "TroubleSigns", "PaxUISystem",
     ];
 
     /// <summary>Builders work on in all rooms.</summary>

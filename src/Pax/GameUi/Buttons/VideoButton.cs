@@ -114,6 +114,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     {
         RemainingTime = remainingTime;
         Object.ActiveSelf = _reducer.GetReductionTime(remainingTime) >= 1;
+        Refresh();
     }
 
     public override void Refresh()

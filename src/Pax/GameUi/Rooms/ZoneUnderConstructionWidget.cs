@@ -32,6 +32,7 @@ public sealed class ZoneUnderConstructionWidget : Component, IFrame
         _levels.Object.ActiveSelf = zone.IsBuilt;
         var (id, seconds) = _zones.GetBuildingVideoIdDuration(zone);
         _videoGemsButton.SetData(id, seconds, "BuildAccelerate");
+        OnFrame(0); // It may have come to light after the others had their frame.
     }
 
     public void OnFrame(float seconds)

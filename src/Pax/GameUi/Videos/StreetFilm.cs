@@ -70,7 +70,7 @@ public sealed class FilmScreen : Component, IFrame
     {
         _elapsed += seconds;
         for (var i = 0; i < Seconds; i++) _dots[i].Enabled = i >= (int)_elapsed;
-        if (_elapsed >= Seconds) End(wasSeen: true);
+        if (_elapsed >= Seconds) World.Loop.Post(End); // Before the menus of the next frame: they come back with what the film has brought.
     }
 
     protected override void OnCreated()
@@ -87,17 +87,17 @@ public sealed class FilmScreen : Component, IFrame
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Seconds);
             Layout.Put(ring, _dots[i] = ui.Icon("badge-good", 10).At(Points.Middle, Points.Middle, sin * Radius, cos * Radius));
         }
-        Layout.Put(ring, ui.Button<ButtonBase>(CloseButton, () => End(wasSeen: false), Tone.Red, ui.Icon("close", 24))
+        Layout.Put(ring, ui.Button<ButtonBase>(CloseButton, End, Tone.Red, ui.Icon("close", 24))
             .Size(48, 48).At(Points.Middle, Points.Middle));
     }
 
-    protected override void OnDestroyed() => End(wasSeen: false);
+    protected override void OnDestroyed() => End();
 
-    private void End(bool wasSeen)
+    private void End()
     {
         var onEnd = OnEnd;
         OnEnd = null;
         if (!Object.IsDestroyed) Object.Destroy();
-        onEnd?.Invoke(wasSeen);
+        onEnd?.Invoke(_elapsed >= Seconds);
     }
 }

@@ -88,10 +88,12 @@ public sealed class PetsMenu : PaxMenu
 
     protected override void TickInternal(float deltaTime)
     {
+        if (World.Clock.Time >= _refreshAt)
+        {
+            _refreshAt = double.PositiveInfinity;
+            Current.Refresh();
+        }
         Current.Tick(deltaTime);
-        if (World.Clock.Time < _refreshAt) return;
-        _refreshAt = double.PositiveInfinity;
-        Current.Refresh();
     }
 
     private PetsSubMenu? FindPage(ePetsSubMenuType type) => _subMenus.Find(page => page.SubMenuType == type);
