@@ -13,12 +13,10 @@ public sealed class OfflineOfferWidget : Component
     [Inject] private readonly IManagerService _managers = null!;
     [Inject] private readonly UIManagersAdapter _adapter = null!;
     [Inject] private readonly ShopMenuController _shop = null!;
+    [Inject] private readonly PaxUISystem _uiSystem = null!;
 
     /// <summary>What kind of helper.</summary>
     public string Type { get; set; } = "";
-
-    /// <summary>Closes the menu that the offer stands in before the shop opens; null if that may stay open.</summary>
-    public Func<Sequence>? Leave { get; set; }
 
     public void Refresh()
     {
@@ -41,9 +39,6 @@ public sealed class OfflineOfferWidget : Component
 
     protected override void OnDestroyed() => _managers.ManagersChanged -= Refresh;
 
-    private void Open()
-    {
-        if (Leave is null) _shop.Show(ShopMenu.eFocusTarget.SALES);
-        else Leave().OnComplete(() => _shop.Show(ShopMenu.eFocusTarget.SALES));
-    }
+    /// <summary>The greeting stays: it pays as it closes.</summary>
+    private void Open() => _uiSystem.OpenInstead(() => _shop.Show(ShopMenu.eFocusTarget.SALES), static top => top is not WelcomeMenu);
 }

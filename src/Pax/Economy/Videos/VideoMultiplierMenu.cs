@@ -18,7 +18,6 @@ public sealed class VideoMultiplierMenu : PaxMenu
     [Inject] private readonly IVideoService _videos = null!;
     [Inject] private readonly IManagerMultipliersService _helpers = null!;
     [Inject] private readonly UIManagersAdapter _managers = null!;
-    [Inject] private readonly VideoMultiplierMenuController _controller = null!;
     [Inject] private readonly IAnalyticsProvider _analytics = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
@@ -26,8 +25,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_MULTIPLIER_TITLE", "income",
         ui.Panel(_description = ui.Label("Description", TextStyle.Message), _time = ui.Progress("BoostTime", "gold")),
         _film = ui.Video("MultiplierVideoButton", "X2", OnVideoWatched),
-        _offer = ui.Part<OfflineOfferWidget>(offer =>
-            (offer.Type, offer.Leave) = (ManagersService.PROFITS_TYPE, _controller.HideMenu)));
+        _offer = ui.Part<OfflineOfferWidget>(offer => offer.Type = ManagersService.PROFITS_TYPE));
 
     public override void Refresh()
     {
