@@ -56,15 +56,21 @@ public sealed class ZoneCamera
         _camera.LockOnElement(target, Beside(zoom));
     }
 
-    /// <summary>Back to the room whose folder is still open, or to the player's distance, with whoever it was in the middle.</summary>
+    /// <summary>
+    /// Back to the room whose folder is still open, or to the player's distance, with whoever it was in the middle. On the way to another
+    /// menu it stays where it is.
+    /// </summary>
     public void LetGo()
     {
-        if (_followed is not var (target, _)) return;
+        if (_followed is not var (target, zoom)) return;
         _followed = null;
         _camera.Unlock();
         if (_shown is var (point, closeUp)) _camera.CenterOnPoint(point + Aside(closeUp), closeUp, SecondsBack);
-        else if (target.Exists()) _camera.CenterOnPoint(target.Position, _playersZoom, SecondsBack);
-        else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
+        else
+        {
+            (_shown, _pulls) = ((target.Position, zoom), _camera.WorldCamera.Pulls);
+            if (!_uiSystem.IsOnWay) GoBack();
+        }
     }
 
     /// <summary>Whoever the camera follows is shown a little above the middle, which is taken back here.</summary>
