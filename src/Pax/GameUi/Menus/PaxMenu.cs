@@ -73,7 +73,7 @@ public abstract class PaxMenu : Menu
 
     internal void FadeTo(float alpha, bool keepsDim)
     {
-        if (Popup is not null) Fade(Popup.Carrier, keepsDim ? alpha : 1);
+        if (Popup is not null) Fade(Popup.Carrier, alpha);
         Fade(_canvasGroup, keepsDim ? 1 : alpha);
 
         void Fade(Group group, float goal)
@@ -86,10 +86,7 @@ public abstract class PaxMenu : Menu
     /// <summary>While the folder above goes, so that the city doesn't light up: what it covered comes once it is written anew.</summary>
     internal void ShowDim()
     {
-        if (Popup is not { IsDimming: true } || IsTransitioning || _canvasGroup.Alpha > 0) return;
-        World.Tweens.Kill(Popup.Carrier);
-        Popup.Carrier.Alpha = 0;
-        FadeTo(0, keepsDim: true);
+        if (Popup is { IsDimming: true } && !IsTransitioning && _canvasGroup.Alpha == 0) FadeTo(0, keepsDim: true);
     }
 
     private Sequence Begin(string sound)
