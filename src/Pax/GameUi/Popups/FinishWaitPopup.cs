@@ -36,7 +36,7 @@ public sealed class FinishWaitPopup : PaxMenu
     private Label _descriptionLabel = null!, _elementNameLabel = null!, _purchaseTextLabel = null!;
     private ProgressBar _progressBar = null!;
     private BuyButton _finishButton = null!;
-    private ButtonBase _purchaseBuildersButton = null!;
+    private Arrangement _moreHands = null!;
     private IFinishWaitPopupDataService? _dataService;
     private int _secondsShown;
 
@@ -48,7 +48,7 @@ public sealed class FinishWaitPopup : PaxMenu
         _descriptionLabel.Text = dataService.GetPopupDescription();
         _elementNameLabel.Text = dataService.GetElementName();
         _purchaseTextLabel.Text = dataService.GetPurchaseButtonText();
-        _purchaseBuildersButton.Object.ActiveSelf = dataService.IsPurchaseBuildersButtonVisible();
+        _moreHands.Object.ActiveSelf = dataService.IsPurchaseBuildersButtonVisible();
         _secondsShown = -1;
         RefreshProgress(dataService);
     }
@@ -61,7 +61,7 @@ public sealed class FinishWaitPopup : PaxMenu
             ui.Column(_elementNameLabel = ui.Label("ElementName", TextStyle.CardTitle), _progressBar = ui.Progress("WaitBar", "blue"))
                 .Gap(2).Share()).Gap(8)),
         // At the left, too: neither this comes up where "Upgrade" was, nor a price of the shop in its place.
-        ui.Row(_purchaseBuildersButton = ui.Button<ButtonBase>(
+        _moreHands = ui.Row(ui.Button<ButtonBase>(
             "PurchaseBuildersButton", () => _dataService?.OnGoToBuildersShopButtonClicked(), Tone.Orange,
             _purchaseTextLabel = ui.Label("Text", TextStyle.Button)).Size(270, 52).Calm()));
 
