@@ -11,7 +11,7 @@ namespace Torvane.Pax.GameUi;
 /// The interface of the game: the counters, the main screen, and all menus that features have brought. It decides which
 /// counters are seen over the top menu, whether the city is drawn behind it, and when a guide may come.
 /// </summary>
-public sealed class PaxUISystem : UISystem
+public sealed class PaxUISystem : UISystem, ILateFrame
 {
     /// <summary>On the main screen, before a guide comes.</summary>
     private const float TutorialDelay = 0.5f;
@@ -199,9 +199,6 @@ public sealed class PaxUISystem : UISystem
 
     protected override void TickInternal(float deltaTime)
     {
-        var today = TimeUtils.ConvertToDayTimestamp(_time.Time);
-        if (_isOld || today != _day) RefreshTop();
-        _day = today;
         if (_isWide != World.Screen.IsWide) ShowUpperFolder(); // Some dock now, or no longer.
         _isWide = World.Screen.IsWide;
         if (!_tryShowTutorial) return;
@@ -209,6 +206,15 @@ public sealed class PaxUISystem : UISystem
         if (_tutorialCountdown < TutorialDelay) return;
         (_tutorialCountdown, _tryShowTutorial) = (0, false);
         _tutorialsSystem.TryStartAnyTutorial();
+    }
+
+    /// <summary>Whatever has happened in a frame is seen in its picture.</summary>
+    public void OnLateFrame(float seconds)
+    {
+        if (!_gameSystem.IsPlaying) return;
+        var today = TimeUtils.ConvertToDayTimestamp(_time.Time);
+        if (_isOld || today != _day) RefreshTop();
+        _day = today;
     }
 
     /// <summary>

@@ -141,7 +141,7 @@ public sealed class GuideTests
         Assert.Empty(game.Problems);
 
         // What a new button is for bears that button's name.
-        static bool IsHers(NotificationWidget banner) => banner is { IsShowing: true, Interactable: true, IsResting: false }
+        static bool IsHers(NotificationWidget banner) => banner is { IsShowing: true, Interactable: true }
             && banner.Object.FindBelow("Title")!.Get<Label>()!.Text
                 is "Poppy" or "Research" or "Goals" or "A little extra" or "Shop" or "VIP";
     }

@@ -479,7 +479,7 @@ public sealed class PetScreenTests : IDisposable
             var all = films.VideosLeft.Text;
             films.onVideoWatched = static _ => { }; // it may save all that is left
             _practice.Do(films.Video.onVideoWatched!);
-            _game.World.Play(1.1);
+            _game.World.Play(0.5);
             Assert.NotEqual(all, films.VideosLeft.Text);
             _practice.Do(end);
             begin();

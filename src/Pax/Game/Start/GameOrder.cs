@@ -22,14 +22,13 @@ public static class GameOrder
     /// <summary>What begins with it but needs a game that plays, as whatever is built.</summary>
     public static readonly string[] StartInPlay = ["TabbitBuildZoneService"];
 
-    /// <summary>The interface comes last: so each picture shows what has happened in its own frame.</summary>
     public static readonly string[] Step =
     [
-        "MusicService", "CameraService", "PracticeLimits", "TimedJobsSystem", "ZonesSystem", "UnitWalkSystem",
+        "PaxUISystem", "MusicService", "CameraService", "PracticeLimits", "TimedJobsSystem", "ZonesSystem", "UnitWalkSystem",
         "VideoProfitsService", "PaxPeopleSystem", "PaxVipService", "ClientsSystem", "InvestigationSystem", "PaxBalanceService",
         "SeasonsSystem", "SkillsSystem", "LawyersSystem", "AmbulancesSystem", "RescueService", "PetDraftSystem",
         "AdoptionDraftSystem", "AdoptionSystem", "NotificationsService", "PoppyAsides", "BoostNews", "TabbitService",
-        "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem", "TroubleSigns", "PaxUISystem",
+        "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem", "TroubleSigns",
     ];
 
     /// <summary>Builders work on in all rooms.</summary>

@@ -29,8 +29,11 @@ public sealed class PetsMenu : PaxMenu
 
     private SubMenu Current => (SubMenu?)_currentSubMenu ?? _categorySubMenu;
 
-    /// <summary>In the next frame, however much happens in this one.</summary>
-    public override void Refresh() => _refreshAt = World.Clock.Time;
+    public override void Refresh()
+    {
+        _refreshAt = double.PositiveInfinity;
+        Current.Refresh();
+    }
 
     public override bool Shows(object thing) => Current.Shows(thing);
 
@@ -88,11 +91,7 @@ public sealed class PetsMenu : PaxMenu
 
     protected override void TickInternal(float deltaTime)
     {
-        if (World.Clock.Time >= _refreshAt)
-        {
-            _refreshAt = double.PositiveInfinity;
-            Current.Refresh();
-        }
+        if (World.Clock.Time >= _refreshAt) Refresh();
         Current.Tick(deltaTime);
     }
 

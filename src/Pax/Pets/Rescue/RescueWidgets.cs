@@ -113,6 +113,7 @@ public sealed class RescueWaitWidget : Component
     {
         _pet = pet;
         _sooner.SetData(pet.TemplateId, pet.RescueDurationUnscaled, "RescueAccelerate");
+        Tick(); // It comes to light after the others had their frame.
     }
 
     public void Tick()

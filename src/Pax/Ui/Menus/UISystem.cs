@@ -89,9 +89,9 @@ public class UISystem : Component
             else if (_topMostMenu is null) ShowCloseGamePopup();
             else _topMostMenu.OnAndroidBackButtonClicked();
         }
-        TickInternal(deltaTime);
         Tick(_mainMenu, deltaTime);
         Tick(_topMostMenu, deltaTime);
+        TickInternal(deltaTime);
     }
 
     /// <summary>Where the player is typing.</summary>
