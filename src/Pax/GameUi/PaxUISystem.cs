@@ -98,7 +98,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
         });
     }
 
-    /// <summary>Something has changed that menus tell: they are written anew in the next frame, however much it was.</summary>
+    /// <summary>Something has changed that menus tell: they are written anew at the end of the frame, however much it was.</summary>
     public void Refresh() => _isOld = true;
 
     /// <summary>

@@ -56,7 +56,6 @@ public sealed class OpenMenusTests : IDisposable
         {
             var seen = Read(menu);
             _practice.Do(menu.Refresh);
-            _practice.World.Step(0); // Some wait for the next frame. No clock goes on in it.
             foreach (var (label, text) in Read(menu)) Compare(when, label, seen, text);
         }
 

@@ -100,7 +100,7 @@ public static class Rooms
         room.Put("Rope", Furniture.Rope(1.6), 6.6, 4.5, 0);
         room.Piece("COUNTER", Furniture.SelfService, null, 0.42, 2.95, -90);
         room.Put("CoffeeTable", Furniture.CoffeeTable, 1.55, 5.0);
-        room.Put("Notices", Furniture.Board, 0.38, 2.2, -90);
+        room.Put("Notices", Furniture.Board, 0.7, 2.2, -90);
         // It hangs flat on the wall, in nobody's way.
         room.Root.AddChild("Sign", new Vector3(5.9f, 0.56f, 0.14f), 180).Add(new Model(Furniture.Sign));
         room.Put("WaterCooler", Furniture.WaterCooler, 0.45, 1.2, -90);
