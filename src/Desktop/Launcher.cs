@@ -35,20 +35,27 @@ public static class Launcher
         try
         {
             using var window = Open(world, options, start);
+            CompileGameAhead();
             window.Run();
         }
         catch (Exception exception) when (world.CrashReports.Write(exception)) { }
     }
 
     /// <summary>
-    /// Notes in that folder what is compiled until the program ends. At the next start another core compiles it ahead: on the way to
-    /// playing, that is half of the work. Of a program packed into one file it notes nothing: that one is compiled as it is published.
+    /// Notes in that folder what is compiled. At the next start another core compiles it ahead: on the way to playing, that is half of the
+    /// work. Of a program packed into one file it notes nothing: that one is compiled as it is published.
     /// </summary>
     public static void CompileAhead(string folder)
     {
         ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile("Compiled");
     }
+
+    /// <summary>
+    /// Once the window is open, notes begin in a second file. One takes 16,000 methods, and the way to playing alone has more: no menu
+    /// would be among them, and the first one would hold a picture up for 30 ms in place of 9.
+    /// </summary>
+    public static void CompileGameAhead() => ProfileOptimization.StartProfile("CompiledInGame");
 
     /// <summary>The game starts on another core while the window opens: each takes a quarter of a second.</summary>
     public static GameWindow Open(World world, PlayOptions options, Action<World> start)

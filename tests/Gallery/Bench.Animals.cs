@@ -13,6 +13,7 @@ internal static partial class Bench
         using (world.Loop.Enter()) PetEntries.Fill(game, guests: 10);
         var (screens, practice) = (game.Resolve<PaxUISystem>(), new RunningPractice(world));
         world.Play(2);
+        OpenFirstMenu(world);
         game.Resolve<GameSystem>().Pause();
         using var empty = new World();
         var (folder, area) = (game.Resolve<PetsMenuController>(), practice.Room<BaseRoomController>("FOOD_AREA"));

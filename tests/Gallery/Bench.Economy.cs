@@ -44,6 +44,7 @@ internal static partial class Bench
     {
         using var world = new World();
         var game = Play(world);
+        OpenFirstMenu(world);
         game.Resolve<GameSystem>().Pause();
         var (goals, money) = (game.Resolve<QuestsAlertCalculator>(), game.Resolve<CurrencyService>().MoneyController);
         using var empty = new World();
@@ -54,11 +55,6 @@ internal static partial class Bench
             empty.Step(Frame);
         }, 0.05, "an empty world", () => empty.Step(Frame));
 
-        // Nobody's first menu: that one pays for what all have in common.
-        game.Resolve<TokenShopMenuController>().ShowMenu();
-        world.Play(1);
-        game.Resolve<TokenShopMenuController>().HideMenu();
-        world.Play(1);
         Show("opening the goals for the first time", Measure(() =>
         {
             game.Resolve<QuestsMenuController>().ShowMenu();

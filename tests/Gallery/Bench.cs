@@ -62,19 +62,25 @@ internal static partial class Bench
         return $"{t_diary}";
     }
 
-    private static void Start() => Show("from start to playing", StartToPlaying(), 3000, Measure(() =>
-    {
-        using var world = new World();
-        using var window = Open(world);
-        window.DrawNothing();
-    }), "ms", "an empty window");
-
     /// <summary>The second one after a build is faster, as it is for the player.</summary>
-    private static double StartToPlaying()
+    private static void Start()
+    {
+        var (toPlaying, firstMenu) = StartToPlaying();
+        Show("from start to playing", toPlaying, 3000, Measure(() =>
+        {
+            using var world = new World();
+            using var window = Open(world);
+            window.DrawNothing();
+        }), "ms", "an empty window");
+        Show("  longest frame until the first menu is open", firstMenu, 16, 0, "ms", "nothing");
+    }
+
+    private static (double ToPlaying, double FirstMenu) StartToPlaying()
     {
         Launcher.CompileAhead(AppContext.BaseDirectory);
         using var world = new World();
         using var window = Open(world, UiEntries.Play);
+        Launcher.CompileGameAhead();
         var last = Stopwatch.GetTimestamp();
         do
         {
@@ -84,7 +90,27 @@ internal static partial class Bench
             window.Draw();
         }
         while (world.Scenes.FindObject("SplashScreen") is not null);
-        return (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+        return ((DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds, OpenFirstMenu(world));
+    }
+
+    /// <summary>
+    /// A tap on the front desk, and all frames until its folder stands open. The first menu also pays for what all have in common, so
+    /// whoever measures another one begins with this.
+    /// </summary>
+    private static double OpenFirstMenu(World world)
+    {
+        var game = ServicesOf(world);
+        var (screens, desk) = (game.Resolve<PaxUISystem>(), (PaxZoneController)game.Resolve<IZonesSystem>().Find("RECEPTION")!);
+        world.Loop.Post(() => game.Resolve<IZonesEventsListenerProxy>().OnZoneClicked(desk));
+        var longest = 0.0;
+        while (screens.CurrentMenuInStack is not { HasFocus: true }) longest = Math.Max(longest, Measure(() =>
+        {
+            world.Step(Frame);
+            world.Painter.Paint();
+        }));
+        screens.HideTopMostMenu();
+        world.Play(1);
+        return longest;
     }
 
     private static void Drawing()
