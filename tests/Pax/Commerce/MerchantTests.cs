@@ -77,11 +77,13 @@ public sealed class MerchantTests
 
     [Theory]
     [InlineData("OFFER_01_01_B")]
+    [InlineData("OFFER_02_02_A")]
     [InlineData("OFFER_03_01_A")]
-    public void A_skill_and_gems_rise_from_where_they_lay(string offerId)
+    public void What_is_bought_rises_from_where_it_lay(string offerId)
     {
         using var practice = new Practice();
         practice.CloseMenus();
+        practice.Money.AddAmount(practice.Money.Capacity);
         Offer(practice, "OFFER_02_02_B", offerId);
         practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
         practice.World.Play(1);

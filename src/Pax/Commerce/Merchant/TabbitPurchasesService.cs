@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pax.Engine;
 using Torvane.Online;
 
@@ -107,7 +106,7 @@ public sealed class TabbitPurchasesService(
                     GainConsumableEvent.eGainConsumableCategory.TABBIT, row.externalId, analyticTools.Rank, row.amount_result));
                 break;
             case CurrencyService.TOKEN_CURRENCY:
-                _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, row.amount_result, Vector2.Zero);
+                _effects.AddCurrencyAnimatedFromUiElement(eResourceType.TOKENS, row.amount_result, _counter.FindOffer(itemId));
                 analytics.SendEvent(new ResourceEvent(
                     ResourceEvent.EType.Addition, Context, itemId, row.amount_result, CurrencyService.TOKEN_CURRENCY));
                 analytics.SendEvent(new GainTokensEvent(

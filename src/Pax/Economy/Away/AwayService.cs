@@ -1,4 +1,3 @@
-using System.Numerics;
 using Pax.Engine;
 using Torvane.Core;
 using Torvane.Online;
@@ -73,8 +72,7 @@ public sealed class AwayService(
     {
         var income = GetProfits(seconds);
         Pass(GameOrder.Leap, seconds);
-        if (origin.Exists()) effects.AddCurrencyAnimatedFromUiElement(eResourceType.MONEY, income, origin);
-        else effects.AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, income, Vector2.Zero);
+        effects.AddCurrencyAnimatedFromUiElement(eResourceType.MONEY, income, origin);
         game.SaveGame();
     }
 

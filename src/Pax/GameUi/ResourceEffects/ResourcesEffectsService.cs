@@ -13,7 +13,9 @@ public interface IResourcesEffectsService
 {
     /// <summary>From a point of the window, measured from its middle in units of the interface.</summary>
     void AddCurrencyAnimatedFromUiPoint(eResourceType type, double amount, Vector2 startPoint);
-    void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area uiElement);
+
+    /// <summary>From the middle of the window if there is no such element any more.</summary>
+    void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area? uiElement);
     void AddCurrencyAnimatedFromWorldPosition(eResourceType type, double amount, Vector3 worldPoint);
 
     /// <summary>
@@ -72,8 +74,8 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     [Inject] private readonly PaxUISystem _uiSystem = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
 
-    public void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area uiElement) =>
-        AddCurrencyAnimatedFromUiPoint(type, amount, MiddleOf(uiElement));
+    public void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area? uiElement) =>
+        AddCurrencyAnimatedFromUiPoint(type, amount, uiElement.Exists() ? MiddleOf(uiElement) : Vector2.Zero);
 
     public void AddCurrencyAnimatedFromWorldPosition(eResourceType type, double amount, Vector3 worldPoint) =>
         AddCurrencyAnimatedFromUiPoint(type, amount,
