@@ -114,7 +114,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     {
         RemainingTime = remainingTime;
         Object.ActiveSelf = _reducer.GetReductionTime(remainingTime) >= 1;
-        Refresh();
+        if (_shown is null) Refresh(); // Another wait: its first picture may come before its own frame.
     }
 
     public override void Refresh()

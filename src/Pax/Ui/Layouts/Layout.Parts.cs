@@ -173,17 +173,19 @@ public sealed partial class Layout
     }
 
     /// <summary>Done, or here already; never what is merely chosen.</summary>
-    public Picture Tick(float size = 38) =>
-        Put(Picture("badge-good", size, size), Icon("check", size / 2 + 1).At(Points.Middle, Points.Middle));
+    public Picture Tick(float size = 38) => Good("check", size);
 
     /// <summary>Over a card's corner: something can be bought for it.</summary>
     public Picture UpArrow(Component card, float size)
     {
-        var arrow = Put(Picture("badge-good", size, size), Icon("arrow-up", size / 2 + 1).At(Points.Middle, Points.Middle));
+        var arrow = Good("arrow-up", size);
         arrow.CatchesPointer = true;
         Put(card, arrow.At(Vector2.One, Points.Middle, -7, -7));
         return arrow;
     }
+
+    private Picture Good(string icon, float size) =>
+        Put(Picture("badge-good", size, size), Icon(icon, size / 2 + 1).At(Points.Middle, Points.Middle));
 
     /// <summary>Refused.</summary>
     public Picture Cross(float size = 38) =>
