@@ -153,8 +153,10 @@ sealed class Song(int beatsPerMinute, int eighthsPerBar, Instrument lead, Instru
 
     public Track Play()
     {
-        var (song, bars) = (new Track(2), chords.Split(' '));
-        var (rest, bar) = (bars.Length / 4, 0);
+        var song = new Track(2);
+        var bars = chords.Split(' ');
+        var rest = bars.Length / 4;
+        var bar = 0;
         Melody(song, bar, lead, 1, 0.62);
         foreach (var chord in bars) Accompany(song, bar++, chord, hasShaker: true);
         Melody(song, bar, second, 0.5, 0.5);
@@ -168,7 +170,8 @@ sealed class Song(int beatsPerMinute, int eighthsPerBar, Instrument lead, Instru
 
     private void Melody(Track song, int bar, Instrument instrument, double octave, double gain)
     {
-        var (begin, at) = (bar * eighthsPerBar, 0);
+        var begin = bar * eighthsPerBar;
+        var at = 0;
         foreach (var word in melody.Split([' ', '|', '\n'], StringSplitOptions.RemoveEmptyEntries))
         {
             var (note, length) = word.Split('/') is [var name, var eighths] ? (name, int.Parse(eighths)) : (word, 1);
@@ -186,7 +189,8 @@ sealed class Song(int beatsPerMinute, int eighthsPerBar, Instrument lead, Instru
 
     private void Accompany(Track song, int bar, string chord, bool hasShaker)
     {
-        var (isMinor, root) = (chord.EndsWith('m'), Root(chord));
+        var isMinor = chord.EndsWith('m');
+        var root = Root(chord);
         double[] strings = [root * 2, root * (isMinor ? 2.3784 : 2.5198), root * 2.9966];
         for (var eighth = 0; eighth < eighthsPerBar; eighth++)
         {
@@ -311,7 +315,8 @@ static class Synth
     private static double Curve(double[] points, double at)
     {
         var place = Math.Clamp(at, 0, 0.9999) * (points.Length - 1);
-        var (from, part) = ((int)place, place % 1);
+        var from = (int)place;
+        var part = place % 1;
         return points.Length == 1 ? points[0] : points[from] + (points[from + 1] - points[from]) * part * part * (3 - 2 * part);
     }
 
@@ -337,13 +342,17 @@ static class Synth
         var round = new double[(int)(Rate / pitch)];
         for (var i = 0; i < round.Length; i++) round[i] = Sine((double)i / round.Length) + 0.6 * (Chance() - 0.5);
         var speed = (round.Length - 0.5) * pitch / Rate;
-        var (at, part, before, now) = (0, 0.0, 0.0, 0.0);
+        var at = 0;
+        var part = 0.0;
+        var before = 0.0;
+        var now = 0.0;
         return Make(Math.Max(seconds, 0.5), t =>
         {
             for (part += speed; part >= 1; part--)
             {
                 var next = (at + 1) % round.Length;
-                (before, now) = (now, round[at]);
+                before = now;
+                now = round[at];
                 round[at] = (round[at] + round[next]) * 0.4985;
                 at = next;
             }
@@ -431,7 +440,8 @@ static class Synth
     {
         Vowel[] mouth = c is null ? [a, b] : [a, b, c.Value];
         double[] low = [.. mouth.Select(v => v.Low)], high = [.. mouth.Select(v => v.High)], loud = [.. mouth.Select(v => v.Loudness)];
-        var (turns, dull) = (0.0, 0.0);
+        var turns = 0.0;
+        var dull = 0.0;
         return Make(seconds, t =>
         {
             var at = t / seconds;
@@ -455,7 +465,8 @@ static class Synth
     /// <summary>Soft thumps, 26 a second, breathing in and out.</summary>
     public static float[] Purr(double seconds)
     {
-        var (turns, dull) = (0.0, 0.0);
+        var turns = 0.0;
+        var dull = 0.0;
         return Make(seconds, t =>
         {
             var breathing = Math.Abs(Sine(t / 1.3));

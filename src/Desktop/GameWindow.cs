@@ -33,7 +33,9 @@ public sealed partial class GameWindow : IDisposable
 
     public GameWindow(World world, PlayOptions options)
     {
-        (_world, _options, _place) = (world, options, new WindowPlace(world, options));
+        _world = world;
+        _options = options;
+        _place = new WindowPlace(world, options);
         var icon = Task.Run(() => ReadIcon(Path.Combine(world.Options.ContentFolder, "pictures/icons/dog.svg")));
         if (options.Picture is not null) _virtualScreen = VirtualScreen.StartIfNeeded(options.Width * 2, options.Height * 2);
         _fineness = _virtualScreen is not null && options.IsSmooth ? 2 : 1;

@@ -27,7 +27,8 @@ internal sealed unsafe partial class QuickTaps : IDisposable
         {
             var screen = XOpenDisplay(0);
             if (screen == 0) return null;
-            var (major, minor) = (2, 2);
+            var major = 2;
+            var minor = 2;
             var kinds = stackalloc byte[BytesOfKinds];
             kinds[PressOfButton / 8] = 1 << PressOfButton % 8;
             var wanted = new Wanted(AllPointers, BytesOfKinds, (nint)kinds);

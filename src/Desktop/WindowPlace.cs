@@ -69,7 +69,8 @@ internal sealed class WindowPlace(World world, PlayOptions options)
     {
         if (world.Preferences.GetText(PlaceKey).Split(' ') is not { Length: 4 } texts) return null;
         var numbers = Array.ConvertAll(texts, text => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0);
-        var (place, size) = (new Vector2(numbers[0], numbers[1]), new Vector2(numbers[2], numbers[3]));
+        var place = new Vector2(numbers[0], numbers[1]);
+        var size = new Vector2(numbers[2], numbers[3]);
         var isInSight = place.X > corner.X - size.X / 2 && place.X < corner.X + free.X - 100
             && place.Y >= corner.Y && place.Y < corner.Y + free.Y - 100;
         return isInSight && size.X >= SmallestSide && size.Y >= SmallestSide ? (place, size) : null;

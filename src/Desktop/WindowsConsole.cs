@@ -16,7 +16,8 @@ internal static partial class WindowsConsole
     /// <summary>Before anything is written.</summary>
     public static void Join()
     {
-        var (output, errors) = (GetStandard(Output), GetStandard(Errors));
+        var output = GetStandard(Output);
+        var errors = GetStandard(Errors);
         AttachConsole(ParentProcess);
         if (LeadsSomewhere(output)) SetStandard(Output, output);
         if (LeadsSomewhere(errors)) SetStandard(Errors, errors);

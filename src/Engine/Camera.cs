@@ -66,7 +66,8 @@ public sealed class Camera : Component
         var depth = Vector3.Dot(from, Object.Forward);
         var half = HalfHeightAt(depth);
         if (half == 0) return new Vector3(0.5f, 0.5f, depth);
-        var (x, y) = (Vector3.Dot(from, Object.Right) / (half * Aspect), Vector3.Dot(from, Object.Up) / half);
+        var x = Vector3.Dot(from, Object.Right) / (half * Aspect);
+        var y = Vector3.Dot(from, Object.Up) / half;
         return new Vector3(x / 2 + 0.5f, y / 2 + 0.5f, depth);
     }
 

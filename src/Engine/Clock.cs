@@ -9,8 +9,11 @@ public sealed class Clock
     private readonly DateTime _start;
     private readonly Func<DateTime, TimeSpan> _findLocalOffset;
 
-    internal Clock(DateTime startUtc, Func<DateTime, TimeSpan> findLocalOffset) =>
-        (_start, _findLocalOffset) = (startUtc, findLocalOffset);
+    internal Clock(DateTime startUtc, Func<DateTime, TimeSpan> findLocalOffset)
+    {
+        _start = startUtc;
+        _findLocalOffset = findLocalOffset;
+    }
 
     /// <summary>How much faster than real time the game goes, as long as no frame gets too long by it.</summary>
     public float Scale { get; set; } = 1;

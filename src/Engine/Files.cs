@@ -17,7 +17,11 @@ public sealed class Files : IDisposable
     /// <summary>Of what comes before saves, all that the disk has refused so far. Only the worker looks at it.</summary>
     private readonly Dictionary<string, Func<byte[]>> _refused = [];
 
-    internal Files(string? folder, Log log) => (_folder, _log) = (folder, log);
+    internal Files(string? folder, Log log)
+    {
+        _folder = folder;
+        _log = log;
+    }
 
     /// <summary>Where a program keeps what belongs to whoever uses it. The folder may not be there yet.</summary>
     public static string UserFolder(string program)
@@ -154,7 +158,8 @@ public sealed class Files : IDisposable
         if (!Exists(path)) return;
         var aside = $"{path}.broken";
         for (var i = 2; Exists(aside); i++) aside = $"{path}.broken{i}";
-        var (from, to) = (Full(path), Full(aside));
+        var from = Full(path);
+        var to = Full(aside);
         if (_folder is not null) Patiently(() => File.Move(from, to));
         else if (_withoutFolder.TryRemove(from, out var content)) _withoutFolder[to] = content;
     }

@@ -28,7 +28,10 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
 
         internal Transfer(Clock clock, double seconds, bool isLong, Func<Transfer, CancellationToken, Task<HttpAnswer>> send)
         {
-            (_clock, _seconds, _isLong, _limit) = (clock, seconds, isLong, clock.RealTime + seconds);
+            _clock = clock;
+            _seconds = seconds;
+            _isLong = isLong;
+            _limit = clock.RealTime + seconds;
             _answer = send(this, _end.Token);
         }
 

@@ -38,8 +38,19 @@ public sealed class Input(Clock clock)
     private static double StepsBy(double seconds) => Math.Max(-1, Math.Floor((seconds - SecondsBeforeSteps) * StepsPerSecond));
 
     public void Move(Vector2 position) => Position = position;
-    public void Press() => (IsDown, WentDown) = (true, true);
-    public void Release() => (IsDown, WentUp) = (false, true);
+
+    public void Press()
+    {
+        IsDown = true;
+        WentDown = true;
+    }
+
+    public void Release()
+    {
+        IsDown = false;
+        WentUp = true;
+    }
+
     public void Turn(float notches) => Wheel += notches;
 
     public void Press(Key key)
@@ -53,7 +64,10 @@ public sealed class Input(Clock clock)
 
     internal void EndFrame()
     {
-        (WentDown, WentUp, Wheel, Typed) = (false, false, 0, "");
+        WentDown = false;
+        WentUp = false;
+        Wheel = 0;
+        Typed = "";
         _pressed.Clear();
     }
 }

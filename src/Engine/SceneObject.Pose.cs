@@ -66,7 +66,12 @@ public sealed partial class SceneObject
     private void UpdatePose()
     {
         if (!_poseIsOld) return;
-        if (Parent is null) (_position, _rotation, _scale) = (_localPosition, _localRotation, _localScale);
+        if (Parent is null)
+        {
+            _position = _localPosition;
+            _rotation = _localRotation;
+            _scale = _localScale;
+        }
         else
         {
             _position = Parent.ToWorld(_localPosition);

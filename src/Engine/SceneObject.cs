@@ -106,14 +106,21 @@ public sealed partial class SceneObject
             throw new InvalidOperationException($"{Path} can't go below {parent.Path}: one of them is destroyed");
         for (var above = parent; above is not null; above = above.Parent)
             if (above == this) throw new InvalidOperationException($"{Path} can't go below itself");
-        var (position, rotation, scale) = (Position, Rotation, Scale);
+        var position = Position;
+        var rotation = Rotation;
+        var scale = Scale;
         Parent?._children.Remove(this);
         Parent?.ChildrenChanged();
         Parent = parent;
         parent._children.Add(this);
         parent.ChildrenChanged();
         PoseChanged();
-        if (keepWorldPose) (Position, Rotation, Scale) = (position, rotation, scale);
+        if (keepWorldPose)
+        {
+            Position = position;
+            Rotation = rotation;
+            Scale = scale;
+        }
         UpdateActive();
     }
 

@@ -114,7 +114,9 @@ public sealed class Scenes(World world) : IDisposable
         finally
         {
             CloseUnfinished(scene);
-            (loading.Progress, loading.IsDone, loading.HasFailed) = (1, true, scene?.IsDestroyed != false);
+            loading.Progress = 1;
+            loading.IsDone = true;
+            loading.HasFailed = scene?.IsDestroyed != false;
         }
     }
 

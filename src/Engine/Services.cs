@@ -55,7 +55,8 @@ public sealed class Services : IDisposable
     private Services(
         World world, Services? above, Func<Action<ContainerBuilder>, ILifetimeScope> build, Action<ContainerBuilder> configure)
     {
-        (_world, _above) = (world, above);
+        _world = world;
+        _above = above;
         _scope = build(builder =>
         {
             builder.RegisterInstance(this).ExternallyOwned();

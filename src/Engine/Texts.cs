@@ -72,7 +72,8 @@ public sealed class Texts : ITexts
     private bool Switch(string language, bool store)
     {
         if (!Languages.Contains(language) || Read(language) is not { } sheets) return false;
-        (Language, _sheets) = (language, sheets);
+        Language = language;
+        _sheets = sheets;
         Culture.NumberFormat = Cultures.Of(language.Split('_')[0].ToLowerInvariant()).NumberFormat;
         CultureInfo.CurrentCulture = Culture;
         _missing.Clear();

@@ -132,7 +132,9 @@ public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicMo
         _inventories.Clear();
         _incrementalSales.Clear();
         _clans.Clear();
-        (inbox, friends, suggested_friends) = (null, null, null);
+        inbox = null;
+        friends = null;
+        suggested_friends = null;
         combatLog = new Dictionary<string, CombatLogEntryDynamicModel>();
     }
 }

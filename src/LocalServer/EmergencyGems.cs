@@ -20,7 +20,8 @@ internal static class EmergencyGems
     /// <summary>Asked again it says the same, and adds nothing.</summary>
     public static JObject Claim(Request request)
     {
-        var (account, gems) = (request.Account, (int?)request.Account.Document[PutAside] ?? 0);
+        var account = request.Account;
+        var gems = (int?)request.Account.Document[PutAside] ?? 0;
         account.Document.Remove(PutAside);
         if (gems > 0) account.Add("gems", gems);
         return new JObject { ["player"] = new JObject { ["resources"] = new JObject { ["gems"] = account.Resources["gems"] } } };

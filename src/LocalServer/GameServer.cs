@@ -116,7 +116,8 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         var key = (string?)parameters["call_key"] ?? "";
         if (_answers.TryGetValue(key, out var known)) return known;
         var reply = Run(command, parameters);
-        (reply["result"], reply["errorCode"]) = (1, Refusal.None);
+        reply["result"] = 1;
+        reply["errorCode"] = Refusal.None;
         if (key == "") return reply;
         if (command == "User/Login")
         {

@@ -10,7 +10,8 @@ internal static class InGames
     public static JObject Buy(Request request)
     {
         var row = request.Table("inGames")[request.Text("inGame")] ?? throw new Refusal(Refusal.InGameNotFound);
-        var (held, changed) = (request.Account.Resources, new JObject());
+        var held = request.Account.Resources;
+        var changed = new JObject();
         if (!Change("resource", "amount", -1)) throw new Refusal(Refusal.NotHeldByServer);
         Change("result_resource", "amount_result", 1);
         Purchases.Add(request, "in_game", request.Text("inGame"));

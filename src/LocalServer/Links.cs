@@ -13,7 +13,8 @@ internal static class Links
 
     public static JObject Update(Request request)
     {
-        var (network, id) = (request.Text("socialNetwork"), request.Text("id"));
+        var network = request.Text("socialNetwork");
+        var id = request.Text("id");
         var links = request.Account.Links;
         var isOther = links[network] is { } old && (string?)old["id"] != id;
         if (isOther && !request.Flag("forceOverride")) throw new Refusal(Refusal.LinkExists);

@@ -15,7 +15,8 @@ internal static class Purse
     /// <summary>What gems were spent on is known to the game alone. It is told to bring that, also if it ends before the answer.</summary>
     public static JObject Spend(Request request)
     {
-        var (currency, amount) = (request.Text("currency"), request.Number("amount"));
+        var currency = request.Text("currency");
+        var amount = request.Number("amount");
         if ((bool?)request.Table("resources")[currency]?["premium"] != true) throw new Refusal(Refusal.NotHeldByServer);
         if (amount <= 0) throw new Refusal(Refusal.BadParameters);
         var left = (int)request.Account.Resources[currency]! - amount;

@@ -14,7 +14,8 @@ internal static class Quests
     /// </summary>
     public static void AddGroups(Request request)
     {
-        var (groups, quests) = (request.Account.RecordsOf("questGroups"), request.Account.RecordsOf("quests"));
+        var groups = request.Account.RecordsOf("questGroups");
+        var quests = request.Account.RecordsOf("quests");
         foreach (var (id, group) in request.Table("questGroups"))
         {
             if (!groups.ContainsKey(id) && (bool?)group!["active_on_register"] != true) continue;
@@ -58,7 +59,8 @@ internal static class Quests
     /// </summary>
     public static JObject Claim(Request request)
     {
-        var (groupId, questId) = (request.Text("quest_group"), request.Text("quest_id"));
+        var groupId = request.Text("quest_group");
+        var questId = request.Text("quest_id");
         var quests = request.Account.RecordsOf("quests");
         if (request.Account.RecordsOf("questGroups")[groupId] is not JObject group || quests[questId] is not JObject quest
             || request.Table("quests")[(string)quest["template_id"]!] is not JObject row
@@ -110,7 +112,8 @@ internal static class Quests
     private static List<string> OpenNext(JObject group, Request request)
     {
         var quests = request.Account.RecordsOf("quests");
-        var (row, open) = (RowOf(group, request), (JArray)group["quests"]!);
+        var row = RowOf(group, request);
+        var open = (JArray)group["quests"]!;
         var next = (row["quests"]?.Values<string>() ?? [])
             .Where(id => quests[id!] is { } quest && !IsClaimed(quest) && !open.Values<string>().Contains(id))
             .Take(Math.Max(0, ((int?)row["active_quests"] ?? 0) - open.Count)).Select(id => id!).ToList();

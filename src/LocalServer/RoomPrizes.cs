@@ -7,7 +7,9 @@ internal static class RoomPrizes
 {
     public static JObject Claim(Request request)
     {
-        var (room, tier, index) = (request.Text("office_name"), request.Number("office_tier"), request.Number("prize_index"));
+        var room = request.Text("office_name");
+        var tier = request.Number("office_tier");
+        var index = request.Number("prize_index");
         var (resource, amount) = Find(request.Tables, room, tier, index);
         var claimed = request.Account.ClaimedPrizes;
         if (!claimed.TryAdd($"{room}/{tier}/{index}", request.Now)) throw new Refusal(Refusal.PrizeClaimed);

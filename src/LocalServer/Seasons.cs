@@ -16,10 +16,16 @@ internal static class Seasons
     /// <summary>A new one begins with nothing claimed. Whoever begins the same again, after a kill or in a new practice, keeps what he has.</summary>
     public static JObject Init(Request request)
     {
-        var (id, player) = (request.Text("season"), request.Account.Player);
+        var id = request.Text("season");
+        var player = request.Account.Player;
         if (!request.Table("seasons").ContainsKey(id)) throw new Refusal(Refusal.SeasonInvalid);
         if ((string?)player[Season] != id)
-            (player[Season], player[Pass], player[Free], player[Premium]) = (id, 0, "[]", "[]");
+        {
+            player[Season] = id;
+            player[Pass] = 0;
+            player[Free] = "[]";
+            player[Premium] = "[]";
+        }
         return Reply(request);
     }
 
@@ -41,7 +47,9 @@ internal static class Seasons
     /// <summary>Asked again, it says the same and adds nothing.</summary>
     private static JObject Claim(Request request, string list, bool isPremium)
     {
-        var (row, index, player) = (RowOf(request), request.Number("prizeIndex"), request.Account.Player);
+        var row = RowOf(request);
+        var index = request.Number("prizeIndex");
+        var player = request.Account.Player;
         if (index < 0 || index >= (row["prize_goals"] as JArray)?.Count || index % 2 == 0 != isPremium)
             throw new Refusal(Refusal.SeasonPrizeNotFound);
         if (isPremium && (int?)player[Pass] != 1) throw new Refusal(Refusal.SeasonWithoutPass);

@@ -16,7 +16,8 @@ internal static class Spins
     {
         var row = Find(request);
         if (Chests.IsDrawnHere(request, (string?)row["gacha"] ?? "")) return Chests.Launch(request, row);
-        var (resource, player) = ((string?)row["resource"] ?? "", new JObject());
+        var resource = (string?)row["resource"] ?? "";
+        var player = new JObject();
         if ((bool?)request.Table("resources")[resource]?["premium"] == true)
         {
             var left = ((int?)request.Account.Resources[resource] ?? 0) - ((int?)row["amount"] ?? 0);
@@ -29,7 +30,8 @@ internal static class Spins
 
     public static JObject LaunchForFree(Request request)
     {
-        var (row, waits) = (Find(request), WaitsOf(request.Account));
+        var row = Find(request);
+        var waits = WaitsOf(request.Account);
         var id = (string)row["id"]!;
         if ((bool?)row["freeLaunch"] != true || (int?)waits[id] > request.Now) throw new Refusal(Refusal.SpinNotFound);
         waits[id] = request.Now + SecondsBetween(row);
@@ -66,7 +68,8 @@ internal static class Spins
 
     private static JObject Draw(Request request, JToken row, JObject player)
     {
-        var (id, account) = (Purchases.Add(request, "spin", (string)row["id"]!), request.Account);
+        var id = Purchases.Add(request, "spin", (string)row["id"]!);
+        var account = request.Account;
         var known = (string?)account.Player[ExchangeIds] ?? "";
         account.Player[ExchangeIds] = player[ExchangeIds] = known == "" ? id : $"{known},{id}";
         return new JObject

@@ -25,7 +25,9 @@ internal static class Store
     /// <summary>The buyer draws the order's id: whoever asks again pays once.</summary>
     public static JObject Pay(Request request)
     {
-        var (sku, id, account) = (request.Text("product"), request.Text("order"), request.Account);
+        var sku = request.Text("product");
+        var id = request.Text("order");
+        var account = request.Account;
         var row = request.Table("inApps").PropertyValues().FirstOrDefault(row => (string?)row["sku"] == sku)
             ?? throw new Refusal(Refusal.InAppNotFound);
         var orders = account.Orders;
@@ -42,7 +44,8 @@ internal static class Store
     /// <summary>Asked again, it says the same and adds nothing.</summary>
     public static JObject Grant(Request request)
     {
-        var (id, account) = (request.Text("inApp"), request.Account);
+        var id = request.Text("inApp");
+        var account = request.Account;
         var row = request.Table("inApps")[id] ?? throw new Refusal(Refusal.InAppNotFound);
         var order = account.Orders[OrderIn(request.Text("receipt"))];
         if (order is null || (string?)order["product"] != (string?)row["sku"]) throw new Refusal(Refusal.InvalidReceipt);
@@ -64,7 +67,8 @@ internal static class Store
 
     public static JObject Close(Request request)
     {
-        var (id, orders) = (request.Text("order"), request.Account.Orders);
+        var id = request.Text("order");
+        var orders = request.Account.Orders;
         if ((string?)orders[id]?["state"] is not (Granted or Closed)) throw new Refusal(Refusal.InvalidReceipt);
         orders[id]!["state"] = Closed;
         Forget(request.Table("inApps"), orders);

@@ -13,7 +13,8 @@ public sealed class CameraTests : SceneTest
         var camera = Scene.AddChild("Camera").Add(new Camera { IsOrthographic = isOrthographic, Enabled = false });
         camera.Object.Position = new Vector3(5, 20, 30);
         camera.Object.LocalRotation = Quaternion.CreateFromYawPitchRoll(0.3f, -0.6f, 0);
-        (World.Screen.Width, World.Screen.Height) = (800, 400);
+        World.Screen.Width = 800;
+        World.Screen.Height = 400;
         var point = camera.Object.ToWorld(new Vector3(2, 1, -25));
 
         var seen = camera.WorldToScreen(point);

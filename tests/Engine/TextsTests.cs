@@ -25,7 +25,8 @@ public sealed class TextsTests : IDisposable
     {
         using (var world = NewWorld("DE"))
         {
-            var (seen, later) = ("", "");
+            var seen = "";
+            var later = "";
             world.Texts.Switched += () => seen = $"{world.Texts.Get("YES")} {1.5}";
             Assert.Equal(("EN", "Yes", "Woof"), (world.Texts.Language, world.Texts.Get("YES"), world.Texts.Get("YES", "PETS")));
             world.Loop.Start(async () =>

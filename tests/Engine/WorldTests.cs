@@ -47,7 +47,11 @@ public sealed class WorldTests : SceneTest
         var second = Scene.AddChild("second");
         Scene.Add<Probe>(p => p.Once = () => { second.Destroy(); throw new InvalidOperationException("boom"); });
         second.Add<Probe>(p => p.Say = text => _seen.Add("second " + text));
-        Scene.AddChild("third").Add<Probe>(p => (p.Enabled, p.Say) = (true, text => _seen.Add("third " + text)));
+        Scene.AddChild("third").Add<Probe>(p =>
+        {
+            p.Enabled = true;
+            p.Say = text => _seen.Add("third " + text);
+        });
 
         World.Step(0.02f);
 
@@ -183,7 +187,8 @@ public sealed class WorldTests : SceneTest
     [Fact]
     public void What_is_done_only_after_the_game_has_closed_leaves_no_error_behind()
     {
-        var (services, written) = (Services.Build(World, _ => { }), new TaskCompletionSource());
+        var services = Services.Build(World, _ => { });
+        var written = new TaskCompletionSource();
         World.Loop.Start(async () => { await written.Task; services.Resolve<World>(); _seen.Add("told"); });
         Scene.Lifetime.Register(() => { services.Dispose(); written.SetResult(); });
         World.Dispose();
@@ -260,7 +265,8 @@ public sealed class WorldTests : SceneTest
     [Fact]
     public void A_held_key_moves_a_selection_ten_times_a_second_after_a_pause_but_was_pressed_once()
     {
-        var (steps, presses) = (0, 0);
+        var steps = 0;
+        var presses = 0;
         Scene.Add<Probe>(p => p.Say = text =>
         {
             if (text != "frame") return;

@@ -60,7 +60,8 @@ public static class AdoptionEntries
         scene.Add<Canvas>(canvas => canvas.Order = order);
         scene.Add<Picture>(picture => picture.Color = Theme.Manila);
         scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(75), Gap = 5, Padding = new Vector4(4), Align = Points.Middle });
-        var (ui, portraits) = (new Layout(scene), game.Resolve<PortraitCreationService>());
+        var ui = new Layout(scene);
+        var portraits = game.Resolve<PortraitCreationService>();
         for (var i = 0; i < 36; i++)
         {
             var portrait = portraits.CreateRandomPortrait();

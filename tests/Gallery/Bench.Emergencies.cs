@@ -10,7 +10,8 @@ internal static partial class Bench
     /// <summary>All of a busload wait in one line, for nobody is done with her case.</summary>
     private static void Emergencies()
     {
-        var (world, isThere) = (new World(), false);
+        var world = new World();
+        var isThere = false;
         UiEntries.PlayThen(_ => isThere = true, new SampleEmergencies(), hasSampleTables: true)(world);
         while (!isThere) world.Step(Frame);
         var practice = new RunningPractice(world);

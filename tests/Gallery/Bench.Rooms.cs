@@ -13,7 +13,8 @@ internal static partial class Bench
         using var world = Play("crowded");
         world.Play(300);
         var services = ServicesOf(world);
-        var (zones, clients) = (services.Resolve<IZonesSystem>(), services.Resolve<ClientsSystem>());
+        var zones = services.Resolve<IZonesSystem>();
+        var clients = services.Resolve<ClientsSystem>();
         for (var step = 0; clients.Clients.Count < people || step < 300; step++)
         {
             if (clients.Clients.Count < people) clients.CreateClient();
@@ -31,7 +32,8 @@ internal static partial class Bench
     {
         const int most = 8;
         using var world = Play("crowded");
-        var (zones, staff) = (ServicesOf(world).Resolve<IZonesSystem>(), ServicesOf(world).Resolve<EmployeesSystem>());
+        var zones = ServicesOf(world).Resolve<IZonesSystem>();
+        var staff = ServicesOf(world).Resolve<EmployeesSystem>();
         using (world.Loop.Enter())
             for (var i = staff.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true).Count; i < most; i++)
                 staff.HireEmployee("DELIVERY", (PaxEmployeeZoneController)zones.Create($"COUNTER_{i}", "DELIVERY_BOOTH_01")!);
@@ -55,7 +57,9 @@ internal static partial class Bench
             .Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: false)[0];
         var snackBar = (PaxZoneController)zones.Find(PaxZonesConstants.FOOD_AREA_ID)!;
         var counter = courier.AssociatedZone.AssociatedZone!.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Worker)[0].view!;
-        var (rounds, away, wasAway) = (0, 0.0, false);
+        var rounds = 0;
+        var away = 0.0;
+        var wasAway = false;
         for (var i = 0; i < 18000; i++)
         {
             world.Step(1 / 30f);
@@ -78,7 +82,8 @@ internal static partial class Bench
         var lawyer = practice.HireFor();
         var clerk = practice.Room<ReceptionBoothController>("RECEPTION_BOOTH_01").Employee.AssociatedEmployee!;
         var consultation = practice.Get<PaxGameStaticModel>().GetTreatmentModel("CONSULTATION")!;
-        var (atOffice, atDesk) = (new Idle(), new Idle());
+        var atOffice = new Idle();
+        var atDesk = new Idle();
         for (var i = 0; i < 12000; i++)
         {
             if (practice.Clients.Count(client => client.ClientModel.ProcessStage <= eClientProcessStage.RECEPTION) < 4)
@@ -108,8 +113,13 @@ internal static partial class Bench
                 _seconds += seconds;
                 return;
             }
-            if (_hasWorked && _seconds > 0) (_sum, _pauses) = (_sum + _seconds, _pauses + 1);
-            (_seconds, _hasWorked) = (0, true);
+            if (_hasWorked && _seconds > 0)
+            {
+                _sum = _sum + _seconds;
+                _pauses = _pauses + 1;
+            }
+            _seconds = 0;
+            _hasWorked = true;
         }
     }
 

@@ -11,7 +11,8 @@ internal static partial class Bench
         ShopEntries.Screens["SALES"](world);
         world.Play(8);
         var game = ServicesOf(world);
-        var (screens, shop) = (game.Resolve<PaxUISystem>(), game.Resolve<ShopMenuController>());
+        var screens = game.Resolve<PaxUISystem>();
+        var shop = game.Resolve<ShopMenuController>();
         game.Resolve<GameSystem>().Pause();
         using var empty = new World();
         Frames("a frame with the shop open", () => Step(Frame), 1, "an empty world", () => empty.Step(Frame));
@@ -37,7 +38,8 @@ internal static partial class Bench
         ShopEntries.Screens["magda"](world);
         world.Play(10);
         var game = ServicesOf(world);
-        var (screens, merchant) = (game.Resolve<PaxUISystem>(), game.Resolve<TabbitMenuController>());
+        var screens = game.Resolve<PaxUISystem>();
+        var merchant = game.Resolve<TabbitMenuController>();
         game.Resolve<GameSystem>().Pause();
         using var empty = new World();
         Frames("a frame with Magda's menu open", Step, 1, "an empty world", () => empty.Step(Frame));

@@ -112,7 +112,8 @@ public static class CityEntries
         T Place<T>(float y) where T : Component, new()
         {
             var area = scene.AddChild(typeof(T).Name).Add<Area>();
-            (area.AnchoredPosition, area.SizeDelta) = (new Vector2(0, y), new Vector2(400, 400));
+            area.AnchoredPosition = new Vector2(0, y);
+            area.SizeDelta = new Vector2(400, 400);
             return area.Object.Add<T>();
         }
     });
@@ -124,7 +125,8 @@ public static class CityEntries
         foreach (var (i, animation) in new[] { "idle", "saludo", "agradecido", "duerme", "snore", "wake", "sad", "praise" }.Index())
         {
             var area = scene.AddChild(animation).Add<Area>();
-            (area.AnchoredPosition, area.SizeDelta) = (new Vector2(i % 2 * 260 - 130, 330 - i / 2 * 220), new Vector2(250, 210));
+            area.AnchoredPosition = new Vector2(i % 2 * 260 - 130, 330 - i / 2 * 220);
+            area.SizeDelta = new Vector2(250, 210);
             area.Object.Add<TabbitDisplayerView>().PlayAnimation(animation);
         }
     });
@@ -138,9 +140,17 @@ public static class CityEntries
         for (var i = 0; i < bodies.Length; i++)
         {
             var card = scene.AddChild($"Card{i}").Add<Area>();
-            (card.AnchoredPosition, card.SizeDelta) = (new Vector2(i % 3 * 170 - 170, 250 - i / 3 * 240), new Vector2(160, 200));
-            var (body, turn, animation) = (bodies[i], i * 40 - 40, i % 2 == 0 ? "happy" : "idle");
-            card.Object.Add<FigurePicture>(picture => (picture.Body, picture.Turn, picture.Animation) = (body, turn, animation));
+            card.AnchoredPosition = new Vector2(i % 3 * 170 - 170, 250 - i / 3 * 240);
+            card.SizeDelta = new Vector2(160, 200);
+            var body = bodies[i];
+            var turn = i * 40 - 40;
+            var animation = i % 2 == 0 ? "happy" : "idle";
+            card.Object.Add<FigurePicture>(picture =>
+            {
+                picture.Body = body;
+                picture.Turn = turn;
+                picture.Animation = animation;
+            });
         }
     });
 
@@ -162,7 +172,8 @@ public static class CityEntries
         void Put<T>(string name, Vector2 place, Vector2 size, Action<T> fill) where T : Component, new()
         {
             var area = scene.AddChild(name).Add<Area>();
-            (area.AnchoredPosition, area.SizeDelta) = (place, size);
+            area.AnchoredPosition = place;
+            area.SizeDelta = size;
             area.Object.Add(fill);
         }
     });
@@ -206,11 +217,16 @@ public static class CityEntries
         ZoneLooks.Register(world.Templates);
         Stage(world, 36, scene =>
         {
-            var (x, z) = (-19f, -18f);
+            var x = -19f;
+            var z = -18f;
             foreach (var id in ids)
             {
                 var plot = LindenStreet.Find(id);
-                if (x + plot.Width > 20) (x, z) = (-19, z + 9);
+                if (x + plot.Width > 20)
+                {
+                    x = -19;
+                    z = z + 9;
+                }
                 var zone = Show(scene, plot, state, isBought);
                 zone.Object.LocalPosition = new Vector3(x, 0, z);
                 x += plot.Width + 1.2f;
@@ -245,11 +261,16 @@ public static class CityEntries
             Garden.CareTrolley(Paint.Blue), Nature.Tree(TreeKind.Linden), Nature.Tree(TreeKind.Fir), Nature.Tree(TreeKind.Blossom),
             Nature.Bush(), Nature.Flowers(Paint.Coral), Street.Car(Paint.Red),
         ];
-        var (x, z) = (-10f, -9f);
+        var x = -10f;
+        var z = -9f;
         foreach (var mesh in meshes)
         {
             var width = mesh.Max.X - mesh.Min.X;
-            if (x + width > 11) (x, z) = (-10, z + 2.9f);
+            if (x + width > 11)
+            {
+                x = -10;
+                z = z + 2.9f;
+            }
             scene.AddChild("Thing", new Vector3(x + width / 2, 0, z), 205).Add(new Model(mesh));
             x += width + 0.6f;
         }

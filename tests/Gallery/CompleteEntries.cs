@@ -29,7 +29,8 @@ public static class CompleteEntries
 
     private static Action<World> Show(Action<Services> open) => UiEntries.PlayThen(async game =>
     {
-        var (world, screens) = (game.Resolve<World>(), game.Resolve<PaxUISystem>());
+        var world = game.Resolve<World>();
+        var screens = game.Resolve<PaxUISystem>();
         new RunningPractice(world).CompleteAll();
         await world.Loop.Seconds(1);
         await screens.CloseMenus(static _ => true);

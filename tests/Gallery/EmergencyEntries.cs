@@ -86,7 +86,8 @@ public static class EmergencyEntries
 
     private static Action<World> With(Func<RunningPractice, World, Task> show) => UiEntries.PlayThen(game =>
     {
-        var (world, practice) = (game.Resolve<World>(), new RunningPractice(game.Resolve<World>()));
+        var world = game.Resolve<World>();
+        var practice = new RunningPractice(game.Resolve<World>());
         game.Resolve<PaxUISystem>().HideTopMostMenu();
         SampleEmergencies.ShowOnMainScreen(game);
         practice.BuildMuch();
@@ -108,7 +109,8 @@ public static class EmergencyEntries
     {
         await Run(practice, world);
         var bus = practice.Get<EmergenciesSystem>().CurrentEmergency!;
-        (bus.Model.healedPatients, bus.Model.fetchedPatients) = (6, 9);
+        bus.Model.healedPatients = 6;
+        bus.Model.fetchedPatients = 9;
         bus.FinishEmergency();
     }
 }

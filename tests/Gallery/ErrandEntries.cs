@@ -44,7 +44,9 @@ public static class ErrandEntries
     {
         public ErrandGraph(eSlotType place)
         {
-            var (room, counter, hasAsked) = (Variable("Room", ""), Variable("Counter", ""), Variable("HasAsked", false));
+            var room = Variable("Room", "");
+            var counter = Variable("Counter", "");
+            var hasAsked = Variable("HasAsked", false);
 
             State("Find an office", new ZoneFindFreeByType("Consultation", place) { storeZoneId = room, onZoneNotFoundEvent = NO_OFFICE })
                 .On(NO_OFFICE, "Rest").Then("See whether it stands");

@@ -37,7 +37,8 @@ public static class FullestEntries
     /// <summary>They have all the gifts that they have room for.</summary>
     private static Action<World> ShowLawyers(Action<Services, LawyerController> open) => UiEntries.PlayThen(game =>
     {
-        var (last, gifts) = (LawyerEntries.Hire(game, 12), game.Resolve<AttributeGenerator>());
+        var last = LawyerEntries.Hire(game, 12);
+        var gifts = game.Resolve<AttributeGenerator>();
         foreach (var lawyer in game.Resolve<LawyersSystem>().HiredLawyers)
             while (lawyer.TryAddAttribute(gifts.GenerateAttribute(gifts.GetRandomAttribute(eRarity.EPIC)!))) { }
         open(game, last);

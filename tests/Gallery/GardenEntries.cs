@@ -52,7 +52,8 @@ public static class GardenEntries
 
     private static async Task DriveRound(Services game)
     {
-        var (world, van) = (game.Resolve<World>(), game.Resolve<AmbulancesSystem>().Ambulances[0]);
+        var world = game.Resolve<World>();
+        var van = game.Resolve<AmbulancesSystem>().Ambulances[0];
         while (true)
         {
             await world.Loop.Seconds(1);

@@ -10,7 +10,8 @@ internal static class Grounds
 
     public static void Check(World world)
     {
-        var (window, pointer) = (new Rect(Vector2.Zero, world.Screen.Size), world.Pointer);
+        var window = new Rect(Vector2.Zero, world.Screen.Size);
+        var pointer = world.Pointer;
         if (s_points.All(point => pointer.ElementsAt(point * window.Size).Count > 0)) return;
         foreach (var ground in world.Scenes.FindAll<Picture>().Where(picture => IsSeen(picture) && Covers(picture, window)))
             world.Log.Warning($"{ground.Object.Path} covers the window, but lets clicks through");

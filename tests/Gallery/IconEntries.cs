@@ -16,12 +16,21 @@ public static class IconEntries
     internal static void ShowOne(World world, string name) => world.Scenes.Load("Picture", scene =>
     {
         scene.AddPaper();
-        scene.Add<Arrangement>(column => (column.Flow, column.Gap, column.Padding) = (Flow.Column, 24, new Vector4(24)));
+        scene.Add<Arrangement>(column =>
+        {
+            column.Flow = Flow.Column;
+            column.Gap = 24;
+            column.Padding = new Vector4(24);
+        });
         foreach (var size in new[] { 24, 48, 96, 192, 300 })
         {
             var row = scene.AddChild($"Size{size}");
             row.Add<Preferred>(preferred => preferred.Size = new Vector2(-1, size));
-            row.Add<Picture>(image => (image.Image, image.KeepsProportions) = (name, true));
+            row.Add<Picture>(image =>
+            {
+                image.Image = name;
+                image.KeepsProportions = true;
+            });
         }
     });
 
@@ -38,10 +47,27 @@ public static class IconEntries
         var card = grid.AddChild(name);
         card.Add<Area>();
         var icon = card.AddChild("Icon");
-        icon.Add<Area>(area => (area.SizeDelta, area.AnchoredPosition) = (new Vector2(cell), new Vector2(0, 8)));
-        icon.Add<Picture>(image => (image.Image, image.KeepsProportions) = (picture, true));
+        icon.Add<Area>(area =>
+        {
+            area.SizeDelta = new Vector2(cell);
+            area.AnchoredPosition = new Vector2(0, 8);
+        });
+        icon.Add<Picture>(image =>
+        {
+            image.Image = picture;
+            image.KeepsProportions = true;
+        });
         var label = card.AddChild("Name");
-        label.Add<Area>(area => (area.SizeDelta, area.AnchoredPosition) = (new Vector2(cell + 8, 14), new Vector2(0, -cell / 2)));
-        label.Add<Label>(text => (text.Text, text.Size, text.Weight) = (name, 11, 600));
+        label.Add<Area>(area =>
+        {
+            area.SizeDelta = new Vector2(cell + 8, 14);
+            area.AnchoredPosition = new Vector2(0, -cell / 2);
+        });
+        label.Add<Label>(text =>
+        {
+            text.Text = name;
+            text.Size = 11;
+            text.Weight = 600;
+        });
     }
 }

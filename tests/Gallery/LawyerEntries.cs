@@ -63,7 +63,8 @@ public static class LawyerEntries
         ["school"] = UiEntries.PlayThen(game => game.Resolve<AttributeDraftPopupController>().ShowMenu(Hire(game))),
         ["gift"] = UiEntries.PlayThen(game =>
         {
-            var (lawyer, gifts) = (Hire(game), game.Resolve<AttributeGenerator>());
+            var lawyer = Hire(game);
+            var gifts = game.Resolve<AttributeGenerator>();
             var gift = gifts.GenerateAttribute(gifts.GetRandomAttribute(eRarity.EPIC)!);
             if (lawyer.TryAddAttribute(gift))
                 game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.ADD);
@@ -101,7 +102,9 @@ public static class LawyerEntries
     private static void GiveBack(Services practice)
     {
         var game = practice.Child(builder => builder.RegisterModule<LawyerTokenModuleInstaller>());
-        var (world, popup, lawyers) = (game.Resolve<World>(), game.Resolve<GenericPopupController>(), game.Resolve<LawyersSystem>());
+        var world = game.Resolve<World>();
+        var popup = game.Resolve<GenericPopupController>();
+        var lawyers = game.Resolve<LawyersSystem>();
         game.Resolve<SceneObject>().Lifetime.Register(game.Dispose);
         game.Resolve<CurrencyService>().TokensController.AddAmount(150);
         game.Resolve<PaxGachaSpinSystem>().LaunchLawyerSpin(PaxGachaSpinSystem.TokenSpin, (_, prizes) =>
@@ -123,7 +126,9 @@ public static class LawyerEntries
         void Exchange(string id, Action? whenTaken = null)
         {
             var call = game.Resolve<CallFactory>().Create<CallLawyerExchange>();
-            (call.Id, call.Rarity, call.Listener) = (id, eRarity.EPIC, game.Resolve<ILawyerTokenEventsListener>());
+            call.Id = id;
+            call.Rarity = eRarity.EPIC;
+            call.Listener = game.Resolve<ILawyerTokenEventsListener>();
             call.Call(_ => whenTaken?.Invoke());
         }
     }
@@ -135,7 +140,9 @@ public static class LawyerEntries
     private static Action<World> AskForMore(string press = "", eLawyerHappinessState mood = eLawyerHappinessState.NEUTRAL,
         eOfferState answer = eOfferState.ACCEPTED) => UiEntries.PlayThen(async game =>
     {
-        var (world, globals, lawyer) = (game.Resolve<World>(), game.Resolve<PaxGameStaticModel>().globals, Hire(game));
+        var world = game.Resolve<World>();
+        var globals = game.Resolve<PaxGameStaticModel>().globals;
+        var lawyer = Hire(game);
         lawyer.LawyerModel.SetState(mood);
         lawyer.LawyerModel.greedy = true;
         game.Resolve<SalaryIncreasePopupController>().ShowMenu(lawyer);
@@ -147,7 +154,8 @@ public static class LawyerEntries
             globals["DOCTOR_GREEDINESS_MULTIPLIER"].floatValue = 3;
             globals["CHANCE_RENEW_SAME_SALARY"].floatValue = -10;
             globals["CHANCE_COUNTEROFFER"].floatValue = answer == eOfferState.COUNTEROFFER ? 1 : 0;
-            (globals["COUNTEROFFER_MIN_RANGE"].floatValue, globals["COUNTEROFFER_MAX_RANGE"].floatValue) = (0, 1);
+            globals["COUNTEROFFER_MIN_RANGE"].floatValue = 0;
+            globals["COUNTEROFFER_MAX_RANGE"].floatValue = 1;
         }
         world.Scenes.FindObject(press)!.Get<ButtonBase>()!.onClick!();
     });

@@ -36,7 +36,8 @@ internal sealed class MenusCheck : IContentCheck
     /// <summary>Screens know the kinds of rooms, of cases and of papers by name: whoever adds one is told where it is missing.</summary>
     private static void AskForAllKinds(ContentReport report, World world, Services game)
     {
-        var (rows, lawyers) = (game.Resolve<PaxGameStaticModel>(), game.Resolve<UILawyerAdapter>());
+        var rows = game.Resolve<PaxGameStaticModel>();
+        var lawyers = game.Resolve<UILawyerAdapter>();
         foreach (var room in game.Resolve<IZonesSystem>().All<BaseRoomController>().Where(room => room.model.template.category != ""))
             report.Try($"{nameof(ZonesStatsService)}.cs", () => game.Resolve<ZonesStatsService>().GetStatsForZone(room), world);
         foreach (var kind in rows.treatments.Keys)

@@ -35,7 +35,8 @@ internal sealed class MotionsPage : PaxMenu
     protected override void Compose(Layout ui)
     {
         var paws = ui.Icon("paw");
-        (paws.TileSize, paws.Color) = (new Vector2(90), Color.White.Fade(0.4f));
+        paws.TileSize = new Vector2(90);
+        paws.Color = Color.White.Fade(0.4f);
         paws.Object.Add<PaxUIBackgroundCameraAdapter>();
         ui.Popup(PopupPlace.Middle, "UI_HUD_GOALS", "speed",
             ui.Panel(ui.Row(
@@ -44,8 +45,16 @@ internal sealed class MotionsPage : PaxMenu
             ui.Panel(ui.Row(_ways =
             [
                 Way<BaseSubMenuAnimation>("mail", (way, _, content) => way.Content = content),
-                Way<ShowUpMenuAnimation>("gift", (way, back, content) => (way.Background, way.Content) = (back, content)),
-                Way<SlideBottomMenuAnimation>("trophy", (way, back, content) => (way.Background, way.Content) = (back, content)),
+                Way<ShowUpMenuAnimation>("gift", (way, back, content) =>
+                {
+                    way.Background = back;
+                    way.Content = content;
+                }),
+                Way<SlideBottomMenuAnimation>("trophy", (way, back, content) =>
+                {
+                    way.Background = back;
+                    way.Content = content;
+                }),
             ])),
             ui.Panel(_button = ui.Button<ButtonBase>("InvitingButton", () => { }, Tone.Green, ui.Icon("gift", 34))),
             ui.Panel(_pages = ui.Pagination("Pages", 90)));
@@ -78,7 +87,8 @@ internal sealed class MotionsPage : PaxMenu
     protected override void TickInternal(float deltaTime)
     {
         if ((_nextRound -= deltaTime) > 0) return;
-        (_nextRound, _isOdd) = (RoundSeconds, !_isOdd);
+        _nextRound = RoundSeconds;
+        _isOdd = !_isOdd;
         _stamp.AnimateInternal();
         foreach (var way in _ways.Append(_card))
             if (_isOdd) way.Show();

@@ -20,7 +20,8 @@ internal sealed partial class Player
     /// </summary>
     public List<string> FollowPoppy()
     {
-        var (remarks, vain) = (_game.Resolve<PoppyRemarks>(), new List<string>());
+        var remarks = _game.Resolve<PoppyRemarks>();
+        var vain = new List<string>();
         _world.Play(MinutesOfPeace * 60, frame: 0.1f);
         foreach (var remark in Do(() => remarks.FindAll().Concat(remarks.FindGoals()).ToList()))
         {

@@ -13,7 +13,8 @@ internal sealed partial class Player
     {
         if (!WaitsForGuide("RESCUE")) Fetch(_game.Resolve<RescueService>());
         if (WaitsForGuide("NEEDS_GIVE")) return;
-        var (shelter, areas) = (_game.Resolve<ShelterService>(), _game.Resolve<IZonesSystem>().All<ShelterAreaZoneController>());
+        var shelter = _game.Resolve<ShelterService>();
+        var areas = _game.Resolve<IZonesSystem>().All<ShelterAreaZoneController>();
         foreach (var guest in shelter.ShelterPets.ToList())
         {
             var before = guest.PetModel.State;
@@ -48,7 +49,8 @@ internal sealed partial class Player
     /// <summary>To the family that thanks him most.</summary>
     private void GiveAway(ShelterPetController guest)
     {
-        var (adoption, tags) = (_game.Resolve<AdoptionSystem>(), _game.Resolve<PetTagsUIAdapter>());
+        var adoption = _game.Resolve<AdoptionSystem>();
+        var tags = _game.Resolve<PetTagsUIAdapter>();
         if (adoption.Families.MaxBy(family => tags.GetAdoptionTotalScoreByFamily(guest, family)) is not { } best) return;
         var home = adoption.Prepare(best, guest);
         if (!adoption.Adopt(home)) return;

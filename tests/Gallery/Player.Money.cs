@@ -12,7 +12,8 @@ internal sealed partial class Player
     /// <summary>The best of the staff and of those who would like to come. Whoever is left without an office goes.</summary>
     private void Hire()
     {
-        var (lawyers, hiring) = (_game.Resolve<LawyersSystem>(), _game.Resolve<LawyerHiringSystem>());
+        var lawyers = _game.Resolve<LawyersSystem>();
+        var hiring = _game.Resolve<LawyerHiringSystem>();
         foreach (var office in _game.Resolve<IZonesSystem>().All<OfficeRoomController>())
         {
             if (!office.IsBuilt) continue;
@@ -90,7 +91,8 @@ internal sealed partial class Player
 
     private IEnumerable<(string Name, double Price, Action Buy)> FindWishes()
     {
-        var (furniture, zones) = (_game.Resolve<UIImprovementsAdapter>(), _game.Resolve<UIZonesAdapter>());
+        var furniture = _game.Resolve<UIImprovementsAdapter>();
+        var zones = _game.Resolve<UIZonesAdapter>();
         var hasTeam = _game.Resolve<IBuildersService>().ThereIsAnyIdle;
         foreach (var room in _game.Resolve<IZonesSystem>().All<BaseRoomController>())
         {

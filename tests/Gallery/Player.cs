@@ -55,7 +55,9 @@ internal sealed partial class Player : IDisposable
         if (_habits.HasGuides) UiEntries.PlayGuided("0.5")(_world);
         else UiEntries.Play(_world);
         Arrive();
-        (_start, _firstMorning, _sittingEnds) = (_world.Clock.Time, _world.Clock.UtcNow, _habits.Sitting);
+        _start = _world.Clock.Time;
+        _firstMorning = _world.Clock.UtcNow;
+        _sittingEnds = _habits.Sitting;
         foreach (var gap in (Gap[])[Idle, WithoutPurchase, WithoutNews]) gap.End(_start);
     }
 
@@ -160,7 +162,8 @@ internal sealed partial class Player : IDisposable
         _collected += _money.GetAccumulatedAmount() - before;
         Sittings++;
         if (_minutesFull > 10) SittingsInVain++;
-        (_minutesFull, _sittingEnds) = (0, Minutes + _habits.Sitting);
+        _minutesFull = 0;
+        _sittingEnds = Minutes + _habits.Sitting;
         Idle.End(_world.Clock.Time);
         WithoutPurchase.End(_world.Clock.Time);
     }

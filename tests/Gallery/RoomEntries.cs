@@ -39,7 +39,8 @@ public static class RoomEntries
         }),
         ["employee"] = UiEntries.PlayThen(game =>
         {
-            var (office, menu) = ((OfficeRoomController)Zone(game, "CONSULTATION_01"), game.Resolve<OfficeRoomMenuController>());
+            var office = (OfficeRoomController)Zone(game, "CONSULTATION_01");
+            var menu = game.Resolve<OfficeRoomMenuController>();
             game.Resolve<LawyersSystem>().AssignLawyerToOffice(LawyerEntries.Hire(game, 1), office);
             menu.SetData(office);
             game.Resolve<OfficeRoomEmployeeInfoMenuController>().ShowMenu(office.Lawyer, menu);
@@ -76,7 +77,8 @@ public static class RoomEntries
     private static void ShowPapers(Services game)
     {
         game.Resolve<PaxUISystem>().HideTopMostMenu();
-        var (signs, shelf) = (game.Resolve<ZoneSigns>(), (GeneratorZoneController)Build(game, "SHELF_FOOD"));
+        var signs = game.Resolve<ZoneSigns>();
+        var shelf = (GeneratorZoneController)Build(game, "SHELF_FOOD");
         var needed = signs.Pool<OfficeDocumentsRequiredBubbleView>("Signs/Needed", OfficeDocumentsRequiredBubbleView.Build, 1).Spawn()!;
         needed.RefreshDocuments(new Dictionary<string, int> { ["MEDICINES"] = 2, ["TOOLS"] = 1 });
         Put(needed, Zone(game, "RECEPTION"));
@@ -108,7 +110,8 @@ public static class RoomEntries
     /// <summary>One of each kind, from the middle of the reception.</summary>
     private static void ThrowPieces(Services game)
     {
-        var (pieces, start) = (new SuppliesBoxContentViewPool(game.Resolve<SceneObject>()), Zone(game, "RECEPTION").View!.ZoomPoint.Position);
+        var pieces = new SuppliesBoxContentViewPool(game.Resolve<SceneObject>());
+        var start = Zone(game, "RECEPTION").View!.ZoomPoint.Position;
         var place = -2.5f;
         foreach (var kind in (string[])["MEDICINES", "BANDAGES", "TOOLS", "FOOD", "BATH", "TOYS"])
         {
@@ -133,7 +136,8 @@ public static class RoomEntries
     /// <summary>Once the town has said what it thinks of so many stars.</summary>
     private static async Task BuildVariety(Services game, Action<Services> then)
     {
-        var (world, screens) = (game.Resolve<World>(), game.Resolve<PaxUISystem>());
+        var world = game.Resolve<World>();
+        var screens = game.Resolve<PaxUISystem>();
         new RunningPractice(world).BuildVariety();
         await world.Loop.Seconds(2);
         while (screens.IsMenuOpen) await screens.HideTopMostMenuAsync();

@@ -27,7 +27,8 @@ internal static class ScriptEntries
     public static Action<World> Play(string seconds) => UiEntries.PlayThen(game =>
     {
         LawyerEntries.Hire(game);
-        var (input, events) = (game.Resolve<FilteredInputModule>(), game.Resolve<ITxtEventService>());
+        var input = game.Resolve<FilteredInputModule>();
+        var events = game.Resolve<ITxtEventService>();
         input.onTouchHandled = () => events.SendEvent(input.clickableObject ?? "");
         game.Resolve<TxtCommandEngine>().Launch(Demo, game.Resolve<ISelectService>().Unlock, "");
         _ = new ObedientPlayer(game.Resolve<World>(), double.Parse(seconds, CultureInfo.InvariantCulture));

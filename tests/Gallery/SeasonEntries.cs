@@ -52,7 +52,9 @@ public static class SeasonEntries
     /// <summary>With 20 points, and one of the four prizes that they bring.</summary>
     private static Action<World> Play(Action<Services> show) => UiEntries.PlayThen(async game =>
     {
-        var (loop, screens, season) = (game.Resolve<World>().Loop, game.Resolve<PaxUISystem>(), game.Resolve<ISeasonsSystem>().CurrentSeason!);
+        var loop = game.Resolve<World>().Loop;
+        var screens = game.Resolve<PaxUISystem>();
+        var season = game.Resolve<ISeasonsSystem>().CurrentSeason!;
         await loop.Seconds(2); // Whoever greets the player has done so.
         await screens.CloseMenus(_ => true);
         season.TryStartSeason(force: true);
@@ -69,7 +71,8 @@ public static class SeasonEntries
         var canvas = game.Resolve<SceneObject>().AddChild("SeasonSigns").Add<Canvas>(canvas => canvas.Order = 950).Object;
         var ui = new Layout(canvas);
         game.Resolve<PaxUISystem>().MainMenu.Hide();
-        var (badge, offers) = (ui.Part<ActiveSeasonWidget>(), ui.Part<SeasonPassOfferButtonWidget>());
+        var badge = ui.Part<ActiveSeasonWidget>();
+        var offers = ui.Part<SeasonPassOfferButtonWidget>();
         badge.At(Points.Left, Points.Left, 0, 220);
         offers.At(Points.Right, Points.Right, -20, 180);
         badge.Initialize();

@@ -38,7 +38,8 @@ internal static class Shortcuts
     /// <summary>All animals of the table with somebody: in trouble, then well.</summary>
     private static void ShowCompanions(Services services)
     {
-        var (people, pets) = (services.Resolve<PaxPeopleSystem>(), services.Resolve<PetsSystem>());
+        var people = services.Resolve<PaxPeopleSystem>();
+        var pets = services.Resolve<PetsSystem>();
         var place = 0;
         foreach (var isWell in new[] { false, true })
             foreach (var id in services.Resolve<PaxGameStaticModel>().pets.Keys)
@@ -62,7 +63,8 @@ internal static class Shortcuts
     public static async Task ThrowPapers(Services services)
     {
         BuildAll(services);
-        var (loop, signs) = (services.Resolve<World>().Loop, new DeliveryWorkerDocumentsBubbleViewPool(services.Resolve<ZoneSigns>()));
+        var loop = services.Resolve<World>().Loop;
+        var signs = new DeliveryWorkerDocumentsBubbleViewPool(services.Resolve<ZoneSigns>());
         await loop.Seconds(3); // The couriers are on their way.
         var booths = Zones(services).OfType<DeliveryBoothController>().Where(booth => booth.Employee.AssociatedEmployee is not null);
         foreach (var (booth, shelf) in booths.Zip(Zones(services).OfType<GeneratorZoneController>()))
@@ -87,7 +89,8 @@ internal static class Shortcuts
     /// <summary>As after some days, without what the first days had to say.</summary>
     private static void BuildMuch(Services services) => services.Resolve<World>().Loop.Start(async () =>
     {
-        var (world, screens) = (services.Resolve<World>(), services.Resolve<PaxUISystem>());
+        var world = services.Resolve<World>();
+        var screens = services.Resolve<PaxUISystem>();
         var practice = new RunningPractice(world);
         practice.BuildMuch();
         foreach (var room in new[] { "CONSULTATION_01", "RAY_01", "RECEPTION", "SHELF_MEDICINE" }) practice.Furnish(room);

@@ -32,13 +32,27 @@ public static class SoundEntries
     {
         scene.Add<Canvas>();
         scene.Add<SoundSource>();
-        scene.Add<Arrangement>(grid => (grid.Flow, grid.Cell, grid.Gap, grid.Padding) = (Flow.Grid, new Vector2(168, 36), 6, new Vector4(10)));
+        scene.Add<Arrangement>(grid =>
+        {
+            grid.Flow = Flow.Grid;
+            grid.Cell = new Vector2(168, 36);
+            grid.Gap = 6;
+            grid.Padding = new Vector4(10);
+        });
         foreach (var name in world.Sound.Files.Keys.Order())
         {
             var card = scene.AddChild(name);
-            card.Add<Picture>(picture => (picture.Image, picture.Slice) = ("panels/card", 20));
+            card.Add<Picture>(picture =>
+            {
+                picture.Image = "panels/card";
+                picture.Slice = 20;
+            });
             card.Add<PlayOnClick>();
-            card.AddChild("Name").Add<Label>(label => (label.Text, label.Size) = (name, 11));
+            card.AddChild("Name").Add<Label>(label =>
+            {
+                label.Text = name;
+                label.Size = 11;
+            });
         }
     });
 }

@@ -60,7 +60,8 @@ public sealed class WidgetsPage : Menu
     internal static ProgressBar Bar(Layout ui, string color, string text, float value)
     {
         var bar = ui.Progress(color, color);
-        (bar.Label.Text, bar.Value) = (text, value);
+        bar.Label.Text = text;
+        bar.Value = value;
         return bar;
     }
 
@@ -79,11 +80,14 @@ public sealed class WidgetsPage : Menu
 
     private static Component[] Counters(Layout ui)
     {
-        var (money, stars) = (ui.Counter("MoneyCounter", "money", () => { }).Wide(140), ui.Counter("StarCounter", "star").Wide(140));
-        (money.Text, stars.Text) = ("8,460", "126");
+        var money = ui.Counter("MoneyCounter", "money", () => { }).Wide(140);
+        var stars = ui.Counter("StarCounter", "star").Wide(140);
+        money.Text = "8,460";
+        stars.Text = "126";
         var goals = ui.Hud("GoalsHud", "tasks", "UI_HUD_GOALS", () => { });
         var merchant = ui.Hud("MerchantHud", "merchant", "UI_HUD_MERCHANT", () => { });
-        (goals.Badge.Text, merchant.TimeLeft) = ("3", "12:40");
+        goals.Badge.Text = "3";
+        merchant.TimeLeft = "12:40";
         var bars = ui.Column(Bar(ui, "gold", "12 / 15", 0.8f), Bar(ui, "green", "3 / 4", 0.75f), Bar(ui, "blue", "1 h 20 min", 0.3f));
         return [ui.Row(money, stars).Gap(20), ui.Row(goals, merchant, bars.Share()).Gap(20).Pad(10, 18, 0, 4)];
     }

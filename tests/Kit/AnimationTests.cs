@@ -26,7 +26,8 @@ public sealed class AnimationTests : SceneTest
         var above = Scene.Add<Ear>();
         var thing = Scene.AddChild("thing");
         var folder = thing.AddChild("folder");
-        var (letter, gavel) = (folder.AddChild("letter"), thing.AddChild("gavel"));
+        var letter = folder.AddChild("letter");
+        var gavel = thing.AddChild("gavel");
         var cases = new ShowPatientChildObjects((eMedicalRoom.CONSULTATION, ["letter"]), (eMedicalRoom.SURGERY, ["gavel"]));
         var animator = thing.Add<Animator>(animator => animator.Clips = new ClipSet(new Clip("idle"),
             new Clip("read") { Behaviours = [new ShowChildObjects("letter", "no such thing"), new AnimationFinishedInformer()] },
@@ -110,9 +111,18 @@ public sealed class AnimationTests : SceneTest
     public void A_menu_slides_in_from_below_and_springs_up()
     {
         Scene.Add<Canvas>();
-        var (slid, sprung) = (Part(), Part());
-        var slide = Scene.AddChild("slide").Add<SlideBottomMenuAnimation>(way => (way.Background, way.Content) = (Part(), slid));
-        var spring = Scene.AddChild("spring").Add<ShowUpMenuAnimation>(way => (way.Background, way.Content) = (Part(), sprung));
+        var slid = Part();
+        var sprung = Part();
+        var slide = Scene.AddChild("slide").Add<SlideBottomMenuAnimation>(way =>
+        {
+            way.Background = Part();
+            way.Content = slid;
+        });
+        var spring = Scene.AddChild("spring").Add<ShowUpMenuAnimation>(way =>
+        {
+            way.Background = Part();
+            way.Content = sprung;
+        });
         Assert.False(slid.Object.ActiveSelf);
         slide.Show();
         spring.Show();
@@ -136,7 +146,8 @@ public sealed class AnimationTests : SceneTest
         var clips = new ClipSet(
             new Clip("idle") { Loops = true }, new Clip("wave") { Next = "idle", Behaviours = [new AnimationStateInformer()] });
         var library = new AnimatorsLibrary().Add("People", clips);
-        var (one, other) = (Make(), Make());
+        var one = Make();
+        var other = Make();
         var changer = one.Object.Add<AnimationsChanger>();
 
         changer.ChangeNodeAnimation("idle", new Clip("yawn") { Loops = true });
@@ -231,7 +242,8 @@ public sealed class AnimationTests : SceneTest
         var clips = new ClipSet(
             new Clip("Show", 0.5f) { Moves = static (thing, share) => thing.LocalScale = new Vector3(share) },
             new Clip("Hide", 0.3f) { Moves = static (thing, share) => thing.LocalScale = new Vector3(1 - share) });
-        var (menu, part) = (Add<CinematicMenuAnimation>(clips), Add<CinematicWidgetAnimation>(clips));
+        var menu = Add<CinematicMenuAnimation>(clips);
+        var part = Add<CinematicWidgetAnimation>(clips);
         var plain = Add<CinematicMenuAnimation>(null);
         var all = new[] { menu, part, plain };
         foreach (var one in all) one.Show();

@@ -109,7 +109,8 @@ public sealed class BundleTests : SceneTest
             builder.RegisterModule<DIGameDataInstaller>();
             builder.RegisterModule<DIBundleInstaller>();
         });
-        var (tables, repositories) = (game.Services.Resolve<KitStaticModel>(), game.Services.Resolve<BundleRepositories>());
+        var tables = game.Services.Resolve<KitStaticModel>();
+        var repositories = game.Services.Resolve<BundleRepositories>();
         var task = game.Boot.AddChild("Bundles").Add<TaskLoadBundles>();
         const uint newCrc = 0x272adb4;
         foreach (var (hash, crc, picture, left) in new[] { ("a1", Crc, "cat", 2), ("a1", Crc, "cat", 2), ("a2", newCrc, "cat", 1), ("a2", newCrc, "dog", 0) })
@@ -156,7 +157,9 @@ public sealed class BundleTests : SceneTest
 
         // The game has a star too. Two scenes show the new one, and the second to close lets go of it.
         var assets = game.Services.Resolve<FromBundleProvider>();
-        var (one, other, own) = (game.Boot.AddChild("One"), game.Boot.AddChild("Other"), new Vector2(64, 64));
+        var one = game.Boot.AddChild("One");
+        var other = game.Boot.AddChild("Other");
+        var own = new Vector2(64, 64);
         foreach (var scene in new[] { one, other }) Assert.Equal("star", assets.ProvideResourceByName("star", scene));
         Assert.Equal(new Vector2(7, 9), Size());
         one.Destroy();

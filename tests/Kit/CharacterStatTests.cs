@@ -24,7 +24,8 @@ public sealed class CharacterStatTests
         var stat = new Stat(StatType.HP, 100);
         var seen = new List<float>();
         using var subscription = stat.SubscribeOnValueChange().Subscribe(seen.Add);
-        var (ring, potion) = (Parse("10", Equipped), Parse("5"));
+        var ring = Parse("10", Equipped);
+        var potion = Parse("5");
         stat.AddModifier(ring);
         stat.AddModifier(potion);
         stat.AddModifier(Parse("1", permanent: true));
@@ -109,7 +110,8 @@ public sealed class CharacterStatTests
     [Fact]
     public void A_stat_may_take_a_share_of_another()
     {
-        var (strength, health) = (new Stat(StatType.MAX_HP, 25), new Stat(StatType.HP, 100));
+        var strength = new Stat(StatType.MAX_HP, 25);
+        var health = new Stat(StatType.HP, 100);
         health.AddLinker(new RatioBasedLinker(strength, 0.5f, Modified));
         Assert.Equal(112, health.GetCurrentValue());
         strength.SetValue(Character, 50);

@@ -15,7 +15,11 @@ public sealed class GenericWidgetTests : SceneTest
         var ui = new Layout(Scene);
         var around = Scene.AddChild("around").Add<Preferred>(preferred => preferred.Size = new Vector2(100, 50));
         var alone = ui.Part<AlertMessageWidget>();
-        var within = ui.Part<AlertMessageWidget>(made => (made.ParentLayout, made.LayoutOffset) = (around, 30));
+        var within = ui.Part<AlertMessageWidget>(made =>
+        {
+            made.ParentLayout = around;
+            made.LayoutOffset = 30;
+        });
         Assert.Equal((false, true), (alone.Object.ActiveSelf, within.Object.ActiveSelf));
         foreach (var (show, height) in new[] { (true, 80), (true, 80), (false, 50), (false, 50) })
         {

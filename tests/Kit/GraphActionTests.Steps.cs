@@ -13,7 +13,8 @@ public sealed partial class GraphActionTests
     [Fact]
     public void Whoever_is_asked_for_something_does_it_and_says_so()
     {
-        var (asker, asked) = (NewClient(), NewClient());
+        var asker = NewClient();
+        var asked = NewClient();
         Assert.Equal("NO_ZONE", Run(asked, new PeopleMoveToRequestedSlot { zoneNotFoundEvent = "NO_ZONE" }));
         Assert.Equal("NO", Run(asked, IsAsked()));
         Assert.True(asker.Requests.TrySendMoveRequest(asked.model.id, Office, eSlotType.TalkClient, shouldBeFree: true));
@@ -41,13 +42,15 @@ public sealed partial class GraphActionTests
     [Fact]
     public void Somebody_takes_a_place_of_a_room_works_there_and_leaves_it()
     {
-        var (lawyer, client) = (_practice.HireFor(), NewClient());
+        var lawyer = _practice.HireFor();
+        var client = NewClient();
         var below = client.Drive([]);
         below.Disable();
         Run(client, new PeopleAssociateToZone { zoneId = Office.Id });
         Assert.Equal((Office.Id, Office.Id), KnownZones());
         Run(client, new PeopleTeleportToAssociatedZoneSlot { slotType = eSlotType.TalkDoctor, lockSlot = true });
-        var (desk, chair) = (client.Slot.CurrentLockedSlot!, PlaceIn(Office, eSlotType.TalkClient));
+        var desk = client.Slot.CurrentLockedSlot!;
+        var chair = PlaceIn(Office, eSlotType.TalkClient);
         Run(client, new PeopleReachCurrentSlot());
         Assert.True(desk.model.isPersonInSlot);
         Run(client, new PeopleTeleportToAssociatedSlot());
@@ -123,7 +126,8 @@ public sealed partial class GraphActionTests
     public void Counters_couriers_and_lawyers_do_what_their_graphs_may_ask()
     {
         _practice.Build("DELIVERY_BOOTH_01");
-        var (lawyer, client) = (_practice.HireFor(), NewClient());
+        var lawyer = _practice.HireFor();
+        var client = NewClient();
         Run(client, new PeopleSetAsReceptionBoothClient { boothId = "RECEPTION_BOOTH_01" });
         var booth = _practice.Room<ReceptionBoothController>("RECEPTION_BOOTH_01");
         Assert.Equal(client, booth.Client);

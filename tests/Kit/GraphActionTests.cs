@@ -86,7 +86,8 @@ public sealed partial class GraphActionTests : IDisposable
     [Fact]
     public void A_client_looks_for_an_office_and_joins_its_line_from_where_he_stands()
     {
-        var (first, second) = (NewClient(), NewClient());
+        var first = NewClient();
+        var second = NewClient();
         _practice.Build("CONSULTATION_02");
         Assert.Equal("done", Run(first, Find(eSelectMethod.First)));
         var busy = _practice.Office(_zone.Value);

@@ -11,8 +11,10 @@ public sealed class IncrementalSaleTests
     {
         using var game = new KitGame();
         var calls = game.Get<CallFactory>();
-        var (gold, biscuits) = (game.Player.resources["gold"], game.Data.GetItem("item_biscuit")!);
-        var (before, had) = (gold.Value, biscuits.quantity);
+        var gold = game.Player.resources["gold"];
+        var biscuits = game.Data.GetItem("item_biscuit")!;
+        var before = gold.Value;
+        var had = biscuits.quantity;
         var offer = game.Get<IWarehouse<IIncrementalSale>>().Single();
 
         // 10, 30 and 90; then it is over.

@@ -65,8 +65,13 @@ public sealed class KitGame : IDisposable
     /// <summary>Gives the callback, and lives on until it was called.</summary>
     public T Answer<T>(Action<Action<T>> ask)
     {
-        var (isAnswered, answer) = (false, default(T)!);
-        ask(value => (isAnswered, answer) = (true, value));
+        var isAnswered = false;
+        var answer = default(T)!;
+        ask(value =>
+        {
+            isAnswered = true;
+            answer = value;
+        });
         _game.Until(() => isAnswered);
         return answer;
     }

@@ -227,7 +227,9 @@ public sealed class KitServicesTests : IDisposable
     [Fact]
     public void What_is_done_at_once_is_all_done()
     {
-        var (items, buildings, chests) = (_game.Get<ItemSystem>(), _game.Get<BuildingSystem>(), _game.Get<ChestSystem>());
+        var items = _game.Get<ItemSystem>();
+        var buildings = _game.Get<BuildingSystem>();
+        var chests = _game.Get<ChestSystem>();
         buildings.Init();
         buildings.Update();
         Assert.Equal((300, 300, 300), (items.Remove("bag", 0, 1), items.Remove("bag", 2, 2), items.MoveOrSwap("bag", 1, "bag", 0)));
@@ -250,7 +252,9 @@ public sealed class KitServicesTests : IDisposable
         {
             var isMade = false;
             Assert.Equal(ErrorCodes.ItemsNone, items.CraftItem("LEASH", Bag, made => isMade = made, pieces));
-            var (leashes, ropes, gold) = (Bag.GetitemByTemplate("LEASH")!.Quantity, Bag.GetitemByTemplate("ROPE")!.Quantity, Gold);
+            var leashes = Bag.GetitemByTemplate("LEASH")!.Quantity;
+            var ropes = Bag.GetitemByTemplate("ROPE")!.Quantity;
+            var gold = Gold;
             _game.Until(() => isMade);
             Assert.Equal((leashes, ropes, gold), (Bag.GetitemByTemplate("LEASH")!.Quantity, Bag.GetitemByTemplate("ROPE")!.Quantity, Gold));
         }
@@ -270,9 +274,11 @@ public sealed class KitServicesTests : IDisposable
         _game.Errors.Clear();
         row.active = false;
         Assert.Equal(ErrorCodes.SpinNotActive, Refusal("FRIEND"));
-        (row.active, row.end_date) = (true, DateTime.UnixEpoch.AddDays(1));
+        row.active = true;
+        row.end_date = DateTime.UnixEpoch.AddDays(1);
         Assert.Equal(ErrorCodes.SpinInvalidDate, Refusal("FRIEND"));
-        (row.end_date, row.amount) = (DateTime.MaxValue, 1001);
+        row.end_date = DateTime.MaxValue;
+        row.amount = 1001;
         Assert.Equal(ErrorCodes.SpinNotEnoughResources, Refusal("FRIEND"));
         row.amount = 50;
 
@@ -301,7 +307,8 @@ public sealed class KitServicesTests : IDisposable
         Assert.True(quests.CheckQuestCompletion(goals["COLLECT_WOOD"]));
 
         var seen = _game.Get<CallFactory>().Create<CallProgressSet>();
-        (seen.chapter, seen.currentLevel) = ("LEVELS", 1);
+        seen.chapter = "LEVELS";
+        seen.currentLevel = 1;
         Assert.True(IsAnswered(seen));
         Assert.True(quests.CheckQuestCompletion(goals["SEE_LEVEL"]));
 
@@ -312,7 +319,9 @@ public sealed class KitServicesTests : IDisposable
     [Fact]
     public void A_kind_that_was_used_up_has_a_place_again_once_more_of_it_comes()
     {
-        var (items, buildings, chests) = (_game.Get<ItemSystem>(), _game.Get<BuildingSystem>(), _game.Get<ChestSystem>());
+        var items = _game.Get<ItemSystem>();
+        var buildings = _game.Get<BuildingSystem>();
+        var chests = _game.Get<ChestSystem>();
         for (var i = 0; i < 2; i++) Assert.True(_game.Answer<bool>(done => items.CraftItem("COLLAR", Bag, done, 1)));
         Assert.Null(Bag.GetitemByTemplate("BELL"));
         buildings.Init();
@@ -333,7 +342,8 @@ public sealed class KitServicesTests : IDisposable
     [Fact]
     public void Opening_at_once_costs_the_whole_time_of_a_chest_that_nobody_has_begun_to_open()
     {
-        var (chests, rules) = (_game.Get<ChestSystem>(), _game.Get<BuildingsController>());
+        var chests = _game.Get<ChestSystem>();
+        var rules = _game.Get<BuildingsController>();
         _game.Get<BuildingSystem>().Init();
         rules.resources.Set("gems", 1);
         Assert.Equal(3, chests.GetOpenInstantlyPriceQuantity(_game.Data.GetPlayerChest("chest_1")!, out var left));
@@ -498,7 +508,8 @@ public sealed class KitServicesTests : IDisposable
         for (var i = 0; i <= 20; i++)
         {
             var said = calls.Create<CallAddMessage>();
-            (said.channel, said.message) = ("yard", $"Woof {i}");
+            said.channel = "yard";
+            said.message = $"Woof {i}";
             Assert.True(IsAnswered(said));
         }
         Assert.Equal(["Woof 1", "Woof 20"], new[] { Read("yard")[0], Read("yard")[^1] });
@@ -526,7 +537,8 @@ public sealed class KitServicesTests : IDisposable
         static int Evolve(KitGame game)
         {
             var call = game.Get<CallCharacterEvolve.Factory>()();
-            (call.Id, call.Time) = (game.Data.GetMainCharacter()!.id, 0);
+            call.Id = game.Data.GetMainCharacter()!.id;
+            call.Time = 0;
             return game.Answer<int>(done => call.Call(_ => done(0), failed => done(failed.errorCode)));
         }
     }

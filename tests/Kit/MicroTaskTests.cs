@@ -64,7 +64,8 @@ public class MicroTaskTests
     {
         using var world = new World();
         using var services = Services.Build(world, builder => builder.RegisterModule<TaskServiceInstaller>());
-        var (mine, yours) = (services.Resolve<ITaskService>(), services.Resolve<ITaskService>());
+        var mine = services.Resolve<ITaskService>();
+        var yours = services.Resolve<ITaskService>();
         mine.StartTask(Say("mine"));
         yours.StartTask(yours.StartAndWait(Say("yours")));
         mine.StopAllTasks();

@@ -10,7 +10,8 @@ public sealed class MusicActionTests : SceneTest
     public void A_state_machine_can_choose_the_music()
     {
         var player = Scene.Add<SoundSource>(source => source.Loudness = World.Sound.Music);
-        var (song, guest) = (new SoundClip("song", "", 30), new SoundClip("guest", "", 20));
+        var song = new SoundClip("song", "", 30);
+        var guest = new SoundClip("guest", "", 20);
         var music = new MusicService(new MusicSettings(player, [song]));
         using var services = Services.Build(World, builder => builder.RegisterInstance<IMusicService>(music));
         Scene.Services = services;

@@ -31,7 +31,8 @@ public sealed class ShaderTests : SceneTest
     {
         Scene.Add<Canvas>();
         var wind = new ClipSet(new Clip("Wind") { Moves = (flag, share) => flag.Get<AnimatableUIMaterialProperty>()!.Value = share });
-        var (moved, still) = (Add("paw"), Add("paw"));
+        var moved = Add("paw");
+        var still = Add("paw");
         Add("trophy").Material = still.Material;
         moved.Object.Add<AnimatableUIMaterialProperty>(wave => wave.PropertyName = "_Wave");
         moved.Object.Add<Animator>(animator => animator.Clips = wind);
@@ -67,7 +68,8 @@ public sealed class ShaderTests : SceneTest
     [InlineData(1083, 542)]
     public void A_photo_has_the_size_that_the_window_had(int window, int photo)
     {
-        (World.Screen.Width, World.Screen.Height) = (window, 960);
+        World.Screen.Width = window;
+        World.Screen.Height = 960;
         var camera = Scene.AddChild("Photographer").Add<Camera>();
         var snapshot = camera.Object.Add(new SnapshotCamera { ResolutionDownsampling = 2 });
         World.Screen.Width = 300;

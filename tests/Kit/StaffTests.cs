@@ -11,8 +11,8 @@ public sealed class StaffTests
         using var practice = new Practice(new PlayedGame(more: new StaffInstaller()).UntilPlaying());
         practice.Build("SHELF_FOOD");
         var staff = practice.Get<UIEmployeesAdapter>();
-        var (shelf, counter) = (practice.Room<PaxEmployeeZoneController>("SHELF_FOOD"),
-            practice.Room<PaxEmployeeZoneController>("DELIVERY_BOOTH_01"));
+        var shelf = practice.Room<PaxEmployeeZoneController>("SHELF_FOOD");
+        var counter = practice.Room<PaxEmployeeZoneController>("DELIVERY_BOOTH_01");
         Assert.Equal((1, 1),
             (staff.GetMaxEmployeesByType("WAREHOUSE_WORKER"), staff.GetEmployeesHiredByType("WAREHOUSE_WORKER")));
         Assert.Equal((true, false),

@@ -27,7 +27,8 @@ public sealed class StateMachineGuideTests : IDisposable
         var select = _scene.Services!.Resolve<ISelectService>();
         _game.World.Templates.Add("Talks/HELLO", talk => talk.Add(new DialogFsm { Graph = new Hello() }));
         var talks = _scene.AddChild("Talks").Add<DialogFsmController>();
-        (talks.folderPath, talks.prefix) = ("Talks", "");
+        talks.folderPath = "Talks";
+        talks.prefix = "";
         talks.Initialize();
         var ends = 0;
         talks.DialogFinished += () => ends++;
@@ -166,7 +167,8 @@ public sealed class StateMachineGuideTests : IDisposable
         var machine = thing.Add(new Fsm { Graph = graph });
         var guide = thing.Add<TutorialController>();
         _scene.Services!.Fill(guide);
-        (guide.fsm, guide.tutorialId) = (machine, id);
+        guide.fsm = machine;
+        guide.tutorialId = id;
         machine.Initialize();
         return (guide, machine);
     }
@@ -208,7 +210,9 @@ public sealed class StateMachineGuideTests : IDisposable
     {
         public Hello()
         {
-            var (shown, read, gone) = (new GraphEvent("SHOWN"), new GraphEvent("READ"), new GraphEvent("GONE"));
+            var shown = new GraphEvent("SHOWN");
+            var read = new GraphEvent("READ");
+            var gone = new GraphEvent("GONE");
             State("Open", new ShowDialogPopup { finishedEvent = shown }).On("SHOWN", "Say");
             State("Say", new ShowDialogMessage { messageKey = "INTRO_WELCOME", messageSheet = "DIALOG", finishedEvent = read },
                 new ShowScreenPointerOverElement { ElementName = "LawyersButton" }).On("READ", "Close");

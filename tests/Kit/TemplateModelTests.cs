@@ -46,7 +46,9 @@ public sealed class TemplateModelTests : IDisposable
     {
         var bag = Bag("WEAPON,SHIELD,ALL", 4, 6, 8);
         Assert.Equal("WEAPON SHIELD ALL ALL ALL ALL ALL ALL", string.Join<ItemCategory>(' ', bag.CategoriesAllowed));
-        var (sword, axe, shield) = (Item("1", "SWORD", 5), Item("2", "AXE"), Item("3", "SHIELD", categories: "SHIELD"));
+        var sword = Item("1", "SWORD", 5);
+        var axe = Item("2", "AXE");
+        var shield = Item("3", "SHIELD", categories: "SHIELD");
 
         Assert.True(bag.AddItem(shield) && bag.AddItem(sword) && bag.AddItem(axe));
         Assert.Equal((1, 0, 2), (bag.GetSlotPostion("3"), bag.GetSlotPostion("1"), bag.GetSlotPostion(axe)));

@@ -22,7 +22,9 @@ public sealed class UIPoolsTests : SceneTest
     [Fact]
     public void An_owner_gives_back_all_that_he_took_of_one_kind_and_others_keep_theirs()
     {
-        var (first, second, other) = (_pools.Spawn<Card>("menu")!, _pools.Spawn<Card>("menu")!, _pools.Spawn<Card>("popup")!);
+        var first = _pools.Spawn<Card>("menu")!;
+        var second = _pools.Spawn<Card>("menu")!;
+        var other = _pools.Spawn<Card>("popup")!;
         var star = _pools.Spawn<Star>("menu")!;
         first.Object.Name = "Card of Biscuit";
         Assert.Equal([second, first], _pools.GetSpawnedElementsBy<Card>("menu"));

@@ -19,7 +19,8 @@ public sealed class ViewTests : SceneTest
     [Fact]
     public void Views_are_used_again_and_belong_to_one_very_model()
     {
-        var (max, otherMax) = (new Guest("Max"), new Guest("Max"));
+        var max = new Guest("Max");
+        var otherMax = new Guest("Max");
         var cards = new PooledController(new(new ObjectPool("cards/Card", Scene.AddChild("Pool"), 1)));
         var card = (Card)cards.Show(max)!;
         Assert.Equal(("Max", true), (card.Text, card.IsLive));
@@ -44,7 +45,8 @@ public sealed class ViewTests : SceneTest
     [Fact]
     public void One_view_shows_one_after_the_other()
     {
-        var (max, mia) = (new Guest("Max"), new Guest("Mia"));
+        var max = new Guest("Max");
+        var mia = new Guest("Mia");
         var controller = new MonoController("cards/Card", Scene);
         var card = (Card)controller.Show(max)!;
         Assert.Same(card, controller.Show(mia));

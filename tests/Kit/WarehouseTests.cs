@@ -128,7 +128,8 @@ public sealed class WarehouseTests : IDisposable
             builder.RegisterModule<KitModule>();
             builder.RegisterInstance(new SilentSales()).As<ISalesSystem>();
         });
-        var (data, rows) = (game.Services.Resolve<IKitDynamicModel>(), game.Services.Resolve<IKitStaticModel>());
+        var data = game.Services.Resolve<IKitDynamicModel>();
+        var rows = game.Services.Resolve<IKitStaticModel>();
         rows.SetBuilding("HUT", new torvane.buildings.BuildingStaticModel { id = "HUT" });
         rows.SetChest("BOX", new ChestStaticModel { id = "BOX" });
         data.SetBuilding("hut", new() { id = "hut", templateId = "HUT" });

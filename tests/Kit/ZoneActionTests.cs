@@ -54,7 +54,8 @@ public sealed class ZoneActionTests : IDisposable
     [Fact]
     public void Zones_are_found_by_their_kind_and_parts_only_once_they_stand()
     {
-        var (zone, part) = (new Variable<string>("", ""), new Variable<string>("", ""));
+        var zone = new Variable<string>("", "");
+        var part = new Variable<string>("", "");
         Assert.Equal("Yes", Run(new ZoneFindByType { zoneType = "Consultation", storeZoneId = zone, onZoneFoundEvent = "YES",
             onZoneNotFoundEvent = "NO" }));
         Assert.Equal("No", Run(new ZoneFindByType { zoneType = "Surgery", storeZoneId = zone, onZoneFoundEvent = "YES",
@@ -75,7 +76,8 @@ public sealed class ZoneActionTests : IDisposable
     [Fact]
     public void A_place_tells_where_it_is_and_what_is_done_there()
     {
-        var (animation, point) = (new Variable<string>("", "stand"), new Variable<Vector3>("", default));
+        var animation = new Variable<string>("", "stand");
+        var point = new Variable<Vector3>("", default);
         var look = new ZoneGetSlotAnimation { zoneId = "RECEPTION", storeAnimationName = animation };
         Assert.Equal(("Ends", "stand"), (Run(look), animation.Value));
         _city["RECEPTION"].Slots.FindSlot(0)!.BindView(
@@ -88,7 +90,8 @@ public sealed class ZoneActionTests : IDisposable
     [Fact]
     public void A_place_is_given_reached_left_and_freed()
     {
-        var (person, linked) = (new Variable<int>("", 0), new Variable<int>("", 9));
+        var person = new Variable<int>("", 0);
+        var linked = new Variable<int>("", 9);
         var place = _city["RECEPTION"].Slots.FindSlot(0)!;
         Assert.Equal("Ends", Run(new ZoneAssignSlot { zoneId = "RECEPTION", idToAssign = 7 }));
         Assert.Equal("Yes", Run(new ZoneGetSlotAssociatedId { zoneId = "RECEPTION", storeAssociatedId = person,

@@ -116,8 +116,10 @@ public sealed class GameServerTests : IDisposable
     [Fact]
     public void What_is_paid_with_marbles_is_granted_once_and_to_nobody_else()
     {
-        var (buyer, other) = (Register(), Register());
-        var (session, stranger) = ((string?)buyer["session"], (string?)other["session"]);
+        var buyer = Register();
+        var other = Register();
+        var session = (string?)buyer["session"];
+        var stranger = (string?)other["session"];
         Assert.Equal(3, (int)Store("Open")["marbles"]!);
         Assert.Equal(803, Code(Grant("gems_1", "1")));
         Assert.Equal(1, (int)Store("Pay", "1")["marbles"]!);
@@ -173,7 +175,8 @@ public sealed class GameServerTests : IDisposable
     [Fact]
     public void A_link_belongs_to_the_player_of_the_session()
     {
-        var (ada, bo) = (Register(), Register());
+        var ada = Register();
+        var bo = Register();
         string Link(JObject player, string id, string more = "") => (string)Ask("User/UpdateLink", $$"""
             {"session":"{{player["session"]}}","idUser":"{{bo["player"]!["id_user"]}}","id":"{{id}}","socialNetwork":"GooglePlay"{{more}}}
             """)["errorCode"]!;
@@ -189,7 +192,8 @@ public sealed class GameServerTests : IDisposable
     [Fact]
     public void A_new_installation_finds_who_played_last_with_its_platform_account()
     {
-        var (ada, bo) = (Register(), Register());
+        var ada = Register();
+        var bo = Register();
         foreach (var (player, time) in new[] { (ada, 200), (bo, 100) })
         {
             var session = $"\"session\":\"{player["session"]}\"";
@@ -283,7 +287,8 @@ public sealed class GameServerTests : IDisposable
         {
             Start(first);
             var player = Register();
-            var (id, sale) = ((string)player["player"]!["id_user"]!, SaleOf(player));
+            var id = (string)player["player"]!["id_user"]!;
+            var sale = SaleOf(player);
             for (var day = first + 1; MarblesOf(player) < (int)Content.Tables()["inApps"]![sale]!["pseudoprice"]!; day++)
             {
                 Start(day);

@@ -50,7 +50,8 @@ public sealed class SheetsTests : IDisposable
 
     private static string Cell(string cell)
     {
-        var (column, text) = (cell[..cell.IndexOf('=')], cell[(cell.IndexOf('=') + 1)..]);
+        var column = cell[..cell.IndexOf('=')];
+        var text = cell[(cell.IndexOf('=') + 1)..];
         return $"\"gsx${column}\": {{\"$t\": \"{text}\"}}";
     }
 

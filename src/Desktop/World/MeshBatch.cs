@@ -89,7 +89,8 @@ internal sealed unsafe class MeshBatch : IDisposable
     private static ushort[] StandingFirst(Mesh mesh, out int standing)
     {
         var all = mesh.Indices;
-        var (sorted, ground) = (new List<ushort>(all.Length), new List<ushort>());
+        var sorted = new List<ushort>(all.Length);
+        var ground = new List<ushort>();
         for (var i = 0; i < all.Length; i += 3)
             (IsGround(all[i], all[i + 1], all[i + 2]) ? ground : sorted).AddRange(all.AsSpan(i, 3));
         standing = sorted.Count;

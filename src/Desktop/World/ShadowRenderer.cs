@@ -89,7 +89,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         foreach (var figure in figures)
         {
             if (figure is not { CastsShadow: true, Body: { } body }) continue;
-            var (place, size) = (figure.Object.Position, figure.Object.Scale.X);
+            var place = figure.Object.Position;
+            var size = figure.Object.Scale.X;
             var half = new Vector2(body.Width * 0.5f * size);
             _thrown.Add(new Thrown(new Vector2(place.X, place.Z), Vector2.UnitX, half, half.X, 0, body.Height * size,
                 place.Y + OverGround));
@@ -136,7 +137,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     private void Changed(Rect ground)
     {
-        var (left, right) = (CellAt(ground.X - s_corner.X), CellAt(ground.Right - s_corner.X));
+        var left = CellAt(ground.X - s_corner.X);
+        var right = CellAt(ground.Right - s_corner.X);
         for (var row = CellAt(ground.Y - s_corner.Y); row <= CellAt(ground.Top - s_corner.Y); row++)
             for (var cell = left; cell <= right; cell++) _isPainted[row, cell] = false;
 

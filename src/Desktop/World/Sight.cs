@@ -9,10 +9,14 @@ internal readonly struct Sight
 
     public Sight(in Matrix4x4 m)
     {
-        var (x, y, w) = (new Vector4(m.M11, m.M21, m.M31, m.M41), new Vector4(m.M12, m.M22, m.M32, m.M42),
-            new Vector4(m.M14, m.M24, m.M34, m.M44));
+        var x = new Vector4(m.M11, m.M21, m.M31, m.M41);
+        var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
+        var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
         _depth = w;
-        (_left, _right, _bottom, _top) = (Inward(w + x), Inward(w - x), Inward(w + y), Inward(w - y));
+        _left = Inward(w + x);
+        _right = Inward(w - x);
+        _bottom = Inward(w + y);
+        _top = Inward(w - y);
 
         static Vector4 Inward(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
     }

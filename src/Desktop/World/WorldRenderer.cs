@@ -143,7 +143,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
 
     private void Upload()
     {
-        var (count, triangles) = (0, 0);
+        var count = 0;
+        var triangles = 0;
         foreach (var shown in (ReadOnlySpan<List<MeshBatch>>)[_things, _people])
             foreach (var batch in shown)
             {

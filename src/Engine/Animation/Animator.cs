@@ -106,9 +106,12 @@ public sealed class Animator : Component, IFrame
     /// <summary>The end is told last, since whoever hears of it may play something else.</summary>
     private void Change(Clip next)
     {
-        var (left, wasCut) = (Clip, !_hasEnded);
+        var left = Clip;
+        var wasCut = !_hasEnded;
         Tell(left, static (behaviour, animator) => behaviour.OnExit(animator));
-        (Clip, Seconds, _hasEnded) = (next, 0, false);
+        Clip = next;
+        Seconds = 0;
+        _hasEnded = false;
         UpdatePace();
         Move(next, 0);
         Tell(next, static (behaviour, animator) => behaviour.OnEnter(animator));

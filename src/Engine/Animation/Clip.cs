@@ -47,8 +47,13 @@ public sealed class ClipSet
         _first = clips.FirstOrDefault()?.Name;
     }
 
-    private ClipSet(ClipSet other) =>
-        (_clips, _triggers, _usual, _first) = (new(other._clips), other._triggers, other._usual, other._first);
+    private ClipSet(ClipSet other)
+    {
+        _clips = new(other._clips);
+        _triggers = other._triggers;
+        _usual = other._usual;
+        _first = other._first;
+    }
 
     /// <summary>Plays for as long as all of the values stand so; the first such rule counts.</summary>
     public ClipSet While(string clip, params (string Name, float Value)[] values)

@@ -18,7 +18,9 @@ public sealed partial class Area
     {
         get
         {
-            var (position, rotation, scale) = (Object.LocalPosition, Object.LocalRotation, Object.LocalScale);
+            var position = Object.LocalPosition;
+            var rotation = Object.LocalRotation;
+            var scale = Object.LocalScale;
             if (rotation.IsIdentity) return new Matrix3x2(scale.X, 0, 0, scale.Y, position.X, position.Y);
             var right = Vector3.Transform(new Vector3(scale.X, 0, 0), rotation);
             var up = Vector3.Transform(new Vector3(0, scale.Y, 0), rotation);

@@ -102,7 +102,8 @@ public sealed partial class Area : Component
     /// <summary>Fills its parent, less a margin.</summary>
     public void Stretch(float margin = 0)
     {
-        (AnchorMin, AnchorMax) = (Vector2.Zero, Vector2.One);
+        AnchorMin = Vector2.Zero;
+        AnchorMax = Vector2.One;
         SetOffsets(new Vector2(margin), new Vector2(-margin));
     }
 

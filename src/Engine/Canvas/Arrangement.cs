@@ -80,7 +80,11 @@ public sealed class Arrangement : AreaPart
         base.OnEnabled();
     }
 
-    private void Forget() => (_highest, _firstFrame) = (0, World.Clock.Frame);
+    private void Forget()
+    {
+        _highest = 0;
+        _firstFrame = World.Clock.Frame;
+    }
 
     /// <summary>
     /// For one that keeps its height and shows several things in turn: it has room for what is in it now, before that is seen.
@@ -103,7 +107,8 @@ public sealed class Arrangement : AreaPart
 
     internal float ContentWidth()
     {
-        var (sum, widest) = (-_gap, 0f);
+        var sum = -_gap;
+        var widest = 0f;
         foreach (var child in Object.ChildSpan)
         {
             if (Area.Arranged(child) is not { } area) continue;
@@ -117,7 +122,9 @@ public sealed class Arrangement : AreaPart
     internal float ContentHeight(float width)
     {
         width -= Around.X;
-        var (sum, highest, count) = (-_gap, 0f, 0);
+        var sum = -_gap;
+        var highest = 0f;
+        var count = 0;
         if (_flow == Flow.Row) AskForWidths(width);
         foreach (var child in Object.ChildSpan)
         {
@@ -155,7 +162,8 @@ public sealed class Arrangement : AreaPart
 
     private void PlaceColumn(Rect inner)
     {
-        var (sum, shares) = (-_gap, 0f);
+        var sum = -_gap;
+        var shares = 0f;
         foreach (var child in Object.ChildSpan)
         {
             if (Area.Arranged(child) is not { } area) continue;
@@ -191,7 +199,8 @@ public sealed class Arrangement : AreaPart
 
     private void PlaceGrid(Rect inner)
     {
-        var (columns, index) = (Columns(inner.Width), 0);
+        var columns = Columns(inner.Width);
+        var index = 0;
         // A cell that is alone in its row gives way rather than stand out.
         var width = Math.Min(_cell.X, inner.Width);
         var free = inner.Width - columns * (_cell.X + _gap) + _gap;
@@ -207,15 +216,23 @@ public sealed class Arrangement : AreaPart
     /// <summary>Says how high the lines are together. Without a box, nothing is placed yet.</summary>
     private float PlaceLines(float width, Rect? box = null)
     {
-        var (x, y, highest) = (0f, 0f, 0f);
+        var x = 0f;
+        var y = 0f;
+        var highest = 0f;
         foreach (var child in Object.ChildSpan)
         {
             if (Area.Arranged(child) is not { } area) continue;
             var wide = Math.Min(width, area.PreferredWidth());
             var high = area.PreferredHeight(wide);
-            if (x > 0 && x + wide > width + 0.01f) (x, y, highest) = (0, y + highest + _gap, 0);
+            if (x > 0 && x + wide > width + 0.01f)
+            {
+                x = 0;
+                y = y + highest + _gap;
+                highest = 0;
+            }
             if (box is { } inner) area.PlaceIn(new Rect(inner.X + x, inner.Top - y - high, wide, high));
-            (x, highest) = (x + wide + _gap, Math.Max(highest, high));
+            x = x + wide + _gap;
+            highest = Math.Max(highest, high);
         }
         return y + highest;
     }
@@ -225,7 +242,8 @@ public sealed class Arrangement : AreaPart
     /// <summary>Decides the widths of a row and says how much room is left.</summary>
     private float AskForWidths(float room)
     {
-        var (free, shares) = (room + _gap, 0f);
+        var free = room + _gap;
+        var shares = 0f;
         foreach (var child in Object.ChildSpan)
         {
             if (Area.Arranged(child) is not { } area) continue;

@@ -19,7 +19,11 @@ internal sealed class Brush(Pictures pictures)
     /// <summary>Pixels of a unit, for whatever is drawn into a bitmap of its own.</summary>
     private float Detail { get; set; }
 
-    public void Begin(DrawList target, float pixelsPerUnit) => (_target, _canvasScale) = (target, pixelsPerUnit);
+    public void Begin(DrawList target, float pixelsPerUnit)
+    {
+        _target = target;
+        _canvasScale = pixelsPerUnit;
+    }
 
     public void Set(in Inherited at)
     {
@@ -141,7 +145,8 @@ internal sealed class Brush(Pictures pictures)
     private void Quad(Bitmap? texture, Corners corners, Vector2 from, Vector2 size, Color color)
     {
         var texel = texture is null ? Vector2.One : new Vector2(1f / texture.Width, 1f / texture.Height);
-        var (upper, lower) = (from * texel, (from + size) * texel);
+        var upper = from * texel;
+        var lower = (from + size) * texel;
         var rgba = color.Fade(_at.Alpha).Rgba;
         var quad = _target.Add(6, texture, Finish, _at.Clip, Material, _isNewPicture);
         _isNewPicture = false;

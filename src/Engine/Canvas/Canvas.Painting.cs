@@ -79,7 +79,8 @@ public sealed partial class Canvas
         foreach (var component in area.Object.ComponentSpan)
         {
             if (component is not Graphic { IsLive: true } graphic) continue;
-            (brush.Finish, brush.Material) = (graphic.Finish, null);
+            brush.Finish = graphic.Finish;
+            brush.Material = null;
             graphic.Paint(brush, area.Box);
         }
         foreach (var child in area.Object.ChildSpan)
@@ -113,10 +114,14 @@ public sealed partial class Canvas
         if (root.IsInWorld) root.LocateInWorld();
         else root._detail = PixelsPerUnit;
         if (root == this && IsInWorld && !_isPlaceNew && !IsLookOld) return;
-        (_toScreen, _isInSight, _distance, _detail) = (root._toScreen, root._isInSight, root._distance, root._detail);
+        _toScreen = root._toScreen;
+        _isInSight = root._isInSight;
+        _distance = root._distance;
+        _detail = root._detail;
         var inherited = FindInherited(Object.Area!);
         if (inherited == _inherited) return;
-        (_inherited, IsLookOld) = (inherited, true);
+        _inherited = inherited;
+        IsLookOld = true;
     }
 
     private static Inherited FindInherited(Area area)
@@ -149,7 +154,8 @@ public sealed partial class Canvas
     private void LocateInWorld()
     {
         if (_seenFrom == World.Painter.SightVersion && Camera is null) return;
-        (_seenFrom, _isPlaceNew) = (World.Painter.SightVersion, true);
+        _seenFrom = World.Painter.SightVersion;
+        _isPlaceNew = true;
         var eye = View;
         var origin = eye?.WorldToScreen(Object.Position) ?? default;
         _isInSight = eye is not null && origin.Z > eye.Near;

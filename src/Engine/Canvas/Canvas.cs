@@ -106,7 +106,8 @@ public sealed partial class Canvas : Component
     {
         if (IsInWorld && FacesCamera) TurnToCamera();
         if (!_isLayoutOld && _laidOutFor == World.Screen.Size) return;
-        (_isLayoutOld, _laidOutFor) = (false, World.Screen.Size);
+        _isLayoutOld = false;
+        _laidOutFor = World.Screen.Size;
         var area = Object.Area!;
         if (IsInWorld)
         {

@@ -29,7 +29,8 @@ public sealed class Bitmap(int width, int height)
     public (int First, int Count) TakeChangedRows()
     {
         var changed = (_firstChanged, Math.Max(0, _lastChanged - _firstChanged + 1));
-        (_firstChanged, _lastChanged) = (Height, -1);
+        _firstChanged = Height;
+        _lastChanged = -1;
         return changed;
     }
 }

@@ -12,10 +12,15 @@ internal readonly record struct Inherited(Matrix3x2 ToPixels, float Alpha, Rect?
 
     public Inherited Enter(Area area, in Matrix3x2 toPixels)
     {
-        var (alpha, clip, catches) = (Alpha, Clip, CatchesPointer);
+        var alpha = Alpha;
+        var clip = Clip;
+        var catches = CatchesPointer;
         foreach (var component in area.Object.ComponentSpan)
             if (component is Group { IsLive: true } group)
-                (alpha, catches) = (alpha * group.Alpha, catches && group.CatchesPointer);
+            {
+                alpha = alpha * group.Alpha;
+                catches = catches && group.CatchesPointer;
+            }
         if (area.Clips)
         {
             var edges = new Rect(area.Box.Min - area.ClipRoom, area.Box.Size + 2 * area.ClipRoom).Through(toPixels);

@@ -25,7 +25,8 @@ public sealed class Painter(World world)
             foreach (var canvas in _canvases) canvas.IsLookOld = _isOld = true;
         if (!_isOld) return _all;
         var hasChanged = _isTreeOld;
-        (_isOld, _isTreeOld) = (false, false);
+        _isOld = false;
+        _isTreeOld = false;
         foreach (var canvas in _canvases)
             if (canvas is { IsPaintedAlone: true, IsShown: true }) hasChanged |= canvas.Refresh(_brush);
         if (!hasChanged) return _all;

@@ -90,13 +90,16 @@ public sealed class Pictures(World world)
         path.Transform(SKMatrix.CreateTranslation(key.Phase / 4f, 0));
         var bounds = path.Bounds;
         bounds.Inflate(key.Outline, key.Outline);
-        var (left, top) = ((int)MathF.Floor(bounds.Left), (int)MathF.Floor(bounds.Top));
-        var (width, height) = ((int)MathF.Ceiling(bounds.Right) - left, (int)MathF.Ceiling(bounds.Bottom) - top);
+        var left = (int)MathF.Floor(bounds.Left);
+        var top = (int)MathF.Floor(bounds.Top);
+        var width = (int)MathF.Ceiling(bounds.Right) - left;
+        var height = (int)MathF.Ceiling(bounds.Bottom) - top;
         if (width < 1 || height < 1 || Math.Max(width, height) > SheetSize - 2) return default;
         return Draw(width, height, new Vector2(left, top), canvas =>
         {
             using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-            (paint.StrokeJoin, paint.StrokeWidth) = (SKStrokeJoin.Round, key.Outline * 2);
+            paint.StrokeJoin = SKStrokeJoin.Round;
+            paint.StrokeWidth = key.Outline * 2;
             paint.Style = key.Outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
             canvas.Translate(-left, -top);
             canvas.DrawPath(path, paint);

@@ -168,8 +168,12 @@ public sealed class Pointer(World world)
 
     private void Press()
     {
-        (_isHeld, _isSwiping, _beganOverInterface, _beganCovered) = (true, false, _event.Over is not null, IsCovered(_event.Position));
-        (_event.PressPosition, _event.IsDragging) = (_event.Position, false);
+        _isHeld = true;
+        _isSwiping = false;
+        _beganOverInterface = _event.Over is not null;
+        _beganCovered = IsCovered(_event.Position);
+        _event.PressPosition = _event.Position;
+        _event.IsDragging = false;
         var down = HandlerOf<IPointerDown>(_event.Over);
         var pressed = down ?? HandlerOf<IPointerClick>(_event.Over);
         var isMeant = IsMeant(pressed);
@@ -255,7 +259,9 @@ public sealed class Pointer(World world)
         else if (_event.IsDragging && isAllowed) Send<IDrop>(HandlerOf<IDrop>(_event.Over), static (to, e) => to.OnDrop(e));
         // Whoever was hidden meanwhile hears it, too: he would wait for it for ever.
         if (_event.IsDragging) Send<IEndDrag>(_event.Dragged, static (to, e) => to.OnEndDrag(e), alsoHidden: true);
-        (_event.Pressed, _event.Dragged, _event.IsDragging) = (null, null, false);
+        _event.Pressed = null;
+        _event.Dragged = null;
+        _event.IsDragging = false;
     }
 
     private void Turn(float notches)

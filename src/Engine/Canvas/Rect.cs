@@ -18,8 +18,13 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     /// <summary>The smallest upright one that all these points lie in.</summary>
     public static Rect Around(params ReadOnlySpan<Vector2> points)
     {
-        var (min, max) = (points[0], points[0]);
-        foreach (var point in points) (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+        var min = points[0];
+        var max = points[0];
+        foreach (var point in points)
+        {
+            min = Vector2.Min(min, point);
+            max = Vector2.Max(max, point);
+        }
         return new Rect(min, max - min);
     }
 

@@ -14,11 +14,17 @@ public sealed partial class SceneObject
     /// <summary>Whether this comes before another when the open scenes are walked, parents before children.</summary>
     internal int CompareTreeOrder(SceneObject other)
     {
-        var (a, b, depth) = (this, other, Depth - other.Depth);
+        var a = this;
+        var b = other;
+        var depth = Depth - other.Depth;
         for (var up = depth; up > 0; up--) a = a.Parent!;
         for (var up = depth; up < 0; up++) b = b.Parent!;
         if (a == b) return depth;
-        while (a.Parent != b.Parent) (a, b) = (a.Parent!, b.Parent!);
+        while (a.Parent != b.Parent)
+        {
+            a = a.Parent!;
+            b = b.Parent!;
+        }
         return a.Parent is null ? World.Scenes.IndexOf(a) - World.Scenes.IndexOf(b) : a.SiblingIndex - b.SiblingIndex;
     }
 

@@ -144,7 +144,8 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     {
         if (Viewport is null || _content is null) return;
         var room = Viewport.Box.Size - _content.Box.Size;
-        var (isTooWide, isTooHigh) = (room.X < -Tolerance, room.Y < -Tolerance);
+        var isTooWide = room.X < -Tolerance;
+        var isTooHigh = room.Y < -Tolerance;
         Viewport.Clips = isTooWide || isTooHigh;
         Viewport.ClipRoom = new Vector2(isTooWide ? 0 : Overhang, isTooHigh ? 0 : Overhang);
         var corner = Corner;

@@ -85,7 +85,8 @@ internal sealed class TextBlock
 
     private void ReadAgain()
     {
-        (_set, _isCut) = (default, false);
+        _set = default;
+        _isCut = false;
         _letters.Clear();
         new TagReader(_letters, _read.Weight, _read.Size).Read(_read.Text);
     }
@@ -127,19 +128,28 @@ internal sealed class TextBlock
     private void BreakLines(float width)
     {
         _lines.Clear();
-        var (first, mayBreakAt) = (0, -1);
-        var (at, upToBreak, withoutSpace) = (0f, 0f, 0f);
+        var first = 0;
+        var mayBreakAt = -1;
+        var at = 0f;
+        var upToBreak = 0f;
+        var withoutSpace = 0f;
         for (var i = 0; i < _letters.Count; i++)
         {
             var letter = _letters[i];
             if (letter.IsBreak)
             {
                 _lines.Add((first, i, withoutSpace));
-                (first, mayBreakAt, at, withoutSpace) = (i + 1, -1, 0, 0);
+                first = i + 1;
+                mayBreakAt = -1;
+                at = 0;
+                withoutSpace = 0;
                 continue;
             }
             if (i > first && !letter.StaysWithWordBefore && (_letters[i - 1].IsSpace || letter.MayStartLine))
-                (mayBreakAt, upToBreak) = (i, withoutSpace);
+            {
+                mayBreakAt = i;
+                upToBreak = withoutSpace;
+            }
             at += letter.Advance;
             if (letter.IsSpace) continue;
             withoutSpace = at;
@@ -147,7 +157,10 @@ internal sealed class TextBlock
             if (at <= width * 1.0001f || mayBreakAt < 0) continue;
             _lines.Add((first, mayBreakAt, upToBreak));
             i = mayBreakAt - 1;
-            (first, mayBreakAt, at, withoutSpace) = (mayBreakAt, -1, 0, 0);
+            first = mayBreakAt;
+            mayBreakAt = -1;
+            at = 0;
+            withoutSpace = 0;
         }
         _lines.Add((first, _letters.Count, withoutSpace));
     }
@@ -155,7 +168,8 @@ internal sealed class TextBlock
     /// <summary>About equally long, as many as they are: a last word alone in the middle looks lost.</summary>
     private void BalanceLines(float enough)
     {
-        var (lines, tooNarrow) = (_lines.Count, 0f);
+        var lines = _lines.Count;
+        var tooNarrow = 0f;
         for (var i = 0; i < 8; i++)
         {
             var width = (enough + tooNarrow) / 2;
@@ -179,7 +193,8 @@ internal sealed class TextBlock
             var baseline = top + (lineHeight / 2 + 0.364f) * Size;
             for (var i = first; i < end; i++)
             {
-                (letters[i].X, letters[i].Baseline) = (x, baseline);
+                letters[i].X = x;
+                letters[i].Baseline = baseline;
                 x += letters[i].Advance * Size;
             }
             top += lineHeight * Size;

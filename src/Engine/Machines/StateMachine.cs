@@ -64,7 +64,8 @@ public class StateMachine : Component
     /// <summary>Leaves its state. The machines below go first.</summary>
     public void Disable()
     {
-        (_beginning, IsClosing) = (null, true);
+        _beginning = null;
+        IsClosing = true;
         for (var i = 0; i < Children.Count; i++)
             if (Children[i].IsEnabled) Children[i].Disable();
         if (IsEnabled) SwitchOff();
@@ -158,7 +159,8 @@ public class StateMachine : Component
     private void Enter(State state)
     {
         var visit = ++_visit;
-        (_state, _isChanging) = (state, true);
+        _state = state;
+        _isChanging = true;
         foreach (var action in state.Actions)
         {
             _entered++;
@@ -172,8 +174,10 @@ public class StateMachine : Component
 
     private void Leave()
     {
-        var (state, entered) = (_state, _entered);
-        (_entered, _isChanging) = (0, true);
+        var state = _state;
+        var entered = _entered;
+        _entered = 0;
+        _isChanging = true;
         for (var i = 0; i < entered; i++)
         {
             var action = state!.Actions[i];

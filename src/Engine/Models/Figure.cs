@@ -33,8 +33,13 @@ public sealed class Figure : Component
         set
         {
             if (value == _animation) return;
-            if (Object is not null) (_from, _since) = (_shown, World.Clock.Time);
-            (_animation, _pose) = (value, null);
+            if (Object is not null)
+            {
+                _from = _shown;
+                _since = World.Clock.Time;
+            }
+            _animation = value;
+            _pose = null;
         }
     }
 

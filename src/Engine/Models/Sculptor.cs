@@ -74,7 +74,8 @@ public sealed class Sculptor
     /// <summary>A flat sign that looks along −z and stands on its y.</summary>
     public void Plate(double x, double y, double z, double width, double height, Color color)
     {
-        var (left, right) = (x - width / 2, x + width / 2);
+        var left = x - width / 2;
+        var right = x + width / 2;
         var first = Corners(color,
             [Point(right, y, z), Point(left, y, z), Point(left, y + height, z), Point(right, y + height, z)]);
         Face(first, first + 1, first + 2, first + 3);
@@ -103,7 +104,8 @@ public sealed class Sculptor
         (double Radius, double Height)[] rings = [(0.55, 0), (0.96, 0.28), (1, 0.48), (0.78, 0.75), (0.28, 1)];
         for (var i = 1; i < rings.Length; i++)
         {
-            var (from, to) = (rings[i - 1], rings[i]);
+            var from = rings[i - 1];
+            var to = rings[i];
             Trunk(x, y + height * from.Height, z, radius * from.Radius, radius * to.Radius, height * (to.Height - from.Height),
                 color, sides, twist, hasBottom: i == 1, hasTop: i == rings.Length - 1);
         }
@@ -113,7 +115,9 @@ public sealed class Sculptor
     /// <summary>A roof with its ridge along x; a ridge below 1 is shorter than the roof.</summary>
     public void Roof(double x, double y, double z, double width, double height, double depth, Color color, double ridge = 1)
     {
-        var (w, d, r) = (width / 2, depth / 2, width / 2 * ridge);
+        var w = width / 2;
+        var d = depth / 2;
+        var r = width / 2 * ridge;
         var first = Corners(color,
         [
             Point(x - w, y, z + d), Point(x + w, y, z + d), Point(x + w, y, z - d), Point(x - w, y, z - d),
@@ -157,7 +161,9 @@ public sealed class Sculptor
         var low = Corners(color, corners);
         for (var axis = 0; axis < 3; axis++)
         {
-            var (high, u, v) = (low + (1 << axis), 1 << (axis + 1) % 3, 1 << (axis + 2) % 3);
+            var high = low + (1 << axis);
+            var u = 1 << (axis + 1) % 3;
+            var v = 1 << (axis + 2) % 3;
             if (axis != 1 || HasUnderside) Face(low, low + v, low + u + v, low + u);
             Face(high, high + u, high + u + v, high + v);
         }
@@ -182,9 +188,13 @@ public sealed class Sculptor
         int At(int corner, int side) => first + corner * 3 + side;
         for (var axis = 0; axis < 3; axis++)
         {
-            var (u, v) = ((axis + 1) % 3, (axis + 2) % 3);
-            var (a, b, c) = (1 << axis, 1 << u, 1 << v);
-            var (isLowU, isLowV) = (!HasUnderside && u == 1, !HasUnderside && v == 1);
+            var u = (axis + 1) % 3;
+            var v = (axis + 2) % 3;
+            var a = 1 << axis;
+            var b = 1 << u;
+            var c = 1 << v;
+            var isLowU = !HasUnderside && u == 1;
+            var isLowV = !HasUnderside && v == 1;
             if (axis != 1 || HasUnderside) Face(At(0, axis), At(c, axis), At(b + c, axis), At(b, axis));
             Face(At(a, axis), At(a + b, axis), At(a + b + c, axis), At(a + c, axis));
             if (!isLowU && !isLowV) Face(At(0, u), At(0, v), At(a, v), At(a, u));
@@ -223,7 +233,9 @@ public sealed class Sculptor
     /// <summary>It is lit as its last corner says, so faces that look different ways each end in a corner of their own.</summary>
     private void Triangle(int a, int b, int c)
     {
-        var (from, along, aside) = (_vertices[a].Position, _vertices[b].Position, _vertices[c].Position);
+        var from = _vertices[a].Position;
+        var along = _vertices[b].Position;
+        var aside = _vertices[c].Position;
         var facing = MeshVertex.Pack(Vector3.Normalize(Vector3.Cross(along - from, aside - from)));
         if (CanEnd(a, facing)) (a, b, c) = (b, c, a);
         else if (CanEnd(b, facing)) (a, b, c) = (c, a, b);

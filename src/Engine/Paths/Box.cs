@@ -8,11 +8,13 @@ internal readonly record struct Box(Vector2 Min, Vector2 Max)
     /// <summary>What a box of an object covers, however it is turned.</summary>
     public static Box Of(SceneObject thing, Vector3 min, Vector3 max)
     {
-        var (from, to) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        var from = new Vector2(float.MaxValue);
+        var to = new Vector2(float.MinValue);
         foreach (var corner in (ReadOnlySpan<Vector3>)[min, max, min with { X = max.X }, max with { X = min.X }])
         {
             var point = Flat(thing.ToWorld(corner));
-            (from, to) = (Vector2.Min(from, point), Vector2.Max(to, point));
+            from = Vector2.Min(from, point);
+            to = Vector2.Max(to, point);
         }
         return new(from, to);
     }
@@ -26,12 +28,15 @@ internal readonly record struct Box(Vector2 Min, Vector2 Max)
     /// <summary>Which part of a line lies inside, from 0 to 1; none when it passes by.</summary>
     public (float Enter, float Leave)? Cut(Vector2 from, Vector2 to)
     {
-        var (enter, leave, way) = (0f, 1f, to - from);
+        var enter = 0f;
+        var leave = 1f;
+        var way = to - from;
         for (var axis = 0; axis < 2; axis++)
         {
             if (way[axis] == 0 && (from[axis] <= Min[axis] || from[axis] >= Max[axis])) return null;
             if (way[axis] == 0) continue;
-            var (one, other) = ((Min[axis] - from[axis]) / way[axis], (Max[axis] - from[axis]) / way[axis]);
+            var one = (Min[axis] - from[axis]) / way[axis];
+            var other = (Max[axis] - from[axis]) / way[axis];
             enter = Math.Max(enter, Math.Min(one, other));
             leave = Math.Min(leave, Math.Max(one, other));
         }

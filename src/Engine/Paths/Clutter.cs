@@ -35,12 +35,17 @@ internal sealed class Clutter
     {
         for (var i = 0; i < _ways.Length; i++)
             _ways[i] = (IsClear(_corners[i], to) ? Vector2.Distance(_corners[i], to) : float.PositiveInfinity, -1, false);
-        var (best, shortest) = (-1, float.PositiveInfinity);
+        var best = -1;
+        var shortest = float.PositiveInfinity;
         while (Nearest() is var at and >= 0 && _ways[at].Length < shortest)
         {
             _ways[at].IsDone = true;
             var whole = _ways[at].Length + Vector2.Distance(from, _corners[at]);
-            if (whole < shortest && IsClear(from, _corners[at])) (best, shortest) = (at, whole);
+            if (whole < shortest && IsClear(from, _corners[at]))
+            {
+                best = at;
+                shortest = whole;
+            }
             GoOnFrom(at);
         }
         for (; best >= 0; best = _ways[best].Next) bends.Add(_corners[best]);
@@ -63,9 +68,14 @@ internal sealed class Clutter
     /// <summary>The corner closest to the end that has not been looked at.</summary>
     private int Nearest()
     {
-        var (nearest, shortest) = (-1, float.PositiveInfinity);
+        var nearest = -1;
+        var shortest = float.PositiveInfinity;
         for (var i = 0; i < _ways.Length; i++)
-            if (!_ways[i].IsDone && _ways[i].Length < shortest) (nearest, shortest) = (i, _ways[i].Length);
+            if (!_ways[i].IsDone && _ways[i].Length < shortest)
+            {
+                nearest = i;
+                shortest = _ways[i].Length;
+            }
         return nearest;
     }
 }

@@ -44,13 +44,22 @@ internal sealed class Passage(Gate near, Gate far, Floor into)
     public Passage? Before { get; private set; }
     public bool IsDone { get; set; }
 
-    public void Forget() => (Length, IsDone) = (float.PositiveInfinity, false);
+    public void Forget()
+    {
+        Length = float.PositiveInfinity;
+        IsDone = false;
+    }
 
     public void Reach(Vector2 from, float length, Passage? before)
     {
         var entry = near.Nearest(from);
         var end = far.Nearest(entry);
         length += Vector2.Distance(from, entry) + Vector2.Distance(entry, end);
-        if (length < Length) (Length, End, Before) = (length, end, before);
+        if (length < Length)
+        {
+            Length = length;
+            End = end;
+            Before = before;
+        }
     }
 }

@@ -20,7 +20,8 @@ public sealed partial class Paths
     {
         if (_isOld) Rebuild();
         points.Clear();
-        var (start, end) = (Box.Flat(from), Box.Flat(to));
+        var start = Box.Flat(from);
+        var end = Box.Flat(to);
         if (FloorAt(start) is not { } first) return $"There is no ground at {from}";
         if (FloorAt(end) is not { } last) return $"There is no ground at {to}";
         end = last.Area.Nearest(end);
@@ -52,7 +53,11 @@ public sealed partial class Paths
         foreach (var floor in _floors)
         {
             var distance = Vector2.Distance(point, floor.Area.Nearest(point));
-            if (distance < shortest) (nearest, shortest) = (floor, distance);
+            if (distance < shortest)
+            {
+                nearest = floor;
+                shortest = distance;
+            }
         }
         return nearest;
     }
@@ -97,7 +102,11 @@ public sealed partial class Paths
         foreach (var passage in _passages)
         {
             var length = passage.Length + Vector2.Distance(passage.End, end);
-            if (!passage.IsDone && length < shortest) (best, shortest) = (passage, length);
+            if (!passage.IsDone && length < shortest)
+            {
+                best = passage;
+                shortest = length;
+            }
         }
         return best;
     }
@@ -115,11 +124,15 @@ public sealed partial class Paths
 
     private Vector2? NextBend(ref int next, Vector2 from)
     {
-        var (left, right, leftAt, rightAt) = (Vector2.Zero, Vector2.Zero, -1, -1);
+        var left = Vector2.Zero;
+        var right = Vector2.Zero;
+        var leftAt = -1;
+        var rightAt = -1;
         for (var i = next; i < _gates.Count; i++)
         {
             if (_gates[i].Left == from || _gates[i].Right == from) continue;
-            var (gateLeft, gateRight) = (_gates[i].Left - from, _gates[i].Right - from);
+            var gateLeft = _gates[i].Left - from;
+            var gateRight = _gates[i].Right - from;
             if (leftAt >= 0 && IsLeftOf(left, gateRight))
             {
                 next = leftAt + 1;
@@ -130,8 +143,16 @@ public sealed partial class Paths
                 next = rightAt + 1;
                 return _gates[rightAt].Right;
             }
-            if (leftAt < 0 || !IsLeftOf(left, gateLeft)) (left, leftAt) = (gateLeft, i);
-            if (rightAt < 0 || !IsLeftOf(gateRight, right)) (right, rightAt) = (gateRight, i);
+            if (leftAt < 0 || !IsLeftOf(left, gateLeft))
+            {
+                left = gateLeft;
+                leftAt = i;
+            }
+            if (rightAt < 0 || !IsLeftOf(gateRight, right))
+            {
+                right = gateRight;
+                rightAt = i;
+            }
         }
         return null;
     }
@@ -145,7 +166,8 @@ public sealed partial class Paths
         for (var i = _bends.Count - 1; i > 0; i--)
         {
             if (floor.Area.Cut(_bends[i - 1], _bends[i]) is not var (enter, leave)) continue;
-            var (from, to) = (Vector2.Lerp(_bends[i - 1], _bends[i], enter), Vector2.Lerp(_bends[i - 1], _bends[i], leave));
+            var from = Vector2.Lerp(_bends[i - 1], _bends[i], enter);
+            var to = Vector2.Lerp(_bends[i - 1], _bends[i], leave);
             if (clutter.IsClear(from, to)) continue;
             _round.Clear();
             clutter.GoRound(from, to, _round);

@@ -82,14 +82,16 @@ public sealed partial class Paths(World world)
     /// <summary>One floor ends where the next begins: people pass all along, or by the doorways if there is a wall.</summary>
     private void Connect(Floor floor, Floor next, int axis)
     {
-        var (edge, along) = (next.Area.Min[axis], 1 - axis);
+        var edge = next.Area.Min[axis];
+        var along = 1 - axis;
         var from = Math.Max(floor.Area.Min[along], next.Area.Min[along]);
         var to = Math.Min(floor.Area.Max[along], next.Area.Max[along]);
         if (!floor.HasWalls && !next.HasWalls) Open(floor, next, axis, from, to);
         else
             foreach (var doorway in _doorways)
             {
-                var (middle, half) = (Box.Flat(doorway.Object.Position), doorway.Width / 2);
+                var middle = Box.Flat(doorway.Object.Position);
+                var half = doorway.Width / 2;
                 if (Math.Abs(middle[axis] - edge) < Margin && middle[along] > from && middle[along] < to)
                     Open(floor, next, axis, Math.Max(from, middle[along] - half), Math.Min(to, middle[along] + half));
             }
@@ -99,7 +101,8 @@ public sealed partial class Paths(World world)
     {
         if (to <= from) return;
         var margin = Math.Min(Margin, (to - from) / 2);
-        var (near, far) = (GateAt(next.Area.Min[axis] - Margin), GateAt(next.Area.Min[axis] + Margin));
+        var near = GateAt(next.Area.Min[axis] - Margin);
+        var far = GateAt(next.Area.Min[axis] + Margin);
         Add(floor, new Passage(near, far, next));
         Add(next, new Passage(far.Turned, near.Turned, floor));
 

@@ -23,7 +23,8 @@ public sealed class Seeker : Component, IFrame
     /// <summary>A new question takes the place of one that is still open.</summary>
     public void Ask(Vector3 from, Vector3 to)
     {
-        (_from, _to) = (from, to);
+        _from = from;
+        _to = to;
         if (_isAsked) return;
         _isAsked = true;
         World.Paths.Queue(this, ++_question);

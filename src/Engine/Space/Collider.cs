@@ -41,8 +41,10 @@ public sealed class Collider : Component, IFrame
     /// <summary>Where a ray enters the box; 0 when it starts inside, none when it misses.</summary>
     public float? DistanceAlong(Ray ray)
     {
-        var (origin, direction) = (Inside(ray.Origin), Vector3.Transform(ray.Direction, Quaternion.Inverse(Object.Rotation)));
-        var (enter, leave) = (0f, float.PositiveInfinity);
+        var origin = Inside(ray.Origin);
+        var direction = Vector3.Transform(ray.Direction, Quaternion.Inverse(Object.Rotation));
+        var enter = 0f;
+        var leave = float.PositiveInfinity;
         for (var axis = 0; axis < 3; axis++)
         {
             if (direction[axis] == 0)
@@ -50,7 +52,8 @@ public sealed class Collider : Component, IFrame
                 if (Math.Abs(origin[axis]) > Half[axis]) return null;
                 continue;
             }
-            var (one, other) = ((-Half[axis] - origin[axis]) / direction[axis], (Half[axis] - origin[axis]) / direction[axis]);
+            var one = (-Half[axis] - origin[axis]) / direction[axis];
+            var other = (Half[axis] - origin[axis]) / direction[axis];
             enter = Math.Max(enter, Math.Min(one, other));
             leave = Math.Min(leave, Math.Max(one, other));
         }
@@ -87,7 +90,9 @@ public sealed class Collider : Component, IFrame
     /// <summary>Also finds out how far it can go before anything can change, so that walkers in the open cost nothing.</summary>
     private void LookAround(Vector3 middle)
     {
-        (_freeWay, _knownVolumes, _lookedFrom) = (float.PositiveInfinity, World.Space.VolumesVersion, middle);
+        _freeWay = float.PositiveInfinity;
+        _knownVolumes = World.Space.VolumesVersion;
+        _lookedFrom = middle;
         foreach (var volume in World.Space.Volumes)
         {
             var distance = volume.DistanceTo(middle);

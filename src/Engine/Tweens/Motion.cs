@@ -73,7 +73,8 @@ public abstract class Motion
 
     internal void MoveTo(float elapsed, bool finish)
     {
-        var (duration, isFirst) = (Duration, !HasStarted);
+        var duration = Duration;
+        var isFirst = !HasStarted;
         var isLast = finish || elapsed >= duration;
         (HasStarted, Elapsed) = (true, isLast ? duration : Math.Max(0, elapsed));
         try
@@ -126,8 +127,12 @@ public sealed class Tween : Motion
     private readonly float _seconds;
     private Func<float, float> _ease = Engine.Ease.QuadOut;
 
-    internal Tween(World world, object? target, float seconds, Action begin, Action<float> set) : base(world, target, null) =>
-        (_seconds, _begin, _set) = (seconds, begin, set);
+    internal Tween(World world, object? target, float seconds, Action begin, Action<float> set) : base(world, target, null)
+    {
+        _seconds = seconds;
+        _begin = begin;
+        _set = set;
+    }
 
     public override float Duration => _seconds;
 

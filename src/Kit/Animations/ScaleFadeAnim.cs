@@ -15,10 +15,15 @@ public sealed class ScaleFadeAnim : Component
     public Sequence AnimateInternal()
     {
         var group = Object.Need<Group>();
-        (group.Alpha, Object.LocalScale) = (0, new Vector3(InitScale));
+        group.Alpha = 0;
+        Object.LocalScale = new Vector3(InitScale);
         return World.Tweens.Sequence(this).Interval(StartDelay)
             .Append(group.FadeTo(1, AnimStepDuration)).Join(Object.ScaleTo(FinalScale, AnimStepDuration).Ease(Ease.QuartInOut));
     }
 
-    public void NoAnimationInternal() => (Object.Need<Group>().Alpha, Object.LocalScale) = (1, Vector3.One);
+    public void NoAnimationInternal()
+    {
+        Object.Need<Group>().Alpha = 1;
+        Object.LocalScale = Vector3.One;
+    }
 }

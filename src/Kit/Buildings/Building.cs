@@ -31,7 +31,11 @@ public class Building
     public int BoostDuration => Template.boost_duration;
     public double BoostFactor => Template.boost_factor;
 
-    public virtual void Init(BuildingStaticModel template, BuildingDynamicModel data) => (Template, Data) = (template, data);
+    public virtual void Init(BuildingStaticModel template, BuildingDynamicModel data)
+    {
+        Template = template;
+        Data = data;
+    }
 
     // Each level reads a value: below the first one the first, above the last one the last.
     public int GetBuildDuration(int level) => At(Template.build_duration, level);

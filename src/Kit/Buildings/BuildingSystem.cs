@@ -120,7 +120,8 @@ public class BuildingSystem(
     /// <summary>A building that was never finished is gone by that.</summary>
     public int CancelBuild(string id)
     {
-        var (name, template) = (Name(id), _gameDynamicModel.GetBuilding(id)?.templateId ?? "");
+        var name = Name(id);
+        var template = _gameDynamicModel.GetBuilding(id)?.templateId ?? "";
         Update();
         if (!_buildingsController.CancelBuild(id)) return Refusal;
         var record = _buildingsController.lastOperation!;
@@ -245,7 +246,8 @@ public class BuildingSystem(
 
     private int PayAndSend<T>(string id, bool spendResources, Failure failure) where T : CallBuildingsBase, new()
     {
-        var (record, left) = (_buildingsController.lastOperation!, StateOf(id));
+        var record = _buildingsController.lastOperation!;
+        var left = StateOf(id);
         if (spendResources) ApplyResourceCosts(record);
         KeepWorkers(record);
         Send(_callFactory.Create<T>(), id, failure, () => Report(id, left, record));

@@ -17,8 +17,13 @@ public class BundleModel
 
     public BundleModel() { }
 
-    public BundleModel(string name, string url, string hash, string crc) =>
-        (this.name, this.url, this.hash, this.crc) = (name, url, hash, crc);
+    public BundleModel(string name, string url, string hash, string crc)
+    {
+        this.name = name;
+        this.url = url;
+        this.hash = hash;
+        this.crc = crc;
+    }
 
     [JsonIgnore] public string URL => url + "/" + name;
     [JsonIgnore] public UInt128 HASH => UInt128.Parse(hash, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);

@@ -54,7 +54,8 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
         using var transfer = _transfer = http.Download(config.url);
         while (!transfer.IsDone) yield return null;
         _transfer = null;
-        var (status, text) = (transfer.Answer.Status, transfer.Answer.Text);
+        var status = transfer.Answer.Status;
+        var text = transfer.Answer.Text;
         if (status == 200 && Parse(text) is { } assets)
         {
             _ = Files.Write(KeptFile, Encoding.UTF8.GetBytes(text));
@@ -68,7 +69,11 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
         }
     }
 
-    private void Use(Dictionary<string, string> assets) => (_assets, Initialized) = (assets, true);
+    private void Use(Dictionary<string, string> assets)
+    {
+        _assets = assets;
+        Initialized = true;
+    }
 
     /// <summary>None when it is not the bundle that was announced. Upper and lower case are alike in its names.</summary>
     private Dictionary<string, string>? Parse(string text)

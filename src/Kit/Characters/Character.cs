@@ -21,7 +21,11 @@ public class Character : IModel
         CharacterStaticModel template, CharacterDynamicModel data, ITable<LevelingStaticModel> leveling,
         IReadOnlyDictionary<string, Inventory> inventories, Log log)
     {
-        (Template, Data, this.leveling, this.inventories, _log) = (template, data, leveling, inventories, log);
+        Template = template;
+        Data = data;
+        this.leveling = leveling;
+        this.inventories = inventories;
+        _log = log;
         MAX_HP = new Stat(StatType.MAX_HP, CalculateStatValue(template.hp, leveling[template.hp_curve].Curve ?? []), log);
         HP = new Stat(StatType.HP, MAX_HP.GetCurrentValue(), log);
         statsCollection = new StatsCollection([MAX_HP, HP]);

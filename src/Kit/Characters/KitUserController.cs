@@ -19,7 +19,8 @@ public sealed class KitUserController(
         var price = buildings.GetPremiumForResource(resourceName, amount);
         if (GetResourceAmount(premiumResource) <= price) return false;
         var call = calls.Create<CallUserConvertResource>();
-        (call.amount, call.resource) = (amount, resourceName);
+        call.amount = amount;
+        call.resource = resourceName;
         call.Call(onFail: _ => messageBus.Notify(new SyncErrorEvent(ErrorCodes.ResultFatalError)));
         SpendResource(premiumResource, price);
         AddResourceAmount(resourceName, amount);

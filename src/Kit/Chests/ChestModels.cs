@@ -26,5 +26,9 @@ public class ChestModel
     public ChestDynamicModel? data { get; set; }
     public ChestStaticModel? template { get; set; }
 
-    public void Init(ChestDynamicModel newData, ChestStaticModel newTemplate) => (data, template) = (newData, newTemplate);
+    public void Init(ChestDynamicModel newData, ChestStaticModel newTemplate)
+    {
+        data = newData;
+        template = newTemplate;
+    }
 }

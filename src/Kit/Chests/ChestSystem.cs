@@ -22,7 +22,8 @@ public sealed class ChestSystem(
     {
         if (Find(chestId, isOpening: false, errorCallback) is null) return;
         var call = _callFactory.Create<CallStartOpen>();
-        (call.Id, call.Time) = (chestId, _serverTime.GetServerTimestamp());
+        call.Id = chestId;
+        call.Time = _serverTime.GetServerTimestamp();
         call.Call(_ => successCallback?.Invoke(), _ => errorCallback?.Invoke(ErrorCodes.ResultCallError));
     }
 
@@ -100,7 +101,8 @@ public sealed class ChestSystem(
     {
         var isFree = _gameDynamicModel.GetFreeChest(chestId) is not null;
         var call = _callFactory.Create<T>();
-        (call.Id, call.Time) = (chestId, _serverTime.GetServerTimestamp());
+        call.Id = chestId;
+        call.Time = _serverTime.GetServerTimestamp();
         call.Call(_ =>
         {
             if (isFree) _gameDynamicModel.RemoveFreeChest(key);

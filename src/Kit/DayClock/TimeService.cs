@@ -37,7 +37,9 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
     /// <summary>However long a step is, each counter that has changed is told once.</summary>
     public void Tick(float deltaTime)
     {
-        var (day, hour, minutes) = (Day, Hour, Minutes);
+        var day = Day;
+        var hour = Hour;
+        var minutes = Minutes;
         _seconds += _gameSecondsPerRealSecond * deltaTime;
         Day = (int)(_seconds / SECONDS_IN_DAY);
         Hour = (int)(_seconds % SECONDS_IN_DAY / SECONDS_IN_HOUR);
@@ -57,7 +59,8 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
     {
         for (var i = _scheduled.Count - 1; i >= 0; i = Math.Min(i, _scheduled.Count) - 1)
         {
-            var (element, isOpen) = (_scheduled[i], false);
+            var element = _scheduled[i];
+            var isOpen = false;
             if (element is Component { IsDestroyed: true })
             {
                 _scheduled.RemoveAt(i);

@@ -53,7 +53,8 @@ public sealed class CityBuildingMenu : Menu
         _buildingSystem.Init();
         ChooseTemplate(0);
         Reload();
-        (_timeLeftLabel.Text, _resultLabel.Text) = ("", "");
+        _timeLeftLabel.Text = "";
+        _resultLabel.Text = "";
         Refresh();
     }
 
@@ -202,7 +203,8 @@ public sealed class BuildingCellView : Component
 
     public void SetData(Building building, Action<Building> callback)
     {
-        (_building, _callback) = (building, callback);
+        _building = building;
+        _callback = callback;
         _text.Text = $"Building {building.Id}";
     }
 

@@ -62,7 +62,8 @@ public sealed class IconGachaView : GachaPrizeView
 {
     public override void Setup(GachaPrizesModel prize)
     {
-        var (ui, thing) = (new Layout(Object), prize.json ?? "");
+        var ui = new Layout(Object);
+        var thing = prize.json ?? "";
         if (ExampleParts.IconOf(thing) is not { } icon)
         {
             World.Log.Error($"Unable to load {thing}Icon from resources");

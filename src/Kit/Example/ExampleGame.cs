@@ -37,7 +37,11 @@ public static class ExampleGame
         scene.AddChild("Controller").Add<SceneController>();
         scene.AddChild("FrameRate").Add<SetupTargetFrameRate>();
         var screens = scene.AddChild("Store");
-        screens.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, StoreOrder));
+        screens.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = StoreOrder;
+        });
         screens.Add<iPadCanvasScaler>();
         var question = Menu.Make<StorePopup>(screens);
         question.Initialize();
@@ -116,7 +120,11 @@ public static class ExampleGame
     /// <summary>Nobody is there: it lies over everything until the example has begun anew.</summary>
     private static void BuildRest(SceneObject scene)
     {
-        scene.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, RestOrder));
+        scene.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = RestOrder;
+        });
         scene.Add<iPadCanvasScaler>();
         var ui = new Layout(scene);
         ui.Curtain(ui.Label("Title", TextStyle.Title with { Align = TextAlign.Center }, "See you soon").Wide(400), ui.Icon("paw", 160));
@@ -125,7 +133,11 @@ public static class ExampleGame
     /// <summary>Lies over the example until it is left.</summary>
     private static void BuildLevel(SceneObject scene)
     {
-        scene.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, LevelOrder));
+        scene.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = LevelOrder;
+        });
         scene.Add<iPadCanvasScaler>();
         var ui = new Layout(scene);
         var pictures = scene.World.Scenes.Find(Name)!.Services!.Resolve<FromBundleProvider>();

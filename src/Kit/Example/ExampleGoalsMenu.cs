@@ -48,13 +48,18 @@ public sealed class GoalButton : Component
         GoalButton goal = null!;
         var text = ui.Label("Text", TextStyle.SmallButton);
         var button = ui.Button<ButtonBase>("Goal", () => claim(goal._goal.Group, goal._goal.Quest), Tone.Green, text).High(56);
-        return goal = button.Object.Add<GoalButton>(made => (made._text, made._button) = (text, button));
+        return goal = button.Object.Add<GoalButton>(made =>
+        {
+            made._text = text;
+            made._button = button;
+        });
     }
 
     public void Show(QuestGroup group, Quest quest, int progress, bool isMet)
     {
         Object.Name = quest.Id;
-        (_goal, _button.Interactable) = ((group, quest), isMet);
+        _goal = (group, quest);
+        _button.Interactable = isMet;
         _text.Text = $"{quest.Id}: {progress} of {quest.GetTargetValue(0)}";
     }
 }

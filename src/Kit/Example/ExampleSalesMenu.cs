@@ -75,7 +75,8 @@ public sealed class SaleButton : Component
 
     public void AssociateWith(string saleId)
     {
-        (SaleId, _label.Text) = (saleId, saleId);
+        SaleId = saleId;
+        _label.Text = saleId;
         Show(Tone.Blue, canBuy: true);
     }
 

@@ -102,7 +102,11 @@ public sealed class InventorySlotWidget : Component
     {
         var ground = ui.Card().Size(60, 80);
         ground.Object.Name = $"Slot{place}";
-        var slot = ground.Object.Add<InventorySlotWidget>(made => (made.SlotId, made._grid) = (place, grid));
+        var slot = ground.Object.Add<InventorySlotWidget>(made =>
+        {
+            made.SlotId = place;
+            made._grid = grid;
+        });
         slot._item = InventoryItemWidget.Make(new Layout(ground.Object), slot, menu);
         return slot;
     }
@@ -129,7 +133,12 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
         Layout.Put(icon, quantity);
         icon.Object.Name = "Item";
         var item = icon.Object.Add<InventoryItemWidget>(made =>
-            (made._icon, made._quantityLabel, made._slot, made._menu) = (icon, quantity, slot, menu));
+        {
+            made._icon = icon;
+            made._quantityLabel = quantity;
+            made._slot = slot;
+            made._menu = menu;
+        });
         icon.Object.Add<Group>();
         item.ResetPosition();
         return item;
@@ -140,7 +149,8 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
         _item = item;
         Object.ActiveSelf = item is not null;
         if (item is null) return;
-        (_icon.Image, _quantityLabel.Text) = (ExampleParts.IconOf(item.TemplateId) ?? "question", $"{item.Quantity}");
+        _icon.Image = ExampleParts.IconOf(item.TemplateId) ?? "question";
+        _quantityLabel.Text = $"{item.Quantity}";
     }
 
     public void OnPointerClick(PointerEvent e)
@@ -196,20 +206,27 @@ public sealed class ItemInfoWidget : Component, IFrame
     public static ItemInfoWidget Make(Layout ui, InventoryMenu menu)
     {
         ItemInfoWidget made = null!;
-        var (name, kind) = (ui.Label("Name", TextStyle.RowTitle), ui.Label("Kind", TextStyle.Body));
+        var name = ui.Label("Name", TextStyle.RowTitle);
+        var kind = ui.Label("Kind", TextStyle.Body);
         var description = ui.Label("Description", TextStyle.Second);
         var buttons = ui.Cards(
             ExampleParts.Button(ui, "CraftButton", "Craft one", () => menu.CraftItem(made._item, 1)).High(44),
             ExampleParts.Button(ui, "CraftThreeButton", "Craft three", () => menu.CraftItem(made._item, 3)).High(44),
             ExampleParts.Button(ui, "ImproveButton", "Improve", () => menu.ImproveItem(made._item)).High(44));
         return made = ui.Panel(name, kind, description, buttons).Object.Add<ItemInfoWidget>(info =>
-            (info._name, info._kind, info._description) = (name, kind, description));
+        {
+            info._name = name;
+            info._kind = kind;
+            info._description = description;
+        });
     }
 
     public void Show(Item item)
     {
-        (_item, Object.ActiveSelf) = (item, true);
-        (_name.Text, _kind.Text) = (item.Id, $"{item.Type}: {string.Join<Lang.EnumBaseType>(", ", item.Categories)}, level {item.Level}");
+        _item = item;
+        Object.ActiveSelf = true;
+        _name.Text = item.Id;
+        _kind.Text = $"{item.Type}: {string.Join<Lang.EnumBaseType>(", ", item.Categories)}, level {item.Level}";
         _description.Text = item.DescriptionKey;
     }
 

@@ -17,7 +17,11 @@ public sealed class LevelMenu : Menu
     public RecyclingList Scroller { get; private set; } = null!;
 
     protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Levels", "star",
-        Scroller = RecyclingList.Make(ui, "Levels", 100, MakeCell, (cell, row) => (cell.Row, cell.Text.Text) = (row, _dataList[row])).High(620));
+        Scroller = RecyclingList.Make(ui, "Levels", 100, MakeCell, (cell, row) =>
+        {
+            cell.Row = row;
+            cell.Text.Text = _dataList[row];
+        }).High(620));
 
     protected override void InitializeInternal() => Scroller.ReloadData(_dataList.Count);
 
@@ -32,7 +36,8 @@ public sealed class LevelMenu : Menu
     private void Enter(int level)
     {
         var call = _calls.Create<CallProgressSet>();
-        (call.chapter, call.currentLevel) = ("LEVELS", level);
+        call.chapter = "LEVELS";
+        call.currentLevel = level;
         call.Call();
         _kernel.EnterScene(LevelScene);
     }

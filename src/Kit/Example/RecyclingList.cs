@@ -22,7 +22,9 @@ public sealed class RecyclingList : Component, ILateFrame
         scroll.Content!.Object.Get<Arrangement>()!.FitsContent = false;
         return scroll.Object.Add<RecyclingList>(list =>
         {
-            (list._scroll, list._rowHeight, list._make) = (scroll, rowHeight, make);
+            list._scroll = scroll;
+            list._rowHeight = rowHeight;
+            list._make = make;
             list._show = (cell, row) => show((TCell)cell, row);
         });
     }
@@ -65,7 +67,10 @@ public sealed class RecyclingList : Component, ILateFrame
     {
         cell.Object.Need<Preferred>().IsIgnored = true;
         var area = cell.Object.Area!;
-        (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.UnitY, Vector2.One, new Vector2(0.5f, 1));
-        (area.SizeDelta, area.AnchoredPosition) = (new Vector2(0, _rowHeight - 4), new Vector2(0, -row * _rowHeight));
+        area.AnchorMin = Vector2.UnitY;
+        area.AnchorMax = Vector2.One;
+        area.Pivot = new Vector2(0.5f, 1);
+        area.SizeDelta = new Vector2(0, _rowHeight - 4);
+        area.AnchoredPosition = new Vector2(0, -row * _rowHeight);
     }
 }

@@ -18,7 +18,12 @@ public sealed class SnapshotCamera : Component, IFrame
     public Bitmap TargetTexture { get; private set; } = null!;
     public bool IsOpen { get; private set; }
 
-    public void TakeSnapshot() => (_camera.Enabled, _elapsedTime, IsOpen) = (true, 0, true);
+    public void TakeSnapshot()
+    {
+        _camera.Enabled = true;
+        _elapsedTime = 0;
+        IsOpen = true;
+    }
 
     public void OnFrame(float seconds)
     {

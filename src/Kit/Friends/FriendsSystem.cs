@@ -11,10 +11,18 @@ public sealed class FriendsSystem(CallFactory _callFactory)
         Send<CallInvite>(call => call.FullNick = fullNick, onSuccess, onFailure);
 
     public void AcceptFriend(string fullNick, string messageId, Action? onSuccess, Action<int>? onFailure) =>
-        Send<CallAccept>(call => (call.FullNick, call.MessageId) = (fullNick, messageId), onSuccess, onFailure);
+        Send<CallAccept>(call =>
+        {
+            call.FullNick = fullNick;
+            call.MessageId = messageId;
+        }, onSuccess, onFailure);
 
     public void CancelFriend(string fullNick, string messageId, Action? onSuccess, Action<int>? onFailure) =>
-        Send<CallCancel>(call => (call.FullNick, call.MessageId) = (fullNick, messageId), onSuccess, onFailure);
+        Send<CallCancel>(call =>
+        {
+            call.FullNick = fullNick;
+            call.MessageId = messageId;
+        }, onSuccess, onFailure);
 
     public void DeleteFriends(string[] friendsFullNicks, Action? onSuccess, Action<int>? onFailure) =>
         Send<CallRemove>(call => call.FriendsNicks = friendsFullNicks, onSuccess, onFailure);

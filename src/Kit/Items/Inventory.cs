@@ -18,7 +18,9 @@ public class Inventory : IModel
         InventoryStaticModel template, InventoryDynamicModel data, IWarehouse<Item> itemsWarehouse,
         IKitDynamicModel gameDynamicModel, World world)
     {
-        (this.itemsWarehouse, this.gameDynamicModel, _log) = (itemsWarehouse, gameDynamicModel, world.Log);
+        this.itemsWarehouse = itemsWarehouse;
+        this.gameDynamicModel = gameDynamicModel;
+        _log = world.Log;
         Init(template, data);
     }
 
@@ -37,7 +39,8 @@ public class Inventory : IModel
 
     public virtual void Init(InventoryStaticModel template, InventoryDynamicModel data)
     {
-        (Template, Data) = (template, data);
+        Template = template;
+        Data = data;
         var groups = template.slot_groups;
         CategoriesAllowed = EnumBaseType.Parse<ItemCategory>(
             Enumerable.Range(0, template.size[^1]).Select(i => groups[Math.Min(i, groups.Length - 1)]), _log);

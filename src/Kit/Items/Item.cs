@@ -78,7 +78,8 @@ public class Item : IModel
 
     public virtual void Init(ItemStaticModel template, ItemDynamicModel data)
     {
-        (Template, Data) = (template, data);
+        Template = template;
+        Data = data;
         Type = EnumBaseType.Parse<ItemType>(template.type, _log);
         Categories = EnumBaseType.Parse<ItemCategory>(template.categories, _log);
         CreateAndSetModifiers();
@@ -88,7 +89,8 @@ public class Item : IModel
     public virtual void CreateAndSetModifiers()
     {
         modifiers.Clear();
-        var (names, values) = (Data.stats_modified ?? [], Data.stats_modified_values ?? []);
+        var names = Data.stats_modified ?? [];
+        var values = Data.stats_modified_values ?? [];
         for (var i = 0; i < names.Length; i++)
         {
             if (names[i] == "" || EnumBaseType.Parse<StatType>(names[i], _log) is var type && type == StatType.NONE) continue;

@@ -45,7 +45,8 @@ public sealed class QuestsSystem(
         quest.IsClaimed = true;
         foreach (var (resource, amount) in rewards) _userController.AddResourceAmount(resource, amount);
         var call = _callFactory.Create<CallQuestsClaim>();
-        (call.QuestGroup, call.QuestId) = (questGroup.Id, quest.Id);
+        call.QuestGroup = questGroup.Id;
+        call.QuestId = quest.Id;
         call.Call(_ =>
         {
             var id = quest.Template.id;
@@ -160,7 +161,9 @@ public sealed class QuestsSystem(
 
     private int FindArenaLevel()
     {
-        var (elo, level, i) = (_userController.GetElo(), 0, 0);
+        var elo = _userController.GetElo();
+        var level = 0;
+        var i = 0;
         foreach (var id in _gameStaticModel.Arenas)
         {
             if (_arenasWarehouse.Find(id) is { } arena && arena.MinElo <= elo && elo < arena.MaxElo) level = i;

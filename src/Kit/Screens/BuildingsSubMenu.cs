@@ -104,12 +104,20 @@ public sealed class RoomInfoWidget : Component, IFrame
         var ui = new Layout(Object);
         _icon = ui.Icon("map", 46);
         Layout.Put(_icon, _alert = ui.Badge().At(Vector2.One, Points.Middle));
-        (_name, _note) = (ui.Label("RoomName", TextStyle.RowTitle), ui.Label("Note", TextStyle.Second));
+        _name = ui.Label("RoomName", TextStyle.RowTitle);
+        _note = ui.Label("Note", TextStyle.Second);
         _furniture = ui.Progress("ListFurniture", "gold").High(12);
         _levelUp = ui.Part<ExtendButtonWidget>(button =>
-            (button.ButtonName, button.OnExtendButtonClicked) = ("ListLevelUpButton", () => SetData(Zone))).Wide(134);
+        {
+            button.ButtonName = "ListLevelUpButton";
+            button.OnExtendButtonClicked = () => SetData(Zone);
+        }).Wide(134);
         var row = ui.Row(_icon, ui.Column(_name, _note, _furniture).Gap(2).Share(), _levelUp).Gap(12);
-        _construction = ui.Part<ZoneUnderConstructionWidget>(site => (site.Prefix, site.IsUpgrade) = ("List", true));
+        _construction = ui.Part<ZoneUnderConstructionWidget>(site =>
+        {
+            site.Prefix = "List";
+            site.IsUpgrade = true;
+        });
         _solve = ui.Missing("SolveButton", () => _solveService.FocusOnZoneDependency(Zone.model.id), out _requirement);
         ui.Choice("RoomRow", () => _zoneEventsListener.OnZoneClicked(Zone), row, _construction, _solve);
     }

@@ -113,10 +113,12 @@ public static class ToggleLayout
     /// <summary>With a picture, and a name of which nothing is seen at first.</summary>
     public static ButtonToggle Toggle(this Layout ui, string name, string icon, string key, Action<bool> onSelect)
     {
-        var (image, label) = (ui.Icon(icon, 34), ui.Text(key, TextStyle.Button).Size(84, 30));
+        var image = ui.Icon(icon, 34);
+        var label = ui.Text(key, TextStyle.Button).Size(84, 30);
         var group = label.Object.Add<Group>(names => names.Alpha = 0);
         var row = ui.Row(image, label).Gap(6).Pad(11, 8, 0, 2).Size(56, 52).Object;
-        (row.Name, row.Area!.Clips) = (name, true);
+        row.Name = name;
+        row.Area!.Clips = true;
         var background = row.Dress("hud-button");
         row.Add<Switch>();
         var toggle = row.Add(new ButtonToggle

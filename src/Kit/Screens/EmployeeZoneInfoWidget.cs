@@ -28,7 +28,8 @@ public sealed class EmployeeZoneInfoWidget : Component
         var hasWorker = zone.Employee.AssociatedEmployee is not null;
         _workerImage.Show(_employees.GetEmployeeIcon(zone),
             new Rarity(_employees.GetColor1(hasWorker), _employees.GetColor2(hasWorker)), "");
-        (_card.Color, _workerName.Color) = (_employees.GetColor3(hasWorker), _employees.GetColor4(hasWorker));
+        _card.Color = _employees.GetColor3(hasWorker);
+        _workerName.Color = _employees.GetColor4(hasWorker);
         _stats.SetData(zone);
     }
 
@@ -55,9 +56,11 @@ public sealed class EmployeeZoneInfoWidgetInner : Component
     public void SetData(PaxEmployeeZoneController zone)
     {
         var isStaffed = _employees.HasAssignedEmployee(zone);
-        (_employee.Object.ActiveSelf, _unassigned.Object.ActiveSelf) = (isStaffed, !isStaffed);
+        _employee.Object.ActiveSelf = isStaffed;
+        _unassigned.Object.ActiveSelf = !isStaffed;
         if (!isStaffed) return;
-        (_workerImage.Image, _workerName.Text) = (_employees.GetEmployeeIcon(zone), _employees.GetEmployeeName(zone));
+        _workerImage.Image = _employees.GetEmployeeIcon(zone);
+        _workerName.Text = _employees.GetEmployeeName(zone);
         _workerJob.Text = zone.Employee.AssociatedEmployee is { } employee
             ? $"({World.Texts.Get($"UI_{employee.paxModel.paxStaticModel.type}_POST_NAME")})" : "";
     }

@@ -39,7 +39,8 @@ public sealed class OroUIPools(SceneObject container)
     /// <summary>From then on at least so many wait.</summary>
     public void Prepare<T>(int initialSize) where T : Component
     {
-        var (pool, taken) = (FindPoolForType<T>(initialSize), new List<T>());
+        var pool = FindPoolForType<T>(initialSize);
+        var taken = new List<T>();
         while (taken.Count < initialSize && pool.Spawn() is { } element) taken.Add(element);
         taken.ForEach(pool.Despawn);
     }

@@ -39,7 +39,10 @@ public sealed class RoomAvailableExtensionWidget : Component
                 _workerTypeLabel = ui.Label("Worker", TextStyle.RowTitle),
                 _extensionDescLabel = ui.Label("Places", TextStyle.Second)).Share(),
             _extendButton = ui.Part<ExtendButtonWidget>(button =>
-                (button.ButtonName, button.OnExtendButtonClicked) = ("ExtensionButton", OnExtendButtonClicked)).Wide(134)));
+            {
+                button.ButtonName = "ExtensionButton";
+                button.OnExtendButtonClicked = OnExtendButtonClicked;
+            }).Wide(134)));
     }
 
     private void OnExtendButtonClicked()

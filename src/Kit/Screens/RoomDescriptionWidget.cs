@@ -51,7 +51,8 @@ public sealed class RoomDescriptionWidget : Component
     public void Refresh()
     {
         if (_zone is not { } zone) return;
-        (_zoneTitle.Text, _description.Text) = (_uiZonesAdapter.GetZoneName(zone), _uiZonesAdapter.GetZoneDescription(zone));
+        _zoneTitle.Text = _uiZonesAdapter.GetZoneName(zone);
+        _description.Text = _uiZonesAdapter.GetZoneDescription(zone);
         _zoneIcon.Image = _uiZonesAdapter.GetZoneIcon(zone);
         _zonesLevelWidget.SetData(zone);
         _stats.Show(_uiZonesAdapter.GetZoneStats(zone), static (figure, stat) => figure.Show(stat, ""));
@@ -75,7 +76,10 @@ public sealed class RoomDescriptionWidget : Component
                 _zonesLevelWidget = ui.Part<ZonesLevelWidget>()),
             _description = ui.Label("Description", TextStyle.Body),
             _extendButtonWidget = ui.Part<ExtendButtonWidget>(button =>
-                (button.ButtonName, button.OnExtendButtonClicked) = ("DescriptionUpgradeButton", OnExtendButtonClicked)),
+            {
+                button.ButtonName = "DescriptionUpgradeButton";
+                button.OnExtendButtonClicked = OnExtendButtonClicked;
+            }),
             _underConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.Prefix = "Description"),
             _solvePanel = ui.Part<SolvePanelWidget>());
         _stats = new Repeated<StatDisplayer>(ui.Cards(), StatDisplayer.Make);

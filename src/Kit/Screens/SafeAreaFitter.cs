@@ -30,12 +30,21 @@ public sealed class SafeAreaFitter : Component, ILateFrame
     public void FitToSafeArea()
     {
         _last = State;
-        var (min, max) = (SafeArea.Min, SafeArea.Max);
+        var min = SafeArea.Min;
+        var max = SafeArea.Max;
         if (EnsureNotchSymmetry)
         {
             var inset = Vector2.Max(min, World.Screen.Size - max);
-            if (IsPortraitScreen) (min.Y, max.Y) = (inset.Y, World.Screen.Height - inset.Y);
-            else (min.X, max.X) = (inset.X, World.Screen.Width - inset.X);
+            if (IsPortraitScreen)
+            {
+                min.Y = inset.Y;
+                max.Y = World.Screen.Height - inset.Y;
+            }
+            else
+            {
+                min.X = inset.X;
+                max.X = World.Screen.Width - inset.X;
+            }
         }
         var area = Object.Need<Area>();
         area.AnchorMin = Vector2.Clamp((min + Offset) / World.Screen.Size, Vector2.Zero, Vector2.One);

@@ -16,7 +16,8 @@ public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
     public void SetData(bool hasSkillSelected)
     {
         if (_hasSkillSelected == hasSkillSelected) return;
-        (_hasSkillSelected, _waited) = (hasSkillSelected, 0);
+        _hasSkillSelected = hasSkillSelected;
+        _waited = 0;
         foreach (var tooltip in _tooltips) World.Tweens.Kill(tooltip);
     }
 
@@ -33,7 +34,8 @@ public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
         var tooltip = _tooltips.Find(known => !known.Object.ActiveSelf) ?? Add();
         tooltip.Text = World.Texts.Get(_hasSkillSelected ? "UI_USE_SKILL_ROOM" : "UI_SELECT_SKILL");
         tooltip.Object.ActiveSelf = true;
-        var (area, window) = (tooltip.Object.Area!, Object.GetAbove<Canvas>()!.Object.Area!.Rect.Size.X);
+        var area = tooltip.Object.Area!;
+        var window = Object.GetAbove<Canvas>()!.Object.Area!.Rect.Size.X;
         World.Tweens.FromTo(tooltip, 0, passed =>
         {
             area.AnchoredPosition = new Vector2(-(2 * area.Rect.Size.X + window) * passed / MovementSeconds, 0);

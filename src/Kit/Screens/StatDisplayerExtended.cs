@@ -9,8 +9,12 @@ public sealed class StatDisplayerExtended : Component
     private Picture _icon = null!;
     private Label _label = null!, _title = null!;
 
-    public void SetStatProvider(StatModel stat) =>
-        (_icon.Image, _label.Text, _title.Text) = (stat.iconName, stat.value, stat.title);
+    public void SetStatProvider(StatModel stat)
+    {
+        _icon.Image = stat.iconName;
+        _label.Text = stat.value;
+        _title.Text = stat.title;
+    }
 
     protected override void OnCreated()
     {

@@ -12,12 +12,19 @@ public sealed class DocumentBubbleView : Component
 
     public static DocumentBubbleView Make(Layout ui, string documentId = "")
     {
-        var (icon, value) = (ui.Icon(PaperIcons.Of(documentId), 30), ui.Label("Value", TextStyle.RowTitle));
-        var (plus, alert) = (ui.Label("Plus", TextStyle.RowTitle, "+"), ui.Picture("badge", 18, 18));
+        var icon = ui.Icon(PaperIcons.Of(documentId), 30);
+        var value = ui.Label("Value", TextStyle.RowTitle);
+        var plus = ui.Label("Plus", TextStyle.RowTitle, "+");
+        var alert = ui.Picture("badge", 18, 18);
         Layout.Put(alert, ui.Label("Mark", TextStyle.Timer, "!").Fill());
         plus.Object.ActiveSelf = false;
         return ui.Row(icon, plus, value, alert).Gap(1).Object.Add<DocumentBubbleView>(made =>
-            (made._icon, made._plus, made._value, made._alert) = (icon, plus, value, alert));
+        {
+            made._icon = icon;
+            made._plus = plus;
+            made._value = value;
+            made._alert = alert;
+        });
     }
 
     public void SetDocument(string documentId) => _icon.Image = PaperIcons.Of(documentId);
@@ -44,7 +51,8 @@ public sealed class OfficeDocumentsRequiredBubbleView : BubbleView
             bubbles = [.. s_documents.Select(document => DocumentBubbleView.Make(ui, document))];
             return StorageBubbleView.OnSheet(ui, bubbles);
         });
-        (view._bubbles, view.AudioClips) = (bubbles, [PaxSounds.PAPER]);
+        view._bubbles = bubbles;
+        view.AudioClips = [PaxSounds.PAPER];
         foreach (var bubble in bubbles) bubble.AlertSetActive(false);
     }
 
@@ -70,10 +78,13 @@ public sealed class StorageRoomDocumentsBubbleView : BubbleView
 
     public static void Build(SceneObject sign)
     {
-        var (bubble, fill) = (default(DocumentBubbleView)!, default(ProgressBar)!);
+        var bubble = default(DocumentBubbleView)!;
+        var fill = default(ProgressBar)!;
         var view = Compose<StorageRoomDocumentsBubbleView>(sign, 130, 44, ui =>
             StorageBubbleView.OnSheet(ui, bubble = DocumentBubbleView.Make(ui), fill = ui.Progress("Fill").Size(50, 14)));
-        (view._bubble, view._fill, view.AudioClips) = (bubble, fill, [PaxSounds.PAPER]);
+        view._bubble = bubble;
+        view._fill = fill;
+        view.AudioClips = [PaxSounds.PAPER];
     }
 
     public void UpdateFromStorage(GeneratorZoneController shelf)

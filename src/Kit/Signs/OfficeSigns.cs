@@ -12,10 +12,12 @@ public sealed class CertificateView : WorldSign
 
     public static void Build(SceneObject sign)
     {
-        var (tier, stars) = (default(Label)!, default(Arrangement)!);
+        var tier = default(Label)!;
+        var stars = default(Arrangement)!;
         var view = Compose<CertificateView>(sign, 130, 44, ui => StorageBubbleView.OnSheet(
             ui, tier = ui.Label("Tier", TextStyle.RowTitle), stars = ui.Row().Gap(1)));
-        (view._tier, view._stars) = (tier, new Repeated<Picture>(stars, static (row, _) => row.Icon("star", 24)));
+        view._tier = tier;
+        view._stars = new Repeated<Picture>(stars, static (row, _) => row.Icon("star", 24));
     }
 
     public void Refresh(PaxZoneImprovementSubController improvements)

@@ -28,7 +28,8 @@ public sealed class FilterInput : TutorialAction
     protected override void Do(TutorialController tutorial)
     {
         var input = tutorial.inputModule;
-        (input.clickableObject, input.clickableWithoutCallbackObjects) = (clickableObject, [.. clickableWithoutCallbackObjects]);
+        input.clickableObject = clickableObject;
+        input.clickableWithoutCallbackObjects = [.. clickableWithoutCallbackObjects];
         input.onTouchUnhandled = () => Machine.SendEvent("OnTouchUnhandled");
         input.onTouchHandled = () => Machine.SendEvent("OnTouchHandled");
     }
@@ -41,8 +42,10 @@ public sealed class UnfilterInput : TutorialAction
     internal static void Clear(TutorialController tutorial)
     {
         var input = tutorial.inputModule;
-        (input.clickableObject, input.clickableWithoutCallbackObjects) = (null, null);
-        (input.onTouchUnhandled, input.onTouchHandled) = (null, null);
+        input.clickableObject = null;
+        input.clickableWithoutCallbackObjects = null;
+        input.onTouchUnhandled = null;
+        input.onTouchHandled = null;
     }
 }
 

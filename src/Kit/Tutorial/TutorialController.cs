@@ -52,7 +52,8 @@ public sealed class TutorialController : Component
             return;
         }
         isRunning = true;
-        (userModel.isTutorialRunning, userModel.currentTutorialId) = (true, tutorialId);
+        userModel.isTutorialRunning = true;
+        userModel.currentTutorialId = tutorialId;
         fsm.EnableAt(fsm.Graph.States.First(state => state.Actions.Contains(step)).Name);
     }
 
@@ -93,7 +94,11 @@ public sealed class TutorialController : Component
 
     public void TrackTutorialCompletion() => analyticsProvider.SendEvent(new TutorialCompletionEvent(tutorialId));
 
-    internal void ForgetRunning() => (userModel.isTutorialRunning, userModel.currentTutorialId) = (false, null);
+    internal void ForgetRunning()
+    {
+        userModel.isTutorialRunning = false;
+        userModel.currentTutorialId = null;
+    }
 
     private void OnFinished()
     {
@@ -112,7 +117,8 @@ public sealed class TutorialController : Component
     private bool Send(string chapter, int level)
     {
         var call = callFactory.Create<CallProgressSet>();
-        (call.chapter, call.currentLevel) = (chapter, level);
+        call.chapter = chapter;
+        call.currentLevel = level;
         call.Call();
         return true;
     }

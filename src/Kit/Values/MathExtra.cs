@@ -86,7 +86,8 @@ public static class MathExtra
     /// <summary>Zero for a polygon without area.</summary>
     public static Vector2 GetCentroid(IReadOnlyList<Vector2> poly)
     {
-        var (area, sum) = (0f, Vector2.Zero);
+        var area = 0f;
+        var sum = Vector2.Zero;
         for (int i = 0, j = poly.Count - 1; i < poly.Count; j = i++)
         {
             var part = poly[j].Y * poly[i].X - poly[j].X * poly[i].Y;
@@ -101,7 +102,8 @@ public static class MathExtra
         var isInside = false;
         for (int i = 0, j = polyPoints.Count - 1; i < polyPoints.Count; j = i++)
         {
-            var (a, b) = (polyPoints[i], polyPoints[j]);
+            var a = polyPoints[i];
+            var b = polyPoints[j];
             if ((a.Y <= p.Y) != (b.Y <= p.Y) && p.X < a.X + (p.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y)) isInside = !isInside;
         }
         return isInside;

@@ -17,7 +17,8 @@ public static class Tools
     /// <summary>The distance that an eye sees: CIE94 with its weights for graphic arts.</summary>
     public static float ColorDistance(Color a, Color b)
     {
-        var (from, to) = (XYZToCIE_LAB(RGBToXYZ(a)), XYZToCIE_LAB(RGBToXYZ(b)));
+        var from = XYZToCIE_LAB(RGBToXYZ(a));
+        var to = XYZToCIE_LAB(RGBToXYZ(b));
         var chromaFrom = new Vector2(from.Y, from.Z).Length();
         var lightness = from.X - to.X;
         var chroma = chromaFrom - new Vector2(to.Y, to.Z).Length();
@@ -31,7 +32,9 @@ public static class Tools
     /// <summary>L, A and B.</summary>
     public static Vector3 XYZToCIE_LAB(Vector3 xyz)
     {
-        var (x, y, z) = (Root(xyz.X), Root(xyz.Y), Root(xyz.Z));
+        var x = Root(xyz.X);
+        var y = Root(xyz.Y);
+        var z = Root(xyz.Z);
         return new Vector3(116 * y - 16, 500 * (x - y), 200 * (y - z));
 
         static float Root(float value) => value > 0.008856f ? MathF.Cbrt(value) : 7.787f * value + 16f / 116;
@@ -39,7 +42,9 @@ public static class Tools
 
     private static Vector3 RGBToXYZ(Color color)
     {
-        var (r, g, b) = (Linear(color.R), Linear(color.G), Linear(color.B));
+        var r = Linear(color.R);
+        var g = Linear(color.G);
+        var b = Linear(color.B);
         return new Vector3(
             0.4124f * r + 0.3576f * g + 0.1805f * b,
             0.2126f * r + 0.7152f * g + 0.0722f * b,

@@ -24,7 +24,9 @@ public abstract class Controller : IController, IDisposable
     {
         if (Show(model) is not { } view) return null;
         view.Object.SetParent(parent);
-        (view.Object.LocalPosition, view.Object.Rotation, view.Object.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        view.Object.LocalPosition = Vector3.Zero;
+        view.Object.Rotation = Quaternion.Identity;
+        view.Object.LocalScale = Vector3.One;
         return view;
     }
 }

@@ -13,7 +13,8 @@ public sealed class ObjectPool : IDisposable
     /// <param name="initialElements">At least so many. What lies below the parent already belongs to them.</param>
     public ObjectPool(string prefab, SceneObject pooledParent, int initialElements = 0)
     {
-        (_prefab, _pooledParent) = (prefab, pooledParent);
+        _prefab = prefab;
+        _pooledParent = pooledParent;
         foreach (var thing in pooledParent.Children) Register(thing);
         while (_elements.Count < initialElements && Expand() is not null) { }
     }

@@ -145,7 +145,11 @@ public sealed class ZoneGetSlotWorldPoint : ZoneSlotAction
 
     protected override void Do(SlotController? slot)
     {
-        if (slot?.view is { } view) (storeWorldPoint.Value, storeRotation.Value) = (view.Position, view.Rotation);
+        if (slot?.view is { } view)
+        {
+            storeWorldPoint.Value = view.Position;
+            storeRotation.Value = view.Rotation;
+        }
     }
 }
 

@@ -105,7 +105,8 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     {
         _materials?.ResetMaterial();
         foreach (var element in Scheduled) _time.Unregister(element);
-        (_model, _fsm) = (_loader.Load(suffix), null);
+        _model = _loader.Load(suffix);
+        _fsm = null;
         _materials = _model is null ? null : new MaterialChanger(_model);
         foreach (var element in Scheduled) _time.Register(element);
         RefreshSlots();

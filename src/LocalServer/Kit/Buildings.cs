@@ -28,7 +28,8 @@ internal static class Buildings
         if (!rules.CancelBuild(id)) return false;
 
         // What doesn't fit is not given back. Where nothing is, nothing changes.
-        var (resources, amounts) = (rules.lastOperation!.resources, rules.lastOperation.amounts);
+        var resources = rules.lastOperation!.resources;
+        var amounts = rules.lastOperation.amounts;
         foreach (var (resource, _) in resources.Zip(amounts).Where(pair => pair.Second != 0))
             rules.resources.Set(resource, Math.Min(rules.resources.Get(resource), rules.CapacityFor(resource)));
         return true;
@@ -72,7 +73,8 @@ internal static class Buildings
 
     private static JObject Run(Request request, Func<BuildingsController, string, bool> operate, bool givesExperience = false)
     {
-        var (rules, account) = (Load(request), request.Account);
+        var rules = Load(request);
+        var account = request.Account;
         if (!operate(rules, request.Optional("Id") ?? "")) throw new Refusal(rules.lastOperation!.errorCode);
         account.Records["buildings"] = new JObject(
             rules.buildings_data.Select(building => new JProperty(building.Key, JObject.FromObject(building.Value))));

@@ -66,7 +66,8 @@ internal static class Chests
 
     public static void Give(Request request, JToken prize)
     {
-        var (thing, amount) = ((string?)prize["json"] ?? "", (int?)prize["value"] ?? 0);
+        var thing = (string?)prize["json"] ?? "";
+        var amount = (int?)prize["value"] ?? 0;
         switch ((string?)prize["type"])
         {
             case "RESOURCES": request.Account.Add(thing, amount); break;

@@ -9,8 +9,11 @@ internal static class Clans
 
     public static JObject Create(Request request)
     {
-        var (clans, config, id) = (request.Account.RecordsOf("clans"), request.Config(), request.Text("clanId"));
-        var (player, name) = (request.Account.Player, request.Text("name").Trim());
+        var clans = request.Account.RecordsOf("clans");
+        var config = request.Config();
+        var id = request.Text("clanId");
+        var player = request.Account.Player;
+        var name = request.Text("name").Trim();
         if (OwnId(request) != "") throw new Refusal(Codes.AlreadyInClan);
         if (name is "" or { Length: > MostLetters }) throw new Refusal(Codes.ClanInvalidName);
         if (clans.ContainsKey(id) || clans.PropertyValues().Any(clan => name.Equals((string?)clan["name"], StringComparison.OrdinalIgnoreCase)))
@@ -40,7 +43,9 @@ internal static class Clans
 
     public static JObject Join(Request request)
     {
-        var (clan, player, config) = (ClanOf(request), request.Account.Player, request.Config());
+        var clan = ClanOf(request);
+        var player = request.Account.Player;
+        var config = request.Config();
         if (OwnId(request) != "") throw new Refusal(Codes.AlreadyInClan);
         if (Until("clanLeaveDate", "clan_join_min_hours") > request.Now || Until("clanExpelDate", "clan_expel_min_hours") > request.Now)
             throw new Refusal(Codes.ClanExitDelay);
@@ -54,7 +59,8 @@ internal static class Clans
     /// <summary>The next member leads; a clan without any waits for the next who joins.</summary>
     public static JObject Leave(Request request)
     {
-        var (clan, id) = (ClanOf(request), request.Account.Id);
+        var clan = ClanOf(request);
+        var id = request.Account.Id;
         if (OwnId(request) != IdOf(clan)) throw new Refusal(Codes.NotInClan);
         var player = request.Account.Player;
         Remove(clan, id);
@@ -64,7 +70,8 @@ internal static class Clans
 
     public static JObject Kick(Request request)
     {
-        var (clan, member) = (LedBy(request), request.Text("memberId"));
+        var clan = LedBy(request);
+        var member = request.Text("memberId");
         if (IdOf(clan) != request.Text("clanId")) throw new Refusal(Codes.ClanNotEnoughPermissions);
         if (member == request.Account.Id || clan["members"]![member] is null) throw new Refusal(Codes.NotInClan);
         Remove(clan, member);
@@ -97,7 +104,8 @@ internal static class Clans
 
     private static void Enter(Request request, JToken clan)
     {
-        var (player, members) = (request.Account.Player, (JObject)clan["members"]!);
+        var player = request.Account.Player;
+        var members = (JObject)clan["members"]!;
         if (members.Count == 0) clan["leaderId"] = player["id_user"];
         members[request.Account.Id] = new JObject
         {

@@ -57,7 +57,8 @@ internal static class Friends
     {
         var text = request.Text("message");
         if (text.Trim() == "" || text.Length > MostLetters) throw new Refusal(Refusal.BadParameters);
-        var (history, most) = (ChatOf(request), (int?)request.Config()["max_history_messages"] ?? 0);
+        var history = ChatOf(request);
+        var most = (int?)request.Config()["max_history_messages"] ?? 0;
         history.Add(text);
         while (history.Count > Math.Max(1, most)) history.RemoveAt(0);
         return [];
@@ -67,7 +68,8 @@ internal static class Friends
 
     private static JArray ChatOf(Request request)
     {
-        var (document, channel) = (request.Account.Document, request.Text("channel"));
+        var document = request.Account.Document;
+        var channel = request.Text("channel");
         if (document["chat"] is not JObject chat) document["chat"] = chat = [];
         if (chat[channel] is not JArray history) chat[channel] = history = [];
         return history;

@@ -34,7 +34,8 @@ internal static class InBox
     /// <summary>It is gone from here on, unless the command refuses.</summary>
     public static JToken Take(Request request, string? type = null)
     {
-        var (messages, id) = (MessagesOf(request), request.Text("message_id"));
+        var messages = MessagesOf(request);
+        var id = request.Text("message_id");
         if (messages[id] is not { } message || type is not null && (string?)message["type"] != type
             || (int?)message["expiration"] < request.Now) throw new Refusal(Codes.MessageNotFound);
         messages.Remove(id);

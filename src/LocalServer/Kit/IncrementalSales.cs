@@ -18,7 +18,8 @@ internal static class IncrementalSales
 
     public static JObject Purchase(Request request)
     {
-        var (sales, id) = (request.Account.RecordsOf(Kind), request.Text("incrementalSaleId"));
+        var sales = request.Account.RecordsOf(Kind);
+        var id = request.Text("incrementalSaleId");
         if (sales[id] is not { } sale || (int?)sale["end_time"] <= request.Now) throw new Refusal(Codes.IncrementalSaleNotFound);
         var times = Number("times_purchased");
         if (times >= Number("limit")) throw new Refusal(Codes.IncrementalSaleLimitReached);

@@ -10,7 +10,8 @@ internal static class Items
     {
         var source = BagOf(request, "dynamicInventoryId");
         var target = request.Optional("targetInventoryId") is null ? source : BagOf(request, "targetInventoryId");
-        var (from, to) = (request.Number("sourceSlotId"), request.Number("targetSlotId"));
+        var from = request.Number("sourceSlotId");
+        var to = request.Number("targetSlotId");
         if (to < 0 || to >= Places(request, target) || At(source, from) is not { } item)
             throw new Refusal(Codes.InventoryInvalidSlot);
         if (QuantityOf(request, item) < 1) throw new Refusal(Codes.ItemsNoQuantity);
@@ -22,7 +23,9 @@ internal static class Items
 
     public static JObject Remove(Request request)
     {
-        var (bag, id, quantity) = (BagOf(request, "dynamicInventoryId"), request.Text("dynamicItemId"), request.Number("quantity"));
+        var bag = BagOf(request, "dynamicInventoryId");
+        var id = request.Text("dynamicItemId");
+        var quantity = request.Number("quantity");
         var place = SlotsOf(bag).FirstOrDefault(slot => (string?)slot["itemId"] == id) ?? throw new Refusal(Codes.InventoryInvalidSlot);
         var left = QuantityOf(request, id) - quantity;
         if (quantity < 0 || left < 0) throw new Refusal(Codes.ItemsNoQuantity);
@@ -49,8 +52,11 @@ internal static class Items
     /// <summary>Each piece has its price. The client has drawn the id of a new item.</summary>
     public static JObject Craft(Request request)
     {
-        var (bag, items) = (BagOf(request, "craft_inventory"), request.Account.RecordsOf("items"));
-        var (template, id, quantity) = (request.Text("item"), request.Text("dynamic_id"), request.Number("quantity"));
+        var bag = BagOf(request, "craft_inventory");
+        var items = request.Account.RecordsOf("items");
+        var template = request.Text("item");
+        var id = request.Text("dynamic_id");
+        var quantity = request.Number("quantity");
         if (request.Table("items")[template] is not { } row) throw new Refusal(Codes.ItemsInvalidTemplate);
         if (items[id] is { } known && (string?)known["templateId"] != template) throw new Refusal(Codes.ItemsInvalidInstance);
         if (quantity is < 1 or > 1000) throw new Refusal(Codes.ItemsNoQuantity);
@@ -72,7 +78,8 @@ internal static class Items
 
     public static JObject Evolve(Request request)
     {
-        var (id, hero) = (request.Text("id"), request.Account.Records["main_player"]);
+        var id = request.Text("id");
+        var hero = request.Account.Records["main_player"];
         var character = (string?)hero?["id"] == id ? hero : request.Account.RecordsOf("characters")[id];
         if (character is null) throw new Refusal(Codes.CharacterInvalidInstance);
         var row = request.Table("characters")[(string)character["templateId"]!];
@@ -97,7 +104,8 @@ internal static class Items
     /// <summary>It joins its kind, or takes a free place. Who was used up is still known, but lies nowhere, and gets a new place.</summary>
     private static string Store(Request request, string template, int quantity, JObject[] bags, string? id)
     {
-        var (items, row) = (request.Account.RecordsOf("items"), request.Table("items")[template] ?? new JObject());
+        var items = request.Account.RecordsOf("items");
+        var row = request.Table("items")[template] ?? new JObject();
         var stack = bags.Select(bag => StackOf(request, bag, template)).FirstOrDefault(lying => lying is not null);
         if (stack is null)
         {

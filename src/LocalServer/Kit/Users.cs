@@ -32,7 +32,8 @@ internal static class Users
     /// <summary>Up to a share of what there is room for; all of it unless the player says how much.</summary>
     public static JObject FillWarehouse(Request request)
     {
-        var (resource, share) = (request.Text("resource"), request.Optional("percentage") is null ? 100 : request.Number("percentage"));
+        var resource = request.Text("resource");
+        var share = request.Optional("percentage") is null ? 100 : request.Number("percentage");
         var room = (long)Buildings.Load(request).CapacityFor(resource) * Math.Clamp(share, 0, 100) / 100;
         var missing = (int)room - ((int?)request.Account.Resources[resource] ?? throw new Refusal(Codes.UnknownResource));
         if (missing <= 0) throw new Refusal(Codes.FillAlreadyMax);
@@ -45,7 +46,8 @@ internal static class Users
     public static JObject Rankings(Request request)
     {
         var player = request.Account.Player;
-        var (own, elo) = (request.Account.Id, (int?)player["elo"] ?? 0);
+        var own = request.Account.Id;
+        var elo = (int?)player["elo"] ?? 0;
         var rows = request.Table("players").PropertyValues()
             .Select(other => (Id: (string?)other["id"], Nick: (string?)other["nick"], Elo: (int?)other["elo"] ?? 0))
             .Append((Id: own, Nick: (string?)player["nick"], Elo: elo)).OrderByDescending(row => row.Elo).ToList();
@@ -68,10 +70,12 @@ internal static class Users
 
     private static JObject Buy(Request request, string resource, int amount, int mustKeep, int tooExpensive)
     {
-        var (warehouse, account) = (Buildings.Load(request).resources, request.Account);
+        var warehouse = Buildings.Load(request).resources;
+        var account = request.Account;
         if (account.Resources[resource] is null || warehouse.GetDefinition(resource) is not { premium: false })
             throw new Refusal(Codes.UnknownResource);
-        var (currency, price) = (warehouse.GetPremiumId(), warehouse.CalculateConversionToPremium(resource, amount));
+        var currency = warehouse.GetPremiumId();
+        var price = warehouse.CalculateConversionToPremium(resource, amount);
         if (warehouse.GetPremium() - (long)price < mustKeep || !account.TrySpend(currency, price)) throw new Refusal(tooExpensive);
         account.Add(resource, amount);
         return request.Reply();

@@ -122,7 +122,8 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     internal void ShowUpperFolder()
     {
         if (IsOnWay) return;
-        var (isCovered, isDim) = (false, false);
+        var isCovered = false;
+        var isDim = false;
         foreach (var menu in _menusStack)
         {
             var dims = menu.Popup is { IsDimming: true };
@@ -204,7 +205,8 @@ public sealed class PaxUISystem : UISystem, ILateFrame
         if (!_tryShowTutorial) return;
         _tutorialCountdown = IsPlayerFree ? _tutorialCountdown + deltaTime : 0;
         if (_tutorialCountdown < TutorialDelay) return;
-        (_tutorialCountdown, _tryShowTutorial) = (0, false);
+        _tutorialCountdown = 0;
+        _tryShowTutorial = false;
         _tutorialsSystem.TryStartAnyTutorial();
     }
 

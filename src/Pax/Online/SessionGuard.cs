@@ -39,8 +39,13 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     /// </summary>
     public async Task<T?> Answer<T>(Action<Action<T?>> ask, CancellationToken owner)
     {
-        var (isThere, answer) = (false, default(T));
-        try { ask(given => (isThere, answer) = (true, given)); }
+        var isThere = false;
+        var answer = default(T);
+        try { ask(given =>
+        {
+            isThere = true;
+            answer = given;
+        }); }
         catch (Exception exception)
         {
             world.Log.Error(exception, "What the player waits for");

@@ -86,13 +86,17 @@ public class PaxPeopleController : PeopleController
     }
 
     /// <summary>0 leaves the choice for later.</summary>
-    public void AssignSpecificVisualId(int visual) => (paxModel.visualId, paxModel.nameId) =
-        (visual, World.Random.Int(1, _globals.GetInt(MAX_NAMES)));
+    public void AssignSpecificVisualId(int visual)
+    {
+        paxModel.visualId = visual;
+        paxModel.nameId = World.Random.Int(1, _globals.GetInt(MAX_NAMES));
+    }
 
     /// <summary>Look and name by one number, as a season's case knows its client.</summary>
     public void AssignSpecificVisualAndName(int number)
     {
-        (paxModel.visualId, paxModel.nameId) = (number, number);
+        paxModel.visualId = number;
+        paxModel.nameId = number;
         AssignGender();
     }
 
@@ -104,15 +108,18 @@ public class PaxPeopleController : PeopleController
     public PaxPeoplePersistentModel GeneratePersistentData()
     {
         var record = GeneratePersistentDataInternal();
-        (record.staticId, record.associatedZoneId) = (paxModel.paxStaticModel.id, paxModel.associatedZoneId);
-        (record.visualId, record.nameId) = (paxModel.visualId, paxModel.nameId);
+        record.staticId = paxModel.paxStaticModel.id;
+        record.associatedZoneId = paxModel.associatedZoneId;
+        record.visualId = paxModel.visualId;
+        record.nameId = paxModel.nameId;
         return record;
     }
 
     /// <summary>If the saved look no longer exists, the person gets another one, or nobody would see them.</summary>
     public void LoadPersistentData(PaxPeoplePersistentModel record)
     {
-        (paxModel.visualId, paxModel.nameId) = (record.visualId, record.nameId);
+        paxModel.visualId = record.visualId;
+        paxModel.nameId = record.nameId;
         if (record.visualId != 0 && !PeopleLooks.Has(paxModel.PeopleType, record.visualId))
             AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
         paxModel.associatedZoneId = record.associatedZoneId;

@@ -21,7 +21,8 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
     public void UnbindView()
     {
         _view?.StopListeningToAnimationEvents();
-        (_view, _listener) = (null, null);
+        _view = null;
+        _listener = null;
     }
 
     /// <summary>Metres a second: the steps keep time with it.</summary>

@@ -112,7 +112,9 @@ public class PeopleController : IDisposable
             Navigation?.Dispose();
             TimedJob?.Dispose();
             DespawnFromWorld();
-            (Navigation, Animation, TimedJob) = (null, null, null);
+            Navigation = null;
+            Animation = null;
+            TimedJob = null;
         }
     }
 

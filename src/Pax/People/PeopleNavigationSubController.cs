@@ -31,7 +31,8 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     public void UnbindView(IPeopleView baseView)
     {
         baseView.StopListeningToNavigationEvents();
-        (_finalRotation, _turn) = (null, null);
+        _finalRotation = null;
+        _turn = null;
     }
 
     /// <summary>There is one at most: a new one takes its place.</summary>
@@ -48,7 +49,11 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     {
         Stop();
         _turn = null;
-        if (people.BaseView is { } view) (view.Transform.Position, view.Transform.Rotation) = (worldPoint, rotation);
+        if (people.BaseView is { } view)
+        {
+            view.Transform.Position = worldPoint;
+            view.Transform.Rotation = rotation;
+        }
     }
 
     public void MoveTo(Vector3 worldPoint, Quaternion? rotation = null)
@@ -105,7 +110,8 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
             return;
         }
         Stop();
-        var (listener, walk) = (_externalListener, _walks);
+        var listener = _externalListener;
+        var walk = _walks;
         people.SendEvent(NAVIGATION_COMPLETED_EVENT);
 
         // The machine may have answered with another walk, whose listener has to wait for its end.
@@ -125,14 +131,16 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         people.World.Log.Error(
             $"Failed to perform navigation operation for people with ID {people.model.id}\nError:{errorMessage}");
         Stop();
-        var (listener, walk) = (_externalListener, _walks);
+        var listener = _externalListener;
+        var walk = _walks;
         people.SendEvent(NAVIGATION_ERROR_EVENT);
         if (listener == _externalListener && walk == _walks) listener?.OnNavigationError(errorMessage);
     }
 
     private void SetOff(IPeopleView view, Quaternion? finalRotation)
     {
-        (_finalRotation, _turn) = (finalRotation, null);
+        _finalRotation = finalRotation;
+        _turn = null;
         _walks++;
         view.IsMoving = true;
     }

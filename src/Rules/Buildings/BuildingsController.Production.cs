@@ -90,7 +90,8 @@ public partial class BuildingsController
         var secondsPerUnit = Math.Ceiling(SecondsPerHour / perHour);
         building.storedResources += produced;
         building.lastProductionTime = time - (int)Math.Floor((Smooth(due) - produced) * secondsPerUnit);
-        (building.unitsDue, building.settledTime) = (due - produced, time);
+        building.unitsDue = due - produced;
+        building.settledTime = time;
         building.settledProductionTime = building.lastProductionTime;
     }
 

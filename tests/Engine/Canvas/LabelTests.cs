@@ -12,7 +12,10 @@ public sealed class LabelTests : SceneTest
     private Label Write(string text, Rect place)
     {
         var label = _canvas.Put("Text", place).Add<Label>();
-        (label.Text, label.Size, label.LineHeight, label.Align) = (text, 20, 1, TextAlign.Left);
+        label.Text = text;
+        label.Size = 20;
+        label.LineHeight = 1;
+        label.Align = TextAlign.Left;
         return label;
     }
 
@@ -54,7 +57,8 @@ public sealed class LabelTests : SceneTest
         Write("The lawyer in this room is quick, but the desk is tiny! Tap the green arrow to make the room better.",
             new Rect(20, 20, 400, 100));
         var small = Letters();
-        (World.Screen.Width, World.Screen.Height) = (1080, 1920);
+        World.Screen.Width = 1080;
+        World.Screen.Height = 1920;
         var large = Letters();
         Assert.Equal(small.Length, large.Length);
         Assert.All(small.Zip(large), pair => Assert.True(Vector2.Distance(pair.First.Center * 2, pair.Second.Center) < 3));

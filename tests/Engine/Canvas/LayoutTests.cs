@@ -20,7 +20,11 @@ public sealed class LayoutTests : SceneTest
     private static SceneObject Item(SceneObject parent, float width, float height, float share = 0)
     {
         var item = parent.AddChild("Item");
-        item.Add<Preferred>(preferred => (preferred.Size, preferred.Share) = (new Vector2(width, height), share));
+        item.Add<Preferred>(preferred =>
+        {
+            preferred.Size = new Vector2(width, height);
+            preferred.Share = share;
+        });
         item.Add<Area>();
         return item;
     }
@@ -31,18 +35,24 @@ public sealed class LayoutTests : SceneTest
         var bar = _canvas.AddChild("Bar");
         bar.Add<Area>(area =>
         {
-            (area.AnchorMin, area.AnchorMax, area.Pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1));
-            (area.SizeDelta, area.AnchoredPosition) = (new Vector2(-20, 50), new Vector2(0, -10));
+            area.AnchorMin = new Vector2(0, 1);
+            area.AnchorMax = Vector2.One;
+            area.Pivot = new Vector2(0.5f, 1);
+            area.SizeDelta = new Vector2(-20, 50);
+            area.AnchoredPosition = new Vector2(0, -10);
         });
         Assert.Equal(new Rect(10, 900, 520, 50), Seen(bar));
 
-        (World.Screen.Width, World.Screen.Height) = (1080, 2400);
+        World.Screen.Width = 1080;
+        World.Screen.Height = 2400;
         Assert.Equal(new Rect(20, 2280, 1040, 100), Seen(bar));
 
-        (World.Screen.Width, World.Screen.Height) = (1920, 1080);
+        World.Screen.Width = 1920;
+        World.Screen.Height = 1080;
         Assert.Equal(new Rect(15, 990, 1890, 75), Seen(bar));
 
-        (World.Screen.Width, World.Screen.Height) = (540, 960);
+        World.Screen.Width = 540;
+        World.Screen.Height = 960;
         bar.Area!.SetHeight(70);
         bar.Area.SetWidth(100);
         Assert.Equal(new Rect(220, 880, 100, 70), Seen(bar));
@@ -68,7 +78,11 @@ public sealed class LayoutTests : SceneTest
     public void A_row_shares_out_what_is_left()
     {
         var row = _canvas.Put("Row", new Rect(0, 0, 300, 50));
-        row.Add<Arrangement>(a => (a.Gap, a.Padding) = (10, new Vector4(5, 5, 5, 5)));
+        row.Add<Arrangement>(a =>
+        {
+            a.Gap = 10;
+            a.Padding = new Vector4(5, 5, 5, 5);
+        });
         var first = Item(row, 50, 10);
         var second = Item(row, 60, 10, share: 1);
         Item(row, 10, 10).ActiveSelf = false;
@@ -85,10 +99,18 @@ public sealed class LayoutTests : SceneTest
     public void A_line_of_text_gives_way_where_a_row_is_too_short()
     {
         var row = _canvas.Put("Row", new Rect(0, 0, 300, 50));
-        row.Add<Arrangement>(a => (a.Gap, a.Align) = (10, new Vector2(0.5f, 0.5f)));
+        row.Add<Arrangement>(a =>
+        {
+            a.Gap = 10;
+            a.Align = new Vector2(0.5f, 0.5f);
+        });
         var icon = Item(row, 30, 10);
         var text = row.AddChild("Text");
-        text.Add<Label>(label => (label.Text, label.Wraps) = ("−10 min", false));
+        text.Add<Label>(label =>
+        {
+            label.Text = "−10 min";
+            label.Wraps = false;
+        });
         text.Area!.SetHeight(20);
         var whole = Seen(text).Width;
         Assert.Equal(150, (Seen(icon).X + Seen(text).Right) / 2, 0.01);
@@ -103,8 +125,18 @@ public sealed class LayoutTests : SceneTest
     {
         var column = _canvas.Put("Column", new Rect(0, 0, 200, 10));
         column.Area!.Pivot = new Vector2(0, 1);
-        column.Add<Arrangement>(a => (a.Flow, a.Gap, a.FitsContent) = (Flow.Column, 10, true));
-        var label = column.AddChild("Text").Add<Label>(l => (l.Text, l.Size, l.LineHeight) = ("Short", 20, 1));
+        column.Add<Arrangement>(a =>
+        {
+            a.Flow = Flow.Column;
+            a.Gap = 10;
+            a.FitsContent = true;
+        });
+        var label = column.AddChild("Text").Add<Label>(l =>
+        {
+            l.Text = "Short";
+            l.Size = 20;
+            l.LineHeight = 1;
+        });
         var below = Item(column, 10, 30);
 
         Assert.Equal(60, column.Area.Rect.Height, 3);
@@ -117,7 +149,12 @@ public sealed class LayoutTests : SceneTest
     public void A_column_that_keeps_its_height_is_measured_once_it_was_filled_and_anew_each_time_it_comes()
     {
         var column = _canvas.Put("Column", new Rect(0, 0, 200, 0));
-        column.Add<Arrangement>(a => (a.Flow, a.FitsContent, a.KeepsHeight) = (Flow.Column, true, true));
+        column.Add<Arrangement>(a =>
+        {
+            a.Flow = Flow.Column;
+            a.FitsContent = true;
+            a.KeepsHeight = true;
+        });
         var (_, second, third) = (Item(column, 10, 40), Item(column, 10, 60), Item(column, 10, 500));
         Assert.Equal(600, column.Area!.Rect.Height);
         third.ActiveSelf = false;
@@ -150,11 +187,20 @@ public sealed class LayoutTests : SceneTest
     public void A_list_takes_the_room_of_its_content_until_there_is_none_left()
     {
         var column = _canvas.Put("Column", new Rect(0, 0, 200, 0));
-        column.Add<Arrangement>(a => (a.Flow, a.FitsContent, a.Limit) = (Flow.Column, true, 150));
+        column.Add<Arrangement>(a =>
+        {
+            a.Flow = Flow.Column;
+            a.FitsContent = true;
+            a.Limit = 150;
+        });
         Item(column, 10, 40);
         var view = Item(column, 10, -1, share: 1);
         var content = view.Put("Content", new Rect(0, 0, 200, 100));
-        view.Add<ScrollView>(scroll => (scroll.Content, scroll.Viewport) = (content.Area, view.Area));
+        view.Add<ScrollView>(scroll =>
+        {
+            scroll.Content = content.Area;
+            scroll.Viewport = view.Area;
+        });
 
         Assert.Equal((140, 100), (column.Area!.Rect.Height, view.Area!.Rect.Height));
         content.Area!.SetHeight(300);
@@ -171,7 +217,13 @@ public sealed class LayoutTests : SceneTest
     public void A_grid_fills_its_rows()
     {
         var grid = _canvas.Put("Grid", new Rect(0, 0, 250, 0));
-        grid.Add<Arrangement>(a => (a.Flow, a.Gap, a.Cell, a.FitsContent) = (Flow.Grid, 10, new Vector2(100, 50), true));
+        grid.Add<Arrangement>(a =>
+        {
+            a.Flow = Flow.Grid;
+            a.Gap = 10;
+            a.Cell = new Vector2(100, 50);
+            a.FitsContent = true;
+        });
         var items = Enumerable.Range(0, 5).Select(_ => Item(grid, 1, 1)).ToArray();
 
         Assert.Equal(170, grid.Area!.Rect.Height);
@@ -211,7 +263,11 @@ public sealed class LayoutTests : SceneTest
     {
         var view = _canvas.Put("View", new Rect(100, 0, 100, 200));
         var content = view.Put("Content", new Rect(0, 0, 100, 600));
-        view.Add<ScrollView>(scroll => (scroll.Content, scroll.Viewport) = (content.Area, view.Area));
+        view.Add<ScrollView>(scroll =>
+        {
+            scroll.Content = content.Area;
+            scroll.Viewport = view.Area;
+        });
         var badge = content.Put("Badge", new Rect(90, 190, 20, 20));
         badge.Add<Picture>();
         World.Step(0.02f);
@@ -226,7 +282,11 @@ public sealed class LayoutTests : SceneTest
         var view = _canvas.Put("View", new Rect(0, 0, 100, 200));
         view.Add<Picture>();
         var content = view.Put("Content", new Rect(0, 0, 100, 600));
-        var list = view.Add<ScrollView>(scroll => (scroll.Content, scroll.Viewport) = (content.Area, view.Area));
+        var list = view.Add<ScrollView>(scroll =>
+        {
+            scroll.Content = content.Area;
+            scroll.Viewport = view.Area;
+        });
         World.Step(0.02f);
         Assert.Equal(0, list.Position.Y);
 

@@ -48,7 +48,11 @@ public class PainterTests
             s.Box(0, 0.2, 0.3, 0.6, 0.6, 0.2, Color.Hex("#00FF00"), 0);
         });
         var body = new Body([new BodyPart(Joint.Hips, Vector3.Zero, mesh)], Vector3.Zero, Height: 1, Width: 1);
-        world.Open().Put("Figure", new Rect(0, 0, 100, 100)).Add<FigurePicture>(picture => (picture.Body, picture.Turn) = (body, turn));
+        world.Open().Put("Figure", new Rect(0, 0, 100, 100)).Add<FigurePicture>(picture =>
+        {
+            picture.Body = body;
+            picture.Turn = turn;
+        });
         using var photo = new Photo(world, Color.White);
         var seen = photo.At(50, 40);
         Assert.Equal(isRed, seen.R > seen.G);
@@ -80,7 +84,11 @@ public class PainterTests
         SceneObject Menu(string color, int order)
         {
             var menu = menus.Put(color, new Rect(0, 0, 50, 50));
-            menu.Add<Pax.Engine.Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, order));
+            menu.Add<Pax.Engine.Canvas>(canvas =>
+            {
+                canvas.HasOwnOrder = true;
+                canvas.Order = order;
+            });
             menu.Add<Picture>(picture => picture.Color = Color.Hex(color));
             return menu;
         }
@@ -119,7 +127,11 @@ public class PainterTests
         using var world = new World();
         var screen = world.Open();
         var row = screen.Put("Row", new Rect(100, 100, 0, 50));
-        row.Add<Arrangement>(arrangement => (arrangement.Gap, arrangement.FitsContent) = (10, true));
+        row.Add<Arrangement>(arrangement =>
+        {
+            arrangement.Gap = 10;
+            arrangement.FitsContent = true;
+        });
         var box = row.AddChild("Box");
         box.Add<Picture>();
         screen.Parent!.AddChild("Camera").Add<Camera>().Object.Position = new Vector3(0, 0, 20);
@@ -168,7 +180,8 @@ public class PainterTests
             """);
         using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var picture = world.Open().Put("Ground", new Rect(0, 0, 50, 30)).Add<Picture>();
-        (picture.Image, picture.TileSize) = ("half", new Vector2(20));
+        picture.Image = "half";
+        picture.TileSize = new Vector2(20);
         string Row(int y)
         {
             using var photo = new Photo(world, Color.White);
@@ -188,7 +201,11 @@ public class PainterTests
         using var world = new World();
         var canvas = world.Open();
         for (var line = 0; line < 20; line++)
-            canvas.Put("Line", new Rect(0, 20 * line, 500, 20)).Add<Label>(label => (label.Text, label.Size) = ("acemnorsuvwxz", 12 + line / 20f));
+            canvas.Put("Line", new Rect(0, 20 * line, 500, 20)).Add<Label>(label =>
+            {
+                label.Text = "acemnorsuvwxz";
+                label.Size = 12 + line / 20f;
+            });
 
         Assert.Single(world.Painter.Paint().Batches);
     }
@@ -197,7 +214,8 @@ public class PainterTests
     public void Sizes_no_longer_shown_make_room_for_new_ones()
     {
         using var world = new World();
-        (world.Screen.Width, world.Screen.Height) = (1080, 1920);
+        world.Screen.Width = 1080;
+        world.Screen.Height = 1920;
         var canvas = world.Open();
         var large = canvas.Put("Large", new Rect(0, 0, 512, 512));
         large.Add<Picture>(picture => picture.Image = "token");

@@ -11,7 +11,8 @@ internal sealed class Photo : IDisposable
 
     public Photo(World world, Color ground)
     {
-        var (width, height) = (world.Screen.Width, world.Screen.Height);
+        var width = world.Screen.Width;
+        var height = world.Screen.Height;
         _picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(_picture);
         canvas.Clear(new SKColor((byte)(ground.R * 255), (byte)(ground.G * 255), (byte)(ground.B * 255)));
@@ -49,7 +50,8 @@ internal sealed class Photo : IDisposable
         var colors = new SKColor[vertices.Length];
         for (var i = 0; i < vertices.Length; i++)
         {
-            var (vertex, rgba) = (vertices[i], vertices[i].Rgba);
+            var vertex = vertices[i];
+            var rgba = vertices[i].Rgba;
             positions[i] = new SKPoint(vertex.Position.X, _picture.Height - vertex.Position.Y);
             places[i] = new SKPoint(vertex.Uv.X * (texture?.Width ?? 1), vertex.Uv.Y * (texture?.Height ?? 1));
             colors[i] = new SKColor((byte)rgba, (byte)(rgba >> 8), (byte)(rgba >> 16), (byte)(rgba >> 24));

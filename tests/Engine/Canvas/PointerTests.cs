@@ -132,7 +132,8 @@ public sealed class PointerTests : SceneTest
     public void Whoever_holds_something_down_clicks_it_unless_a_menu_comes_over_it(string comes, float x, bool counts)
     {
         var sign = _canvas.Get<Pax.Engine.Canvas>()!;
-        (sign.IsInWorld, sign.Camera) = (comes == "Sign", World.Scenes.Open[0].AddChild("Eye", new Vector3(0, 0, 30)).Add<Camera>());
+        sign.IsInWorld = comes == "Sign";
+        sign.Camera = World.Scenes.Open[0].AddChild("Eye", new Vector3(0, 0, 30)).Add<Camera>();
         var button = Put<Button>("Button", new Rect(0, 0, 100, 100));
         var place = button.Area!.ToScreen(new Vector2(x, 20));
         Step(input => input.Move(place));
@@ -141,7 +142,12 @@ public sealed class PointerTests : SceneTest
         if (comes != "")
         {
             var other = World.Scenes.Open[0].AddChild(comes);
-            other.Add<Pax.Engine.Canvas>(canvas => (canvas.Order, canvas.IsInWorld, canvas.Camera) = (100, sign.IsInWorld, sign.Camera));
+            other.Add<Pax.Engine.Canvas>(canvas =>
+            {
+                canvas.Order = 100;
+                canvas.IsInWorld = sign.IsInWorld;
+                canvas.Camera = sign.Camera;
+            });
             other.Area!.SizeDelta = new Vector2(1000);
             other.Add<Picture>();
         }
@@ -350,7 +356,11 @@ public sealed class PointerTests : SceneTest
     {
         var high = _canvas.AddChild("High");
         high.Add<Area>().Stretch();
-        high.Add<Pax.Engine.Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, 100));
+        high.Add<Pax.Engine.Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = 100;
+        });
         var window = high.Put("Window", new Rect(0, 0, 100, 50));
         window.Area!.Clips = true;
         Put<Button>("High", new Rect(0, 0, 100, 100), window);

@@ -16,7 +16,8 @@ public class ModelTests
             s.Part("window glass");
             s.Box(0, 1, 0, 1, 1, 1, Color.White);
         });
-        var (one, other) = (new Model(mesh), new Model(mesh));
+        var one = new Model(mesh);
+        var other = new Model(mesh);
 
         one.Wear(s_gold, "shadow", "glass");
         Assert.Equal((s_gold, null), (one.MaterialOf(0), one.MaterialOf(1)));

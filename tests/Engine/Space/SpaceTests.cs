@@ -31,7 +31,11 @@ public sealed class SpaceTests : SceneTest
     [Fact]
     public void A_volume_tells_who_comes_and_goes_and_who_is_switched_off_inside_has_gone()
     {
-        var door = Put("door", new(10, 0, 0), box => (box.IsVolume, box.Size) = (true, new(4, 2, 1)));
+        var door = Put("door", new(10, 0, 0), box =>
+        {
+            box.IsVolume = true;
+            box.Size = new(4, 2, 1);
+        });
         var ana = Put("ana", new(0, 0, 0), box => box.IsNoticed = true);
         var leo = Put("leo", new(8.5f, 0, 0), box => box.IsNoticed = true);
         Assert.Equal("leo +door, door +leo", Told());
@@ -53,7 +57,11 @@ public sealed class SpaceTests : SceneTest
     public void A_ray_finds_what_is_on_the_layer_nearest_first()
     {
         Put("far", new(0, 0, -20), _ => { }).Object.Layer = "Gameplay";
-        Put("near", new(0, 0, -5), box => (box.IsVolume, box.Size) = (true, new(3, 3, 0.1f))).Object.Layer = "Gameplay";
+        Put("near", new(0, 0, -5), box =>
+        {
+            box.IsVolume = true;
+            box.Size = new(3, 3, 0.1f);
+        }).Object.Layer = "Gameplay";
         Put("other layer", new(0, 0, -2), _ => { });
         Put("aside", new(2, 0, -8), _ => { }).Object.Layer = "Gameplay";
         Put("off", new(0, 0, -3), box => box.Enabled = false).Object.Layer = "Gameplay";

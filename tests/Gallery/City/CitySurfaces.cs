@@ -64,7 +64,9 @@ internal sealed class CitySurfaces
         for (var i = 0; i < corners.Length; i++) corners[i] = Vector3.Transform(mesh.Vertices[i].Position, place);
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
-            var (a, b, c) = (corners[mesh.Indices[i]], corners[mesh.Indices[i + 1]], corners[mesh.Indices[i + 2]]);
+            var a = corners[mesh.Indices[i]];
+            var b = corners[mesh.Indices[i + 1]];
+            var c = corners[mesh.Indices[i + 2]];
             var facing = Vector3.Cross(b - a, c - a);
             if (Vector3.Dot(facing, _toEye) <= 1e-6f) continue;
             facing = Vector3.Normalize(facing);

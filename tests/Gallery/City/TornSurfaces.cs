@@ -18,7 +18,8 @@ internal static class TornSurfaces
             for (var i = 0; i < cell.Count; i++)
                 for (var next = i + 1; next < cell.Count && cell[next].Height - cell[i].Height <= Apart; next++)
                 {
-                    var (one, other) = (city.Triangles[cell[i].Triangle], city.Triangles[cell[next].Triangle]);
+                    var one = city.Triangles[cell[i].Triangle];
+                    var other = city.Triangles[cell[next].Triangle];
                     if (one.Color == other.Color || Vector3.Dot(one.Facing, other.Facing) < 0.9999f) continue;
                     var shared = Cut(one, other);
                     if (shared.Count < 3 || WidthOf(shared, one.Facing) < Narrow || !IsSeen(shared, city)) continue;
@@ -41,8 +42,10 @@ internal static class TornSurfaces
             left = [];
             for (var i = 0; i < whole.Count; i++)
             {
-                var (here, next) = (whole[i], whole[(i + 1) % whole.Count]);
-                var (inside, nextInside) = (Vector3.Dot(here - from, inwards), Vector3.Dot(next - from, inwards));
+                var here = whole[i];
+                var next = whole[(i + 1) % whole.Count];
+                var inside = Vector3.Dot(here - from, inwards);
+                var nextInside = Vector3.Dot(next - from, inwards);
                 if (inside >= 0) left.Add(here);
                 if (inside >= 0 != nextInside >= 0) left.Add(Vector3.Lerp(here, next, inside / (inside - nextInside)));
             }
@@ -55,7 +58,8 @@ internal static class TornSurfaces
         var narrowest = shape.Max(corner => Vector3.Distance(corner, shape[0]));
         for (var i = 0; i < shape.Count; i++)
         {
-            var (from, along) = (shape[i], shape[(i + 1) % shape.Count] - shape[i]);
+            var from = shape[i];
+            var along = shape[(i + 1) % shape.Count] - shape[i];
             if (along.LengthSquared() < 1e-8f) continue;
             var inwards = Vector3.Normalize(Vector3.Cross(facing, along));
             narrowest = Math.Min(narrowest, shape.Max(corner => Vector3.Dot(corner - from, inwards)));

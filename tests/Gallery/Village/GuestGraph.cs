@@ -17,9 +17,14 @@ internal sealed class GuestGraph : PeopleGraph
 
     public GuestGraph(VillageTill till, RandomSource random)
     {
-        var (zone, favourite, animation) = (Variable(Zone, ""), Variable(Favourite, ""), Variable("Animation", ""));
-        var (place, other, otherPlace) = (Variable("Place", 0), Variable("Other", 0), Variable("OtherPlace", 0));
-        var (point, turn) = (Variable("Point", Vector3.Zero), Variable("Turn", Quaternion.Identity));
+        var zone = Variable(Zone, "");
+        var favourite = Variable(Favourite, "");
+        var animation = Variable("Animation", "");
+        var place = Variable("Place", 0);
+        var other = Variable("Other", 0);
+        var otherPlace = Variable("OtherPlace", 0);
+        var point = Variable("Point", Vector3.Zero);
+        var turn = Variable("Turn", Quaternion.Identity);
 
         State("Look round", new PeopleAsk(_ => random.Succeeds(0.5f), "ALONE", "TOGETHER"))
             .On("ALONE", "Find a hut").On("TOGETHER", "Find a table");

@@ -35,7 +35,11 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
     private static readonly ClipSet s_smoke = new(new Clip("rise", 1.5f)
     {
         Loops = true,
-        Moves = static (smoke, share) => (smoke.LocalPosition, smoke.LocalScale) = (new Vector3(0, share, 0), new Vector3(0.4f + share)),
+        Moves = static (smoke, share) =>
+        {
+            smoke.LocalPosition = new Vector3(0, share, 0);
+            smoke.LocalScale = new Vector3(0.4f + share);
+        },
     });
 
     public ZoneStaticModel? FindZoneStaticModel(string templateId) => s_kinds.GetValueOrDefault(templateId);
@@ -109,8 +113,10 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
     private static void BuildTable(SceneObject table)
     {
         AddThing(table, Furniture.CoffeeTable);
-        var (left, right) = (AddPlace(table, new Vector3(-0.75f, 0, 0), -90), AddPlace(table, new Vector3(0.75f, 0, 0), 90));
-        (left.slotDependency, right.slotDependency) = (right, left);
+        var left = AddPlace(table, new Vector3(-0.75f, 0, 0), -90);
+        var right = AddPlace(table, new Vector3(0.75f, 0, 0), 90);
+        left.slotDependency = right;
+        right.slotDependency = left;
         foreach (var place in (BaseSlotView[])[left, right]) place.Object.Add(new Model(Furniture.Chair(Paint.Teal)));
     }
 
@@ -122,7 +128,11 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
     }
 
     private static BaseSlotView AddPlace(SceneObject thing, Vector3 at, float turn) =>
-        thing.AddChild("Place", at, turn).Add<BaseSlotView>(place => (place.hasAnimationAssociated, place.animationName) = (true, "sit"));
+        thing.AddChild("Place", at, turn).Add<BaseSlotView>(place =>
+        {
+            place.hasAnimationAssociated = true;
+            place.animationName = "sit";
+        });
 
     private sealed class Baking(ZoneView hut) : ITimedJobEffect
     {

@@ -26,9 +26,18 @@ internal sealed class VillageBoard : Component, IFrame
         var paws = ui.Icon("paw").Fill();
         paws.Color = Color.White.Fade(0.4f);
         paws.Object.Add<TileableRawImage>(tiles =>
-            (tiles.BaseTile, tiles.OffsetSpeed, tiles.UseEngineUpdate) = (new Vector2(24, 14), new Vector2(0.1f, 0), true)).Initialize();
+        {
+            tiles.BaseTile = new Vector2(24, 14);
+            tiles.OffsetSpeed = new Vector2(0.1f, 0);
+            tiles.UseEngineUpdate = true;
+        }).Initialize();
         var stars = ground.Object.AddChild("Stars").Add<Particles>(made =>
-            (made.Image, made.Burst, made.Gravity, made.PlaysWhenEnabled) = ("star", 12, 200, false)).At(Points.Right, Points.Middle, -24);
+        {
+            made.Image = "star";
+            made.Burst = 12;
+            made.Gravity = 200;
+            made.PlaysWhenEnabled = false;
+        }).At(Points.Right, Points.Middle, -24);
         var text = ui.Label("Text", TextStyle.Title with { Align = TextAlign.Center }).Fill();
         Layout.Put(ground, paws, stars, text);
         ground.Object.Add<VillageBoard>(made => made._text = text);

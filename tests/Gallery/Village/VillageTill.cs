@@ -38,7 +38,8 @@ internal sealed class VillageTill : ITimeProvider, ITimeEventsListener, ICurrenc
         if (_shells.GetAmountPending() > 0) _shells.AddAmount(_shells.GetAmountPending());
         _shells.SetAmountPending(0);
         if (_zones.FindFirst(static zone => zone.Build is { CanLevelUp: true, IsBuilding: false }) is not { } next) return;
-        var (view, isNew) = ((ZoneView)next.baseView!, next.model.level == ZoneModel.NOT_BUILT_LEVEL);
+        var view = (ZoneView)next.baseView!;
+        var isNew = next.model.level == ZoneModel.NOT_BUILT_LEVEL;
         if (_shells.SpendAmount(Price))
         {
             if (isNew) view.HidePlaceholder();

@@ -18,11 +18,16 @@ public static class VisitorEntries
     internal static void Show(World world, int count, float distance)
     {
         CityEntries.ShowCity(world, distance, zone => zone.Show(ZoneState.Built, 2));
-        var (spots, looks) = (new Spots(world.Random), 0);
+        var spots = new Spots(world.Random);
+        var looks = 0;
         world.Templates.Add("Visitors/Errand", errand => errand.Add<AsyncLoadedFsm>(fsm => fsm.Graph = new ErrandGraph(spots)));
         world.Templates.Add("Visitors/Visitor", visitor =>
         {
-            visitor.Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath) = (new VisitorGraph(spots), "Visitors"));
+            visitor.Add<AsyncLoadedFsm>(fsm =>
+            {
+                fsm.Graph = new VisitorGraph(spots);
+                fsm.folderPath = "Visitors";
+            });
             visitor.Add(new Figure(People.Of(looks % 7 == 0 ? Role.Lawyer : Role.Client, looks)) { Offset = looks++ * 0.37f });
             visitor.Add<PeopleDefaultView>();
         });
@@ -33,7 +38,11 @@ public static class VisitorEntries
                 builder.RegisterModule<PeopleModuleInstaller>();
                 builder.RegisterModule(new PeopleDefaultInstaller("Visitors/Visitor", scene.AddChild("People")));
             });
-            scene.Add<Visitors>(visitors => (visitors.Entrance, visitors.Most) = (spots.BusStop, count));
+            scene.Add<Visitors>(visitors =>
+            {
+                visitors.Entrance = spots.BusStop;
+                visitors.Most = count;
+            });
         });
     }
 }

@@ -229,7 +229,8 @@ public sealed class MerchantTests
         using var practice = new Practice();
         practice.CloseMenus();
         var row = (PaxInAppStaticModel)practice.Get<PaxGameStaticModel>().inApps["road_gems"];
-        (row.resource2, row.externalId) = ("doctor", "MERCHANTRARE");
+        row.resource2 = "doctor";
+        row.externalId = "MERCHANTRARE";
         Offer(practice, "OFFER_03_01_A");
         practice.Do(() => practice.Get<TabbitService>().PurchaseOffer("OFFER_03_01_A", null, null));
         practice.World.Play(1);

@@ -145,7 +145,8 @@ public sealed class SalesTests
         var practice = new Practice(game.UntilPlaying());
         practice.CloseMenus();
         practice.World.Preferences.Set("Pax_SessionCount", 9);
-        var (account, now) = (practice.Get<PaxGameDynamicModel>(), practice.Get<ServerTimeController>().GetServerTimestamp());
+        var account = practice.Get<PaxGameDynamicModel>();
+        var now = practice.Get<ServerTimeController>().GetServerTimestamp();
         foreach (var sale in account.Sales.ToList()) account.RemoveSale(sale);
         foreach (var (id, seconds) in sales)
             account.SetSale(id, new PaxSaleDynamicModel { id = id, in_app = id, start_time = now, end_time = now + seconds });

@@ -40,7 +40,8 @@ public sealed class SeasonLifeTests : IDisposable
     private void Kill(int days = 0)
     {
         Assert.Empty(_practice.Problems);
-        var (killed, now) = (Folder, _practice.World.Clock.UtcNow);
+        var killed = Folder;
+        var now = _practice.World.Clock.UtcNow;
         _life++;
         TestFolder.CopyAsKilled(killed, Folder);
         _practice.Dispose();

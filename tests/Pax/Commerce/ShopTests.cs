@@ -32,7 +32,8 @@ public sealed class ShopTests
         {
             practice.Press(button);
             practice.World.Play(1);
-            var (list, place) = (practice.World.Scenes.FindObject("ShopShelves")!.Area!, practice.World.Scenes.FindObject(thing)!.Area!);
+            var list = practice.World.Scenes.FindObject("ShopShelves")!.Area!;
+            var place = practice.World.Scenes.FindObject(thing)!.Area!;
             Assert.True(list.Rect.Contains(list.FromScreen(place.ToScreen(place.Rect.Center))), $"{button} doesn't lead to {thing}");
             if (button is "MoneyTab" or "GemsTab") continue; // From an open shop, too.
             practice.Press("ShopMenuClose");
@@ -71,7 +72,8 @@ public sealed class ShopTests
         using var practice = new Practice(
             new PlayedGame(folder.FullName, startUtc: evening.World.Clock.UtcNow.AddHours(9)).UntilWelcome());
         practice.World.Play(1);
-        var (earned, full) = (practice.World.Scenes.FindAll<WelcomeMenu>()[0].IncomeAmount, practice.Money.GetAmount());
+        var earned = practice.World.Scenes.FindAll<WelcomeMenu>()[0].IncomeAmount;
+        var full = practice.Money.GetAmount();
         practice.Press("OfflineOfferButton");
         practice.World.Play(1);
         practice.Do(() => practice.Get<PurchasesService>().PurchaseInApp(new InAppData("uncle_mattress", "Test"), _ => { }));
@@ -336,9 +338,11 @@ public sealed class ShopTests
         {
             if (command != "Buy/InApp") return;
             answer.RemoveAll();
-            (answer["result"], answer["errorCode"]) = (2, code);
+            answer["result"] = 2;
+            answer["errorCode"] = code;
         };
-        var (shop, isBought) = (practice.Get<UIShopAdapter>(), false);
+        var shop = practice.Get<UIShopAdapter>();
+        var isBought = false;
         Press();
         practice.Press("StoreConfirm");
         practice.World.Play(3);

@@ -121,7 +121,8 @@ public sealed class StoreTests
             void LetOneAnswerThrough()
             {
                 game.Game.WaitFor(() => game.Game.IsAnswerOnItsWay);
-                (game.Game.IsServerSlow, game.Game.IsServerSlow) = (false, true);
+                game.Game.IsServerSlow = false;
+                game.Game.IsServerSlow = true;
             }
         }
         string[] left = [.. Directory.GetDirectories(kills.FullName).Order().AsParallel().AsOrdered().Select(killed =>

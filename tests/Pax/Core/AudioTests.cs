@@ -31,7 +31,8 @@ public sealed class AudioTests : SceneTest
 
         music.PlayMusic();
         var first = Array.IndexOf(_songs, _player.Clip);
-        var (second, third) = (_songs[(first + 1) % 3], _songs[(first + 2) % 3]);
+        var second = _songs[(first + 1) % 3];
+        var third = _songs[(first + 2) % 3];
         Assert.Equal(second.Name, Live(music, _songs[first].Seconds + 1));
 
         music.PlayMusicOneShot(new SoundClip("guest", "", 10));

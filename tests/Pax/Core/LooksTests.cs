@@ -23,8 +23,9 @@ public sealed class LooksTests : SceneTest
     {
         Room(x: 2);
         Room(x: 6);
-        var (inside, outside, festive) =
-            (new Material("Inside", Color.Black), new Material("Outside", Color.White), new Material("Festive", Color.White));
+        var inside = new Material("Inside", Color.Black);
+        var outside = new Material("Outside", Color.White);
+        var festive = new Material("Festive", Color.White);
         var worker = Scene.AddChild("Worker", new(30, 0, 0));
         var figure = worker.Add<Figure>();
         worker.Add(new Collider { IsNoticed = true });

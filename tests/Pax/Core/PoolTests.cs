@@ -16,7 +16,9 @@ public sealed class PoolTests : SceneTest
         var pool = new InternalPool<Bubble>("bubbles/Bubble", Scene, 2);
         Assert.All(Scene.Children, bubble => Assert.False(bubble.IsActive));
 
-        var (first, second, third) = (pool.Spawn()!, pool.Spawn()!, pool.Spawn()!);
+        var first = pool.Spawn()!;
+        var second = pool.Spawn()!;
+        var third = pool.Spawn()!;
         Assert.Equal(["own", "Bubble", "Bubble"], new[] { first, second, third }.Select(bubble => bubble.Name));
         Assert.True(third.IsLive);
 

@@ -258,7 +258,9 @@ public sealed class SaveTests : IDisposable
     {
         Load();
         SaveWith(money: 1, isSent: true);
-        var (files, path, first) = (_game.World.Files, Path.Combine(_folder.FullName, File), Array.Empty<byte>());
+        var files = _game.World.Files;
+        var path = Path.Combine(_folder.FullName, File);
+        var first = Array.Empty<byte>();
         using var disk = new ManualResetEventSlim();
         files.Write("Before", () =>
         {

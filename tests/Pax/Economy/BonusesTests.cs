@@ -87,7 +87,8 @@ public sealed class BonusesTests
             return;
         }
         var words = gift.Split(' ');
-        var (name, value) = (words[^2], float.Parse(words[^1], CultureInfo.InvariantCulture));
+        var name = words[^2];
+        var value = float.Parse(words[^1], CultureInfo.InvariantCulture);
         if (words[0] == "helper") economy.Helpers[name] = value;
         else if (name.Split('@') is not [var stat, var place]) economy.Research.UpdateBonus(economy, name, value);
         else if (words[0] == "gift") economy.City.RoomOf(place).Gifts[stat] = value;
@@ -98,7 +99,8 @@ public sealed class BonusesTests
     public void A_new_level_takes_the_place_of_the_one_before()
     {
         using var economy = new TestEconomy();
-        var (fees, letters) = (new object(), new object());
+        var fees = new object();
+        var letters = new object();
         economy.Research.UpdateBonus(fees, "QUEUE_DURATION", 0.5f);
         economy.Research.UpdateBonus(letters, "QUEUE_DURATION", 1);
         economy.Research.UpdateBonus(fees, "QUEUE_DURATION", 0.75f);

@@ -82,7 +82,8 @@ public sealed class CurrencyTests : IDisposable
         Money.AddAmount(1200);
         Money.SpendAmount(400);
         _economy.Counters.AddInt("LAWYERS", 2);
-        var (records, counters) = (_economy.Purse.GeneratePersistentData(), _economy.Counters.GeneratePersistentData());
+        var records = _economy.Purse.GeneratePersistentData();
+        var counters = _economy.Counters.GeneratePersistentData();
         Money.AddAmount(7);
         _economy.Counters.AddInt("LAWYERS", 1);
 

@@ -42,7 +42,8 @@ public sealed class PurchasesTests
             var guest = garden.FillBaskets()[0];
             garden.SendToCare(guest, "FOOD_AREA");
             first.Until(() => guest.Process.Job is not null);
-            var (research, rescue) = (first.Get<InvestigationSystem>(), first.Get<RescueService>());
+            var research = first.Get<InvestigationSystem>();
+            var rescue = first.Get<RescueService>();
             first.Do(() =>
             {
                 first.Money.AddAmount(1000);
@@ -105,8 +106,11 @@ public sealed class PurchasesTests
         practice.Build("MONEY_VAULT", level: 5);
         practice.Stars = 150;
         var guest = garden.FillBaskets()[0];
-        var (research, rescue) = (practice.Get<InvestigationSystem>(), practice.Get<RescueService>());
-        var (office, question, strays) = (practice.Office(), research.Find("EMP_TRAINING_COUNT")!, rescue.GenerateSaveModel());
+        var research = practice.Get<InvestigationSystem>();
+        var rescue = practice.Get<RescueService>();
+        var office = practice.Office();
+        var question = research.Find("EMP_TRAINING_COUNT")!;
+        var strays = rescue.GenerateSaveModel();
         practice.CloseMenus();
 
         AssertNextGoesOn(office.Build.LevelUp, () => practice.Get<UIZonesAdapter>().PurchaseInstantBuild(office),
@@ -307,7 +311,8 @@ public sealed class PurchasesTests
     public void Gems_are_paid_once_and_whoever_asks_gets_one_answer()
     {
         using var practice = new Practice();
-        var (shop, answers) = (practice.Get<PurchasesService>(), new List<string>());
+        var shop = practice.Get<PurchasesService>();
+        var answers = new List<string>();
         Spend(10);
         Spend(10);
         practice.World.Play(3);

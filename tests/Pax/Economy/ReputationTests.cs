@@ -82,7 +82,8 @@ public sealed class ReputationTests : IDisposable
         for (var i = 0; i < 250; i++)
         {
             practice.World.Step(0.02f);
-            var (level, count) = (bar.Label.Text, stars.Text.Split(' ')[^1]);
+            var level = bar.Label.Text;
+            var count = stars.Text.Split(' ')[^1];
             if (seen.LastOrDefault() != $"{level}: {count}") seen.Add($"{level}: {count}");
         }
         Assert.Equal(
@@ -129,7 +130,8 @@ public sealed class ReputationTests : IDisposable
         var folder = popup.Popup!.Object.Area!.WorldCorners();
         foreach (var corner in news.SelectMany(one => one.Object.Area!.WorldCorners()))
             Assert.True(corner.X > folder[0].X && corner.X < folder[2].X && corner.Y > folder[0].Y && corner.Y < folder[2].Y);
-        var (title, stars) = (popup.Popup.Tab.Object.Area!, practice.World.Scenes.FindObject("PrestigeTab")!.Area!);
+        var title = popup.Popup.Tab.Object.Area!;
+        var stars = practice.World.Scenes.FindObject("PrestigeTab")!.Area!;
         Assert.True(title.ToScreen(title.Rect.Max).Y < stars.ToScreen(stars.Rect.Min).Y);
     }
 

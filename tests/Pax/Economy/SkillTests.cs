@@ -105,7 +105,8 @@ public sealed class SkillTests : IDisposable
     public void A_skill_that_counts_how_often_it_helps_is_over_after_that_many_cases()
     {
         var paw = Skills.Find("LUCKY_PAW")!;
-        (paw.StaticModel.controllerType, paw.StaticModel.value) = (SkillController.CHARGES, 2);
+        paw.StaticModel.controllerType = SkillController.CHARGES;
+        paw.StaticModel.value = 2;
         _practice.HireFor();
         Use("LUCKY_PAW");
         var normal = _practice.Office().GetReward() / 2;
@@ -129,7 +130,8 @@ public sealed class SkillTests : IDisposable
         foreach (var piece in office.Improvements.GetAllImprovements().ToList())
             while (!piece.IsAtMaxLevel)
             {
-                var (before, promised) = (Figure().value, Figure().elementToBonus.GetValueOrDefault(piece.staticModel.roomElementId, "0"));
+                var before = Figure().value;
+                var promised = Figure().elementToBonus.GetValueOrDefault(piece.staticModel.roomElementId, "0");
                 _practice.Do(() => office.Improvements.CurrentTier!.LevelUpImprovement(piece.staticModel.id));
                 Assert.Equal(int.Parse(before) + int.Parse(promised), int.Parse(Figure().value));
             }

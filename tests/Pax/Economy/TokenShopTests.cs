@@ -21,8 +21,10 @@ public sealed class TokenShopTests
     {
         var folder = Directory.CreateTempSubdirectory();
         using var before = new Practice(folder.FullName);
-        var (shop, tokens) = (before.Get<ReputationUpgradesService>(), before.Get<CurrencyService>().TokensController);
-        var (couriers, tags) = (Find(before, "TOKEN_COURIERS"), Find(before, "TOKEN_RARE_TAGS"));
+        var shop = before.Get<ReputationUpgradesService>();
+        var tokens = before.Get<CurrencyService>().TokensController;
+        var couriers = Find(before, "TOKEN_COURIERS");
+        var tags = Find(before, "TOKEN_RARE_TAGS");
         tokens.AddAmount(24);
         before.Do(() => Assert.False(shop.TryLevelUp(couriers)));
         tokens.AddAmount(76);
@@ -55,7 +57,8 @@ public sealed class TokenShopTests
     {
         using var practice = new Practice();
         practice.CloseMenus();
-        var (shop, tokens) = (practice.Get<ReputationUpgradesService>(), practice.Get<CurrencyService>().TokensController);
+        var shop = practice.Get<ReputationUpgradesService>();
+        var tokens = practice.Get<CurrencyService>().TokensController;
         tokens.AddAmount(1000);
         practice.Do(() => practice.Get<TokenShopMenuController>().ShowMenu());
         practice.World.Play(1);

@@ -80,8 +80,10 @@ public sealed class AnalyticsTests
         var sent = new SentEvents();
         using var game = new PlayedGame(more: new Told(sent)).UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;
-        var (adapter, zones) = (services.Resolve<UIZonesAdapter>(), services.Resolve<IZonesSystem>());
-        var (office, desk) = ((PaxZoneController)zones.Find("CONSULTATION_01")!, (PaxZoneController)zones.Find("RECEPTION")!);
+        var adapter = services.Resolve<UIZonesAdapter>();
+        var zones = services.Resolve<IZonesSystem>();
+        var office = (PaxZoneController)zones.Find("CONSULTATION_01")!;
+        var desk = (PaxZoneController)zones.Find("RECEPTION")!;
         services.Resolve<CurrencyService>().MoneyController.AddAmount(1000);
         sent.Clear();
         adapter.LevelUpZone(office);

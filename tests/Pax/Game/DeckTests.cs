@@ -54,7 +54,8 @@ public sealed class DeckTests : IDisposable
     public void A_card_that_is_gone_is_dealt_no_more()
     {
         var save = _decks.GeneratePersistentModel();
-        (save.decks["AAB"], save.decks[DeckSystem.RARE_TAGS]) = (["GONE", "B", "GONE", "A"], ["rare", "rare"]);
+        save.decks["AAB"] = ["GONE", "B", "GONE", "A"];
+        save.decks[DeckSystem.RARE_TAGS] = ["rare", "rare"];
         _decks.Prepare(DeckSystem.RARE_TAGS, "rare", 0);
         _decks.LoadPersistentModel(save);
         Assert.Equal(["B", "A"], Draw(_decks, "AAB", 2));

@@ -10,7 +10,8 @@ public sealed class DisplayerTests : SceneTest
     [InlineData(3)]
     public void An_animal_turns_with_the_finger_and_the_next_one_begins_half_turned(int fineness)
     {
-        (World.Screen.Width, World.Screen.Height) = (540 * fineness, 960 * fineness);
+        World.Screen.Width = 540 * fineness;
+        World.Screen.Height = 960 * fineness;
         Scene.Add<Canvas>();
         var pet = Scene.AddChild("Pet").Add<Area>().Object.Add<AnimalDisplayerView>();
         pet.Object.Area!.SizeDelta = new Vector2(400);

@@ -75,7 +75,8 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
     [Fact]
     public void The_player_looks_from_far_above_while_he_chooses_a_skill()
     {
-        var (camera, skills) = (_practice.Get<IPaxCameraService>(), _practice.Get<MiradorSkillMenuController>());
+        var camera = _practice.Get<IPaxCameraService>();
+        var skills = _practice.Get<MiradorSkillMenuController>();
         camera.ZoomFactor = 0.3f;
         skills.ShowMenu();
         _practice.World.Play(1);

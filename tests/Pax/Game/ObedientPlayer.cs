@@ -13,7 +13,8 @@ public sealed class ObedientPlayer
 
     public ObedientPlayer(World world, double pause = 0.5)
     {
-        (_world, _pause) = (world, pause);
+        _world = world;
+        _pause = pause;
         world.WillStep += Act;
     }
 

@@ -18,7 +18,9 @@ public sealed class SignTests : IDisposable
     public void Of_two_signs_over_each_other_the_nearer_one_gives_way_until_there_is_room()
     {
         var roof = new Vector3(36, 2, 2);
-        var (far, near, aside) = (Put(roof), Put(roof - 0.2f * Vector3.UnitY), Put(roof + 6 * Vector3.UnitX));
+        var far = Put(roof);
+        var near = Put(roof - 0.2f * Vector3.UnitY);
+        var aside = Put(roof + 6 * Vector3.UnitX);
         _practice.World.Play(1);
         Assert.Equal((1, 0, 1), (AlphaOf(far), AlphaOf(near), AlphaOf(aside)));
 
@@ -60,7 +62,8 @@ public sealed class SignTests : IDisposable
     public void However_near_the_camera_comes_a_button_is_as_large_as_over_the_window_while_a_mere_number_grows()
     {
         var place = new Vector3(36, 2, 2);
-        var (button, paper) = (Put(place), _practice.Do(() => _practice.Get<ZoneSigns>().StorageBubbles.Spawn()!));
+        var button = Put(place);
+        var paper = _practice.Do(() => _practice.Get<ZoneSigns>().StorageBubbles.Spawn()!);
         paper.Object.Position = place;
         _practice.Do(() => _practice.Get<IPaxCameraService>().CenterOnPoint(place, 0, 0.1f));
         _practice.World.Play(1);
@@ -83,8 +86,8 @@ public sealed class SignTests : IDisposable
         Assert.Equal(0, AlphaOf(before));
 
         _practice.Do(() => _practice.Get<PeopleSigns>().ShowHeart(person, follows: true));
-        var (meanwhile, heart) = (Put(new Vector3(40, 2, 2)),
-            _practice.World.Scenes.FindObject("Signs/Heart")!.Children.First(sign => sign.IsActive).Get<WorldSign>()!);
+        var meanwhile = Put(new Vector3(40, 2, 2));
+        var heart = _practice.World.Scenes.FindObject("Signs/Heart")!.Children.First(sign => sign.IsActive).Get<WorldSign>()!;
         for (var end = _practice.World.Clock.Time + 1; _practice.World.Clock.Time < end; _practice.World.Step(0.02f))
             Assert.Equal((0, 0), (AlphaOf(meanwhile), AlphaOf(heart)));
         _practice.Do(camera.Unlock);
@@ -121,7 +124,8 @@ public sealed class SignTests : IDisposable
         _practice.Furnish("CONSULTATION_01");
         TroubleSign? sign = null;
         _practice.Until(() => (sign = _practice.World.Scenes.FindAll<TroubleSign>().Find(Shows("chair", "meeting"))) is not null, minutes: 10);
-        var (cure, office) = (sign!.Object.GetBelow<ButtonBase>()!.onClick!, _practice.Office("CONSULTATION_02"));
+        var cure = sign!.Object.GetBelow<ButtonBase>()!.onClick!;
+        var office = _practice.Office("CONSULTATION_02");
         Assert.Equal(("Consultation 2", "ADD_SLOT"), FollowSign());
 
         _practice.Do(() => office.Improvements.CurrentTier!.LevelUpImprovement("CONSULTATION_02_T1_ADD_SLOT"));
@@ -143,7 +147,8 @@ public sealed class SignTests : IDisposable
     [Fact]
     public void The_sign_of_a_room_is_whole_in_sight_for_as_long_as_any_of_the_room_is()
     {
-        var (eye, anchor) = (_practice.World.MainCamera!, _practice.Room<PaxZoneController>("RECEPTION").View!.PricePoint);
+        var eye = _practice.World.MainCamera!;
+        var anchor = _practice.Room<PaxZoneController>("RECEPTION").View!.PricePoint;
         var sign = Put(default);
         sign.Follow(anchor);
         Assert.Equal((1, false), Look(pixelsFromEdge: _practice.World.Screen.Width / 2f));
@@ -164,13 +169,17 @@ public sealed class SignTests : IDisposable
     [Fact]
     public void The_sign_of_a_room_comes_out_from_under_what_lies_over_it()
     {
-        var (eye, anchor) = (_practice.World.MainCamera!, _practice.Room<PaxZoneController>("RECEPTION").View!.UpgradePoint);
+        var eye = _practice.World.MainCamera!;
+        var anchor = _practice.Room<PaxZoneController>("RECEPTION").View!.UpgradePoint;
         var sign = Put(default);
         sign.Follow(anchor);
         _practice.World.Play(1);
-        var (home, screen) = (eye.ToPixel(anchor.Position), _practice.World.Screen);
+        var home = eye.ToPixel(anchor.Position);
+        var screen = _practice.World.Screen;
         var counters = _practice.Do(() => _practice.Get<PaxUISystem>().Object.AddChild("Counters").Add<Area>());
-        (counters.AnchorMin, counters.AnchorMax, counters.SizeDelta) = (new Vector2(0, (home.Y + 10) / screen.Height), Vector2.One, default);
+        counters.AnchorMin = new Vector2(0, (home.Y + 10) / screen.Height);
+        counters.AnchorMax = Vector2.One;
+        counters.SizeDelta = default;
         _practice.Get<ZoneSigns>().Crowd.Covers.Add(new(() => counters));
         _practice.World.Play(1);
         Assert.Equal((1, true), (AlphaOf(sign), sign.Object.Position.Y < anchor.Position.Y));

@@ -123,7 +123,8 @@ public sealed class ZoneTests : IDisposable
     {
         OpenPractice();
         foreach (var id in (string[])["RECEPTION", "LODGING", "LODGING", "CONSULTATION_01"]) _city[id].Build.LevelUp();
-        var (lodging, office) = (_city["LODGING"], _city["CONSULTATION_01"]);
+        var lodging = _city["LODGING"];
+        var office = _city["CONSULTATION_01"];
         _city.WhenBuilt = zone =>
         {
             if (zone != lodging) throw new InvalidOperationException();

@@ -15,7 +15,8 @@ public sealed class AlertTests : SceneTest
     {
         Scene.Add<Canvas>();
         var ui = new Layout(Scene);
-        var (some, any) = (ui.Badge("5"), ui.Badge("5"));
+        var some = ui.Badge("5");
+        var any = ui.Badge("5");
         new Alert(some, new Waiting(count)).Refresh();
         new ButtonAlert(any, new Waiting(count)).Refresh();
         Assert.Equal((number, sign), (some.Text, any.Text));

@@ -104,7 +104,8 @@ public sealed class HudTests
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])]).UntilPlaying();
         game.World.Play(3);
         var services = game.World.Scenes.Find("Game")!.Services!;
-        var (guides, screens) = (services.Resolve<ITutorialsSystem>(), services.Resolve<PaxUISystem>());
+        var guides = services.Resolve<ITutorialsSystem>();
+        var screens = services.Resolve<PaxUISystem>();
         services.Resolve<CurrencyService>().TokensController.AddAmount(100);
         for (var menu = 0; menu < 2; menu++)
         {
@@ -335,7 +336,8 @@ public sealed class HudTests
         practice.Get<PaxUISystem>().Header.ShowMoneyChangedTab(-20, "Salaries");
         practice.World.Play(1);
         Assert.Equal("−20", practice.Game.Text("MoneyChangedTab/Amount"));
-        var (notice, button) = (CornersOf("MoneyChangedTab"), CornersOf("SkillsButton"));
+        var notice = CornersOf("MoneyChangedTab");
+        var button = CornersOf("SkillsButton");
         Assert.True(notice[0].X > button[2].X);
 
         Vector3[] CornersOf(string name) => practice.World.Scenes.FindObject(name)!.Area!.WorldCorners();

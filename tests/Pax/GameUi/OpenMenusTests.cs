@@ -238,9 +238,12 @@ public sealed class OpenMenusTests : IDisposable
     /// <summary>One at a time: else what is told of one would also refresh the others.</summary>
     private IEnumerable<(string Name, Action Happen)> Changes()
     {
-        var (helpers, skills, lawyers) = (_practice.Get<IManagerService>(), _practice.Get<SkillsSystem>(), _practice.Get<LawyersSystem>());
-        var (boost, research, time) =
-            (_practice.Get<VideoProfitsService>(), _practice.Get<InvestigationSystem>(), _practice.Get<ServerTimeController>());
+        var helpers = _practice.Get<IManagerService>();
+        var skills = _practice.Get<SkillsSystem>();
+        var lawyers = _practice.Get<LawyersSystem>();
+        var boost = _practice.Get<VideoProfitsService>();
+        var research = _practice.Get<InvestigationSystem>();
+        var time = _practice.Get<ServerTimeController>();
         string[] sold = ["AUNT_PENNY", "UNCLE_MATTRESS", "NO_ADS"];
         yield return ("the piggy bank is full", () => _practice.Money.AddAmount(_practice.Money.Capacity));
         yield return ("helpers come", () => Array.ForEach(sold, helpers.HireManager));

@@ -76,7 +76,8 @@ public sealed class PaxMenuTests : IDisposable
     {
         var goals = _services.Resolve<QuestsMenu>();
         using (_game.World.Loop.Enter()) _screens.ShowMenu(goals);
-        var (pictures, seen) = (0, 0f);
+        var pictures = 0;
+        var seen = 0f;
         for (; !goals.HasFocus; pictures++)
         {
             _game.World.Step(0.02f);
@@ -287,7 +288,8 @@ public sealed class PaxMenuTests : IDisposable
         _services.Resolve<ShopMenuController>().ShowMenu();
         foreach (var (width, height) in new[] { (540, 960), (1600, 900), (540, 960) })
         {
-            (_game.World.Screen.Width, _game.World.Screen.Height) = (width, height);
+            _game.World.Screen.Width = width;
+            _game.World.Screen.Height = height;
             _game.World.Play(1);
             Assert.Single(
                 _game.World.Scenes.FindAll<PaxMenu>(), menu => menu.Popup is { Dim.Enabled: true } && menu.Object.Get<Group>()!.Alpha == 1);
@@ -313,7 +315,8 @@ public sealed class PaxMenuTests : IDisposable
         var bought = 0;
         var money = _services.Resolve<CurrencyService>().MoneyController;
         var ui = new Layout(_screens.Object);
-        var (tea, cake) = (ui.Buy("Tea", () => bought++), ui.Buy("Cake", () => bought++, eCurrencyType.GEMS));
+        var tea = ui.Buy("Tea", () => bought++);
+        var cake = ui.Buy("Cake", () => bought++, eCurrencyType.GEMS);
         tea.SetPrice(money.GetAmount() + 1);
         cake.SetPrice(1000.7);
         Assert.Equal((false, true), (tea.Interactable, cake.Interactable));

@@ -21,7 +21,8 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void Every_request_is_answered_once_whatever_becomes_of_it()
     {
-        var (button, room) = (Find("LawyersButton").Area!, Find("RECEPTION"));
+        var button = Find("LawyersButton").Area!;
+        var room = Find("RECEPTION");
         Hands.PointToInterface(button, default, 0, Answer("first"));
         Hands.PointToInterface(button, default, 0, Answer("second"));
         _practice.World.Play(0.1);
@@ -112,7 +113,8 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void The_hand_in_the_city_looks_as_large_from_far_and_near()
     {
-        var (camera, place) = (_practice.Get<IPaxCameraService>(), _practice.World.Scenes.Find("Game")!.AddChild("Place"));
+        var camera = _practice.Get<IPaxCameraService>();
+        var place = _practice.World.Scenes.Find("Game")!.AddChild("Place");
         Hands.FollowWorldObject(place, default, () => { });
         var sizes = new List<float>();
         foreach (var zoom in new[] { 0f, 0.5f, 1f })

@@ -25,7 +25,8 @@ public sealed class WidgetTests : SceneTest
     public void A_swipe_turns_a_page_as_long_as_there_is_one(
         int pages, float swipe, int expected, bool centersNearest = false, int fineness = 1)
     {
-        (World.Screen.Width, World.Screen.Height) = (540 * fineness, 960 * fineness);
+        World.Screen.Width = 540 * fineness;
+        World.Screen.Height = 960 * fineness;
         var list = _ui.Pagination("Families", 100);
         list.CentersNearElement = centersNearest;
         list.Object.Area!.Stretch();
@@ -127,7 +128,8 @@ public sealed class WidgetTests : SceneTest
     public void A_list_makes_each_of_its_parts_once()
     {
         var made = 0;
-        var (guests, families) = (List(), List());
+        var guests = List();
+        var families = List();
         Show(guests, "Cookie", "Papu", "Luna");
         Show(families, "Marsh");
         Show(guests, "Nina");

@@ -19,7 +19,8 @@ public sealed class LawyerTests : IDisposable
     public void Candidates_are_there_at_once_and_each_listens_to_one_offer_the_first_of_all_to_any()
     {
         Assert.Equal(3, Draft.DraftCandidates.Count);
-        var (first, second) = (Draft.DraftCandidates[0], Draft.DraftCandidates[1]);
+        var first = Draft.DraftCandidates[0];
+        var second = Draft.DraftCandidates[1];
         Assert.True(first.MakeOffer(0));
         Assert.False(second.MakeOffer(0));
         Assert.False(second.MakeOffer(1000000));
@@ -89,7 +90,8 @@ public sealed class LawyerTests : IDisposable
         Assert.DoesNotContain(before[0], Draft.DraftCandidates);
         Assert.Equal(Draft.GetSecondsBetweenDraftRefresh(), Draft.TimeLeft);
 
-        (before, Draft.TimeLeft) = ([.. Draft.DraftCandidates], 100);
+        before = [.. Draft.DraftCandidates];
+        Draft.TimeLeft = 100;
         Draft.RefreshCandidatesWithVideo();
         Assert.DoesNotContain(before[0], Draft.DraftCandidates);
         Assert.Equal(Draft.MaxRefreshWithVideo - 1, Draft.LeftRefreshWithVideo);
@@ -119,7 +121,8 @@ public sealed class LawyerTests : IDisposable
     [Fact]
     public void Chances_are_told_in_words_and_as_a_number_to_whoever_reads_faces()
     {
-        var (adapter, lawyer) = (_practice.Get<UILawyerAdapter>(), With("DILIGENT"));
+        var adapter = _practice.Get<UILawyerAdapter>();
+        var lawyer = With("DILIGENT");
         var offer = Hiring.GetLawyerIdealSalary(lawyer) * 0.7f;
         Assert.Equal("Chances: fair", adapter.GetHireProbabilityText(offer, lawyer));
         _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!
@@ -145,7 +148,11 @@ public sealed class LawyerTests : IDisposable
         Assert.Equal(eOfferState.COUNTEROFFER, Hiring.MakeRenewOffer(121, lawyer));
         Assert.Equal(eOfferState.ACCEPTED, Hiring.MakeRenewOffer(200, lawyer));
 
-        void Set(string id, float value) => (Data.globals[id].floatValue, Data.globals[id].intValue) = (value, (int)value);
+        void Set(string id, float value)
+        {
+            Data.globals[id].floatValue = value;
+            Data.globals[id].intValue = (int)value;
+        }
     }
 
     [Fact]
@@ -255,7 +262,8 @@ public sealed class LawyerTests : IDisposable
     public void Whoever_moves_is_in_the_new_office_one_frame_later_unless_she_was_dismissed()
     {
         _practice.Build("CONSULTATION_02");
-        var (old, next) = (_practice.Office(), _practice.Office("CONSULTATION_02"));
+        var old = _practice.Office();
+        var next = _practice.Office("CONSULTATION_02");
         var lawyer = _practice.HireFor();
         Move();
         Assert.Null(old.Lawyer);

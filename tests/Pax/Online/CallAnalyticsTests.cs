@@ -18,7 +18,8 @@ public class CallAnalyticsTests
     {
         game.Settings.session = "secret";
         var call = game.Create<CallUpdateLink>();
-        (call.id, call.email) = ("g1", "ada@example.org");
+        call.id = "g1";
+        call.email = "ada@example.org";
         return call;
     }
 

@@ -68,7 +68,8 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void The_game_waits_as_long_as_any_payment_is_open()
     {
-        var (first, second) = (Restart.BeginPayment(), Restart.BeginPayment());
+        var first = Restart.BeginPayment();
+        var second = Restart.BeginPayment();
         first.Dispose();
         first.Dispose();
         Assert.True(Restart.isPaying);
@@ -154,7 +155,8 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void An_offer_for_gems_that_the_server_refuses_has_failed_and_the_next_one_may_be_bought()
     {
-        var (offers, answers) = (_game.Services.Resolve<InGameSystem>(), new List<string>());
+        var offers = _game.Services.Resolve<InGameSystem>();
+        var answers = new List<string>();
         for (var time = 0; time < 2; time++)
         {
             Do(() => offers.Purchase(new InGameStaticModel { id = "builder" }, "Test", (CallInGame call) => answers.Add($"{call.errorCode}")));

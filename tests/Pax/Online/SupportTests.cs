@@ -10,7 +10,9 @@ public sealed class SupportTests
     public void The_desk_knows_who_comes_and_gets_its_own_messages()
     {
         using var world = new World();
-        var (desk, push, player) = (new NotedDesk(), new Post(), new UserModel { id_user = "index1" });
+        var desk = new NotedDesk();
+        var push = new Post();
+        var player = new UserModel { id_user = "index1" };
         using var provider = new SupportDeskProvider(world, player, new SupportDeskSettings { DomainName = "help.example" }, desk, push);
         player.id_user = "index2";
         world.Preferences.Set(PushMessagingController.LAST_TOKEN_KEY, "mat");

@@ -134,9 +134,11 @@ public sealed class WebCallTests
         Assert.Throws<ArgumentException>(() => nick.nick = "Bea");
         nick.AddParameter("version", "mine");
         var progress = game.Create<CallProgressSet>();
-        (progress.chapter, progress.currentLevel) = ("INTRO", 2);
+        progress.chapter = "INTRO";
+        progress.currentLevel = 2;
         var token = game.Create<CallUserUpdateToken>();
-        (token.language, token.token) = ("EN", "t");
+        token.language = "EN";
+        token.token = "t";
 
         game.Settings.session = "new";
         Assert.True(game.Send(nick));
@@ -157,7 +159,9 @@ public sealed class WebCallTests
     public void A_session_that_went_elsewhere_tells_the_player_once_and_starts_the_game_anew()
     {
         using var game = Play(new ScriptedServer("""{"result":2,"errorCode":101}"""));
-        var (answers, shows, restarts) = (0, 0, 0);
+        var answers = 0;
+        var shows = 0;
+        var restarts = 0;
         game.Bus.SubscribeToGlobalBus<SyncErrorEvent>(_ => restarts++);
         var popup = game.Boot.AddChild("Popup").Add<SessionPopup>();
         popup.onShow += _ => shows++;

@@ -45,7 +45,8 @@ public sealed class EverybodyTests : IDisposable
     [Fact]
     public void Requests_end_with_whoever_goes_first()
     {
-        var (asking, asked) = (Add("LAWYER"), Add("CLIENT"));
+        var asking = Add("LAWYER");
+        var asked = Add("CLIENT");
         var service = _practice.Get<PeopleRequestsService>();
         var ids = new List<int>();
         for (var i = 0; i < 2; i++)
@@ -65,7 +66,8 @@ public sealed class EverybodyTests : IDisposable
     public void Whoever_gets_a_used_body_is_somebody_else()
     {
         var first = Add("LAWYER");
-        var (body, name) = (first.View!, first.View!.Name);
+        var body = first.View!;
+        var name = first.View!.Name;
         body.Object.Name = PaxPeopleQueueTimeOutService.Pepito;
         _practice.Get<IZonesSystem>().All<ReceptionController>()[0].PlaceAtEntry(first);
         first.Navigation!.MoveTo(_practice.World.Scenes.FindObject("BusStop")!.Position);
@@ -125,7 +127,8 @@ public sealed class EverybodyTests : IDisposable
     {
         var clients = _practice.Get<ClientsSystem>();
         var client = clients.CreateClient()!;
-        var (body, usual) = (client.View!, client.View!.Speed);
+        var body = client.View!;
+        var usual = client.View!.Speed;
         client.UpdateSpeed(1.5f);
         Assert.Equal(usual * 1.5f, body.Speed);
         clients.RemoveClient(client);

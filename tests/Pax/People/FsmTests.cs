@@ -28,7 +28,12 @@ public sealed class FsmTests : SceneTest
         main.State("Main", new Note(_seen)).On("ERROR", "Lost");
         main.State("Lost");
         _main = Scene.AddChild("client")
-            .Add<AsyncLoadedFsm>(fsm => (fsm.Graph, fsm.folderPath, fsm.prefix) = (main, "Fsm", "Client_"));
+            .Add<AsyncLoadedFsm>(fsm =>
+            {
+                fsm.Graph = main;
+                fsm.folderPath = "Fsm";
+                fsm.prefix = "Client_";
+            });
         _main.Initialize();
     }
 

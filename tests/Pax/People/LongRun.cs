@@ -42,7 +42,9 @@ public sealed class LongRun
     /// <summary>Plays so many hours, and names all that went wrong.</summary>
     public IReadOnlyCollection<string> Play(float hours)
     {
-        var (end, nextWhim, nextLook) = (_now + hours * 3600, _now, _now);
+        var end = _now + hours * 3600;
+        var nextWhim = _now;
+        var nextLook = _now;
         while (_now < end)
         {
             _practice.World.Step(Frame);
@@ -59,7 +61,8 @@ public sealed class LongRun
             Look();
             nextLook = _now + 1;
         }
-        var (earned, expected) = (Money.GetLifeTimeAmount() - _moneyAtFirst, Rewards + _deposits + _sales + _garden.ExtraPay);
+        var earned = Money.GetLifeTimeAmount() - _moneyAtFirst;
+        var expected = Rewards + _deposits + _sales + _garden.ExtraPay;
         if (Rewards * _deposits * _sales == 0) _faults.Add("Nobody was served, or nobody went shopping");
         if (!_garden.HasServed) _faults.Add("No guest was looked after, or none was defended");
         if (Math.Abs(earned - expected) > 0.01) _faults.Add($"{earned} coins were earned in place of {expected}");
@@ -87,7 +90,8 @@ public sealed class LongRun
     {
         _garden.Meddle();
         Money.SpendAmount(Money.GetAmount());
-        var (lawyers, random) = (_practice.Get<LawyersSystem>(), _practice.World.Random);
+        var lawyers = _practice.Get<LawyersSystem>();
+        var random = _practice.World.Random;
         var office = random.Pick(Offices);
         if (office.Lawyer is { } lawyer && random.Succeeds(0.4f)) lawyers.FireLawyer(lawyer);
         else if (lawyers.HiredLawyers.Count > 0) lawyers.AssignLawyerToOffice(random.Pick(lawyers.HiredLawyers), office);

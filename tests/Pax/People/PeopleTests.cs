@@ -112,7 +112,8 @@ public sealed class PeopleTests : IDisposable
         _crowd = new Crowd();
         var people = _crowd.People;
         Assert.Equal([1, 1], [people.GenerateUniqueId(), people.GenerateUniqueId()]);
-        var (first, second) = (_crowd.Add(), _crowd.Add());
+        var first = _crowd.Add();
+        var second = _crowd.Add();
         Assert.Same(first, people.Spawn(1, "CLIENT"));
         first.Navigation!.MoveTo(new(5, 0, 0), Directions.Facing(Vector3.UnitZ));
         _crowd.Play(4);
@@ -171,7 +172,8 @@ public sealed class PeopleTests : IDisposable
     public void Whoever_fails_stops_nobody_and_leaves_no_body_behind()
     {
         _crowd = new Crowd(person: model => new Clumsy(model));
-        var (clumsy, other) = (_crowd.Add(), (Clumsy)_crowd.Add());
+        var clumsy = _crowd.Add();
+        var other = (Clumsy)_crowd.Add();
         _crowd.Play(1);
         Assert.Equal(20, other.Ticks);
         Assert.Contains("Oops", Assert.Single(_crowd.Errors));
@@ -189,7 +191,8 @@ public sealed class PeopleTests : IDisposable
     {
         _crowd = new Crowd(person: model => new Clumsy(model));
         _crowd.Add();
-        var (turning, other) = ((Clumsy)_crowd.Add(), (Clumsy)_crowd.Add());
+        var turning = (Clumsy)_crowd.Add();
+        var other = (Clumsy)_crowd.Add();
         var witness = new Witness { WhenTicked = () => _crowd.People.Despawn(2) };
         turning.Navigation!.AddExternalEventsListener(witness);
         turning.Navigation.Rotate(turning.BaseView!.Rotation);
@@ -215,7 +218,11 @@ public sealed class PeopleTests : IDisposable
     {
         _crowd = new Crowd(addToView: person => person.Add<Figure>());
         var roof = _crowd.Scene.AddChild("Roof");
-        roof.Add<Collider>(volume => (volume.IsVolume, volume.Size) = (true, new Vector3(4)));
+        roof.Add<Collider>(volume =>
+        {
+            volume.IsVolume = true;
+            volume.Size = new Vector3(4);
+        });
         roof.Add<ShadowActivator>();
         var person = _crowd.Add(new(1, 0, 1));
         var figure = person.BaseView!.Transform.Get<Figure>()!;

@@ -47,7 +47,9 @@ public sealed class RestoredVisitTests : IDisposable
             .Where(client => client.AssociatedZone.AssociatedZone is OfficeRoomController or ReceptionController).ToList();
         Assert.InRange(waiting.Count(client => client.Slot.CurrentLockedSlot!.view!.Position == client.View!.Position), 6, waiting.Count);
 
-        var (camera, before, guests) = (game.World.MainCamera!.Object, WherePeopleAre(), later.Clients.Count);
+        var camera = game.World.MainCamera!.Object;
+        var before = WherePeopleAre();
+        var guests = later.Clients.Count;
         for (var frame = 0; frame < 300; frame++)
         {
             if (frame == 50)
@@ -92,7 +94,8 @@ public sealed class RestoredVisitTests : IDisposable
             client.ClientModel.shopBeforeExit = true;
             practice.Until(() => LongRun.StateOf(client) == state && client.AssociatedZone.HasZone
                 && (lawyer is null || lawyerState == "any" || LongRun.StateOf(lawyer) == lawyerState));
-            (look, trouble) = ((client.paxModel.visualId, client.paxModel.nameId), Describe(client));
+            look = (client.paxModel.visualId, client.paxModel.nameId);
+            trouble = Describe(client);
             practice.Save();
         }
         using (var practice = new Practice(_folder.FullName))
@@ -133,7 +136,8 @@ public sealed class RestoredVisitTests : IDisposable
         ];
         var others = practice.Clients.Count;
         practice.Get<ClientsSystem>().LoadPersistentData(root);
-        var (lost, restored) = (practice.Clients.ElementAt(others), practice.Clients.Skip(others + 1).ToList());
+        var lost = practice.Clients.ElementAt(others);
+        var restored = practice.Clients.Skip(others + 1).ToList();
         practice.World.Play(0.2);
         Assert.Equal(eClientProcessStage.LEAVING, lost.ClientModel.ProcessStage);
         Assert.Equal(["OfficeQueue/Wait", "OfficeQueue/Wait", "ReceptionQueue/Desk"], restored.Select(LongRun.StateOf));

@@ -110,7 +110,8 @@ public sealed class AdoptionScreenTests : IDisposable
     public void Whom_the_player_chose_for_a_family_that_has_gone_is_given_to_no_other()
     {
         Show(menu => menu.ShowWithSelectedPet(_papu));
-        var (world, button) = (_practice.World, _practice.World.Scenes.FindObject("AdoptButton")!.Area!);
+        var world = _practice.World;
+        var button = _practice.World.Scenes.FindObject("AdoptButton")!.Area!;
         world.Input.Move(button.ToScreen(button.Rect.Center));
         world.Input.Press();
         world.Step(0.02f);

@@ -39,7 +39,8 @@ public sealed class AlbumTests
         using var practice = new Practice(folder.FullName);
         practice.CloseMenus();
         practice.Get<PaxGameStaticModel>().GetPaxQuest("PUG_1")!.rewardExternalId = ["PET_TRIVIA_SIAMESE_1"];
-        var (screens, service) = (practice.Get<PetsCollectionUIAdapter>(), practice.Get<PetsCollectionQuestsService>());
+        var screens = practice.Get<PetsCollectionUIAdapter>();
+        var service = practice.Get<PetsCollectionQuestsService>();
         practice.Do(() => practice.Get<PetsCollectionService>().Unlock("PUG_01"));
         practice.Do(() => practice.Get<CollectionInfoPopupController>().ShowMenu(ePetBreed.PUG));
         practice.World.Play(1);

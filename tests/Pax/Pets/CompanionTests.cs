@@ -47,14 +47,16 @@ public sealed class CompanionTests
         pet.Treatment.IsHealthy = isWell;
         practice.World.Play(0.2);
         client.Navigation!.MoveTo(reception.Queue.queueController!.GetEntryPosition());
-        var (walked, last) = (0f, pet.View!.Position);
+        var walked = 0f;
+        var last = pet.View!.Position;
         while (client.View!.IsMoving)
         {
             practice.World.Step(frame);
             var step = Vector3.Distance(pet.View.Position, last);
             Assert.InRange(step, 0, pet.View.Speed * frame + 0.001f);
             Assert.InRange(Vector3.Distance(pet.View.Position, client.View.Position), 0, 2);
-            (walked, last) = (walked + step, pet.View.Position);
+            walked = walked + step;
+            last = pet.View.Position;
         }
         Assert.True(walked > 5, $"{walked} metres");
         Assert.Empty(practice.Problems);

@@ -125,9 +125,13 @@ public sealed class EmergencyTests : IDisposable
     public void What_was_promised_is_handed_over_once_and_costs_nothing(eEmergencyRewardType kind, float value, string skill)
     {
         var prize = Rows.emergencyRewards["BUS_MONEY"];
-        (prize.resource, prize.value, prize.externalId) = (kind, value, skill);
+        prize.resource = kind;
+        prize.value = value;
+        prize.externalId = skill;
         Win();
-        var (gems, coins, capacity) = (Gems, _practice.Money.GetAmount(), _practice.Money.Capacity);
+        var gems = Gems;
+        var coins = _practice.Money.GetAmount();
+        var capacity = _practice.Money.Capacity;
         for (var time = 0; time < 2; time++) _practice.Do(Bus.CollectRewards);
         _practice.World.Play(4);
         Assert.Equal(kind == eEmergencyRewardType.MONEY ? coins + Math.Round(capacity * 0.1) : coins, _practice.Money.GetAmount());
@@ -218,11 +222,19 @@ public sealed class EmergencyTests : IDisposable
     {
         _practice.Stars = 50;
         _practice.Do(Emergencies.Initialize);
-        var (row, prize) = (Rows.emergencies[SampleEmergencies.Bus], Rows.emergencyRewards["BUS_MONEY"]);
+        var row = Rows.emergencies[SampleEmergencies.Bus];
+        var prize = Rows.emergencyRewards["BUS_MONEY"];
         var group = Rows.emergenciesGroups["CALM_TOWN"];
         Rows.emergenciesGroups.Remove("SEASON_TOWN");
-        (row.repeatable, group.minStars, group.maxStars, Bus.Model.isFullyCollected) = (repeats, minStars, maxStars, isCollected);
-        if (skill != "") (prize.resource, prize.externalId) = (eEmergencyRewardType.SKILL, skill);
+        row.repeatable = repeats;
+        group.minStars = minStars;
+        group.maxStars = maxStars;
+        Bus.Model.isFullyCollected = isCollected;
+        if (skill != "")
+        {
+            prize.resource = eEmergencyRewardType.SKILL;
+            prize.externalId = skill;
+        }
         _practice.Do(Emergencies.ForceEmergencyCreation);
         Assert.Equal(comes, Bus.State != eEmergencyState.UNKNOWN);
         Assert.Equal(comes, _practice.Problems.Count == 0);

@@ -37,7 +37,8 @@ public sealed class FamilyTests : IDisposable
     {
         var portraits = _practice.Get<PortraitCreationService>();
         var pieces = Data.portraitPieces.Values.ToDictionary(piece => piece.spriteId);
-        var (men, beards) = (0, 0);
+        var men = 0;
+        var beards = 0;
         for (var i = 0; i < 400; i++)
         {
             var face = portraits.CreateRandomPortrait();
@@ -65,8 +66,10 @@ public sealed class FamilyTests : IDisposable
     {
         foreach (var petition in Data.adoptionPetitions.Values)
         {
-            (petition.minDesiredTags, petition.maxDesiredTags) = (min, max);
-            (petition.minUndesiredTags, petition.maxUndesiredTags) = (min, max);
+            petition.minDesiredTags = min;
+            petition.maxDesiredTags = max;
+            petition.minUndesiredTags = min;
+            petition.maxUndesiredTags = max;
         }
         for (var i = 0; i < 50; i++)
         {
@@ -86,7 +89,11 @@ public sealed class FamilyTests : IDisposable
     {
         AdoptionTests.Guest(_practice, "PUG_01", "TAG_05");
         foreach (var petition in Data.adoptionPetitions.Values)
-            (petition.minDesiredTags, petition.maxDesiredTags, petition.repeatedDesiredTagRatio) = (3, 3, 0.3f);
+        {
+            petition.minDesiredTags = 3;
+            petition.maxDesiredTags = 3;
+            petition.repeatedDesiredTagRatio = 0.3f;
+        }
         for (var i = 0; i < 20; i++)
             Assert.Contains("TAG_05", _practice.Get<FamilyGeneratorService>().GenerateRandomFamily()!.DesiredTags);
     }

@@ -117,7 +117,8 @@ public sealed class GardenTests : IDisposable
         if (isBack) _practice.Do(() => Rescue.CompleteRescueTime(stray));
         var before = Rescue.RescueSlots.Select(slot => slot.Pet).ToList();
         var draft = _practice.Get<PetDraftSystem>();
-        var (seconds, videos) = (draft.TimeLeft, draft.LeftRefreshWithVideo);
+        var seconds = draft.TimeLeft;
+        var videos = draft.LeftRefreshWithVideo;
         _practice.Do(draft.RefreshCandidatesWithVideo);
         Assert.Equal((seconds, videos - 1), (draft.TimeLeft, draft.LeftRefreshWithVideo));
         Assert.Equal([stray], Rescue.RescueSlots.Select(slot => slot.Pet).Intersect(before));
@@ -229,7 +230,8 @@ public sealed class GardenTests : IDisposable
     public void What_research_finds_out_is_told_of_strays_and_guests_who_are_here_already()
     {
         _practice.World.Step(0.1f);
-        var (guest, strays) = (MoveIn("PUG_01")!, Rescue.RescueSlots.Select(slot => slot.Pet!).ToList());
+        var guest = MoveIn("PUG_01")!;
+        var strays = Rescue.RescueSlots.Select(slot => slot.Pet!).ToList();
         Assert.DoesNotContain(strays.SelectMany(pet => pet.Tags), tag => tag.IsDiscovered);
         Learn("STR_TAGS_DISCOVER");
         Assert.All(strays.SelectMany(pet => pet.Tags), tag => Assert.Equal((true, false), (tag.IsDiscovered, tag.IsRevealed)));
@@ -248,7 +250,9 @@ public sealed class GardenTests : IDisposable
     [Fact]
     public void Nobody_who_is_busy_or_in_trouble_is_sent_away_and_a_full_area_takes_no_more()
     {
-        var (dog, other, third) = (MoveIn("PUG_01")!, MoveIn("PUG_01")!, MoveIn("SIAMESE_01")!);
+        var dog = MoveIn("PUG_01")!;
+        var other = MoveIn("PUG_01")!;
+        var third = MoveIn("SIAMESE_01")!;
         GetIntoTrouble(dog);
         _practice.Do(() => Assert.False(Areas.SendToProcessZone(dog, SnackBar)));
         Send(other, SnackBar);
@@ -261,7 +265,8 @@ public sealed class GardenTests : IDisposable
     [Fact]
     public void Who_finds_a_home_leaves_its_place_to_whoever_is_sent_there_in_the_same_moment()
     {
-        var (dog, cat) = (MoveIn("PUG_01")!, MoveIn("SIAMESE_01")!);
+        var dog = MoveIn("PUG_01")!;
+        var cat = MoveIn("SIAMESE_01")!;
         var places = _practice.Room<ShelterAreaZoneController>(SnackBar).Slots.FindSlots(slot => slot.Type == (int)eSlotType.Process);
         foreach (var place in places.Skip(1)) place.Associate(1000);
         Send(dog, SnackBar);
@@ -365,7 +370,9 @@ public sealed class GardenTests : IDisposable
             _practice.Until(() => guest.Process.State == eShelterPetProcessState.PROCESSING);
             _practice.World.Play(5);
         }
-        var (name, tags, progress) = (guest.PetModel.Name, guest.PetModel.Tags.Select(tag => tag.Id), guest.Process.Progress);
+        var name = guest.PetModel.Name;
+        var tags = guest.PetModel.Tags.Select(tag => tag.Id);
+        var progress = guest.Process.Progress;
         _practice = _practice.Restart(_folder.FullName);
 
         guest = Assert.Single(Garden.ShelterPets);
@@ -390,7 +397,8 @@ public sealed class GardenTests : IDisposable
     {
         _practice.World.Step(0.1f);
         var save = Rescue.GenerateSaveModel();
-        (save.slotSaves[0].pet!.templateId, save.slotSaves[0].status) = ("UNICORN_01", (int)eRescueStatus.Rescued);
+        save.slotSaves[0].pet!.templateId = "UNICORN_01";
+        save.slotSaves[0].status = (int)eRescueStatus.Rescued;
         save.slotSaves[1].pet = null;
         save.slotSaves[2].status = 9;
         _practice.Do(() => Rescue.LoadFromSaveModel(save));

@@ -45,7 +45,8 @@ public sealed class TagTests : IInvestigationKnowledge, IDisposable
     [Fact]
     public void A_tag_is_drawn_as_rare_or_not_once_when_it_is_revealed()
     {
-        var (data, world) = (_economy.City.Data, _economy.City.World);
+        var data = _economy.City.Data;
+        var world = _economy.City.World;
         var decks = new DeckSystem(data, new GlobalsSystem(data, world), world);
         decks.Initialize();
         decks.Prepare(DeckSystem.RARE_TAGS, "rare", 1);

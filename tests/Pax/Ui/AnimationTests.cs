@@ -46,8 +46,11 @@ public sealed class AnimationTests : SceneTest
     {
         Scene.Add<Canvas>();
         var card = Scene.AddChild("Card").Add<Group>();
-        var (area, preferred) = (card.Object.Need<Area>(), card.Object.Need<Preferred>());
-        (area.AnchoredPosition, area.SizeDelta, preferred.Size) = (new Vector2(10, 20), new Vector2(100, 50), new Vector2(100, 50));
+        var area = card.Object.Need<Area>();
+        var preferred = card.Object.Need<Preferred>();
+        area.AnchoredPosition = new Vector2(10, 20);
+        area.SizeDelta = new Vector2(100, 50);
+        preferred.Size = new Vector2(100, 50);
         s_ways[way](card);
         World.Step(1e-6f);
         Assert.Equal(beginning, Changes());
@@ -56,7 +59,9 @@ public sealed class AnimationTests : SceneTest
 
         string Changes()
         {
-            var (at, size, wants) = (Vector2.Round(area.AnchoredPosition), Vector2.Round(area.SizeDelta), Vector2.Round(preferred.Size));
+            var at = Vector2.Round(area.AnchoredPosition);
+            var size = Vector2.Round(area.SizeDelta);
+            var wants = Vector2.Round(preferred.Size);
             return string.Join(", ", new[]
             {
                 MathF.Round(card.Alpha) == 1 ? "" : "alpha 0",

@@ -13,7 +13,8 @@ public sealed class BackgroundTests : SceneTest
     [InlineData(1, true, 1.25, 1)]
     public void A_background_of_tiles_fits_any_window_and_scrolls(float match, bool isRaw, float across, float up)
     {
-        (World.Screen.Width, World.Screen.Height) = (2400, 1080);
+        World.Screen.Width = 2400;
+        World.Screen.Height = 1080;
         Scene.Add<Canvas>(canvas => canvas.Match = match);
         var thing = Scene.AddChild("background");
         thing.Add<Picture>();
@@ -30,14 +31,16 @@ public sealed class BackgroundTests : SceneTest
     [InlineData(700, 960)]
     public void Paws_keep_their_shape(int width, int height)
     {
-        (World.Screen.Width, World.Screen.Height) = (540, 960);
+        World.Screen.Width = 540;
+        World.Screen.Height = 960;
         Scene.Add<iPadCanvasScaler>();
         var menu = Scene.AddChild("menu");
         menu.Add<Canvas>();
         var paws = new Layout(menu).Paws(Color.White).Size(300, 70);
         World.Play(1);
         var before = paws.TileSize;
-        (World.Screen.Width, World.Screen.Height) = (width, height);
+        World.Screen.Width = width;
+        World.Screen.Height = height;
         World.Play(1);
         Assert.Equal(108, before.X, 0.1);
         Assert.Equal(before.X, before.Y, 0.1);

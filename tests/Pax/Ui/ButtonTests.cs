@@ -109,8 +109,10 @@ public sealed class ButtonTests : SceneTest
     [Fact]
     public void Only_what_the_filter_names_can_be_clicked()
     {
-        var (heard, unheard) = (0, 0);
-        (_filter.onTouchHandled, _filter.onTouchUnhandled) = (() => heard++, () => unheard++);
+        var heard = 0;
+        var unheard = 0;
+        _filter.onTouchHandled = () => heard++;
+        _filter.onTouchUnhandled = () => unheard++;
         var button = _ui.Button("Answer_1", "UI_YES", () => _clicks++);
 
         _filter.clickableObject = "answer_1";
@@ -364,7 +366,8 @@ public sealed class ButtonTests : SceneTest
     {
         var refused = 0;
         var button = _ui.Price("Buy", () => _clicks++);
-        (button.CanPay, button.onRefused) = (false, () => refused++);
+        button.CanPay = false;
+        button.onRefused = () => refused++;
         button.Object.Parent!.Add<ScrollView>();
         if (meanwhile == "coins come in while it rests") button.Rest();
         Press(button);

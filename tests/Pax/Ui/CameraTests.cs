@@ -105,7 +105,8 @@ public sealed class CameraTests : SceneTest
     {
         var clicks = 0;
         var sign = Scene.AddChild("Sign");
-        (sign.Position, sign.LocalScale) = (s_firstView, new Vector3(0.02f));
+        sign.Position = s_firstView;
+        sign.LocalScale = new Vector3(0.02f);
         sign.Add<Area>(area => area.SizeDelta = new Vector2(100));
         sign.Add<Canvas>(canvas => canvas.IsInWorld = true);
         sign.Add<Picture>();
@@ -212,7 +213,8 @@ public sealed class CameraTests : SceneTest
     public void Between_two_corners_all_that_is_seen_stays_inside(float size)
     {
         var rig = Scene.AddChild("Rig");
-        (rig.LocalPosition, rig.LocalRotation) = (_camera.WorldCamera.Object.Position, _camera.WorldCamera.Object.Rotation);
+        rig.LocalPosition = _camera.WorldCamera.Object.Position;
+        rig.LocalRotation = _camera.WorldCamera.Object.Rotation;
         rig.Add<Camera>();
         var camera = new CameraService(rig.Add<CameraBounds3d>(made => made.Distance = 47));
         camera.Initialize();

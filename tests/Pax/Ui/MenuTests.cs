@@ -12,9 +12,14 @@ public sealed class MenuTests : SceneTest
 
     public MenuTests()
     {
-        _ui = Scene.Add<Screens>(ui => (ui.InputModule, ui.Seen) = (new FilteredInputModule(World), _seen));
+        _ui = Scene.Add<Screens>(ui =>
+        {
+            ui.InputModule = new FilteredInputModule(World);
+            ui.Seen = _seen;
+        });
         _hud = _ui.AddMainMenu<Probe>();
-        (_first, _second) = (_ui.AddMenu<Probe>(), _ui.AddMenu<Probe>());
+        _first = _ui.AddMenu<Probe>();
+        _second = _ui.AddMenu<Probe>();
         foreach (var (menu, name) in new[] { (_hud, "hud"), (_first, "1"), (_second, "2") })
             (menu.Object.Name, menu.Seen) = (name, _seen);
         _ui.Initialize();
@@ -219,7 +224,8 @@ public sealed class MenuTests : SceneTest
     [InlineData(540, 960)]
     public void What_is_too_much_for_a_folder_scrolls_and_its_button_stays(int width, int height)
     {
-        (World.Screen.Width, World.Screen.Height) = (width, height);
+        World.Screen.Width = width;
+        World.Screen.Height = height;
         var menu = _ui.AddMenu<Full>();
         menu.Initialize();
         _ui.ShowMenu(menu);
@@ -232,7 +238,8 @@ public sealed class MenuTests : SceneTest
 
         bool IsWithin(string inner, string outer)
         {
-            var (small, large) = (World.Scenes.FindObject(inner)!.Area!.WorldCorners(), World.Scenes.FindObject(outer)!.Area!.WorldCorners());
+            var small = World.Scenes.FindObject(inner)!.Area!.WorldCorners();
+            var large = World.Scenes.FindObject(outer)!.Area!.WorldCorners();
             return small[0].Y >= large[0].Y && small[2].Y <= large[2].Y;
         }
     }

@@ -86,7 +86,8 @@ public sealed class OverlayTests : IDisposable
         var before = Find("ID: ")!.Text["ID: ".Length..];
         Rosettes.AddAmount(7);
         _game.Save();
-        var (player, records) = (Get<PaxUserModel>(), Get<PaxGameDynamicModel>());
+        var player = Get<PaxUserModel>();
+        var records = Get<PaxGameDynamicModel>();
         player.freeSpins["DAILY"] = 1;
         player.LawyerExchangeIds.Add("ROSE");
         records.SetStatistic("WALKS", new StatisticsDynamicModel());

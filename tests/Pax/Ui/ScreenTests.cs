@@ -33,11 +33,13 @@ public sealed class ScreenTests : IDisposable
     public void An_area_keeps_clear_of_the_notch(int width, int height, bool symmetry, bool ignoresVertical,
         float left, float bottom, float right, float top, bool isTurned = false)
     {
-        (_world.Screen.Width, _world.Screen.Height) = (width, height);
+        _world.Screen.Width = width;
+        _world.Screen.Height = height;
         _world.Screen.SafeArea = width < height
             ? new Rect(0, isTurned ? 132 : 102, width, height - 102 - 132) : new Rect(isTurned ? 0 : 50, 0, width - 50, height);
         var fitter = Open(scene => scene.AddChild("Area").Add<SafeAreaFitter>()).GetBelow<SafeAreaFitter>()!;
-        (fitter.EnsureNotchSymmetry, fitter.IgnoreVerticalSafeArea) = (symmetry, ignoresVertical);
+        fitter.EnsureNotchSymmetry = symmetry;
+        fitter.IgnoreVerticalSafeArea = ignoresVertical;
         _world.Step(0.02f);
         var area = fitter.Object.Area!;
         Assert.Equal((new Vector2(left, bottom), new Vector2(right, top)), (area.AnchorMin, area.AnchorMax));
@@ -50,7 +52,8 @@ public sealed class ScreenTests : IDisposable
     public void Without_a_notch_the_menus_reach_into_its_room_in_any_window(int width, int height, float menusHeight)
     {
         var ui = Open(scene => scene.Add<UISystem>(ui => ui.InputModule = new FilteredInputModule(_world))).Get<UISystem>()!;
-        (_world.Screen.Width, _world.Screen.Height) = (width, height);
+        _world.Screen.Width = width;
+        _world.Screen.Height = height;
         ui.Initialize();
         _world.Step(0.02f);
         var menus = ui.Object.FindChild("Menus")!.Area!;
@@ -69,12 +72,14 @@ public sealed class ScreenTests : IDisposable
     {
         var tray = Open(scene => scene.AddChild("Tray").Add<Tray>()).GetBelow<Tray>()!;
         tray.Object.ActiveSelf = false;
-        (_world.Screen.Width, _world.Screen.Height) = (1600, 900);
+        _world.Screen.Width = 1600;
+        _world.Screen.Height = 900;
         _world.Step(0.02f);
         Assert.False(tray.LooksWide);
         tray.Object.ActiveSelf = true;
         Assert.True(tray.LooksWide);
-        (_world.Screen.Width, _world.Screen.Height) = (540, 960);
+        _world.Screen.Width = 540;
+        _world.Screen.Height = 960;
         _world.Step(0.02f);
         Assert.False(tray.LooksWide);
     }
@@ -83,7 +88,9 @@ public sealed class ScreenTests : IDisposable
     public void Labels_follow_the_language_also_those_that_were_out_of_sight()
     {
         var ui = new Layout(Open(_ => { }));
-        var (seen, hidden, rewritten) = (ui.Text("UI_YES"), ui.Text("UI_YES"), ui.Text("UI_YES"));
+        var seen = ui.Text("UI_YES");
+        var hidden = ui.Text("UI_YES");
+        var rewritten = ui.Text("UI_YES");
         hidden.Object.ActiveSelf = rewritten.Object.ActiveSelf = false;
         var filled = ui.Label("Level");
         filled.Localize("UI_LOGIN_ERROR_FORMAT", "", 7);

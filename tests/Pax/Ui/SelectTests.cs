@@ -101,7 +101,8 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
     [Fact]
     public void A_tap_means_what_lay_there_as_the_hand_was_pressed()
     {
-        var (room, pet) = (Scene.FindChild("SURGERY_01")!, Scene.FindChild("RECEPTION")!);
+        var room = Scene.FindChild("SURGERY_01")!;
+        var pet = Scene.FindChild("RECEPTION")!;
         Tap(meanwhile: () => pet.Position += new Vector3(20, 0, 0));
         pet.Position -= new Vector3(20, 0, 0);
         Tap(meanwhile: () =>
@@ -139,7 +140,8 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
     private void AddBox(string name, Vector3 place, string layer)
     {
         var box = Scene.AddChild(name);
-        (box.LocalPosition, box.Layer) = (place, layer);
+        box.LocalPosition = place;
+        box.Layer = layer;
         box.Add<Collider>(collider => collider.Size = new Vector3(4, 1, 4));
     }
 }

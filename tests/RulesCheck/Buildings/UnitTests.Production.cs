@@ -135,9 +135,13 @@ public sealed partial class UnitTests
     {
         var energy = controller.GetTemplate("ENERGY")!;
         energy.build_duration[0] = 0;
-        (energy.build_cost_1[0], energy.build_resource_1[0]) = (0, "none");
-        (energy.build_cost_2[0], energy.build_resource_2[0]) = (0, "none");
-        (energy.resource_produced[0], energy.resource_production[0], energy.resource_storage[0]) = ("lives", 30, 60);
+        energy.build_cost_1[0] = 0;
+        energy.build_resource_1[0] = "none";
+        energy.build_cost_2[0] = 0;
+        energy.build_resource_2[0] = "none";
+        energy.resource_produced[0] = "lives";
+        energy.resource_production[0] = 30;
+        energy.resource_storage[0] = 60;
         True(controller.Create(Id, energy.id));
     }
 

@@ -40,8 +40,13 @@ public sealed partial class UnitTests : TestCase
     {
         tavern.build_duration[step] = seconds;
         tavern.max_per_main_building_level[step] = most;
-        (tavern.build_cost_1[step], tavern.build_resource_1[step]) = (wood, "wood");
-        if (gold is { } amount) (tavern.build_cost_2[step], tavern.build_resource_2[step]) = (amount, "gold");
+        tavern.build_cost_1[step] = wood;
+        tavern.build_resource_1[step] = "wood";
+        if (gold is { } amount)
+        {
+            tavern.build_cost_2[step] = amount;
+            tavern.build_resource_2[step] = "gold";
+        }
     }
 
     /// <summary>Amounts read as "wood 150, gold 15".</summary>

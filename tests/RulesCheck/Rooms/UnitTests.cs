@@ -22,10 +22,14 @@ public sealed class UnitTests : TestCase
 
         var main = controller.GetTemplate("MAIN_BUILDING")!;
         main.id = "MAIN_BUILDING";
-        (main.build_cost_1[0], main.build_resource_1[0]) = (0, "Gold");
-        (main.build_cost_2[0], main.build_resource_2[0]) = (0, "Wood");
+        main.build_cost_1[0] = 0;
+        main.build_resource_1[0] = "Gold";
+        main.build_cost_2[0] = 0;
+        main.build_resource_2[0] = "Wood";
         main.build_duration[0] = 0;
-        (main.resource_produced[0], main.resource_production[0], main.resource_storage[0]) = ("Gold", 60, 999999);
+        main.resource_produced[0] = "Gold";
+        main.resource_production[0] = 60;
+        main.resource_storage[0] = 999999;
         controller.SetTemplates([main]);
         controller.Create("MAIN_BUILDING", "MAIN_BUILDING");
         controller.FinishBuild("MAIN_BUILDING");

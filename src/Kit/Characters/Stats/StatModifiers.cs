@@ -7,8 +7,14 @@ public abstract class StatModifier
 {
     public static readonly StatModifier NullModifier = new NullModifier();
 
-    private protected StatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType) =>
-        (this.type, ID, this.value, IsPermanent, this.valueType) = (type, id, value, permanent, valueType);
+    private protected StatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
+    {
+        this.type = type;
+        ID = id;
+        this.value = value;
+        IsPermanent = permanent;
+        this.valueType = valueType;
+    }
 
     public StatType type { get; }
     public string ID { get; }

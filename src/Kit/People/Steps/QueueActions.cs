@@ -28,7 +28,8 @@ public abstract class PeopleEnterQueueBase : PaxPeopleFsmBaseAction, IPeopleNavi
         if (FindZone() is { } zone
             && (zone as IQueueZone)?.GetZoneQueueSubController().queueController is { IsOpen: true, IsFull: false } queue)
         {
-            (_zone, _queue) = (zone, queue);
+            _zone = zone;
+            _queue = queue;
             Person.Navigation?.AddExternalEventsListener(this);
             Person.Navigation?.MoveTo(queue.GetEntryPosition());
         }

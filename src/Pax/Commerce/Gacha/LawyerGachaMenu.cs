@@ -66,7 +66,9 @@ public sealed class LawyerGachaMenu : PaxMenu
     {
         World.Tweens.Kill(_doorway);
         _door.Image = $"door_{UIGachaSpinAdapter.NameOf(_rarity)}";
-        (Doorway.Alpha, _door.Object.LocalScale, _newcomer.Object.ActiveSelf) = (1, Vector3.One, false);
+        Doorway.Alpha = 1;
+        _door.Object.LocalScale = Vector3.One;
+        _newcomer.Object.ActiveSelf = false;
     }
 
     protected override void PostShow()

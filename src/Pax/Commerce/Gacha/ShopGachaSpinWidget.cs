@@ -28,7 +28,8 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
         Object.ActiveSelf = Spin is { active: true };
         if (Spin is not { } spin) return;
         _title.Text = _spins.GetGachaSpinTitle(spin);
-        (_ground.Image, _icon.Image) = (_spins.GetSpinBackgroundSprite(spin.rarity), _spins.GetGachaIconSprite(spin.rarity));
+        _ground.Image = _spins.GetSpinBackgroundSprite(spin.rarity);
+        _icon.Image = _spins.GetGachaIconSprite(spin.rarity);
         _glow.Color = _spins.GetSpinGlowColor(spin.rarity);
         BuyButton.SetCurrencyType(spin.resource == CurrencyService.TOKEN_CURRENCY ? eCurrencyType.TOKENS : eCurrencyType.GEMS);
         BuyButton.SetPrice(spin.amount);

@@ -49,7 +49,8 @@ public sealed class TabbitDialogWidget : Component
     public void SetText(string text)
     {
         _typing?.Complete();
-        (_text.Text, _text.VisibleCharacters) = (text, 0);
+        _text.Text = text;
+        _text.VisibleCharacters = 0;
         _voice.Play();
         var perSecond = _globals.GetFloat(TABBIT_DIALOGUE_REVEAL_SPEED);
         _typing = _text.ShowTo(_text.Characters, _text.Characters / perSecond);
@@ -61,5 +62,8 @@ public sealed class TabbitDialogWidget : Component
     }
 
     protected override void OnCreated() => _voice = Object.Add<SoundSource>(voice =>
-        (voice.Clip, voice.Loops) = (World.Sound.Find(Sounds.DialogText), true));
+    {
+        voice.Clip = World.Sound.Find(Sounds.DialogText);
+        voice.Loops = true;
+    });
 }

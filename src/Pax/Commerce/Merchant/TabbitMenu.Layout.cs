@@ -33,14 +33,20 @@ public sealed partial class TabbitMenu
     private Component MakeStage(Layout ui)
     {
         Merchant = ui.Part<TabbitDisplayerView>().Size(TabbitStage.Width, 290).At(s_top, s_top, 0, 10);
-        var (counter, board) = (ui.Picture("plain", 0, CounterHeight), ui.Picture("plain", 0, BoardHeight));
-        (counter.Color, board.Color) = (s_cloth, s_wood);
+        var counter = ui.Picture("plain", 0, CounterHeight);
+        var board = ui.Picture("plain", 0, BoardHeight);
+        counter.Color = s_cloth;
+        board.Color = s_wood;
         var awning = ui.Row([.. Enumerable.Range(0, 12).Select(number => MakeStripe(ui, number))]).Gap(0).High(AwningHeight);
         _dialog = TabbitDialogWidget.Make(ui);
         var stage = ui.Column();
         stage.Object.Name = "TabbitBackgroundButton";
         stage.Object.Area!.Clips = true;
-        stage.Object.Add<Picture>(picture => (picture.Image, picture.Color) = ("plain", s_shade));
+        stage.Object.Add<Picture>(picture =>
+        {
+            picture.Image = "plain";
+            picture.Color = s_shade;
+        });
         stage.Object.Add<ButtonBase>(button => button.AnimateOnClick = false).onClick += () => _listener.OnBackgroundButtonClicked();
         _stage = stage.Object.Add(new TabbitStage { Merchant = Merchant });
         var corners = ui.Picture("corners", 0, 0).Fill();
@@ -99,7 +105,9 @@ internal static class TabbitAreas
     public static T Across<T>(this T part, float at, float height, float up = 0) where T : Component
     {
         var area = part.At(new Vector2(0.5f, at), new Vector2(0.5f, at), 0, up).Object.Area!;
-        (area.AnchorMin, area.AnchorMax, area.SizeDelta) = (new Vector2(0, at), new Vector2(1, at), new Vector2(0, height));
+        area.AnchorMin = new Vector2(0, at);
+        area.AnchorMax = new Vector2(1, at);
+        area.SizeDelta = new Vector2(0, height);
         return part;
     }
 }

@@ -66,7 +66,8 @@ public sealed partial class TabbitMenu : PaxMenu
     {
         _selected?.IsChosen = false;
         _selected = widget;
-        (_buyButton.Object.ActiveSelf, _hint.Object.ActiveSelf) = (widget is not null, widget is null);
+        _buyButton.Object.ActiveSelf = widget is not null;
+        _hint.Object.ActiveSelf = widget is null;
         _dialog.SetState(widget is not null);
         _stage.StepAside(widget is not null);
         ShowWage();

@@ -57,7 +57,11 @@ public sealed class TabbitStockService(
         if (offer.FindInApp(data) is { } product) offer.RelatedInAppID = product.relatedInAppID;
         else if (offer.FindInGame(data) is { } price)
             offer.DynamicPrice = Math.Round(currencies.MoneyController.Capacity * price.dynamicPriceValue / 100);
-        if (lawyers.FindRecipe(row.externalId) is { } recipe) (offer.IsGacha, offer.Doctor) = (true, Invite(recipe));
+        if (lawyers.FindRecipe(row.externalId) is { } recipe)
+        {
+            offer.IsGacha = true;
+            offer.Doctor = Invite(recipe);
+        }
         return offer;
     }
 

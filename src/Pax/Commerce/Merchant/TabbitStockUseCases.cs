@@ -62,16 +62,21 @@ public sealed class TabbitStockUseCases(
         };
         if (offer.FindInApp(data) is { } product)
         {
-            (shown.Resource, shown.ResourceAmount) = (REAL_MONEY, adapter.GetStorePrice(product));
-            (shown.ResultResource, shown.ResultResourceAmount) = (product.resource1, Write(product.amount1));
-            (shown.ResultResourceId, shown.Discount) = (product.externalId, product.fakePercentDiscount / 100f);
+            shown.Resource = REAL_MONEY;
+            shown.ResourceAmount = adapter.GetStorePrice(product);
+            shown.ResultResource = product.resource1;
+            shown.ResultResourceAmount = Write(product.amount1);
+            shown.ResultResourceId = product.externalId;
+            shown.Discount = product.fakePercentDiscount / 100f;
         }
         else if (offer.FindInGame(data) is { } row)
         {
             shown.Price = offer.DynamicPrice > 0 ? offer.DynamicPrice : row.amount;
             (shown.Resource, shown.ResourceAmount) = (row.resource, shown.Price.ToDotSeparated("N0"));
-            (shown.ResultResource, shown.ResultResourceAmount) = (row.result_resource, Write(row.amount_result));
-            (shown.ResultResourceId, shown.Discount) = (row.externalId, row.fakeDiscount / 100f);
+            shown.ResultResource = row.result_resource;
+            shown.ResultResourceAmount = Write(row.amount_result);
+            shown.ResultResourceId = row.externalId;
+            shown.Discount = row.fakeDiscount / 100f;
         }
         return shown;
     }

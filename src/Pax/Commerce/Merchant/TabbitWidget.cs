@@ -53,10 +53,13 @@ public sealed class TabbitWidget : ChoiceCard
 
     public static TabbitWidget Make(Layout ui, string name, Action<TabbitWidget> onPress)
     {
-        var (icon, portrait) = (ui.Icon("", PictureSize), ui.Portrait("", Rarity.Common, PortraitSize));
-        var (amount, helper) = (ui.Label("Amount", TextStyle.Number with { Align = TextAlign.Left }), ui.Label("Name", TextStyle.Title));
+        var icon = ui.Icon("", PictureSize);
+        var portrait = ui.Portrait("", Rarity.Common, PortraitSize);
+        var amount = ui.Label("Amount", TextStyle.Number with { Align = TextAlign.Left });
+        var helper = ui.Label("Name", TextStyle.Title);
         var details = ui.Label("Details", TextStyle.Body with { Size = 12 });
-        var (price, oldPrice) = (ui.Label("Price", TextStyle.RowTitle), ui.Label("OldPrice", TextStyle.Second));
+        var price = ui.Label("Price", TextStyle.RowTitle);
+        var oldPrice = ui.Label("OldPrice", TextStyle.Second);
         price.Wraps = oldPrice.Wraps = amount.Wraps = false;
         Strike(ui, oldPrice);
         var prices = ui.Row(oldPrice, price).Gap(8);
@@ -66,9 +69,14 @@ public sealed class TabbitWidget : ChoiceCard
         widget = ui.Choice<TabbitWidget>(name, () => onPress(widget), content).Wide(0).Share();
         Layout.Put(widget, (widget._discount = ui.Badge().Size(54, 24)).At(Vector2.UnitY, Points.Middle, 28, -6),
             (widget._sold = ui.Badge().Size(112, 26)).At(Points.Foot, Points.Foot, 0, 6));
-        (widget._content, widget._icon, widget._portrait) = (content.Object.Add<Group>(), icon, portrait.Object.Get<Portrait>()!);
-        (widget._amount, widget._name, widget._details) = (amount, helper, details);
-        (widget._price, widget._oldPrice) = (price, oldPrice);
+        widget._content = content.Object.Add<Group>();
+        widget._icon = icon;
+        widget._portrait = portrait.Object.Get<Portrait>()!;
+        widget._amount = amount;
+        widget._name = helper;
+        widget._details = details;
+        widget._price = price;
+        widget._oldPrice = oldPrice;
         return widget;
     }
 
@@ -77,8 +85,11 @@ public sealed class TabbitWidget : ChoiceCard
         Offer = offer;
         var lawyer = offer.Doctor;
         var isHelper = offer.Type == eTabbitOfferType.MANAGER;
-        (_icon.Object.ActiveSelf, _portrait.Object.ActiveSelf) = (lawyer is null, lawyer is not null);
-        (_amount.Object.ActiveSelf, _name.Object.ActiveSelf, _details.Object.ActiveSelf) = (lawyer is null && !isHelper, isHelper, !isHelper);
+        _icon.Object.ActiveSelf = lawyer is null;
+        _portrait.Object.ActiveSelf = lawyer is not null;
+        _amount.Object.ActiveSelf = lawyer is null && !isHelper;
+        _name.Object.ActiveSelf = isHelper;
+        _details.Object.ActiveSelf = !isHelper;
         _icon.Image = _adapter.GetIcon(offer);
         if (isHelper) _name.Text = _adapter.GetName(offer);
         else _amount.Text = $"×{offer.ResultResourceAmount}";
@@ -96,7 +107,8 @@ public sealed class TabbitWidget : ChoiceCard
     public void Refresh()
     {
         var canBuy = _merchant.CanPurchaseOffer(Offer.OfferId);
-        (Interactable, _content.Alpha) = (canBuy, canBuy ? 1 : 0.4f);
+        Interactable = canBuy;
+        _content.Alpha = canBuy ? 1 : 0.4f;
         _sold.Text = canBuy ? "" : World.Texts.Get("UI_MERCHANT_SOLD");
     }
 

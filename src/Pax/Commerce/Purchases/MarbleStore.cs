@@ -41,7 +41,9 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
     {
         var opening = ++_openings;
         Popup?.Cancel();
-        (_listener, _products, _unanswered) = (listener, [], null);
+        _listener = listener;
+        _products = [];
+        _unanswered = null;
         _orders.Clear();
         var call = calls.Create<CallStoreOpen>();
         var isOpen = await call.Answer();
@@ -57,7 +59,9 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
     public void Buy(StoreProduct product) => world.Loop.Start(async () =>
     {
         var opening = _openings;
-        var (payment, order, failure) = (default(IDisposable), default(StoreOrder), eStoreFailure.ProductUnavailable);
+        var payment = default(IDisposable);
+        var order = default(StoreOrder);
+        var failure = eStoreFailure.ProductUnavailable;
         try
         {
             if (Popup is not null && inApps.Values.FirstOrDefault(row => row.sku == product.Id) is { } row)
@@ -94,7 +98,8 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         var id = _unanswered is { } last && last.Product == product.Id ? last.Order : $"{Guid.NewGuid():N}";
         _unanswered = (product.Id, id);
         var call = calls.Create<CallStorePay>();
-        (call.product, call.order) = (product.Id, id);
+        call.product = product.Id;
+        call.order = id;
         var isPaid = await call.Answer();
         if (isPaid || call.errorCode != ErrorCodes.ConnectionError) _unanswered = null;
         if (isPaid)

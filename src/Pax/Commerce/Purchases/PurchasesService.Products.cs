@@ -90,9 +90,12 @@ public sealed partial class PurchasesService
         else PurchaseInGameWithGems(new InGameData(GEMS_INVESTIGATOR_INGAME_ID, ShopContext));
     }
 
-    internal void Save(PurchasesPersistentModel record) =>
-        (record.hasBoughtGemsBuilder, record.hasBoughtGemsInvestigator, record.nextTokenSpinTime) =
-        (HasBoughtGemsBuilder, HasBoughtGemsInvestigator, _nextTokenSpinTime);
+    internal void Save(PurchasesPersistentModel record)
+    {
+        record.hasBoughtGemsBuilder = HasBoughtGemsBuilder;
+        record.hasBoughtGemsInvestigator = HasBoughtGemsInvestigator;
+        record.nextTokenSpinTime = _nextTokenSpinTime;
+    }
 
     /// <summary>After a clock that ran ahead, the draw for rosettes waits a day and no longer.</summary>
     internal void Load(PurchasesPersistentModel record)

@@ -73,7 +73,8 @@ public sealed partial class PurchasesService(World world)
         else PayFromAccount<CallUsePremiumName>(answer =>
         {
             var call = _callFactory.Create<CallUsePremiumName>();
-            (call.Currency, call.Amount) = (currency, amount);
+            call.Currency = currency;
+            call.Amount = amount;
             if (brings is not null) call.Goods = brings;
             call.Call(_ => answer(call), _ => answer(call));
         }, _ =>

@@ -23,13 +23,16 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
     public Task<IDisposable?> Ask(string title, string icon, int price, int marbles)
     {
         Cancel();
-        var (canPay, texts) = (marbles >= price, World.Texts);
-        (_product.Text, _icon.Image) = (title, icon);
+        var canPay = marbles >= price;
+        var texts = World.Texts;
+        _product.Text = title;
+        _icon.Image = icon;
         _marbles.Text = string.Format(
             texts.Get(canPay ? "UI_STORE_MARBLES" : "UI_STORE_TOO_FEW"), MarbleStore.Write(marbles), MarbleStore.Write(price));
         _price.Text = string.Format(texts.Get("UI_STORE_PAY"), MarbleStore.Write(price));
         _pay.Object.ActiveSelf = canPay;
-        (_answer, _payment) = (new TaskCompletionSource<IDisposable?>(), null);
+        _answer = new TaskCompletionSource<IDisposable?>();
+        _payment = null;
 
         // A guide that leads to the shop knows nothing of this click.
         (_heldFilter, World.Pointer.Filter) = (World.Pointer.Filter, null);
@@ -72,7 +75,9 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
     private void End(TaskCompletionSource<IDisposable?> answer, IDisposable? payment)
     {
         if (answer != _answer) return;
-        (_answer, World.Pointer.Filter, _heldFilter) = (null, World.Pointer.Filter ?? _heldFilter, null);
+        _answer = null;
+        World.Pointer.Filter = World.Pointer.Filter ?? _heldFilter;
+        _heldFilter = null;
         answer.SetResult(payment);
     }
 }

@@ -18,7 +18,8 @@ public sealed class SaleTimer : Component, IFrame
         get => _sale;
         set
         {
-            (_sale, _secondsShown) = (value, -1);
+            _sale = value;
+            _secondsShown = -1;
             OnFrame(0);
         }
     }

@@ -27,9 +27,11 @@ public sealed class SalesMenu : PaxMenu
     {
         _pack.SetData(sale);
         if (_sales.GetSaleInfo(sale.id) is not { } info) return;
-        (Popup!.Title.Text, Popup.Icon.Image) = (_sales.GetSaleTitle(info), _sales.GetSaleButtonSprite(info));
-        (_picture.Image, _ground.Color, _pattern.Color) =
-            (_sales.GetSaleBigSprite(info), _sales.GetSaleBackgroundColor(info), _sales.GetSalePatternColor(info));
+        Popup!.Title.Text = _sales.GetSaleTitle(info);
+        Popup.Icon.Image = _sales.GetSaleButtonSprite(info);
+        _picture.Image = _sales.GetSaleBigSprite(info);
+        _ground.Color = _sales.GetSaleBackgroundColor(info);
+        _pattern.Color = _sales.GetSalePatternColor(info);
         _consumables.Show(_sales.GetConsumables(info), static (item, skill) => item.SetData(skill));
         _helpers.Show(_sales.GetHelpers(sale, info), static (group, named) => group.SetData(named.Helpers, named.Title));
         _helpersCard.Object.ActiveSelf = _helpers.Count > 0;
@@ -126,7 +128,8 @@ public sealed class SalesMenuPackWidget : ShopInAppWidget
 
     public void SetData(PaxSaleDynamicModel sale)
     {
-        (Sale, inAppStaticId) = (sale, sale.in_app!);
+        Sale = sale;
+        inAppStaticId = sale.in_app!;
         _timer.Sale = sale;
         Refresh();
     }
@@ -135,7 +138,8 @@ public sealed class SalesMenuPackWidget : ShopInAppWidget
     {
         base.Refresh();
         if (InApp is not { } row || _sales.GetSaleInfo(Sale.id) is not { } info) return;
-        (_tag.Text, _ground.Color) = (_sales.GetSaleTagLabel(info), _sales.GetSaleWidgetLightColor(info));
+        _tag.Text = _sales.GetSaleTagLabel(info);
+        _ground.Color = _sales.GetSaleWidgetLightColor(info);
         _time.Color = _tag.Color = _sales.GetSaleWidgetDarkColor(info);
         _gems.Text = GemsReward > 0 ? $"<sprite name=gem> +{GemsReward.ToDotSeparated("N0")}" : "";
         _discount.Text = _shop.GetDiscountText(row);
@@ -164,8 +168,12 @@ public sealed class SaleConsumableWidget : Component
     private Picture _icon = null!;
     private Label _title = null!, _description = null!;
 
-    public void SetData(UISaleConsumableModel skill) =>
-        (_icon.Image, _title.Text, _description.Text) = (skill.icon, $"×{skill.amount} {skill.titleLabel}", skill.descriptionLabel);
+    public void SetData(UISaleConsumableModel skill)
+    {
+        _icon.Image = skill.icon;
+        _title.Text = $"×{skill.amount} {skill.titleLabel}";
+        _description.Text = skill.descriptionLabel;
+    }
 
     protected override void OnCreated()
     {

@@ -47,12 +47,15 @@ public sealed class ConsumablePackSaleWidget : ShopOfferWidget
 
     public void SetData(PaxSaleDynamicModel sale)
     {
-        (_sale, inAppStaticId) = (sale, sale.in_app!);
+        _sale = sale;
+        inAppStaticId = sale.in_app!;
         _timer.Sale = sale;
         Refresh();
         if (InApp is not { } row || _sales.GetSaleInfo(sale.id) is not { } info) return;
-        (_banner.Image, _ground.Color) = (_sales.GetSaleBannerSprite(info), _sales.GetSaleBackgroundColor(info));
-        (_title.Text, _tag.Text) = (_sales.GetSaleTitle(info), _sales.GetSaleTagLabel(info));
+        _banner.Image = _sales.GetSaleBannerSprite(info);
+        _ground.Color = _sales.GetSaleBackgroundColor(info);
+        _title.Text = _sales.GetSaleTitle(info);
+        _tag.Text = _sales.GetSaleTagLabel(info);
         _title.Color = _tag.Color = _time.Color = _sales.GetSaleWidgetDarkColor(info);
         _discount.Text = _shop.GetDiscountText(row);
         _contents.Show([.. GetContents(row, info)], static (item, content) => item.SetData(content.Icon, content.Text));
@@ -99,7 +102,11 @@ public sealed class ShopConsumableWidget : Component
     private Picture _icon = null!;
     private Label _amount = null!;
 
-    public void SetData(string icon, string amount) => (_icon.Image, _amount.Text) = (icon, amount);
+    public void SetData(string icon, string amount)
+    {
+        _icon.Image = icon;
+        _amount.Text = amount;
+    }
 
     protected override void OnCreated()
     {

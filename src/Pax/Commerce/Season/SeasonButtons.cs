@@ -23,7 +23,8 @@ public sealed class ActiveSeasonWidget : Component
 
     public void Initialize()
     {
-        (_isVisible, _isTransitioning) = (false, false);
+        _isVisible = false;
+        _isTransitioning = false;
         MoveTo(-Width);
         Object.ActiveSelf = false;
         Refresh();
@@ -36,7 +37,9 @@ public sealed class ActiveSeasonWidget : Component
         if (_season.GetCurrentSeason() is not { } season) return;
         var hasPrizes = season.HasPendingPrizesToCollect;
         _button.Icon.Image = _season.GetSeasonMainMenuIcon();
-        (_shine.Object.ActiveSelf, _claim.Object.ActiveSelf, _progress.Object.ActiveSelf) = (hasPrizes, hasPrizes, !hasPrizes);
+        _shine.Object.ActiveSelf = hasPrizes;
+        _claim.Object.ActiveSelf = hasPrizes;
+        _progress.Object.ActiveSelf = !hasPrizes;
         if (!hasPrizes && _progress.Value != _season.GetNextPrizeProgress())
         {
             World.Tweens.Kill(_progress.Bar);
@@ -76,7 +79,8 @@ public sealed class ActiveSeasonWidget : Component
         World.Tweens.To(this, () => Object.Area!.AnchoredPosition.X, MoveTo, isThere ? 0 : -Width, SlideSeconds)
             .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() =>
             {
-                (_isVisible, _isTransitioning) = (isThere, false);
+                _isVisible = isThere;
+                _isTransitioning = false;
                 Object.ActiveSelf = isThere;
             });
     }
@@ -95,7 +99,8 @@ public sealed class SeasonPassOfferButtonWidget : Component
     {
         Object.ActiveSelf = _season.IsShopSeasonPremiumAvailable() && _season.IsShopSeasonManagerAvailable();
         if (!Object.ActiveSelf || _season.GetSeasonPremiumPassOfferContent() is not { } pass) return;
-        (_button.Icon.Image, _title.Text) = (_season.GetSeasonOfferButtonSprite(pass), _season.GetSeasonOfferButtonTitle());
+        _button.Icon.Image = _season.GetSeasonOfferButtonSprite(pass);
+        _title.Text = _season.GetSeasonOfferButtonTitle();
     }
 
     public void Tick()

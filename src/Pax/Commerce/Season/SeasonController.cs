@@ -85,7 +85,8 @@ public sealed class SeasonController(SeasonModel model)
     private void Start()
     {
         _isStarting = false;
-        (model.SeasonPoints, model.StartTimestamp) = (0, Now);
+        model.SeasonPoints = 0;
+        model.StartTimestamp = Now;
         _cases.CreateCase(model.StaticModel.caseId);
         _listener.OnSeasonStarted(this);
     }
@@ -108,8 +109,12 @@ public sealed class SeasonController(SeasonModel model)
         return true;
     }
 
-    internal void LoadPersistentData(SeasonPersistentModel record) =>
-        (model.StartTimestamp, model.SeasonPoints, model.Completed) = (record.startTimestamp, (int)record.seasonPoints, record.completed);
+    internal void LoadPersistentData(SeasonPersistentModel record)
+    {
+        model.StartTimestamp = record.startTimestamp;
+        model.SeasonPoints = (int)record.seasonPoints;
+        model.Completed = record.completed;
+    }
 
     internal SeasonPersistentModel GeneratePersistentData() => new()
     {

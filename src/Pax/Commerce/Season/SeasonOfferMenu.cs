@@ -67,7 +67,11 @@ public sealed class SeasonOffersWidget : Component
 
         ShopSeasonOfferWidget Offer(string kind)
         {
-            var widget = ui.Part<ShopSeasonOfferWidget>(made => (made.Context, made.inAppStaticId) = ("Season", kind));
+            var widget = ui.Part<ShopSeasonOfferWidget>(made =>
+            {
+                made.Context = "Season";
+                made.inAppStaticId = kind;
+            });
             widget.Purchased += () =>
             {
                 Refresh();
@@ -95,7 +99,8 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
     /// <summary>None between seasons.</summary>
     public void SetData(SeasonOfferContent? offer)
     {
-        (_offer, inAppStaticId) = (offer, offer?.inAppId ?? "");
+        _offer = offer;
+        inAppStaticId = offer?.inAppId ?? "";
         Refresh();
     }
 
@@ -105,10 +110,13 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
         Object.ActiveSelf = false;
         if (_offer is not { inAppId: not "" } offer) return;
         base.Refresh();
-        (_icon.Image, _title.Text) = (_shop.GetInAppIcon(InApp!), _season.GetSeasonOfferWidgetTitlePrefix(offer));
-        (_description.Text, _tag.Text) = (_season.GetSeasonOfferDescription(offer), _season.GetSeasonOfferTagLabel());
-        (_ground.Color, _title.Color, _tag.Color) =
-            (_season.GetSeasonOfferLightColor(offer), _season.GetSeasonOfferDarkColor(offer), _season.GetSeasonOfferDarkColor(offer));
+        _icon.Image = _shop.GetInAppIcon(InApp!);
+        _title.Text = _season.GetSeasonOfferWidgetTitlePrefix(offer);
+        _description.Text = _season.GetSeasonOfferDescription(offer);
+        _tag.Text = _season.GetSeasonOfferTagLabel();
+        _ground.Color = _season.GetSeasonOfferLightColor(offer);
+        _title.Color = _season.GetSeasonOfferDarkColor(offer);
+        _tag.Color = _season.GetSeasonOfferDarkColor(offer);
     }
 
     public override void OnBuyButtonClicked()

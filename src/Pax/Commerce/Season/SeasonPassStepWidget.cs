@@ -20,9 +20,12 @@ public sealed class SeasonPassStepWidget : Component
 
     public void SetData(SeasonPrizeModel prize)
     {
-        var (text, isClaimed) = (_prizes.Of(prize), _season.IsPrizeClaimed(prize));
-        (_index.Text, _icon.Image) = ($"{prize.listIndex / 2 + 1}", _prizes.GetIcon(prize));
-        (_title.Text, _amount.Text) = (isClaimed ? text.ClaimTitle : text.StepTitle, text.Amount);
+        var text = _prizes.Of(prize);
+        var isClaimed = _season.IsPrizeClaimed(prize);
+        _index.Text = $"{prize.listIndex / 2 + 1}";
+        _icon.Image = _prizes.GetIcon(prize);
+        _title.Text = isClaimed ? text.ClaimTitle : text.StepTitle;
+        _amount.Text = text.Amount;
         _description.Text = text.ClaimDescription == "" ? text.ClaimSubtitle : text.ClaimDescription;
         _lock.Object.ActiveSelf = prize.isPremium && !_season.IsSeasonPassPurchased();
         _tick.Object.ActiveSelf = isClaimed;
@@ -82,7 +85,8 @@ public sealed class SeasonPremiumPassWidget : Component
     public void SetData(IReadOnlyList<string> sprites, int inAppGems, int seasonGems)
     {
         _skills.Show(sprites, static (picture, sprite) => picture.Image = sprite);
-        (_inAppGems.Text, _seasonGems.Text) = ($"+{inAppGems.ToDotSeparated("N0")}", $"+{seasonGems.ToDotSeparated("N0")}");
+        _inAppGems.Text = $"+{inAppGems.ToDotSeparated("N0")}";
+        _seasonGems.Text = $"+{seasonGems.ToDotSeparated("N0")}";
     }
 
     public void SetBackgroundColor(Color color) => _background.Color = color;

@@ -21,7 +21,8 @@ public sealed class SpecialCaseLevelWidget : Component
         _multiplier.Text = _season.GetSeasonManagerPointsMultiplierFormatted();
         _multiplier.Color = _season.HasSeasonManager() ? Theme.Good : Theme.Neutral;
         _progress.Label.Text = _season.GetNextPriceNumericProgress();
-        var (bar, target) = (_progress.Bar, _season.GetNextPrizeProgress());
+        var bar = _progress.Bar;
+        var target = _season.GetNextPrizeProgress();
         World.Tweens.Kill(bar);
         if (target >= bar.Fill) bar.FillTo(target, Seconds);
         else World.Tweens.Sequence(bar)
@@ -98,7 +99,8 @@ public sealed class SeasonPrizeStepWidget : Component
         _step = step;
         _free.SetData(step.FreePrizeModel);
         _premium.SetData(step.PremiumPrizeModel);
-        (_level.Text, _points.Text) = ($"{step.VisualLevel}", $"{step.Goal}");
+        _level.Text = $"{step.VisualLevel}";
+        _points.Text = $"{step.Goal}";
         SetReachedState();
     }
 
@@ -117,7 +119,8 @@ public sealed class SeasonPrizeStepWidget : Component
         _mark.Object.Children[0].ActiveSelf = false;
         Layout.Put(_mark,
             _level = ui.Label("Level", TextStyle.Number).Fill(0, 4, 0, 14), _points = ui.Label("Goal", TextStyle.Caption).Fill(0, 34));
-        (_free, _premium) = (ui.Part<SeasonPrizeWidget>(), ui.Part<SeasonPrizeWidget>());
+        _free = ui.Part<SeasonPrizeWidget>();
+        _premium = ui.Part<SeasonPrizeWidget>();
         ui.Row(_free.Wide(0).Share(), _mark, _premium.Wide(0).Share()).Gap(Theme.CardGap);
     }
 }
@@ -139,7 +142,8 @@ public sealed class SeasonPrizeWidget : Component
     public void SetData(SeasonPrizeModel prize)
     {
         _prize = prize;
-        (_card.Object.Name, _claim.Object.Name) = ($"SeasonPrize_{prize.listIndex}", $"SeasonClaimButton_{prize.listIndex}");
+        _card.Object.Name = $"SeasonPrize_{prize.listIndex}";
+        _claim.Object.Name = $"SeasonClaimButton_{prize.listIndex}";
         _icon.Image = _texts.GetIcon(prize);
         _amount.Text = prize.Type == ePrizeType.CLUE ? "" : $"+{prize.amount.ToDotSeparated("N0")}";
     }
@@ -159,7 +163,8 @@ public sealed class SeasonPrizeWidget : Component
         _amount = ui.Label("Amount", TextStyle.CardTitle);
         _claim = ui.Button("SeasonClaimButton", "UI_CLAIM_QUEST", Claim, Tone.Green).Size(104, 38);
         var inside = ui.Column(ui.Row(_icon = ui.Icon("", 44), _amount).Gap(6), _claim).Gap(2).High(84);
-        (inside.StretchesAcross, inside.Align) = (false, Points.Middle);
+        inside.StretchesAcross = false;
+        inside.Align = Points.Middle;
         _card = ui.Choice("SeasonPrize", OnMainButtonClicked, inside);
         Layout.Put(_card, (_tick = ui.Tick(26)).At(System.Numerics.Vector2.One, Points.Middle, -14, -14),
             (_lock = ui.Icon("locked", 24)).At(System.Numerics.Vector2.One, Points.Middle, -14, -14));

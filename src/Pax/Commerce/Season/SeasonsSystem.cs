@@ -25,7 +25,8 @@ public sealed class SeasonsSystem(
     internal void FinishCurrentSeason()
     {
         if (CurrentSeason is not { } season) return;
-        (LastCompletedSeason, LastSeasonEndTimestamp) = (season.Model, season.Model.EndTimestamp);
+        LastCompletedSeason = season.Model;
+        LastSeasonEndTimestamp = season.Model.EndTimestamp;
         CompletedSeasons++;
         reset.ResetSeasonData();
         CreateCurrentSeason();
@@ -38,7 +39,8 @@ public sealed class SeasonsSystem(
     /// </summary>
     public void LoadPersistentData(SeasonsSystemPersistentModel record)
     {
-        (CompletedSeasons, LastSeasonEndTimestamp) = (record.completedSeasons, record.lastSeasonEndTimestamp);
+        CompletedSeasons = record.completedSeasons;
+        LastSeasonEndTimestamp = record.lastSeasonEndTimestamp;
         var place = Rows.FindIndex(row => row.id == record.currentSeason?.id);
         if (place >= 0) CompletedSeasons = place;
         CreateCurrentSeason();

@@ -24,7 +24,8 @@ public sealed class SpecialCaseMenu : PaxMenu
     public void SetData()
     {
         _steps.SetData();
-        (Popup!.Title.Text, _banner.Image) = (_season.GetSeasonName(), _season.GetSeasonMainMenuIcon());
+        Popup!.Title.Text = _season.GetSeasonName();
+        _banner.Image = _season.GetSeasonMainMenuIcon();
     }
 
     /// <summary>It has nothing to show between two seasons.</summary>
@@ -34,9 +35,12 @@ public sealed class SpecialCaseMenu : PaxMenu
         _steps.RefreshWidgets();
         _level.RefreshData();
         _offers.Object.ActiveSelf = _season.IsSeasonActive();
-        var (hasPass, hasHelper) = (_season.IsSeasonPassPurchased(), _season.HasSeasonManager());
-        (_buyPass.Object.ActiveSelf, _hasPass.Object.ActiveSelf) = (!hasPass, hasPass);
-        (_buyMultiplier.Object.ActiveSelf, _hasMultiplier.Object.ActiveSelf) = (!hasHelper, hasHelper);
+        var hasPass = _season.IsSeasonPassPurchased();
+        var hasHelper = _season.HasSeasonManager();
+        _buyPass.Object.ActiveSelf = !hasPass;
+        _hasPass.Object.ActiveSelf = hasPass;
+        _buyMultiplier.Object.ActiveSelf = !hasHelper;
+        _hasMultiplier.Object.ActiveSelf = hasHelper;
         _finalStep.Color = _season.GetCurrentLevel() >= _season.GetMaxLevel() ? Color.White : Theme.Neutral.Fade(0.4f);
     }
 
@@ -47,7 +51,8 @@ public sealed class SpecialCaseMenu : PaxMenu
         var bought = TextStyle.CardTitle with { Color = Theme.Good };
         var list = ui.List("SeasonSteps");
         _steps = list.Object.Add<SeasonPrizeStepWidgetDisplayer>();
-        (_hasPass, _hasMultiplier) = (ui.Text("UI_SEASON_HAS_PASS", bought), ui.Text("UI_SEASON_HAS_MULTIPLIER", bought));
+        _hasPass = ui.Text("UI_SEASON_HAS_PASS", bought);
+        _hasMultiplier = ui.Text("UI_SEASON_HAS_MULTIPLIER", bought);
         _buyPass = ui.Button("SeasonPassButton", "UI_SEASON_BUY_PASS", _controller.OnBuySeasonPassButtonClick, Tone.Orange);
         _buyMultiplier = ui.Button(
             "SeasonMultiplierButton", "UI_SEASON_BUY_MULTIPLIER", _controller.OnBuyMultiplierButtonClick, Tone.Orange);

@@ -15,7 +15,8 @@ public sealed class ShopGemsWidget : ShopInAppWidget
     {
         base.Refresh();
         if (InApp is not { } row || !Object.ActiveSelf) return;
-        (_icon.Image, _gems.Text) = (_shop.GetInAppIcon(row), $"+{GemsReward.ToDotSeparated("N0")}");
+        _icon.Image = _shop.GetInAppIcon(row);
+        _gems.Text = $"+{GemsReward.ToDotSeparated("N0")}";
         _featured.Text = _shop.GetInAppFeaturedText(row);
     }
 

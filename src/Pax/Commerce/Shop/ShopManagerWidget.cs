@@ -25,8 +25,10 @@ public class ShopManagerWidget : ShopInAppWidget
             Object.ActiveSelf = false;
             return;
         }
-        (_icon.Image, _name.Text) = (_managers.GetManagerIcon(manager), GetName(manager));
-        (_prefix.Text, _note.Text) = (_managers.GetManagerPrefix(manager), GetNote(manager));
+        _icon.Image = _managers.GetManagerIcon(manager);
+        _name.Text = GetName(manager);
+        _prefix.Text = _managers.GetManagerPrefix(manager);
+        _note.Text = GetNote(manager);
         _property.SetData(manager);
         _hired.Text = _managers.GetManagerHiredLabel(manager);
         _hired.Object.ActiveSelf = IsHired;

@@ -24,7 +24,8 @@ public sealed class ShopPackWidget : ShopOfferWidget
     {
         base.Refresh();
         if (InApp is not { } row || !Object.ActiveSelf) return;
-        (_icon.Image, _name.Text) = (_shop.GetInAppIcon(row), _shop.GetPackName(row));
+        _icon.Image = _shop.GetInAppIcon(row);
+        _name.Text = _shop.GetPackName(row);
         _discount.Text = _shop.GetDiscountText(row);
         _featured.Text = _shop.GetInAppFeaturedText(row);
         _gems.SetData(GemsReward);
@@ -69,7 +70,8 @@ public abstract class ShopPackLine : Component
     protected void Show(string icon, string text)
     {
         Object.ActiveSelf = text != "";
-        (_icon.Image, _label.Text) = (icon, text);
+        _icon.Image = icon;
+        _label.Text = text;
     }
 
     protected override void OnCreated()
@@ -115,7 +117,8 @@ public sealed class ShopManagerPropertyTab : ShopPackLine
     public void SetData(IReadOnlyList<PaxManagerStaticModel> managers, string type)
     {
         var first = managers.First(manager => manager.type == type);
-        var (icon, text) = (_managers.GetManagerTypeIcon(type), _managers.GetManagersTotalDescription(managers, type));
+        var icon = _managers.GetManagerTypeIcon(type);
+        var text = _managers.GetManagersTotalDescription(managers, type);
         if (text == "") (icon, text) = _managers.GetManagerGift(first);
         Show(icon == "" ? _managers.GetManagerIcon(first) : icon, text);
     }

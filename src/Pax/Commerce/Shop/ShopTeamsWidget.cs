@@ -100,20 +100,29 @@ public sealed class ShopTeamTab : Component
 
     public static ShopTeamTab Make(Layout ui, int place)
     {
-        var (icon, name) = (ui.Icon("", 46), ui.Label("Name", TextStyle.CardTitle));
-        var (check, padlock) = (ui.Icon("badge-good", 24), ui.Icon("locked", 22));
+        var icon = ui.Icon("", 46);
+        var name = ui.Label("Name", TextStyle.CardTitle);
+        var check = ui.Icon("badge-good", 24);
+        var padlock = ui.Icon("locked", 22);
         var card = ui.Card(icon, name).Wide(0).Share();
         Layout.Put(check, ui.Icon("check", 13).At(Points.Middle, Points.Middle));
         Layout.Put(card, check.At(Vector2.One, Vector2.One, -4, -5), padlock.At(Vector2.One, Vector2.One, -5, -5));
         return card.Object.Add<ShopTeamTab>(made =>
-            (made._icon, made._check, made._lock, made._name) = (icon, check, padlock, name));
+        {
+            made._icon = icon;
+            made._check = check;
+            made._lock = padlock;
+            made._name = name;
+        });
     }
 
     /// <param name="place">Below 0 it is here, 0 is the next.</param>
     public void SetData(string icon, string name, int place)
     {
-        (_icon.Image, _name.Text) = (icon, name);
+        _icon.Image = icon;
+        _name.Text = name;
         (_icon.Finish, _icon.Color) = place < 0 ? (Finish.Plain, Color.White) : (Finish.Grey, Color.White.Fade(place == 0 ? 1 : Faded));
-        (_check.Object.ActiveSelf, _lock.Object.ActiveSelf) = (place < 0, place > 0);
+        _check.Object.ActiveSelf = place < 0;
+        _lock.Object.ActiveSelf = place > 0;
     }
 }

@@ -43,7 +43,8 @@ public sealed class MusicService : IMusicService
 
     public MusicService(MusicSettings settings)
     {
-        (_player, _songs) = (settings.Player, settings.Songs);
+        _player = settings.Player;
+        _songs = settings.Songs;
         _world = _player.World;
         _songIndex = _world.Random.Int(0, _songs.Count);
         _volume = new SavedVolume(_world.Preferences, "MusicVolume", _world.Sound.Music);
@@ -56,7 +57,8 @@ public sealed class MusicService : IMusicService
 
     public void PlayMusic()
     {
-        (_forcedSong, _shouldBePlaying) = (null, true);
+        _forcedSong = null;
+        _shouldBePlaying = true;
         PlayNextSong();
     }
 

@@ -10,7 +10,8 @@ public sealed class AnimationSounds(string soundName, double secondsBetween = 0)
 {
     protected override void OnEnter(Animator animator)
     {
-        var (thing, eye) = (animator.Object, animator.World.MainCamera);
+        var thing = animator.Object;
+        var eye = animator.World.MainCamera;
         if (eye?.Shows(thing.Position) != true || thing.GetBelow<SoundSource>() is not { } source) return;
         if (!animator.World.Sound.TryTakeTurn(soundName, secondsBetween)) return;
         source.Clip = animator.World.Sound.Find(soundName);

@@ -105,9 +105,11 @@ public sealed class Kernel(World world, KernelSettings settings)
     private IEnumerator Change(SceneModel newScene, ILoadingScreen? loadingScreen)
     {
         var change = ++_changes;
-        (_loadingScreen, _hasLoadingScreenFinishedShowing) = (loadingScreen, false);
+        _loadingScreen = loadingScreen;
+        _hasLoadingScreenFinishedShowing = false;
         changingMainScene = enterMainSceneLocked = true;
-        (previousScene, currentScene) = (currentScene, newScene);
+        previousScene = currentScene;
+        currentScene = newScene;
         try
         {
             // Whoever asked may be a task of the scene that is left: let it end first.

@@ -28,7 +28,8 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
 
     public InternalPool(string template, SceneObject container, int initialSize)
     {
-        (_template, _container) = (template, container);
+        _template = template;
+        _container = container;
         foreach (var thing in container.GetAllBelow<T>(inactive: true)) Register(thing);
         while (_entries.Count < initialSize && Grow() is not null) { }
     }

@@ -19,7 +19,8 @@ public sealed class PrefabCollectionLoader(string folderPath, string prefix, Sce
     {
         if (InstanceInScene.Exists() && InstanceInScene.Name == NameOf(prefix, suffix)) return InstanceInScene;
         Unload();
-        var (world, path) = (containerInScene.World, PathOf(folderPath, prefix, suffix));
+        var world = containerInScene.World;
+        var path = PathOf(folderPath, prefix, suffix);
         if (world.Templates.Has(path)) return InstanceInScene = world.Templates.Make(path, containerInScene);
         world.Log.Error($"No prefab found at path {path}");
         return null;

@@ -20,7 +20,8 @@ public sealed class AESDataEncoder
         _writes = writes;
         var bytes = Rfc2898DeriveBytes.Pbkdf2(SHA256.HashData(Encoding.UTF8.GetBytes(passPhrase)), Convert.FromHexString(salt),
             Iterations, HashAlgorithmName.SHA1, KeyLength + BlockLength);
-        (_key, _start) = (bytes[..KeyLength], bytes[KeyLength..]);
+        _key = bytes[..KeyLength];
+        _start = bytes[KeyLength..];
     }
 
     public byte[] EncodeData(string text)

@@ -29,7 +29,8 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
     {
         // The scene, and with it the factory, may be gone by the time the text is packed.
         var call = calls.Create<CallSaveData>();
-        (call.data_time, call.data_name) = (timestamp.ToString(CultureInfo.InvariantCulture), dataName);
+        call.data_time = timestamp.ToString(CultureInfo.InvariantCulture);
+        call.data_name = dataName;
         call.body = await world.Loop.Beside(() => ZipWrapper.CompressString(contentToSave));
         return await IsDone(call);
     }

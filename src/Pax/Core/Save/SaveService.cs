@@ -154,7 +154,8 @@ public sealed class SaveService<T>(
     /// <summary>A last time in the future comes from a clock that was set back since.</summary>
     private bool IsServerDue()
     {
-        var (isForced, since) = (_isForced, serverTime.Time - world.Preferences.GetInt(LAST_SERVER_SAVE_TIME));
+        var isForced = _isForced;
+        var since = serverTime.Time - world.Preferences.GetInt(LAST_SERVER_SAVE_TIME);
         _isForced = false;
         return isForced || !IsSending() && (since > settings.minSecondsBetweenRemoteSaves || since < 0);
     }
@@ -240,7 +241,9 @@ public sealed class SaveService<T>(
     {
         var model = new T();
         var known = json.DeserializeObject<Heading>(text)!;
-        (model.form, model.version, model.timestamp) = (known.form, known.version, known.timestamp);
+        model.form = known.form;
+        model.version = known.version;
+        model.timestamp = known.timestamp;
         if (!IsNewer(model)) json.PopulateObject(text, model);
         return model.timestamp > 0 ? model : throw new InvalidDataException("It has no timestamp");
     }

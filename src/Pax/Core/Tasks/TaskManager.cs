@@ -8,7 +8,6 @@ namespace Torvane.Core;
 public readonly record struct LoadingStartEvent(double startTime) : IMessageBusEvent;
 public readonly record struct LoadingEndEvent(double endTime, double delta, string scene) : IMessageBusEvent;
 
-
 /// <summary>A start can't go on. Only a new one helps.</summary>
 public readonly record struct StartFailedEvent(string Task) : IMessageBusEvent;
 
@@ -37,7 +36,8 @@ public sealed class TaskManager : Component
     public T AddTask<T>(Task?[]? after = null, bool isBoot = true, Action<T>? prepare = null) where T : Task, new() =>
         Object.AddChild(typeof(T).Name).Add<T>(task =>
         {
-            (task.dependencies, task.isBoot) = (after ?? [], isBoot);
+            task.dependencies = after ?? [];
+            task.isBoot = isBoot;
             prepare?.Invoke(task);
         });
 

@@ -25,7 +25,8 @@ public static class TimeExtensionsUtil
 
     public static string ToCronometer<T>(this T seconds, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) where T : INumber<T>
     {
-        var (text, rest) = ("", Whole(seconds));
+        var text = "";
+        var rest = Whole(seconds);
         for (var unit = highestTimeUnit; unit >= lowestTimeUnit; unit--)
         {
             var amount = TakeWhole(unit, ref rest);

@@ -23,7 +23,8 @@ public sealed class OfflineOfferWidget : Component
         var missing = _data.managers.Values.FirstOrDefault(row => row.type == Type && !_managers.HasManager(row.id));
         Object.ActiveSelf = missing is not null;
         if (missing is null) return;
-        (_icon.Image, _name.Text) = (_adapter.GetManagerIcon(missing), _adapter.GetManagerName(missing));
+        _icon.Image = _adapter.GetManagerIcon(missing);
+        _name.Text = _adapter.GetManagerName(missing);
         _effect.Text = _adapter.GetManagerDescription(missing);
     }
 

@@ -59,7 +59,8 @@ public sealed class ImprovementTierController(
     /// <param name="more">As if so many more had been bought.</param>
     public float GetProgress(int more = 0)
     {
-        var (levels, all) = (more, 0);
+        var levels = more;
+        var all = 0;
         foreach (var improvement in improvements)
         {
             levels += improvement.Level;

@@ -30,7 +30,8 @@ internal sealed class ImprovementsCheck : IContentCheck
         {
             if (row!["forcedPrices"] is not JArray { Count: > 0 })
                 report.Fault(pieces, row, $"{id} has no price: [0] as its forcedPrices leaves it to initialPrice");
-            var (promised, given) = (((string?)row["descriptionKey"] ?? "").Replace("IM_", ""), (string?)row["statisticId"]);
+            var promised = ((string?)row["descriptionKey"] ?? "").Replace("IM_", "");
+            var given = (string?)row["statisticId"];
             if (BonusNames.Parse(promised) != eBonusType.UNKNOWN && promised != given)
                 report.Fault(pieces, row, $"{id} speaks of {promised}, but gives {given}");
         }

@@ -27,7 +27,8 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     {
         zone.View?.Furnish(IsRoomElementBuilt);
         if (!zone.IsBuilt) return;
-        var (improvements, prizes) = (zone.Improvements, zone.Improvements.GetProgressPrizes());
+        var improvements = zone.Improvements;
+        var prizes = zone.Improvements.GetProgressPrizes();
         var stars = prizes.Count(prize => improvements.Progress >= prize);
         zone.View?.Certify(stars, prizes.Length);
     }

@@ -90,7 +90,8 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
     public void SetLastPrizeGiven(int prizeIndex, ImprovementTierController? of = null)
     {
         if ((of ?? CurrentTier) is not { } tier) return;
-        (tier.LastGivenPrize, tier.UnknownPrizes) = (prizeIndex, 0);
+        tier.LastGivenPrize = prizeIndex;
+        tier.UnknownPrizes = 0;
         _statistics.OnStarsOnOfficeChange(ZoneId, GetImprovementStars());
     }
 

@@ -38,7 +38,9 @@ public sealed class UIImprovementsAdapter(
                 models.Add(row.roomElementId, model = new UIImprovementModel { Row = row, RequiredZoneLevel = level });
             if (level > present) continue;
             var current = level == present ? room.Improvements.GetImprovement(row.id) : null;
-            (model.Row, model.Current, model.RequiredZoneLevel) = (row, current, 0);
+            model.Row = row;
+            model.Current = current;
+            model.RequiredZoneLevel = 0;
             model.Level += current?.Level ?? row.maxLevel;
             model.MaxLevel += row.maxLevel;
         }
@@ -65,7 +67,9 @@ public sealed class UIImprovementsAdapter(
     public string GetSolveText(BaseRoomController room, UIImprovementModel model)
     {
         if (!model.CanGrow) return "";
-        var (id, level, price) = (model.Row.requiredInvestigationId, model.Row.requiredInvestigationLevel, GetPrice(room, model));
+        var id = model.Row.requiredInvestigationId;
+        var level = model.Row.requiredInvestigationLevel;
+        var price = GetPrice(room, model);
         List<string> missing = [];
         if (id != "" && !investigations.IsInvestigationUnlocked(id, level)) missing.Add(string.Format(
             world.Texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), world.Texts.Get($"IN_{id}_NAME", "INVESTIGATIONS"), level));

@@ -10,11 +10,15 @@ public static class ImprovementLayout
     /// <param name="onChosen">Another piece is looked at.</param>
     public static ZoneImprovementsListWidget Improvements(this Layout ui, Action? onChosen = null)
     {
-        var (pieces, chosen) = (ui.Row().Gap(Theme.CardGap), ui.Panel().Pad(12, 13, 12, 9).Share().Steady());
+        var pieces = ui.Row().Gap(Theme.CardGap);
+        var chosen = ui.Panel().Pad(12, 13, 12, 9).Share().Steady();
         pieces.Align = Points.Middle;
         return ui.Column(pieces, chosen).Gap(Theme.CardGap).Share().Object.Add<ZoneImprovementsListWidget>(list =>
-            (list.Pieces, list.Chosen, list.OnChosen) = (pieces,
-                chosen.Object.Add<SelectedImprovementWidget>(piece => piece.OnBought = list.ShowBought), onChosen));
+        {
+            list.Pieces = pieces;
+            list.Chosen = chosen.Object.Add<SelectedImprovementWidget>(piece => piece.OnBought = list.ShowBought);
+            list.OnChosen = onChosen;
+        });
     }
 }
 
@@ -50,7 +54,9 @@ public sealed class ZoneImprovementsListWidget : Component
     {
         if (_room != room) Leave();
         _showsBought?.Stop();
-        (_room, _element, _highlighted) = (room, "", default);
+        _room = room;
+        _element = "";
+        _highlighted = default;
         Refresh();
         Pieces.AppearInTurn();
     }
@@ -81,7 +87,8 @@ public sealed class ZoneImprovementsListWidget : Component
 
     protected override void OnCreated() => _widgets = new(Pieces, (ui, place) =>
     {
-        var (icon, level) = (ui.Icon("", 34), ui.Label("Level", TextStyle.Caption));
+        var icon = ui.Icon("", 34);
+        var level = ui.Label("Level", TextStyle.Caption);
         var name = $"ZoneImprovementWidget_{place}";
         var widget = ui.Choice<ZoneImprovementWidget>(name, () => OnPressed(place), icon, level).Size(PieceSize, PieceSize);
         (widget.Icon, widget.Level, widget.Mark) = (icon, level, ui.UpArrow(widget, 24));
@@ -166,9 +173,11 @@ public sealed class SelectedImprovementWidget : Component
 
     public void SetData(BaseRoomController room, UIImprovementModel model)
     {
-        (_room, _model) = (room, model);
+        _room = room;
+        _model = model;
         _offer.Object.Name = $"Offer_{room.model.id}"; // Each room has such a button: guides mean one of them.
-        var (texts, solve) = (World.Texts, _adapter.GetSolveText(room, model));
+        var texts = World.Texts;
+        var solve = _adapter.GetSolveText(room, model);
         _icon.Image = model.Row.iconName;
         _title.Text = texts.Get($"{model.Row.localizationKey}_NAME", "IMPROVEMENTS");
         // A piece may have words of its own. Otherwise it says what its figure does, like others of its kind.
@@ -193,7 +202,8 @@ public sealed class SelectedImprovementWidget : Component
         var ui = new Layout(Object);
         var tile = ui.Tile("");
         _icon = tile.Object.Children[0].Get<Picture>()!;
-        (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second).TwoLines());
+        _title = ui.Label("Title", TextStyle.RowTitle);
+        _description = ui.Label("Description", TextStyle.Second).TwoLines();
         _level = ui.Progress("ImprovementLevel", "blue").High(18);
         _condition = ui.Label("Condition", TextStyle.Second with { Size = 13, Align = TextAlign.Center });
         _buyButton = ui.Price<BuyButtonRepeatable>("ImprovementBuyButton", Buy);

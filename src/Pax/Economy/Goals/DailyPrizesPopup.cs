@@ -107,7 +107,8 @@ public sealed class DailyPrizeWidget : Component
 
     internal static DailyPrizeWidget Make(Layout ui, int place)
     {
-        var (title, amount) = (ui.Label("Day", TextStyle.CardTitle), ui.Label("Amount", TextStyle.CardTitle));
+        var title = ui.Label("Day", TextStyle.CardTitle);
+        var amount = ui.Label("Amount", TextStyle.CardTitle);
         amount.Wraps = false;
         var icon = ui.Icon("", 48);
         var card = ui.Card(title, icon, amount);
@@ -115,8 +116,11 @@ public sealed class DailyPrizeWidget : Component
         Layout.Put(card, check.At(System.Numerics.Vector2.One, Points.Middle, -16, -16));
         return card.Object.Add<DailyPrizeWidget>(made =>
         {
-            (made._card, made._icon, made._check) = (card.Object.Get<Picture>()!, icon, check.Object);
-            (made._title, made._amount) = (title, amount);
+            made._card = card.Object.Get<Picture>()!;
+            made._icon = icon;
+            made._check = check.Object;
+            made._title = title;
+            made._amount = amount;
         });
     }
 
@@ -125,7 +129,8 @@ public sealed class DailyPrizeWidget : Component
         _title.Text = string.Format(World.Texts.Get("CM_DAY_X", "COMMON"), prize.RewardOnDay);
         var reward = prize.Rewards.At(0, default);
         var skill = _rows.skills.GetValueOrDefault(prize.SkillId);
-        (_icon.Image, _amount.Text) = (reward.icon ?? "", $"+{reward.value}{(skill is null ? "" : $" {_skills.GetSkillName(skill)}")}");
+        _icon.Image = reward.icon ?? "";
+        _amount.Text = $"+{reward.value}{(skill is null ? "" : $" {_skills.GetSkillName(skill)}")}";
         _card.Image = prize.CanBeClaimed ? "card-chosen" : "card";
         _icon.Finish = prize.Claimed ? Finish.Grey : Finish.Plain;
         _check.ActiveSelf = prize.Claimed;

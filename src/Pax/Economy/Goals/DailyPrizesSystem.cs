@@ -46,7 +46,8 @@ public sealed class DailyPrizesSystem(
         foreach (var prize in _prizes.Where(prize => prize.CanBeClaimed).ToList())
         {
             var call = calls.Create<CallQuestsClaim>();
-            (call.QuestGroup, call.QuestId) = (settings.questGroupId, prize.Quest!.id);
+            call.QuestGroup = settings.questGroupId;
+            call.QuestId = prize.Quest!.id;
             if (await call.Answer()) claimed.Add((prize, call.questGachaReward.gacha));
             else if (call.IsForgotten) break; // The game ends here.
         }

@@ -63,11 +63,13 @@ public sealed class PaxQuestSystem(
         foreach (var id in data.GetQuestGroupList())
         {
             if (GetQuestGroup(id) is not { } group || !group.QuestsOrder.Contains(questId)) continue;
-            (groupController, groupId) = (group, id);
+            groupController = group;
+            groupId = id;
             return true;
         }
         World.Log.Error($"could not find questgroup for quest with id = {questId}");
-        (groupController, groupId) = (null, "");
+        groupController = null;
+        groupId = "";
         return false;
     }
 

@@ -79,7 +79,8 @@ public sealed class QuestControllerLocal : QuestController
     {
         float target = GetStaticModel().goal_value[goal];
         var value = ValueOf(goal) is { } counted ? Math.Min(counted - model.goal_start_amount.At(goal, 0), target) : 0;
-        var (before, progress) = (model.progress![goal], target > 0 ? value / target : 1);
+        var before = model.progress![goal];
+        var progress = target > 0 ? value / target : 1;
         if (progress != before || model.visual_progress![goal] is null)
         {
             model.progress[goal] = progress;

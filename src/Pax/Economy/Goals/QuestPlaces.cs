@@ -32,7 +32,8 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     {
         if (FindRoom(counter, rows) is { } room)
         {
-            var (way, row) = (ToRoom(room), rows.zones[room]);
+            var way = ToRoom(room);
+            var row = rows.zones[room];
             return row.zoneType != PaxZonesConstants.WAREHOUSE_SHELF_TYPE || !counter.EndsWith(Delivered) ? way
                 : way with { HasStep = steps => steps.IsPaperNeeded(row.documentId) && way.HasStep(steps) };
         }

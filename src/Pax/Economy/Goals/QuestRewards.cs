@@ -39,7 +39,8 @@ public sealed class QuestRewards(
         var id = $"{quest.id}/{(quest.claimed_start > 0 ? quest.claimed_start : quest.start_time)}";
         if (drawn is not null) return new Grant(Source, id, Goods.From(drawn));
         var row = rows.GetPaxQuest(quest.template_id);
-        var (kind, external) = (row?.reward_resource.At(0, "") ?? "", row?.rewardExternalId.At(0, "") ?? "");
+        var kind = row?.reward_resource.At(0, "") ?? "";
+        var external = row?.rewardExternalId.At(0, "") ?? "";
         if (kind == Trivia) external = quest.template_id; // The album asks the goal what it tells, and of which breed.
         var goods = new Goods(kind == Consumable ? Goods.Skill : kind, row?.reward_amount.At(0, 0) ?? 0, external);
         return new Grant(Source, id, [goods]);

@@ -104,9 +104,11 @@ public sealed class QuestInfoWidget : Component
     internal static QuestInfoWidget Make(Layout ui, int place)
     {
         QuestInfoWidget row = null!;
-        var (tile, description) = (ui.Tile(""), ui.Label("Description", TextStyle.RowTitle));
+        var tile = ui.Tile("");
+        var description = ui.Label("Description", TextStyle.RowTitle);
         var reward = ui.Label("Reward", TextStyle.Second with { Color = Theme.Good });
-        var (bar, progress) = (ui.Progress("Progress"), ui.Label("Count", TextStyle.RowTitle));
+        var bar = ui.Progress("Progress");
+        var progress = ui.Label("Count", TextStyle.RowTitle);
         var collect = ui.Text("UI_CLAIM_QUEST", TextStyle.Button);
         var claim = ui.Button<ButtonBase>($"ClaimQuestButton_{place}", () => row.ClaimQuest(), Tone.Green, collect).High(46);
         var claimed = ui.Text("UI_QUEST_CLAIMED", TextStyle.Condition);
@@ -114,7 +116,11 @@ public sealed class QuestInfoWidget : Component
         var about = ui.Column(description, reward, ui.Row(bar.Share(), progress).Gap(8)).Gap(3).Share();
         var card = ui.Row(tile, about, show, claim, claimed).Pad(10, 11, 10, 11);
         var ground = card.Object.Dress("card");
-        var whole = card.Object.Add<ButtonBase>(made => (made.Background, made.AnimateOnClick) = (ground, false)).Calm();
+        var whole = card.Object.Add<ButtonBase>(made =>
+        {
+            made.Background = ground;
+            made.AnimateOnClick = false;
+        }).Calm();
         whole.onClick = () =>
         {
             whole.ShowClickFxFeedback();
@@ -122,9 +128,16 @@ public sealed class QuestInfoWidget : Component
         };
         return row = card.Object.Add<QuestInfoWidget>(made =>
         {
-            (made._icon, made._description, made._reward) = (tile.Object.Children[0].Get<Picture>()!, description, reward);
-            (made._bar, made._progress, made._claim) = (bar, progress, collect);
-            (made._claimButton, made._showButton, made._claimed, made._whole) = (claim, show, claimed, whole);
+            made._icon = tile.Object.Children[0].Get<Picture>()!;
+            made._description = description;
+            made._reward = reward;
+            made._bar = bar;
+            made._progress = progress;
+            made._claim = collect;
+            made._claimButton = claim;
+            made._showButton = show;
+            made._claimed = claimed;
+            made._whole = whole;
         });
     }
 
@@ -136,17 +149,20 @@ public sealed class QuestInfoWidget : Component
         _quest = quest;
         _description.Text = _quests.GetQuestDescription(quest);
         ShowReward((PaxQuestStaticModel)quest.GetStaticModel());
-        (_shownProgress, _fits) = (null, double.MaxValue);
+        _shownProgress = null;
+        _fits = double.MaxValue;
         RefreshProgress();
     }
 
     private void ShowReward(PaxQuestStaticModel row)
     {
-        var (resource, amount) = (row.reward_resource.At(0, ""), $"{row.reward_amount.At(0, 0):N0}");
+        var resource = row.reward_resource.At(0, "");
+        var amount = $"{row.reward_amount.At(0, 0):N0}";
         if (resource == QuestRewards.Consumable)
         {
             var skill = _rows.skills.GetValueOrDefault(row.rewardExternalId.At(0, ""));
-            (_icon.Image, _reward.Text) = (skill?.iconName ?? "", $"+{amount} {(skill is null ? "" : _skills.GetSkillName(skill))}");
+            _icon.Image = skill?.iconName ?? "";
+            _reward.Text = $"+{amount} {(skill is null ? "" : _skills.GetSkillName(skill))}";
             return;
         }
         _icon.Image = resource switch
@@ -193,7 +209,8 @@ public sealed class QuestInfoWidget : Component
         ShowWhatFits();
         var progress = _quest.model.visual_progress.At(0, "0/0");
         if (ReferenceEquals(progress, _shownProgress) && _quest.IsCompleted == _isShownAsReached) return;
-        (_shownProgress, _isShownAsReached) = (progress, _quest.IsCompleted);
+        _shownProgress = progress;
+        _isShownAsReached = _quest.IsCompleted;
         var (value, target) = progress.Split('/') is [var first, var second] ? (Read(first), Read(second)) : (0, 0);
         _bar.Value = _quest.model.progress.At(0, 0);
         _progress.Text = Write(NEGATIVE_COLOR_KEY_ID, $"{value:N0}") + Write(NEUTRAL_COLOR_KEY_ID, "/")

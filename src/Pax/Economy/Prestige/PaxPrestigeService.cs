@@ -36,12 +36,18 @@ public sealed class PaxPrestigeService(
     /// </summary>
     public PrestigeRankStaticModel GetCurrentRank()
     {
-        var (stars, nearest, distance) = (CurrentPrestige, new PrestigeRankStaticModel(), int.MaxValue);
+        var stars = CurrentPrestige;
+        var nearest = new PrestigeRankStaticModel();
+        var distance = int.MaxValue;
         foreach (var rank in data.prestigeRanks.Values)
         {
             if (rank.range is not [var least, var most]) continue;
             var away = Math.Max(0, Math.Max(least - stars, stars - most));
-            if (away < distance) (nearest, distance) = (rank, away);
+            if (away < distance)
+            {
+                nearest = rank;
+                distance = away;
+            }
             if (away == 0) return rank;
         }
         if (!_hasMissedRank) world.Log.Error($"No rank holds {stars} stars");

@@ -61,7 +61,9 @@ public sealed class ReputationLevelUpPopup : PaxMenu
     /// <summary>With a lock, and its reason, if other research comes first.</summary>
     private UIDetailModel Describe(InvestigationController investigation)
     {
-        var (row, name, words) = (investigation.row, investigation.GetName(World.Texts), investigation.GetDescription(World.Texts));
+        var row = investigation.row;
+        var name = investigation.GetName(World.Texts);
+        var words = investigation.GetDescription(World.Texts);
         if (_investigations.IsParentUnlocked(investigation)) return new(row.iconName, name, words);
         var first = string.Format(
             World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_LONG"), _investigations.Find(row.parentId)?.GetName(World.Texts), row.parentLevel);

@@ -57,7 +57,8 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
 
     public void Refresh()
     {
-        var (before, now) = (_told, GetReputationLevel());
+        var before = _told;
+        var now = GetReputationLevel();
         _told = now;
         if (before is not { } last) return;
         if (last.level != now.level) world.Log.Tell(LevelChanged, listener => listener(now), "A new reputation");
@@ -68,7 +69,8 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
     {
         var level = 0;
         while (level < MaxLevel && stars >= StarsFor(level + 1)) level++;
-        var (since, needed) = (stars - StarsFor(level), GetRequiredAmount(level));
+        var since = stars - StarsFor(level);
+        var needed = GetRequiredAmount(level);
         return new ReputationLevel(level, level + 1, level == MaxLevel ? 1 : (float)since / needed, since, needed);
     }
 

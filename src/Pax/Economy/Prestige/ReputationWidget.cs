@@ -43,10 +43,13 @@ public sealed class ReputationWidget : Component
         var sequence = World.Tweens.Sequence(this);
         for (var level = from.level; level <= now.level; level++)
         {
-            var (shown, isFirst, isLast) = (level, level == from.level, level == now.level);
-            var (start, end) = (isFirst ? from.normalizedProgress : 0, isLast ? now.normalizedProgress : 1);
-            var (starsBefore, starsThen) =
-                (isFirst ? from.localProgressAmount : 0, isLast ? now.localProgressAmount : _reputation.GetRequiredAmount(level));
+            var shown = level;
+            var isFirst = level == from.level;
+            var isLast = level == now.level;
+            var start = isFirst ? from.normalizedProgress : 0;
+            var end = isLast ? now.normalizedProgress : 1;
+            var starsBefore = isFirst ? from.localProgressAmount : 0;
+            var starsThen = isLast ? now.localProgressAmount : _reputation.GetRequiredAmount(level);
             var seconds = Math.Abs(end - start) * SecondsOfFullBar;
             sequence.Append(() => Write(shown)).Append(() => WriteStars(shown, starsBefore))
                 .Append(World.Tweens.FromTo(null, start, value => Bar.Value = value, end, seconds)

@@ -19,13 +19,25 @@ public sealed class ActiveSkillsStrip : Component, IFrame
         row.Object.Name = nameof(ActiveSkillsStrip);
         return row.Object.Add<ActiveSkillsStrip>(strip => strip._widgets = new Repeated<ActiveSkillWidget>(row, (parts, place) =>
         {
-            var (back, ground, icon) = (parts.Icon("dot", 54), parts.Icon("dot", 40), parts.Icon("", 30));
-            (back.Color, ground.Color, back.Object.Name) = (Theme.Ink, Theme.White, $"ActiveSkill_{place}");
+            var back = parts.Icon("dot", 54);
+            var ground = parts.Icon("dot", 40);
+            var icon = parts.Icon("", 30);
+            back.Color = Theme.Ink;
+            ground.Color = Theme.White;
+            back.Object.Name = $"ActiveSkill_{place}";
             back.CatchesPointer = true;
             var ring = back.Object.AddChild("Left").Add<Ring>(made =>
-                (made.Image, made.Color, made.CatchesPointer) = ("dot", Theme.Running, false)).Inset(2);
+            {
+                made.Image = "dot";
+                made.Color = Theme.Running;
+                made.CatchesPointer = false;
+            }).Inset(2);
             Layout.Put(back, ring, ground.At(Points.Middle, Points.Middle), icon.At(Points.Middle, Points.Middle));
-            return back.Object.Add<ActiveSkillWidget>(made => (made.Icon, made.Ring) = (icon, ring));
+            return back.Object.Add<ActiveSkillWidget>(made =>
+            {
+                made.Icon = icon;
+                made.Ring = ring;
+            });
         }));
     }
 
@@ -65,7 +77,10 @@ public sealed class ActiveSkillsStrip : Component, IFrame
         foreach (var skill in _skills.Skills)
             if (skill.IsActive && !_running.Contains(skill)) _running.Add(skill);
         _widgets.Show(_running, static (widget, skill) =>
-            (widget.Icon.Image, widget.Object.LocalScale) = (skill.StaticModel.iconName, Vector3.One));
+        {
+            widget.Icon.Image = skill.StaticModel.iconName;
+            widget.Object.LocalScale = Vector3.One;
+        });
     }
 
     private sealed class ActiveSkillWidget : Component

@@ -40,7 +40,8 @@ public sealed class MiradorSkillMenu : PaxMenu
             shown.Uses.Text = $"×{shown.Skill.Charges}";
         }
         if (_selected is not { StaticModel: var row } skill) return;
-        (_icon.Image, _name.Text) = (row.iconName, _adapter.GetSkillName(row));
+        _icon.Image = row.iconName;
+        _name.Text = _adapter.GetSkillName(row);
         _description.Text = _adapter.GetSkillDescription(row);
         _useButton.Interactable = skill.CanActivate;
         ShowStock(skill);
@@ -51,7 +52,8 @@ public sealed class MiradorSkillMenu : PaxMenu
     /// </summary>
     private void ShowStock(SkillController skill)
     {
-        (_shownLeft, _sinceLook) = (LeftOf(skill), 0);
+        _shownLeft = LeftOf(skill);
+        _sinceLook = 0;
         var (warning, isWasted) = skill.CanActivate ? _adapter.Foresee(skill.StaticModel) : ("", false);
         var stock = string.Format(World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges) + warning;
         _amount.Text = skill.IsActive ? $"{stock}\n{string.Format(World.Texts.Get("UI_SKILL_RUNNING"), TextOf(skill))}"
@@ -105,7 +107,9 @@ public sealed class MiradorSkillMenu : PaxMenu
         foreach (var skill in _skills.Skills)
         {
             var id = skill.StaticModel.id;
-            var (icon, name, uses) = (ui.Icon(skill.StaticModel.iconName, 48), ui.TileName(), ui.Label("Uses", TextStyle.CardTitle));
+            var icon = ui.Icon(skill.StaticModel.iconName, 48);
+            var name = ui.TileName();
+            var uses = ui.Label("Uses", TextStyle.CardTitle);
             var card = ui.Choice($"{id}_SkillButton", () => Select(skill), icon, name, uses);
             ui.Column(card).Object.Name = $"{id}_SkillWidget";
             _widgets.Add((skill, card, icon, name, uses));
@@ -148,7 +152,8 @@ public sealed class MiradorSkillMenu : PaxMenu
         if (_selected is not { } skill || !_controller.OnUseButtonClicked(skill)) return;
         _useButton.Rest(Pointer.LongCalmSeconds); // A double click would use it again.
         const float height = 260, seconds = 0.9f;
-        var (thing, area) = (_usedIcon.Object, _usedIcon.Object.Area!);
+        var thing = _usedIcon.Object;
+        var area = _usedIcon.Object.Area!;
         _usedIcon.Image = skill.StaticModel.iconName;
         thing.ActiveSelf = true;
         World.Tweens.Kill(thing);

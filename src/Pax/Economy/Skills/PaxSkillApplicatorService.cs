@@ -38,7 +38,8 @@ public sealed class PaxSkillApplicatorService(
     {
         var zone = zones.Create($"GHOST_BOOTH_{_ghostBoothIdx++}", PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID);
         if (booth.View is not { } counter || zone is not DeliveryBoothController ghost) return;
-        (ghost.model.isTemporary, ghost.model.level) = (true, 1);
+        ghost.model.isTemporary = true;
+        ghost.model.level = 1;
         ghost.StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, capacity);
         ghost.BindView(CityScene.AddSpot(counter));
         room.Hierarchy.Add(ghost);

@@ -77,14 +77,21 @@ public sealed class TokenShopElement : Component
     internal static TokenShopElement Make(Layout ui, int place)
     {
         TokenShopElement element = null!;
-        var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
-        var (tile, complete, mark) = (ui.Tile(""), ui.Text("UI_MAX", TextStyle.Condition), ui.Badge());
+        var title = ui.Label("Title", TextStyle.RowTitle);
+        var description = ui.Label("Description", TextStyle.Second);
+        var tile = ui.Tile("");
+        var complete = ui.Text("UI_MAX", TextStyle.Condition);
+        var mark = ui.Badge();
         Layout.Put(tile, mark.At(System.Numerics.Vector2.UnitY, Points.Middle, 6, -4));
         var buy = ui.Buy($"TokenShopBuyButton_{place}", () => element.Buy(), eCurrencyType.TOKENS);
         return element = ui.Item(tile, title, description, ui.Column(complete, buy).Gap(0)).Object.Add<TokenShopElement>(made =>
         {
-            (made._icon, made._title, made._description) = (tile.Object.Children[0].Get<Picture>()!, title, description);
-            (made._complete, made._buyButton, made._new) = (complete, buy, mark);
+            made._icon = tile.Object.Children[0].Get<Picture>()!;
+            made._title = title;
+            made._description = description;
+            made._complete = complete;
+            made._buyButton = buy;
+            made._new = mark;
         });
     }
 
@@ -104,7 +111,8 @@ public sealed class TokenShopElement : Component
 
     private void Buy()
     {
-        var (cost, id) = (_upgrade.Cost, _upgrade.row.id);
+        var cost = _upgrade.Cost;
+        var id = _upgrade.row.id;
         if (!_upgrades.TryLevelUp(_upgrade)) return;
         _buyButton.Rest(); // The next level has another price.
         _icon.Object.Beat(1.5f, 2 * Theme.BadgeSeconds);

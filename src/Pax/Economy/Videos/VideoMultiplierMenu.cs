@@ -45,7 +45,8 @@ public sealed class VideoMultiplierMenu : PaxMenu
 
     private void ShowTime()
     {
-        var (seconds, limit) = ((int)MathF.Ceiling(_profits.RemainingTime), (int)VideoProfitsService.VIDEO_PROFITS_LIMIT_TIME);
+        var seconds = (int)MathF.Ceiling(_profits.RemainingTime);
+        var limit = (int)VideoProfitsService.VIDEO_PROFITS_LIMIT_TIME;
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
         _time.Value = (float)seconds / limit;

@@ -50,7 +50,8 @@ public sealed class VipMenu : PaxMenu
         _waits |= !hasFilm;
         _description.Localize(hasFilm ? _videos.KeyOf("UI_VIP_DESC") : "UI_VIP_FULL");
         var amount = Math.Floor(_vip.RewardAmount);
-        (_amount.Text, _whatFits.Text) = (amount.ToMoney(World.Texts), World.Texts.TellWhatFits(fits));
+        _amount.Text = amount.ToMoney(World.Texts);
+        _whatFits.Text = World.Texts.TellWhatFits(fits);
         _whatFits.Object.ActiveSelf = fits < amount;
         _whoCloses.Localize(_waits ? "UI_VIP_WAITS" : "UI_VIP_LEAVES");
     }
@@ -71,7 +72,10 @@ public sealed class VipMenu : PaxMenu
             ui.Panel(gift, _videoButton = ui.Video("VipVideoButton", "VIP", _controller.OnVideoFinished),
                 _whoCloses = ui.Label("WhoCloses", TextStyle.Body with { Align = TextAlign.Center })),
             _noAdsOffer = ui.Part<MiradorShopNoAdsWidget>(offer =>
-                (offer.inAppStaticId, offer.Context) = (ShopItemAvailabilityService.NO_ADS, "Vip")));
+            {
+                offer.inAppStaticId = ShopItemAvailabilityService.NO_ADS;
+                offer.Context = "Vip";
+            }));
         _noAdsOffer.onPurchaseDoneSuccessfully += _ => Refresh();
     }
 }

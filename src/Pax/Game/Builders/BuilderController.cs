@@ -54,7 +54,8 @@ public sealed class BuilderView : Component
     {
         foreach (var (worker, slot) in Object.Children.Zip(slots))
         {
-            (worker.Position, worker.Rotation) = (slot.view!.Position, slot.view.Rotation);
+            worker.Position = slot.view!.Position;
+            worker.Rotation = slot.view.Rotation;
             if (slot.view is BaseSlotView place) worker.Get<Figure>()!.Animation = place.animationName;
             worker.ActiveSelf = true;
             worker.Get<InteriorMaterialChanger>()!.ForceOverlap();

@@ -17,5 +17,9 @@ public sealed class Habit(params string[] animations) : Component, IFrame
     }
 
     /// <summary>Now, and for so long; then it goes on as always.</summary>
-    public void Do(string animation, float seconds) => (Object.Get<Figure>()!.Animation, _left) = (animation, seconds);
+    public void Do(string animation, float seconds)
+    {
+        Object.Get<Figure>()!.Animation = animation;
+        _left = seconds;
+    }
 }

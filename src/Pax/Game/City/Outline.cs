@@ -44,7 +44,8 @@ public sealed class Outline : Component, IFrame
     {
         foreach (var (color, grown) in (ReadOnlySpan<(Color, double)>)[(Paint.Glow("FFF3C4", 0), Soft), (Paint.Glow("FFC93C", 0), 0)])
         {
-            var (wide, up) = (Thick + grown, grown > 0 ? 0 : 0.01);
+            var wide = Thick + grown;
+            var up = grown > 0 ? 0 : 0.01;
             foreach (var side in Enum.GetValues<Side>())
             {
                 var y = Air + up + (hasWalls ? Walls.HeightOf(plot, side) : 0);

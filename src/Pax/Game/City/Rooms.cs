@@ -57,7 +57,8 @@ public static class Rooms
 
     private static void Office(Interior room, Decor decor)
     {
-        var (width, isCourt) = (room.Width, room.Plot.Kind == "SURGERY");
+        var width = room.Width;
+        var isCourt = room.Plot.Kind == "SURGERY";
         room.Put("LawyerChair", Furniture.Chair(decor.Wall), 2.2, 1.08);
         room.Piece("DESK", Furniture.Desk(decor.Wall, isCourt), Furniture.TrestleTable, 2.2, 1.95);
         room.Put("ClientChair", Furniture.Armchair(Paint.Cushions[isCourt ? 1 : room.Plot.Id[^1] % 5]), 2.2, 3.1, 0);
@@ -137,7 +138,8 @@ public static class Rooms
     private static void Carpet(Interior place, float depth, Color color, float? pawX = null)
     {
         if (place.Look < 2) return;
-        var (look, ground) = (Math.Min(place.Look, 4), new Rect(0, 0, place.Width, depth).Grown(-0.1f));
+        var look = Math.Min(place.Look, 4);
+        var ground = new Rect(0, 0, place.Width, depth).Grown(-0.1f);
         var rug = look == 2 ? ground : ground.Grown(-0.1f);
         place.Shell("Carpet", s =>
         {

@@ -114,8 +114,8 @@ public sealed class Surroundings(SceneObject scene)
         var chance = new Random(5);
         for (var i = 0; i < 2600; i++)
         {
-            var (x, z) = ((float)(West + 8 + chance.NextDouble() * (East - West - 16)),
-                (float)(North + 6 + chance.NextDouble() * (South - North - 12)));
+            var x = (float)(West + 8 + chance.NextDouble() * (East - West - 16));
+            var z = (float)(North + 6 + chance.NextDouble() * (South - North - 12));
             var what = chance.Next(10);
             if (!IsLawn(x, z, what < 3 ? 1.1f : 0.5f)) continue;
             if (what < 3 && IsOutside(x, z))
@@ -138,7 +138,11 @@ public sealed class Surroundings(SceneObject scene)
             Put("Lamp", Street.Lamp, x + 6, 36.9f, 0);
         }
         var shade = Put("BusStop", Street.BusStop, 28.2f, 28, 180).AddChild("Shade", new Vector3(0, 1, 0));
-        shade.Add<Collider>(volume => (volume.IsVolume, volume.Size) = (true, new Vector3(2.8f, 2, 1.25f)));
+        shade.Add<Collider>(volume =>
+        {
+            volume.IsVolume = true;
+            volume.Size = new Vector3(2.8f, 2, 1.25f);
+        });
         shade.Add<ShadowActivator>();
         Put("LetterBox", Street.LetterBox, 21.4f, 26.4f, 180);
         foreach (var (x, z, turn) in ((float, float, float)[])[(25.2f, 24.6f, 180), (27.2f, 13.45f, 180), (40, 13.45f, 180),

@@ -103,7 +103,8 @@ public static class ZoneLooks
 
     private static void Site(Interior zone)
     {
-        var (width, depth) = (zone.Plot.Width, zone.Plot.Depth);
+        var width = zone.Plot.Width;
+        var depth = zone.Plot.Depth;
         if (zone.Look > 0)
         {
             Rooms.Furnish(zone);
@@ -132,7 +133,8 @@ public static class ZoneLooks
     /// <summary>Work goes on around those who build: some material by the wall, and a cone that nobody stumbles over.</summary>
     private static void Growing(Interior zone)
     {
-        var (width, depth) = (zone.Plot.Width, zone.Plot.Depth);
+        var width = zone.Plot.Width;
+        var depth = zone.Plot.Depth;
         zone.Put("Cone", Sites.Cone, width - 0.35, depth - 0.35);
         if (zone.Plot.Parent != "") return;
         zone.Put("Planks", Sites.Planks, width * 0.5, 0.28, 4, scale: 0.6);

@@ -78,6 +78,7 @@ public static class OlderSaves
         foreach (var (wait, end) in films.cooldownEnds ?? [])
             if (end - savedAt is > 0 and <= longest and var left)
                 films.cooldowns[wait] = new() { duration = left, speedFactor = TimedJobModel.DEFAULT_SPEED_FACTOR };
-        (films.adsWatched, films.cooldownEnds) = (null, null);
+        films.adsWatched = null;
+        films.cooldownEnds = null;
     }
 }

@@ -23,7 +23,8 @@ public sealed class PaxTimedJobView : WorldSign, ITimedJobView
     public static void Build(SceneObject sign)
     {
         var view = Compose<PaxTimedJobView>(sign, 54, 14, ui => ui.Progress("Gauge", height: 14).Fill());
-        (view._gauge, view.Rank) = (sign.GetBelow<ProgressBar>(inactive: true)!, SignRank.Passing);
+        view._gauge = sign.GetBelow<ProgressBar>(inactive: true)!;
+        view.Rank = SignRank.Passing;
     }
 
     public void ShowStart()

@@ -21,7 +21,8 @@ public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
     {
         var view = Compose<PaxZoneBuildJobView>(sign, 148 + IconOverhang, 24, ui =>
             Layout.Put(ui.Progress("Progress", "blue").Fill(IconOverhang), ui.Icon("builder", 32).At(Points.Left, Points.Left)));
-        (view._progress, view.Rank) = (sign.GetBelow<ProgressBar>(inactive: true)!, SignRank.Later);
+        view._progress = sign.GetBelow<ProgressBar>(inactive: true)!;
+        view.Rank = SignRank.Later;
         view._progress.Label.Object.Area!.OffsetMin += new Vector2(IconWidth, 0);
     }
 

@@ -140,7 +140,8 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>The shortest way out that doesn't lead over the edge.</summary>
     private static Rect Beside(Rect cover, Rect place, Rect free)
     {
-        var (best, least) = (place, float.MaxValue);
+        var best = place;
+        var least = float.MaxValue;
         Try(new Vector2(cover.Right - place.X, 0));
         Try(new Vector2(cover.X - place.Right, 0));
         Try(new Vector2(0, cover.Top - place.Y));
@@ -149,7 +150,11 @@ public sealed class SignCrowd : Component, ILateFrame
 
         void Try(Vector2 way)
         {
-            if (way.Length() < least && IsWithin(free, Moved(place, way))) (best, least) = (Moved(place, way), way.Length());
+            if (way.Length() < least && IsWithin(free, Moved(place, way)))
+            {
+                best = Moved(place, way);
+                least = way.Length();
+            }
         }
     }
 
@@ -170,7 +175,8 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>Around the ground of a room, and up to the foot of its sign, which stands above the walls.</summary>
     private static Rect OnScreen(Camera camera, Plot room, Vector2 foot)
     {
-        var (near, far) = (new Vector3(room.X, 0, room.Z), new Vector3(room.X + room.Width, 0, room.Z + room.Depth));
+        var near = new Vector3(room.X, 0, room.Z);
+        var far = new Vector3(room.X + room.Width, 0, room.Z + room.Depth);
         return Rect.Around(foot, camera.ToPixel(near), camera.ToPixel(far),
             camera.ToPixel(near with { X = far.X }), camera.ToPixel(far with { X = near.X }));
     }

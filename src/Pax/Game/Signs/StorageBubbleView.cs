@@ -32,11 +32,13 @@ public sealed class StorageBubbleView : WorldSign, IFrame
 
     public static void Build(SceneObject sign)
     {
-        var (first, second) = (default(Arrangement)!, default(Arrangement)!);
+        var first = default(Arrangement)!;
+        var second = default(Arrangement)!;
         var view = Compose<StorageBubbleView>(sign, 120, LineHeight + TailHeight, ui =>
             OnSheet(ui, ui.Column(first = ui.Row().Gap(4), second = ui.Row().Gap(4)).Gap(0)));
         view._sheet = sign.GetBelow<Arrangement>(inactive: true)!;
-        (view._first, view._second) = (ElementsIn(first), ElementsIn(second));
+        view._first = ElementsIn(first);
+        view._second = ElementsIn(second);
 
         static Repeated<StorageElementView> ElementsIn(Arrangement row) => new(row, static (ui, _) => StorageElementView.Make(ui));
     }
@@ -67,7 +69,8 @@ public sealed class StorageBubbleView : WorldSign, IFrame
             Hide();
             return;
         }
-        var (isStock, isLoad) = (elements.Values.First().showTotal, Anchor is not null && Room is null);
+        var isStock = elements.Values.First().showTotal;
+        var isLoad = Anchor is not null && Room is null;
         Rank = isStock ? SignRank.Stock : isLoad ? SignRank.Passing : SignRank.Waiting;
         var isLong = isLoad && elements.Count >= LongLoad;
         var inFirst = isLong ? (elements.Count + 1) / 2 : elements.Count;
@@ -96,9 +99,14 @@ public sealed class StorageElementView : Component
 
     public static StorageElementView Make(Layout ui)
     {
-        var (image, amount) = (ui.Icon("", 25), ui.Label("Amount", TextStyle.RowTitle with { Size = 15 }));
+        var image = ui.Icon("", 25);
+        var amount = ui.Label("Amount", TextStyle.RowTitle with { Size = 15 });
         amount.Wraps = false;
-        return ui.Row(image, amount).Gap(1).Object.Add<StorageElementView>(made => (made._image, made._amountLabel) = (image, amount));
+        return ui.Row(image, amount).Gap(1).Object.Add<StorageElementView>(made =>
+        {
+            made._image = image;
+            made._amountLabel = amount;
+        });
     }
 
     public void SetData(string documentId, StorageElementData data)

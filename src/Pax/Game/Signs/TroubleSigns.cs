@@ -21,8 +21,11 @@ public sealed class TroubleSign : WorldSign, IFrame
 
     public static void Build(SceneObject sign)
     {
-        var (whole, bubble, button) = (default(Arrangement)!, default(Picture)!, default(ButtonBase)!);
-        var (icon, second) = (default(Picture)!, default(Picture)!);
+        var whole = default(Arrangement)!;
+        var bubble = default(Picture)!;
+        var button = default(ButtonBase)!;
+        var icon = default(Picture)!;
+        var second = default(Picture)!;
         var view = Compose<TroubleSign>(sign, BubbleWidth, BubbleHeight, ui =>
         {
             bubble = ui.Picture("bubble-trouble", BubbleWidth, BubbleHeight);
@@ -31,15 +34,20 @@ public sealed class TroubleSign : WorldSign, IFrame
             Layout.Put(bubble, icon = ui.Icon("staff", 30), second = ui.Icon("", 30));
             return whole = ui.Row(bubble).Size(BubbleWidth, BubbleHeight).At(Points.Foot, Points.Foot);
         });
-        (view._whole, view._bubble, view._button) = (whole, bubble, button);
-        (view._icon, view._second) = (icon, second);
+        view._whole = whole;
+        view._bubble = bubble;
+        view._button = button;
+        view._icon = icon;
+        view._second = second;
         view.Rank = SignRank.Trouble;
     }
 
     /// <param name="second">Beside the first one, where that alone would mislead.</param>
     public void Tell(string icon, SceneObject? anchor, Action cure, string second = "")
     {
-        (_icon.Image, _second.Image, _button.onClick) = (icon, second, cure);
+        _icon.Image = icon;
+        _second.Image = second;
+        _button.onClick = cure;
         var isWide = _second.Object.ActiveSelf = second != "";
         _bubble.Image = isWide ? "bubble-trouble-wide" : "bubble-trouble";
         _whole.Size(isWide ? WideBubbleWidth : BubbleWidth, BubbleHeight);

@@ -30,7 +30,10 @@ public sealed class UpgradeSigns : IDisposable
 
     public UpgradeSigns(ZoneSigns signs, CurrencyService currencies, IZonesSystem zones, IBuildersService builders, World world)
     {
-        (_currencies, _zones, _builders, _world) = (currencies, zones, builders, world);
+        _currencies = currencies;
+        _zones = zones;
+        _builders = builders;
+        _world = world;
         _largeArrows = signs.Pool<WorldSign>("Signs/Arrow", static sign => BuildArrow(sign, 1).Object.Add<Bobbing>(), MostLargeArrows);
         _smallArrows = signs.Pool<WorldSign>("Signs/SmallArrow", static sign => BuildArrow(sign, SmallArrow), MostLargeArrows);
         _prices = signs.Pool<WorldSign>("Signs/Price", BuildPrice, 2);

@@ -44,14 +44,23 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     public static T Compose<T>(SceneObject sign, float width, float height, Func<Layout, Component> compose)
         where T : WorldSign, new()
     {
-        sign.Add<Area>(area => (area.SizeDelta, area.Pivot) = (new Vector2(width, height), Points.Foot));
+        sign.Add<Area>(area =>
+        {
+            area.SizeDelta = new Vector2(width, height);
+            area.Pivot = Points.Foot;
+        });
         var canvas = sign.Add<Canvas>(made => made.IsInWorld = true);
         var content = sign.AddChild("Content");
         content.Add<Area>(area => area.Pivot = Points.Foot).Stretch();
         Layout.Put(content.Area!, compose(new Layout(content)));
         canvas.HasMostSize = content.GetBelow<ButtonBase>(inactive: true) is not null; // It would hide the room that one looks at.
         var rank = canvas.HasMostSize ? SignRank.Offer : SignRank.Waiting;
-        return sign.Add<T>(made => (made._content, made._group, made.Rank) = (content, content.Need<Group>(), rank));
+        return sign.Add<T>(made =>
+        {
+            made._content = content;
+            made._group = content.Need<Group>();
+            made.Rank = rank;
+        });
     }
 
     public void Follow(SceneObject? anchor)
@@ -79,7 +88,8 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     protected override void OnEnabled()
     {
         _content.ActiveSelf = _isVisible = _isWanted = _isChanging = GivesWay = false;
-        (_group.Alpha, _group.CatchesPointer) = (1, true);
+        _group.Alpha = 1;
+        _group.CatchesPointer = true;
     }
 
     protected override void OnDisabled()
@@ -100,7 +110,8 @@ public class WorldSign : Component, ILateFrame, IStandsFor
         World.Tweens.FromTo(_content, from, size => _content.LocalScale = new Vector3(size), to, ChangeSeconds)
             .Ease(_isVisible ? Ease.BackIn : Ease.BackOut).OnComplete(() =>
             {
-                (_isVisible, _isChanging) = (!_isVisible, false);
+                _isVisible = !_isVisible;
+                _isChanging = false;
                 _content.ActiveSelf = _isVisible;
                 if (!_isVisible) LeaveCrowd();
                 Change(_isWanted);

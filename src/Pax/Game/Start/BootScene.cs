@@ -119,7 +119,11 @@ internal static class BootScene
     private static void AddOverlay(SceneObject scene)
     {
         var overlay = scene.AddChild("GameEditor");
-        overlay.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, ScreensOrder + 1));
+        overlay.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = ScreensOrder + 1;
+        });
         overlay.Add<iPadCanvasScaler>();
         overlay.Add<GameEditor>();
         overlay.Add<GameEditorRegister>();
@@ -132,7 +136,11 @@ internal static class BootScene
     private static SceneObject AddScreens(SceneObject scene)
     {
         var screens = scene.AddChild("Screens");
-        screens.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, ScreensOrder));
+        screens.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = ScreensOrder;
+        });
         screens.Add<iPadCanvasScaler>();
         return screens.AddChild("Menus").Add<Area>().Fill(top: -Theme.NotchRoom).Object;
     }

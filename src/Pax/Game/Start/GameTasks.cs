@@ -18,7 +18,8 @@ public sealed class TaskLoadData : Task
 
     private async AsyncTask Load()
     {
-        var (result, boot) = (await _saves.Load(), World.Scenes.Find(BootScene.Name)!);
+        var result = await _saves.Load();
+        var boot = World.Scenes.Find(BootScene.Name)!;
         if (result == eSaveLoadResult.NEWER)
         {
             boot.GetBelow<NewerSavePopup>(inactive: true)!.Insist();

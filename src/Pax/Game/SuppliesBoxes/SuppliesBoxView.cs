@@ -60,7 +60,9 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
 
     public void StartAnimation(Vector3 start, Animator? trapDoor, ISuppliesBoxEventsListener listener)
     {
-        (_listener, _trapDoor, Object.Position) = (listener, trapDoor, start);
+        _listener = listener;
+        _trapDoor = trapDoor;
+        Object.Position = start;
         _content.Clear();
         Play(eSuppliesBoxState.TRAVELING, TRAVEL);
     }

@@ -47,7 +47,9 @@ public sealed class PaxUserModel : UserModel
     {
         base.Clear();
         freeSpins.Clear();
-        (LawyerExchangeIds, currentSeasonId, seasonPremiumPassPurchased) = ([], null, false);
+        LawyerExchangeIds = [];
+        currentSeasonId = null;
+        seasonPremiumPassPurchased = false;
         seasonFreePrizeList = seasonPremiumPrizeList = "";
     }
 

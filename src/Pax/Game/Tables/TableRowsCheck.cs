@@ -49,7 +49,8 @@ internal sealed class TableRowsCheck : IReadingCheck
         public override object ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer)
         {
             if (Enum.TryParse(type, $"{reader.Value}", out var word) && Enum.IsDefined(type, word)) return word;
-            var (place, words) = ((IJsonLineInfo)reader, Enum.GetValues(type).Cast<Enum>().Select(known => $"{known:D} {known}"));
+            var place = (IJsonLineInfo)reader;
+            var words = Enum.GetValues(type).Cast<Enum>().Select(known => $"{known:D} {known}");
             throw new JsonSerializationException($"{reader.Value} is no {type.Name}, but {string.Join(", ", words)}",
                 reader.Path, place.LineNumber, place.LinePosition, null);
         }

@@ -23,7 +23,8 @@ public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITi
 
     public int GetGemsCost(float time)
     {
-        var (seconds, gems) = (settings.secondsIntervals, settings.gemsPerSecondsIntervals);
+        var seconds = settings.secondsIntervals;
+        var gems = settings.gemsPerSecondsIntervals;
         var lower = Math.Max(0, Array.FindLastIndex(seconds, point => point <= time));
         var upper = Array.FindIndex(seconds, point => point >= time);
         if (upper < 0 || upper <= lower) return gems[lower];
@@ -37,7 +38,8 @@ internal sealed class TimeToGemsCheck : IContentCheck
     public void Run(ContentReport report)
     {
         var settings = TimeToGemsService.Settings.Read(report.World);
-        var (seconds, gems) = (settings.secondsIntervals, settings.gemsPerSecondsIntervals);
+        var seconds = settings.secondsIntervals;
+        var gems = settings.gemsPerSecondsIntervals;
         if (seconds.Length == 0 || seconds.Length != gems.Length || gems[0] <= 0 || !Rises(seconds) || !Rises(gems))
             report.Fault(TimeToGemsService.Settings.File, "Each wait needs a price, and a longer one has to cost more");
 

@@ -99,5 +99,9 @@ public sealed class TimedJobController(
     }
 
     /// <summary>It is over, and nobody hears of it.</summary>
-    internal void Abandon() => (IsWorking, IsFinished) = (false, true);
+    internal void Abandon()
+    {
+        IsWorking = false;
+        IsFinished = true;
+    }
 }

@@ -135,7 +135,8 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     /// <summary>What one of each thing on sale brings. A new stand adds a whole price, and each of its levels makes that price higher.</summary>
     private StatModel GetProfits(BaseRoomController shop)
     {
-        var (sum, next) = (0f, 0f);
+        var sum = 0f;
+        var next = 0f;
         var added = new Dictionary<string, float>();
         foreach (var product in s_goods)
         {
@@ -157,7 +158,8 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
 
     private static Bonuses GetBonuses(BaseRoomController room, eBonusType type, Func<float, string> write)
     {
-        var (added, next) = (new Dictionary<string, string>(), 0f);
+        var added = new Dictionary<string, string>();
+        var next = 0f;
         foreach (var row in room.Improvements.FurnitureOfNextLevel)
             if (BonusNames.Parse(row.statisticId) == type) next += row.statisticValue * row.maxLevel;
         foreach (var improvement in room.Improvements.GetAllImprovements())

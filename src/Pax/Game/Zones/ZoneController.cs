@@ -58,7 +58,8 @@ public class ZoneController(ZoneModel model)
 
     public float GetZoneProgress(int addedLevels)
     {
-        var (level, max) = (GetCurrentHierarchyLevel() + addedLevels, GetMaxHierarchyLevel());
+        var level = GetCurrentHierarchyLevel() + addedLevels;
+        var max = GetMaxHierarchyLevel();
         return level < max ? (float)level / max : 1;
     }
 

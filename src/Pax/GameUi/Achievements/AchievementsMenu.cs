@@ -43,10 +43,17 @@ public sealed class AchievementsMenu : PaxMenu
 
         public static AchievementCard Make(Layout ui)
         {
-            var (icon, check, title) = (ui.Icon("trophy", 40), ui.Tick(30), ui.Label("Title", TextStyle.RowTitle));
+            var icon = ui.Icon("trophy", 40);
+            var check = ui.Tick(30);
+            var title = ui.Label("Title", TextStyle.RowTitle);
             var progress = ui.Progress("Progress");
             return ui.Card(ui.Row(icon, ui.Column(title, progress).Share(), check).Gap(10)).Object.Add<AchievementCard>(card =>
-                (card._icon, card._check, card._title, card._progress) = (icon, check, title, progress));
+            {
+                card._icon = icon;
+                card._check = check;
+                card._title = title;
+                card._progress = progress;
+            });
         }
 
         public void Write(AchievementStaticModel row, int count)

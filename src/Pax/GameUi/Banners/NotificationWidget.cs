@@ -41,10 +41,16 @@ public sealed class NotificationWidget : ButtonBase
         var place = uiSystem.Header.Object.Parent!.AddChild("Notifications");
         place.Add<Area>();
         place.Add<BannerFrame>().Size(Width, 0);
-        var canvas = place.Add<Canvas>(made => (made.HasOwnOrder, made.Order) = (true, Order));
+        var canvas = place.Add<Canvas>(made =>
+        {
+            made.HasOwnOrder = true;
+            made.Order = Order;
+        });
         var ui = new Layout(place);
-        var (icon, time) = (ui.Icon("builder", 48), ui.Progress("TimeLeft", "blue", height: 8));
-        var (title, description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
+        var icon = ui.Icon("builder", 48);
+        var time = ui.Progress("TimeLeft", "blue", height: 8);
+        var title = ui.Label("Title", TextStyle.RowTitle);
+        var description = ui.Label("Description", TextStyle.Second);
         var top = new Vector2(0.5f, 1);
         var arrow = ui.Icon("arrow-right", 18);
         arrow.Color = Theme.Neutral;
@@ -54,8 +60,12 @@ public sealed class NotificationWidget : ButtonBase
         card.Object.Get<Picture>()!.Shade = Skin.Shade;
         return card.Object.Add<NotificationWidget>(widget =>
         {
-            (widget._canvas, widget._icon, widget._arrow, widget._time) = (canvas, icon, arrow, time);
-            (widget._title, widget._description) = (title, description);
+            widget._canvas = canvas;
+            widget._icon = icon;
+            widget._arrow = arrow;
+            widget._time = time;
+            widget._title = title;
+            widget._description = description;
             widget.onClick = () =>
             {
                 if (widget is { IsShowing: true, _isLeaving: false }) onTap(widget._model!);
@@ -67,7 +77,10 @@ public sealed class NotificationWidget : ButtonBase
     {
         // Words that can't be made leave the place to the next banner.
         (_title.Text, _description.Text, _icon.Image, _time.Value) = (model.Title(), model.Description(), model.IconName, 0);
-        (_model, IsShowing, _isPushed, _isLeaving) = (model, true, false, false);
+        _model = model;
+        IsShowing = true;
+        _isPushed = false;
+        _isLeaving = false;
         _time.Object.ActiveSelf = !model.Lasts;
         _arrow.Object.ActiveSelf = Interactable = model.Focus is not null;
         Rest(); // It comes by itself: whoever presses just then means what it covers.
@@ -82,7 +95,8 @@ public sealed class NotificationWidget : ButtonBase
     public bool Hide()
     {
         if (_isLeaving) return false;
-        (_isPushed, _isLeaving) = (false, true);
+        _isPushed = false;
+        _isLeaving = true;
         World.Tweens.Kill(this);
         World.Tweens.Sequence(this).Append(SlideTo(Hidden)).Append(() => IsShowing = false);
         return true;
@@ -94,7 +108,8 @@ public sealed class NotificationWidget : ButtonBase
         if (!IsShowing || _isLeaving) return;
         if (!_isPushed)
         {
-            (_isPushed, _pushed) = (true, 0);
+            _isPushed = true;
+            _pushed = 0;
             StartDrag(e);
         }
         _pushed += e.Delta.Y / _canvas.PixelsPerUnit;

@@ -44,7 +44,8 @@ public class BuyButton : PriceButton, IFrame
     public void SetPrice(double amount)
     {
         if (price == amount && _language == World.Texts.Language) return;
-        (price, _language) = (amount, World.Texts.Language);
+        price = amount;
+        _language = World.Texts.Language;
         Write();
     }
 

@@ -27,7 +27,8 @@ public static class GameLayout
         this Layout ui, string name, string context, Action onVideoWatched, string key = "UI_FREE", Label? videosLeft = null)
     {
         var button = ui.Video<VideoButton>(name, ui.Text(key, TextStyle.Button), videosLeft);
-        (button.Context, button.onVideoWatched) = (context, onVideoWatched);
+        button.Context = context;
+        button.onVideoWatched = onVideoWatched;
         button.Say(key);
         return button;
     }
@@ -55,7 +56,12 @@ public static class GameLayout
         var all = progress.Length == 0 ? ui.Cards(video, finish)
             : ui.Row(finish.Size(112, ActionHeight), video.Size(128, ActionHeight), ui.Column(progress).Gap(2).Share()).Gap(8);
         return pair = all.Object.Add<OroVideosGemsButton>(made =>
-            (made.Video, made.Finish, made.VideosLeft, made.onVideoWatched) = (video, finish, videosLeft, onVideoWatched));
+        {
+            made.Video = video;
+            made.Finish = finish;
+            made.VideosLeft = videosLeft;
+            made.onVideoWatched = onVideoWatched;
+        });
     }
 
     /// <summary>What has to come first, and the way there. It looks alike wherever something waits for something else.</summary>
@@ -79,7 +85,8 @@ public static class GameLayout
         content.Align = Points.Middle;
         button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, videosLeft is null ? [content] : [content, videosLeft])
             .Calm(Pointer.DearCalmSeconds);
-        (button.Icon, button.Label) = (icon, label);
+        button.Icon = icon;
+        button.Label = label;
         return button;
     }
 
@@ -91,21 +98,29 @@ public static class GameLayout
         var tabs = ui.Tabs(index => controller.OnSubMenuSelected(index), [.. pages.Select(page => page.Tab)]);
         var column = ui.Column([tabs, .. pages.Select(page => page.Page.Share())]).Gap(0).Share();
         return controller = column.Object.Add<TabSubMenusController>(made =>
-            (made.Tabs, made.SubMenus) = (tabs, [.. pages.Select(page => page.Page)]));
+        {
+            made.Tabs = tabs;
+            made.SubMenus = [.. pages.Select(page => page.Page)];
+        });
     }
 
     /// <summary>Pages side by side, that high, with their dots below.</summary>
     public static PaginationScroll Pagination(this Layout ui, string name, float height)
     {
         var view = ui.List(name).High(height);
-        (view.IsHorizontal, view.IsVertical) = (true, false);
+        view.IsHorizontal = true;
+        view.IsVertical = false;
         var pages = view.Content!.Object.Get<Arrangement>()!;
         (pages.Flow, view.Content.AnchorMin, view.Content.AnchorMax, view.Content.Pivot) =
             (Flow.Row, Vector2.Zero, Vector2.UnitY, new Vector2(0, 0.5f));
         var dots = ui.Row().Gap(6).High(12);
         dots.Align = Points.Middle;
         return ui.Column(view, dots).Object.Add<PaginationScroll>(made =>
-            (made.ScrollRect, made.Content, made.Dots) = (view, pages, dots));
+        {
+            made.ScrollRect = view;
+            made.Content = pages;
+            made.Dots = dots;
+        });
     }
 
     /// <summary>Paper that the page puts its parts on.</summary>

@@ -28,7 +28,9 @@ public sealed class OroVideosGemsButton : Component
     /// <param name="maxProgressTime">How long all of it takes, in seconds.</param>
     public void SetData(string videosId, int maxProgressTime, string context)
     {
-        (_videosId, _maxProgressTime, _videosShown) = (videosId, maxProgressTime, null);
+        _videosId = videosId;
+        _maxProgressTime = maxProgressTime;
+        _videosShown = null;
         Video.SetData(videosId, maxProgressTime, context);
     }
 

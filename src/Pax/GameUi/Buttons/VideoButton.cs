@@ -35,7 +35,8 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     /// <summary>What the button says as long as there are videos today.</summary>
     public void Say(string text, params object[] arguments)
     {
-        (_text, _arguments) = (text, arguments);
+        _text = text;
+        _arguments = arguments;
         if (!_isOver) Label.Localize(text, "", arguments);
     }
 
@@ -100,8 +101,13 @@ public sealed class ReduceTimeVideoButton : VideoButton
     /// <summary>What it said when it was pressed, in seconds: the wait goes on while the film runs.</summary>
     public int PromisedTime { get; private set; }
 
-    public void SetData(string progressId, int maxProgressTime, string analyticsContext) =>
-        (_progressId, _maxProgressTime, Context, _shown) = (progressId, maxProgressTime, analyticsContext, null);
+    public void SetData(string progressId, int maxProgressTime, string analyticsContext)
+    {
+        _progressId = progressId;
+        _maxProgressTime = maxProgressTime;
+        Context = analyticsContext;
+        _shown = null;
+    }
 
     public override void Watch()
     {

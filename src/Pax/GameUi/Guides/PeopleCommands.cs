@@ -31,7 +31,8 @@ public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : 
     public override void Parse(string line)
     {
         var words = Read(line);
-        (_name, _isEnd) = (words.Need(1, "a client", eScriptName.Target), words.Is(2, "END"));
+        _name = words.Need(1, "a client", eScriptName.Target);
+        _isEnd = words.Is(2, "END");
     }
 
     public override IEnumerator Process()

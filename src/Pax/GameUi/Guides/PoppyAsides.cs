@@ -63,7 +63,11 @@ public sealed class PoppyAsides(
         _played += seconds;
         _silence = tutorials.IsAnyTutorialRunning ? 0 : _silence + seconds;
         if (uiSystem.IsMenuOpen || tutorials.IsAnyTutorialRunning) _sinceLook = 0;
-        else (_sinceLook, _overCity) = (_sinceLook + seconds, _overCity + seconds);
+        else
+        {
+            _sinceLook = _sinceLook + seconds;
+            _overCity = _overCity + seconds;
+        }
         if (_sinceLook < SecondsBetweenLooks) return;
         if (world.Input.IsDown || uiSystem.MainMenu.IsMoreOpen) return; // A lesson would take the city out of the hand that moves it.
         _sinceLook = 0;
@@ -109,7 +113,8 @@ public sealed class PoppyAsides(
         _sinceSnacks += SecondsBetweenLooks;
         if (_sinceSnacks < s_secondsBeforeSnacks[Math.Min(_timesSnacks, s_secondsBeforeSnacks.Length - 1)]
             || notifications.IsTelling(this)) return false;
-        (_sinceSnacks, _timesSnacks) = (0, _timesSnacks + 1);
+        _sinceSnacks = 0;
+        _timesSnacks = _timesSnacks + 1;
         Say(remark);
         return true;
     }

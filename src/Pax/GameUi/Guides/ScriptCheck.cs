@@ -30,8 +30,12 @@ internal sealed class ScriptCheck : IContentCheck
     {
         if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _))
             report.Fault(file, "No guide has this name");
-        var (caused, speaker, box) = ("", "", "0");
-        var (isLocked, points, speaks) = (false, false, false);
+        var caused = "";
+        var speaker = "";
+        var box = "0";
+        var isLocked = false;
+        var points = false;
+        var speaks = false;
         for (var i = 0; i < lines.Length; i++)
         {
             if (string.IsNullOrWhiteSpace(lines[i]) || lines[i].StartsWith("//", StringComparison.Ordinal)) continue;

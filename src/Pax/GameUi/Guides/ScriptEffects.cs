@@ -9,12 +9,26 @@ public sealed class ScriptEffects
 
     internal static readonly Dictionary<string, Action<Particles>> All = new()
     {
-        [$"{Folder}Stars"] = stars => (stars.Image, stars.Burst, stars.Size) = ("star", 14, (12, 24)),
-        [$"{Folder}Hearts"] = hearts => (hearts.Image, hearts.Burst, hearts.Spread, hearts.LifeSeconds) = ("heart", 9, 90, 1.6f),
+        [$"{Folder}Stars"] = stars =>
+        {
+            stars.Image = "star";
+            stars.Burst = 14;
+            stars.Size = (12, 24);
+        },
+        [$"{Folder}Hearts"] = hearts =>
+        {
+            hearts.Image = "heart";
+            hearts.Burst = 9;
+            hearts.Spread = 90;
+            hearts.LifeSeconds = 1.6f;
+        },
         [$"{Folder}Coins"] = coins =>
         {
-            (coins.Image, coins.Burst) = ("money", 12);
-            (coins.Spread, coins.Speed, coins.Gravity) = (80, (160, 280), 420);
+            coins.Image = "money";
+            coins.Burst = 12;
+            coins.Spread = 80;
+            coins.Speed = (160, 280);
+            coins.Gravity = 420;
         },
     };
 

@@ -43,7 +43,8 @@ public sealed class DisplayButtonWidget : Component, IFrame
     private void Slide(float away)
     {
         var area = Panel.Object.Area!;
-        var (edge, heights) = (area.AnchorMin.Y, 1 + MathF.Abs(area.AnchoredPosition.Y) / Math.Max(1, area.Rect.Height));
+        var edge = area.AnchorMin.Y;
+        var heights = 1 + MathF.Abs(area.AnchoredPosition.Y) / Math.Max(1, area.Rect.Height);
         area.Pivot = area.Pivot with { Y = edge + away * heights * (1 - 2 * edge) };
     }
 }

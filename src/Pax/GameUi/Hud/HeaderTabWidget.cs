@@ -31,7 +31,8 @@ public sealed class HeaderTabWidget : Component
     public void Show(int free, int all)
     {
         if (_value == free && _all == all) return;
-        (_value, _all) = (free, all);
+        _value = free;
+        _all = all;
         Counter.Text = $"{free}/{all}";
     }
 
@@ -49,7 +50,8 @@ public sealed class HeaderTabWidget : Component
     private void Set(double value)
     {
         if (_value == value && _language == World.Texts.Language) return;
-        (_value, _language) = (value, World.Texts.Language);
+        _value = value;
+        _language = World.Texts.Language;
         Counter.Text = Write(value);
     }
 }

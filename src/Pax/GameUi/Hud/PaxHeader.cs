@@ -116,8 +116,16 @@ public sealed class PaxHeader : Component, ILateFrame
     protected override void OnCreated()
     {
         Object.Need<Area>().Fill();
-        _canvas = Object.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, DEFAULT_ORDER_IN_LAYER));
-        _canvasGroup = Object.Add<Group>(group => (group.Alpha, group.CatchesPointer) = (0, false));
+        _canvas = Object.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = DEFAULT_ORDER_IN_LAYER;
+        });
+        _canvasGroup = Object.Add<Group>(group =>
+        {
+            group.Alpha = 0;
+            group.CatchesPointer = false;
+        });
         Compose(new Layout(Object));
         _signs.Crowd.Covers.AddRange(
         [
@@ -145,7 +153,11 @@ public sealed class PaxHeader : Component, ILateFrame
     {
         var reputation = ui.Progress("ReputationBar", "gold");
         var stars = ui.Label("ReputationStars", TextStyle.OverWorld).Size(84, 18);
-        _reputation = reputation.Object.Add<ReputationWidget>(widget => (widget.Bar, widget.Stars) = (reputation, stars));
+        _reputation = reputation.Object.Add<ReputationWidget>(widget =>
+        {
+            widget.Bar = reputation;
+            widget.Stars = stars;
+        });
         _reputationButton = ui.Hud("ReputationButton", "staff", "", () => _uiSystem.Open("ReputationButton"));
         var portrait = ui.Portrait("portrait_poppy", Rarity.Rare, 52).At(Points.Middle, Points.Middle, 0, 3);
         portrait.CatchesPointer = reputation.Object.Get<Picture>()!.CatchesPointer = stars.CatchesPointer = true;
@@ -179,7 +191,11 @@ public sealed class PaxHeader : Component, ILateFrame
         {
             var counter = ui.Counter(name, icon, _uiSystem.Opens(name) ? () => _uiSystem.Open(name) : null).Wide(width);
             _parts.Add((tab, counter.Object));
-            return counter.Object.Add<HeaderTabWidget>(widget => (widget.Counter, widget.Write) = (counter, write));
+            return counter.Object.Add<HeaderTabWidget>(widget =>
+            {
+                widget.Counter = counter;
+                widget.Write = write;
+            });
         }
 
         // A counter keeps its place when the others aren't shown.
@@ -191,11 +207,21 @@ public sealed class PaxHeader : Component, ILateFrame
     private static MoneyChangedTabWidget MoneyChanged(Layout ui)
     {
         const float belowBanner = 204;
-        var (amount, concept) = (ui.Label("Amount", TextStyle.RowTitle), ui.Label("Concept", TextStyle.Second));
+        var amount = ui.Label("Amount", TextStyle.RowTitle);
+        var concept = ui.Label("Concept", TextStyle.Second);
         var card = ui.Card(amount, concept).Size(120, 50).At(Vector2.UnitY, Vector2.UnitY, 0, -Theme.NotchRoom - belowBanner);
         card.Object.Name = "MoneyChangedTab";
-        var group = card.Object.Add<Group>(made => (made.Alpha, made.CatchesPointer) = (0, false));
-        return card.Object.Add<MoneyChangedTabWidget>(tab => (tab.Group, tab.Amount, tab.Concept) = (group, amount, concept));
+        var group = card.Object.Add<Group>(made =>
+        {
+            made.Alpha = 0;
+            made.CatchesPointer = false;
+        });
+        return card.Object.Add<MoneyChangedTabWidget>(tab =>
+        {
+            tab.Group = group;
+            tab.Amount = amount;
+            tab.Concept = concept;
+        });
     }
 
     /// <summary>It stays active: a fade never brings back what guides keep hidden.</summary>

@@ -38,7 +38,8 @@ public static class MenuJoining
         this ContainerBuilder builder, string name, Action<T>? open = null, Func<T, bool>? isThere = null,
         Func<T, float>? secondsLeft = null, Func<T, bool>? isOn = null, Func<T, int>? figure = null) where T : class => builder.Register(context =>
     {
-        var (services, log) = (context.Resolve<Services>(), context.Resolve<World>().Log);
+        var services = context.Resolve<Services>();
+        var log = context.Resolve<World>().Log;
         T? found = null;
         return new HudButtonPart(name, open is null ? null : () => open(Find()), isThere is null ? null : () => Ask(isThere),
             secondsLeft is null ? null : () => Ask(secondsLeft), isOn is null ? null : () => Ask(isOn),

@@ -17,10 +17,15 @@ public abstract class SubMenu : Component
         _sequence?.Complete();
         return _sequence = World.Tweens.Sequence(this).Append(PreShow).Append(Refresh).Append(() =>
         {
-            (Object.ActiveSelf, _canvasGroup.IsInteractable) = (true, false);
+            Object.ActiveSelf = true;
+            _canvasGroup.IsInteractable = false;
             if (Own is null) _canvasGroup.Alpha = 0;
         }).Append(Own?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds)).Append(PostShow)
-            .Append(() => (_canvasGroup.Alpha, _canvasGroup.IsInteractable) = (1, true));
+            .Append(() =>
+            {
+                _canvasGroup.Alpha = 1;
+                _canvasGroup.IsInteractable = true;
+            });
     }
 
     public Sequence Hide()

@@ -18,11 +18,13 @@ public static class UIExtensions
     /// <summary>From 0 at the foot to 1 at the top.</summary>
     private static float PositionFor(this ScrollView scrollRect, Area target, bool isAtTop)
     {
-        var (content, viewport) = (scrollRect.Content!, scrollRect.Viewport!.Rect);
+        var content = scrollRect.Content!;
+        var viewport = scrollRect.Viewport!.Rect;
         var hidden = content.Rect.Height - viewport.Height;
         if (hidden <= 0) return scrollRect.Position.Y;
         var place = target.Rect;
-        var (top, foot) = (content.Rect.Top - HeightOf(place.Top), content.Rect.Top - HeightOf(place.Y));
+        var top = content.Rect.Top - HeightOf(place.Top);
+        var foot = content.Rect.Top - HeightOf(place.Y);
         var passed = (1 - scrollRect.Position.Y) * hidden;
         if (!isAtTop && top >= passed && foot <= passed + viewport.Height) return scrollRect.Position.Y;
         return Math.Clamp(1 - (isAtTop ? top : (top + foot - viewport.Height) / 2) / hidden, 0, 1);

@@ -20,7 +20,8 @@ public sealed class BinaryChoicePopup : MessagePopup
         Write(title, message, showIcon, iconSprite);
         _confirmButton.Dye(confirmTone);
         _confirmButton.Calm(confirmTone == Tone.Red ? Pointer.DearCalmSeconds : Pointer.CalmSeconds);
-        (_rejectButtonLabel.Text, _confirmButtonLabel.Text) = (rejectButtonText, confirmButtonText);
+        _rejectButtonLabel.Text = rejectButtonText;
+        _confirmButtonLabel.Text = confirmButtonText;
     }
 
     public override void Refresh()
@@ -46,7 +47,8 @@ public sealed class BinaryChoicePopupController : MenuController<BinaryChoicePop
         Func<bool>? isStillTrue = null)
     {
         menu.SetData(titleText, messageText, rejectButtonText, confirmButtonText, confirmTone, showIcon, iconSprite, isStillTrue);
-        (_onRejectCallback, _onConfirmCallback) = (onRejectCallback, onConfirmCallback);
+        _onRejectCallback = onRejectCallback;
+        _onConfirmCallback = onConfirmCallback;
         return ShowMenu();
     }
 

@@ -44,7 +44,8 @@ public sealed class FinishWaitPopup : PaxMenu
     {
         _dataService = dataService;
         dataService.SetUp();
-        (Popup!.Icon.Image, Popup.Title.Text) = (dataService.GetPopupIcon(), dataService.GetPopupTitle());
+        Popup!.Icon.Image = dataService.GetPopupIcon();
+        Popup.Title.Text = dataService.GetPopupTitle();
         _descriptionLabel.Text = dataService.GetPopupDescription();
         _elementNameLabel.Text = dataService.GetElementName();
         _purchaseTextLabel.Text = dataService.GetPurchaseButtonText();

@@ -11,7 +11,8 @@ public abstract class MessagePopup : PaxMenu
 
     protected void Write(string title, string message, bool showIcon, string iconSprite)
     {
-        (Popup!.Title.Text, _messageLabel.Text) = (title, message);
+        Popup!.Title.Text = title;
+        _messageLabel.Text = message;
         _iconImage.Object.ActiveSelf = showIcon;
         _iconImage.Image = iconSprite == "" ? "cat" : iconSprite;
         _messageLabel.Align = showIcon ? TextAlign.Left : TextAlign.Center;

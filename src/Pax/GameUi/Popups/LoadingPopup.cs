@@ -31,7 +31,8 @@ public sealed class LoadingPopup : PaxMenu
     protected override void PreShow()
     {
         World.Tweens.Kill(_sight);
-        (_isSeen, _sight.Alpha) = (false, 0);
+        _isSeen = false;
+        _sight.Alpha = 0;
     }
 
     protected override Motion Appear() => World.Tweens.Sequence(Object);

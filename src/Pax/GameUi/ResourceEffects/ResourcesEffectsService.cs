@@ -128,7 +128,8 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         var ui = new Layout(Layer.Object);
         var number = ui.Label("Amount", TextStyle.Title with { Color = Theme.White, Outline = 2 }, $"+{amount.ToDotSeparated("N0")}");
         var gain = ui.Row(ui.Icon(image, 72), number).Fit().At(Points.Middle, Points.Middle);
-        var (thing, group) = (gain.Object, gain.Object.Add<Group>(made => made.CatchesPointer = false));
+        var thing = gain.Object;
+        var group = gain.Object.Add<Group>(made => made.CatchesPointer = false);
         sounds.PlaySound(Sounds.Gain);
         _rising++;
         world.Tweens.FromTo(thing, 0, share =>
@@ -209,7 +210,8 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     private Sequence Fly(Flight flight, int index, Vector2 from, Vector2 to, HeaderTabWidget widget)
     {
         var icon = TakeIcon(ImageOf(flight.Type), from);
-        var (thing, area) = (icon.Object, icon.Object.Area!);
+        var thing = icon.Object;
+        var area = icon.Object.Area!;
         thing.LocalScale = Vector3.Zero;
         var (sin, cos) = MathF.SinCos(MathF.Tau * index / flight.Count);
         var travel = TravelSeconds * (1 + world.Random.Float(-Jitter, Jitter)) + ExtraSeconds * index;
@@ -237,8 +239,13 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         sounds.PlaySound(Sounds.Gain);
         var burst = Layer.Object.AddChild("Burst");
         burst.Add<Area>().AnchoredPosition = point;
-        var particles = burst.Add<Particles>(made => (made.Image, made.Burst, made.LifeSeconds, made.Gravity) =
-            (ImageOf(type), 10, 0.7f, 320));
+        var particles = burst.Add<Particles>(made =>
+        {
+            made.Image = ImageOf(type);
+            made.Burst = 10;
+            made.LifeSeconds = 0.7f;
+            made.Gravity = 320;
+        });
         world.Tweens.Sequence(burst).Interval(particles.LifeSeconds).Append(burst.Destroy);
     }
 
@@ -253,7 +260,9 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         }
         free.Object.ActiveSelf = true;
         free.Object.Area!.AnchoredPosition = point;
-        (free.Image, free.Color, free.Object.LocalScale) = (image, Color.White, Vector3.One);
+        free.Image = image;
+        free.Color = Color.White;
+        free.Object.LocalScale = Vector3.One;
         return free;
     }
 

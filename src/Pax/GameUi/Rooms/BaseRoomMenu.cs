@@ -36,7 +36,8 @@ public class BaseRoomMenu : PaxMenu
     public override void Refresh()
     {
         _furnished = Room.Improvements.Progress;
-        (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(Room), _zones.GetNameWithNumber(Room.model.id));
+        Popup!.Icon.Image = _zones.GetHeaderIcon(Room);
+        Popup.Title.Text = _zones.GetNameWithNumber(Room.model.id);
         _furniture.Refresh();
         _roomInfoWidget.SetData(Room);
         ShowStats();

@@ -37,7 +37,8 @@ public sealed class BuildMenu : PaxMenu
     public override void Refresh()
     {
         if (Zone is not { } zone) return;
-        (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(zone), _zones.GetNameWithNumber(zone.model.id));
+        Popup!.Icon.Image = _zones.GetHeaderIcon(zone);
+        Popup.Title.Text = _zones.GetNameWithNumber(zone.model.id);
         _icon.Image = _zones.GetZoneBuildIcon(zone);
         _descriptionLabel.Text = _zones.GetZoneDescription(zone);
         var seconds = zone.model.GetBuildDuration(1);

@@ -29,7 +29,9 @@ public sealed class LevelProgressWidget : Component, IFrame
     {
         if (_improvements != improvements) _progress.Value = improvements.Progress;
         else if (_shown != improvements.Progress) GoOn(hasGrown: _shown < improvements.Progress, improvements.Progress);
-        (_improvements, _shown, _mayHaveNewStars) = (improvements, improvements.Progress, true);
+        _improvements = improvements;
+        _shown = improvements.Progress;
+        _mayHaveNewStars = true;
         _stars.Show(improvements.GetProgressPrizes(), (star, at) =>
         {
             star.At(new Vector2(at, 0.5f), new Vector2(at, 0.5f), at < 1 ? StarSize / 2 : 0);

@@ -20,7 +20,10 @@ public sealed class OfficeRoomMenu : BaseRoomMenu
     protected override IEnumerable<Component> ComposeParts(Layout ui)
     {
         _assignedOroWidget = ui.Part<AssignedOroWidget>(place =>
-            (place.OnAssignClicked, place.OnChangeClicked) = (_controller.OnAssignClicked, _controller.OnChangeClicked));
+        {
+            place.OnAssignClicked = _controller.OnAssignClicked;
+            place.OnChangeClicked = _controller.OnChangeClicked;
+        });
         return [_assignedOroWidget];
     }
 }
@@ -43,7 +46,8 @@ public sealed class AssignedOroWidget : Component
     {
         var hasJustCome = lawyer is not null && _inactive.Object.IsActive;
         if (lawyer is null || hasJustCome) _reveal?.Complete();
-        (_active.Object.ActiveSelf, _inactive.Object.ActiveSelf) = (lawyer is not null, lawyer is null);
+        _active.Object.ActiveSelf = lawyer is not null;
+        _inactive.Object.ActiveSelf = lawyer is null;
         if (hasJustCome) Reveal();
         if (lawyer is null) return;
         _portrait.Show(_lawyers.GetLawyerImage(lawyer), lawyer.LawyerModel.rarity.Look(), "");
@@ -53,8 +57,11 @@ public sealed class AssignedOroWidget : Component
     /// <summary>Her card drops in, then the button on it appears.</summary>
     private void Reveal()
     {
-        var (card, button) = (_active.Object, _changeButton.Object);
-        (card.LocalScale, button.LocalScale, _changeButton.Alpha) = (Vector3.One with { Y = 0 }, new Vector3(0.5f), 0);
+        var card = _active.Object;
+        var button = _changeButton.Object;
+        card.LocalScale = Vector3.One with { Y = 0 };
+        button.LocalScale = new Vector3(0.5f);
+        _changeButton.Alpha = 0;
         _reveal = World.Tweens.Sequence(this).Append(card.ScaleTo(1, 1).Ease(Ease.BounceOut))
             .Append(button.ScaleTo(1, 0.5f).Ease(Ease.CircOut)).Join(_changeButton.FadeTo(1, 0.5f));
     }

@@ -21,7 +21,8 @@ public sealed class PracticeLimits(ICameraService cameraService, IZonesSystem zo
         _nextLook -= deltaTime;
         if (_nextLook <= 0) Measure();
         if (uiSystem.IsMenuOpen || cameraService.Camera is not { } camera) return;
-        var (eye, sight) = (camera.Object.Position, camera.Object.Forward);
+        var eye = camera.Object.Position;
+        var sight = camera.Object.Forward;
         if (sight.Y >= 0) return;
         var ground = eye - sight * (eye.Y / sight.Y);
         var seen = new Vector2(ground.X, ground.Z);
@@ -31,13 +32,19 @@ public sealed class PracticeLimits(ICameraService cameraService, IZonesSystem zo
 
     private void Measure()
     {
-        (_nextLook, _min, _max) = (SecondsBetweenLooks, new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        _nextLook = SecondsBetweenLooks;
+        _min = new Vector2(float.MaxValue);
+        _max = new Vector2(float.MinValue);
         foreach (var zone in zones.All<PaxZoneController>())
         {
             if (zone.HasParent || zone.ShouldShowRoof || zone.View?.Object.Get<CityZone>()?.Plot is not { } plot) continue;
             _min = Vector2.Min(_min, new Vector2(plot.X, plot.Z));
             _max = Vector2.Max(_max, new Vector2(plot.X + plot.Width, plot.Z + plot.Depth));
         }
-        if (_min.X > _max.X) (_min, _max) = (new Vector2(float.MinValue), new Vector2(float.MaxValue));
+        if (_min.X > _max.X)
+        {
+            _min = new Vector2(float.MinValue);
+            _max = new Vector2(float.MaxValue);
+        }
     }
 }

@@ -54,8 +54,11 @@ public sealed class RoomInfoWidgetSimplified : Component
                 _levelLabel = ui.Label("Level", TextStyle.Title),
                 _nextLevelLabel,
                 _progressWidget = ui.Part<LevelProgressWidget>().Share(),
-                _nextLevelButton = ui.Part<ExtendButtonWidget>(button => (button.HasTimeBelow, button.OnExtendButtonClicked) =
-                    (false, () => OnZoneLevelUp?.Invoke())).Wide(134),
+                _nextLevelButton = ui.Part<ExtendButtonWidget>(button =>
+                {
+                    button.HasTimeBelow = false;
+                    button.OnExtendButtonClicked = () => OnZoneLevelUp?.Invoke();
+                }).Wide(134),
                 _zoneUnderConstructionWidget = ui.Part<ZoneUnderConstructionWidget>(site => site.IsUpgrade = true).Share(),
                 _solve = ui.Part<SolvePanelWidget>().Share()).High(GameLayout.ActionHeight)).Pad(16, 16, 30, 12);
     }

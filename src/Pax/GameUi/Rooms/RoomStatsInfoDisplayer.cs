@@ -16,19 +16,32 @@ public sealed class StatDisplayer : Component
     /// <param name="bonus">Empty for none.</param>
     public void Show(StatModel stat, string bonus)
     {
-        (Icon.Image, Label.Text, Title.Text, Gain.Text) = (stat.iconName, stat.value, stat.title, bonus);
+        Icon.Image = stat.iconName;
+        Label.Text = stat.value;
+        Title.Text = stat.title;
+        Gain.Text = bonus;
         Gain.Object.ActiveSelf = bonus != "";
     }
 
     public static StatDisplayer Make(Layout ui, int place)
     {
-        var (icon, label, title) = (ui.Icon("cases", 28), ui.Label("Value", TextStyle.CardTitle), ui.Label("Title", TextStyle.Caption));
+        var icon = ui.Icon("cases", 28);
+        var label = ui.Label("Value", TextStyle.CardTitle);
+        var title = ui.Label("Title", TextStyle.Caption);
         var gain = ui.Label("Gain", TextStyle.Gain with { Size = 14 });
         var row = ui.Row(icon, gain).Gap(3);
         row.Align = Points.Middle;
         var card = ui.Card(row, label, title).Wide(0).Share();
-        (card.Object.Name, label.Wraps, gain.Wraps) = ($"Stat_{place}", false, false);
-        return card.Object.Add<StatDisplayer>(stat => (stat.Icon, stat.Label, stat.Title, stat.Gain) = (icon, label, title, gain));
+        card.Object.Name = $"Stat_{place}";
+        label.Wraps = false;
+        gain.Wraps = false;
+        return card.Object.Add<StatDisplayer>(stat =>
+        {
+            stat.Icon = icon;
+            stat.Label = label;
+            stat.Title = title;
+            stat.Gain = gain;
+        });
     }
 }
 

@@ -20,7 +20,9 @@ public sealed class ZoneCamera
 
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
     {
-        (_world, _camera, _uiSystem) = (world, camera, uiSystem);
+        _world = world;
+        _camera = camera;
+        _uiSystem = uiSystem;
         uiSystem.Object.Add(new WindowWatch { Changed = ShowAgain });
         uiSystem.LastMenuLeaves += GoBack;
     }
@@ -41,7 +43,8 @@ public sealed class ZoneCamera
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
         RememberView();
-        (_shown, _pulls) = ((point, zoom), _camera.WorldCamera.Pulls);
+        _shown = (point, zoom);
+        _pulls = _camera.WorldCamera.Pulls;
         _camera.CenterOnPoint(point + Aside(zoom), zoom, seconds);
     }
 
@@ -68,7 +71,8 @@ public sealed class ZoneCamera
         if (_shown is var (point, closeUp)) _camera.CenterOnPoint(point + Aside(closeUp), closeUp, SecondsBack);
         else
         {
-            (_shown, _pulls) = ((target.Position, zoom), _camera.WorldCamera.Pulls);
+            _shown = (target.Position, zoom);
+            _pulls = _camera.WorldCamera.Pulls;
             if (!_uiSystem.IsOnWay) GoBack();
         }
     }

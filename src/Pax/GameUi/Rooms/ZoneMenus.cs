@@ -77,7 +77,8 @@ public sealed class ZoneMenus(
     public void OnBuildFinished(PaxZoneController zone)
     {
         if (zone.model.GetBuildDuration(zone.model.level) <= 0 || CameWithRoom(zone)) return;
-        var (world, isVacant) = (screens.World, IsVacant());
+        var world = screens.World;
+        var isVacant = IsVacant();
         _notifications.EnqueueNotification(new NotificationModel(
             zone, () => world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
             () => string.Format(world.GetInTurn("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), adapter.GetNameWithNumber(zone.model.id)),

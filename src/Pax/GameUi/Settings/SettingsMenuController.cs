@@ -68,7 +68,8 @@ public sealed class SettingsMenuController(
     private void UpdateLink()
     {
         var call = callFactory.Create<CallUpdateLink>();
-        (call.id, call.idUser) = (authenticationSystem.GetUserId() ?? "", userModel.id_user);
+        call.id = authenticationSystem.GetUserId() ?? "";
+        call.idUser = userModel.id_user;
         call.socialNetwork = authenticationSystem.SocialNetworkName;
         call.Call(_ => End("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", restartManager.Restart),
             _ => End("UI_SETTINGS_FAIL_LINKED_MESSAGE"));

@@ -34,7 +34,8 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
     public bool ShowVideo(Action<bool> onEnd)
     {
         if (!IsVideoAvailable) return false;
-        var (canvas, stage) = (screens.Object.Get<Canvas>()!, StreetPlays.Begin(_street!, Shown++));
+        var canvas = screens.Object.Get<Canvas>()!;
+        var stage = StreetPlays.Begin(_street!, Shown++);
         canvas.Enabled = false;
         select.Lock(FilmScreen.CloseButton);
         camera.CloseUp(stage, FlySeconds, shot: Shot.Stage);
@@ -75,7 +76,11 @@ public sealed class FilmScreen : Component, IFrame
 
     protected override void OnCreated()
     {
-        Object.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, Order));
+        Object.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = Order;
+        });
         Object.Add<iPadCanvasScaler>();
         Object.Add<Picture>(picture => picture.Color = Color.Clear);
         var ui = new Layout(Object);

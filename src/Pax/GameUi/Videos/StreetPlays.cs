@@ -70,7 +70,8 @@ internal static class StreetPlays
     private static void FindFriend(SceneObject stage, string star, Vector3 way)
     {
         Enter(stage, "PERSIAN_02", way * -0.35f).Habit.Do("sleep", 2 * FilmScreen.Seconds);
-        var (from, to) = (way * 0.9f, way * 0.35f);
+        var from = way * 0.9f;
+        var to = way * 0.35f;
         var (animal, habit) = Enter(stage, star, from);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
             .Append(() => habit.Do("walk", 3))

@@ -16,7 +16,9 @@ public sealed class DetailPopup : PaxMenu
     {
         // Over a folder at the side it lies there; over one in the middle, in the middle.
         Popup!.Place = _uiSystem.CurrentMenuInStack?.Popup is { Place: PopupPlace.Question } ? PopupPlace.Question : PopupPlace.Detail;
-        (Popup.Title.Text, _description.Text, _icon.Image) = (model.title, model.description, model.icon);
+        Popup.Title.Text = model.title;
+        _description.Text = model.description;
+        _icon.Image = model.icon;
         _rarityTab.Object.ActiveSelf = model.rarity is not null;
         if (model.rarity is not { } rarity) return;
         _rarityTab.Color = rarity.Look().Frame;

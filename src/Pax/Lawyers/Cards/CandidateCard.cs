@@ -17,6 +17,7 @@ public sealed class CandidateCard : ChoiceCard
     public void ShowAnswer(bool? isHired)
     {
         foreach (var part in Person) part.Alpha = isHired is null ? 1 : Pale;
-        (Yes.Object.ActiveSelf, No.Object.ActiveSelf) = (isHired == true, isHired == false);
+        Yes.Object.ActiveSelf = isHired == true;
+        No.Object.ActiveSelf = isHired == false;
     }
 }

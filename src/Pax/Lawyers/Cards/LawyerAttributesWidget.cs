@@ -31,7 +31,8 @@ public sealed class LawyerInfoAttributeWidget : Component
 
     public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge, int place = 0)
     {
-        var (icon, gain) = (ui.Icon("", isLarge ? 24 : 18), ui.Label("Gain", TextStyle.Body with { Size = isLarge ? 14 : 13 }));
+        var icon = ui.Icon("", isLarge ? 24 : 18);
+        var gain = ui.Label("Gain", TextStyle.Body with { Size = isLarge ? 14 : 13 });
         gain.Wraps = false;
         var mark = ui.Icon("", 20);
         var row = ui.Row(icon, gain.Share(), mark).Gap(6).Pad(8, isLarge ? 1 : 2.5f, 10, isLarge ? 2 : 3.5f);
@@ -39,7 +40,12 @@ public sealed class LawyerInfoAttributeWidget : Component
         row.Object.Name = $"AttributeWidget_{place}";
         var ground = row.Object.Dress("card-frame", catchesPointer: isLarge);
         var widget = row.Object.Add<LawyerInfoAttributeWidget>(made =>
-            (made._ground, made._icon, made._gain, made._mark) = (ground, icon, gain, mark));
+        {
+            made._ground = ground;
+            made._icon = icon;
+            made._gain = gain;
+            made._mark = mark;
+        });
         if (isLarge) row.Object.Add<ButtonBase>(button => button.Background = ground).onClick += widget.ShowDetail;
         return widget;
     }

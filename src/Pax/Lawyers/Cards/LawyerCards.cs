@@ -13,15 +13,26 @@ internal static class LawyerCards
         const float size = 60;
         var portrait = Portrait(ui, size).Fill();
         var face = ui.Row(portrait, portrait.Object.Get<Portrait>()!.WordBack!).Size(size, size);
-        var (person, salary) = (ui.Label("PersonName", TextStyle.CardTitle), ui.Label("Salary", TextStyle.Caption));
-        (person.Wraps, salary.Wraps) = (false, false);
-        var (content, yes, no) = (ui.Column(face, person.High(26), salary).Gap(0), ui.Tick(30), ui.Cross(30));
-        (content.StretchesAcross, content.Align) = (false, new Vector2(0.5f, 1));
+        var person = ui.Label("PersonName", TextStyle.CardTitle);
+        var salary = ui.Label("Salary", TextStyle.Caption);
+        person.Wraps = false;
+        salary.Wraps = false;
+        var content = ui.Column(face, person.High(26), salary).Gap(0);
+        var yes = ui.Tick(30);
+        var no = ui.Cross(30);
+        content.StretchesAcross = false;
+        content.Align = new Vector2(0.5f, 1);
         var card = ui.Choice<CandidateCard>(name, onClick, content);
         Layout.Put(card, yes.At(Vector2.One, Points.Middle, -13, -13), no.At(Vector2.One, Points.Middle, -13, -13));
-        (card.Person, card.Yes, card.No) = ([.. new Component[] { portrait, person, salary }.Select(part => part.Object.Add<Group>())], yes, no);
+        card.Person = [.. new Component[] { portrait, person, salary }.Select(part => part.Object.Add<Group>())];
+        card.Yes = yes;
+        card.No = no;
         card.Object.Add<LawyerDetailInfoWidget>(widget =>
-            (widget.Portrait, widget.PersonName, widget.Salary) = (portrait.Object.Get<Portrait>()!, person, salary));
+        {
+            widget.Portrait = portrait.Object.Get<Portrait>()!;
+            widget.PersonName = person;
+            widget.Salary = salary;
+        });
         return card;
     }
 
@@ -35,17 +46,20 @@ internal static class LawyerCards
     /// <summary>Whoever has come already, with what she costs.</summary>
     public static LawyerDetailInfoWidget Newcomer(Layout ui)
     {
-        var (person, salary) = (ui.Label("PersonName", TextStyle.Title), ui.Label("Salary", TextStyle.RowTitle));
+        var person = ui.Label("PersonName", TextStyle.Title);
+        var salary = ui.Label("Salary", TextStyle.RowTitle);
         salary.Wraps = false;
         var widget = Details(ui, person, ui.Row(person.Share(), salary));
-        (widget.Salary, widget.SaysWage) = (salary, true);
+        widget.Salary = salary;
+        widget.SaysWage = true;
         return widget;
     }
 
     /// <summary>Whoever has something to say, and where she sits.</summary>
     public static LawyerDetailInfoWidget Speaker(Layout ui)
     {
-        var (person, room) = (ui.Label("PersonName", TextStyle.Title), ui.Label("AssignedRoom", TextStyle.Second));
+        var person = ui.Label("PersonName", TextStyle.Title);
+        var room = ui.Label("AssignedRoom", TextStyle.Second);
         room.Wraps = false;
         var widget = Details(ui, person, ui.Row(person.Share(), room));
         widget.AssignedRoom = room;
@@ -55,10 +69,14 @@ internal static class LawyerCards
     /// <summary>Whoever works here: what she costs, where she sits, and her gifts. Her name is the title of the folder.</summary>
     public static LawyerDetailInfoWidget Details(Layout ui, Popup popup)
     {
-        var (salary, room) = (ui.Label("Salary", TextStyle.Body), ui.Label("AssignedRoom", TextStyle.Second));
-        (salary.Wraps, room.Wraps) = (false, false);
+        var salary = ui.Label("Salary", TextStyle.Body);
+        var room = ui.Label("AssignedRoom", TextStyle.Second);
+        salary.Wraps = false;
+        room.Wraps = false;
         var widget = Details(ui, popup.Title, ui.Row(salary.Share(), room));
-        (widget.Salary, widget.SaysWage, widget.AssignedRoom) = (salary, true, room);
+        widget.Salary = salary;
+        widget.SaysWage = true;
+        widget.AssignedRoom = room;
         return widget;
     }
 
@@ -66,9 +84,11 @@ internal static class LawyerCards
     public static LawyerDetailInfoWidget Staff(Layout ui, string name, Action<LawyerController> onClick)
     {
         LawyerDetailInfoWidget widget = null!;
-        var (portrait, gifts) = (Portrait(ui, 66), Gifts(ui, isLarge: false));
+        var portrait = Portrait(ui, 66);
+        var gifts = Gifts(ui, isLarge: false);
         var person = ui.Label("PersonName", TextStyle.RowTitle);
-        var (salary, room) = (ui.Label("Salary", TextStyle.Second), ui.Label("AssignedRoom", TextStyle.Second));
+        var salary = ui.Label("Salary", TextStyle.Second);
+        var room = ui.Label("AssignedRoom", TextStyle.Second);
         var wage = ui.Label("Wage", TextStyle.Second);
         wage.Object.ActiveSelf = false;
         var told = ui.Column(ui.Row(person.Share(), room, salary), wage, gifts).Gap(4);
@@ -78,21 +98,30 @@ internal static class LawyerCards
         card.Object.Add<ButtonBase>(button => button.Background = background).onClick += () => onClick(widget.Lawyer!);
         return widget = card.Object.Add<LawyerDetailInfoWidget>(made =>
         {
-            (made.Portrait, made.PersonName, made.Salary) = (portrait.Object.Get<Portrait>()!, person, salary);
-            (made.Wage, made.AssignedRoom, made.Attributes) = (wage, room, gifts.Object.Get<LawyerAttributesWidget>());
+            made.Portrait = portrait.Object.Get<Portrait>()!;
+            made.PersonName = person;
+            made.Salary = salary;
+            made.Wage = wage;
+            made.AssignedRoom = room;
+            made.Attributes = gifts.Object.Get<LawyerAttributesWidget>();
         });
     }
 
     private static LawyerDetailInfoWidget Details(Layout ui, Label person, Component heading)
     {
-        var (portrait, gifts) = (Portrait(ui, 112), Gifts(ui, isLarge: true));
+        var portrait = Portrait(ui, 112);
+        var gifts = Gifts(ui, isLarge: true);
         var mood = ui.Icon("mood-happy", 38).At(Vector2.One, Points.Middle, -10, -10);
         Layout.Put(portrait, mood);
         var row = ui.Row(portrait, ui.Column(heading, gifts).Gap(6).Share()).Gap(14);
         row.Align = Vector2.UnitY;
         return row.Object.Add<LawyerDetailInfoWidget>(widget =>
-            (widget.Portrait, widget.PersonName, widget.Attributes, widget.Mood) =
-            (portrait.Object.Get<Portrait>()!, person, gifts.Object.Get<LawyerAttributesWidget>(), mood));
+        {
+            widget.Portrait = portrait.Object.Get<Portrait>()!;
+            widget.PersonName = person;
+            widget.Attributes = gifts.Object.Get<LawyerAttributesWidget>();
+            widget.Mood = mood;
+        });
     }
 
     private static Picture Portrait(Layout ui, float size) => ui.Portrait("", Rarity.Common, size, eRarity.COMMON.TextKey());

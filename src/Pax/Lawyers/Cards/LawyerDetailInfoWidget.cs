@@ -33,7 +33,8 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
         Lawyer = lawyer;
         var rarity = lawyer.LawyerModel.rarity;
         Portrait.Show(_adapter.GetLawyerImage(lawyer), rarity.Look(), rarity.TextKey());
-        (Portrait.Ground.Image, Portrait.Ground.Color) = (_adapter.GetLawyerGradientImage(lawyer), Color.White);
+        Portrait.Ground.Image = _adapter.GetLawyerGradientImage(lawyer);
+        Portrait.Ground.Color = Color.White;
         PersonName.Text = lawyer.GetName();
         Salary?.Text = SaysWage ? _adapter.GetWageText(lawyer) : _adapter.GetSalaryText(lawyer.GetSalary());
         AssignedRoom?.Text = _adapter.GetAssignedRoomName(lawyer);

@@ -23,7 +23,9 @@ public static class RarityColors
         var library = new ColorLibrary();
         foreach (var rarity in Enum.GetValues<eRarity>())
         {
-            var (name, number, look) = ($"{rarity}".ToLowerInvariant(), (int)rarity, rarity.Look());
+            var name = $"{rarity}".ToLowerInvariant();
+            var number = (int)rarity;
+            var look = rarity.Look();
             library[$"{name}_tab"] = library[$"attribute_{name}_high"] = look.Frame;
             library[$"attribute_{name}"] = library[$"pattern_{name}"] = look.Ground;
             library[$"gradient_color_rarity_{number}"] = library[$"name_gradient_rarity_{number}"] = look.Frame;

@@ -37,7 +37,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     /// </summary>
     public override void Refresh()
     {
-        var (candidate, offer) = (_currentCandidate, _firstOffer);
+        var candidate = _currentCandidate;
+        var offer = _firstOffer;
         if (candidate is null || !_draft.DraftCandidates.Contains(candidate)) ShowCandidates();
         else ShowChosen();
         if (candidate is not null && (candidate, offer) != (_currentCandidate, _firstOffer)) _makeOfferButton.Rest();
@@ -69,7 +70,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     protected override void PreShow()
     {
-        (_currentCandidate, _secondsShown) = (null, -1);
+        _currentCandidate = null;
+        _secondsShown = -1;
         Tick(0);
         _spinsButton.Object.ActiveSelf = _visibility.IsEnabled("ShopButton") && _uiSystem.IsThere("SpinsTab");
     }
@@ -106,7 +108,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     private void Select(LawyerDraftCandidate? candidate)
     {
-        (_currentCandidate, _firstOffer) = (candidate, 0);
+        _currentCandidate = candidate;
+        _firstOffer = 0;
         ShowChosen();
     }
 

@@ -58,7 +58,8 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
     public void ShowMenu(OfficeRoomController office, Action onSeated)
     {
         ShowMenu();
-        (_office, _onSeated) = (office, onSeated);
+        _office = office;
+        _onSeated = onSeated;
     }
 
     /// <summary>The office that she is hired for, or the one that lacks her most.</summary>
@@ -100,7 +101,11 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
         else _infoPopup.ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", UnAssign, Tone.Blue);
     }
 
-    protected override void PostHide() => (_office, _onSeated) = (null, null);
+    protected override void PostHide()
+    {
+        _office = null;
+        _onSeated = null;
+    }
 
     protected override void InitializeInternal() => _balance.SalariesPaid += ShowSalaries;
     protected override void DisposeInternal() => _balance.SalariesPaid -= ShowSalaries;

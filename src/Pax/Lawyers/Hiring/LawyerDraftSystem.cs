@@ -38,7 +38,13 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
         globals.GetInt(BASE_SECONDS_BETWEEN_DRAFT_REFRESH) * bonuses.GetLawyerDraftRefreshMultiplier();
 
     /// <summary>The first step of a new game brings the first ones.</summary>
-    public void Initialize() => (TimeLeft, LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (0, 0, 0);
+    public void Initialize()
+    {
+        TimeLeft = 0;
+        LeftRefreshWithVideo = 0;
+        LastRefreshVideoTimestamp = 0;
+    }
+
     public void Dispose() => _candidates.Clear();
 
     public override void GenerateCandidates()
@@ -60,7 +66,9 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
     /// <summary>Each may be asked again, and asks for what she is worth now.</summary>
     public void LoadPersistentData(LawyerDraftSystemPersistentModel record)
     {
-        (TimeLeft, LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (record.timeLeft, record.videosLeft, record.lastTimestamp);
+        TimeLeft = record.timeLeft;
+        LeftRefreshWithVideo = record.videosLeft;
+        LastRefreshVideoTimestamp = record.lastTimestamp;
         ClearDraft();
         foreach (var candidate in record.candidates) Add(_lawyers.CreateLawyerFromPersistentModel(candidate.lawyer));
         CandidatesChanged?.Invoke();
@@ -99,7 +107,8 @@ public sealed class LawyerDraftCandidate(LawyerController lawyer, LawyerHiringSy
     public bool MakeOffer(float offer)
     {
         if (HasLeft || OfferReceived || !hiring.CanHire()) return false;
-        (OfferReceived, OfferReceivedAmount) = (true, offer);
+        OfferReceived = true;
+        OfferReceivedAmount = offer;
         Hired = hiring.MakeOffer(offer, candidate) || lawyers.HiredLawyers.Count == 0;
         if (Hired) hiring.Hire(candidate, offer);
         return Hired;

@@ -68,7 +68,8 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public void Hire(LawyerController candidate, float offer)
     {
         var model = candidate.LawyerModel;
-        (model.baseSalary, model.hired) = (offer, true);
+        model.baseSalary = offer;
+        model.hired = true;
         _events.OnEmployeeHired("VETERINARY");
         lawyers.AddLawyer(candidate, ignoreCapacityLimit: false);
     }

@@ -33,9 +33,14 @@ public sealed class OfferStamp : Component
         var word = ui.Label("StampWord", TextStyle.Number).Fill(14, 4, 14, 4);
         word.Wraps = false;
         var frame = ui.Picture("frame", 216, 60).At(Points.Middle, Points.Middle);
-        (frame.Slice, frame.CatchesPointer) = (13, false);
+        frame.Slice = 13;
+        frame.CatchesPointer = false;
         frame.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean);
         Layout.Put(frame, word);
-        return ui.Column(frame).High(84).Object.Add<OfferStamp>(stamp => (stamp.Frame, stamp.Word) = (frame, word));
+        return ui.Column(frame).High(84).Object.Add<OfferStamp>(stamp =>
+        {
+            stamp.Frame = frame;
+            stamp.Word = word;
+        });
     }
 }

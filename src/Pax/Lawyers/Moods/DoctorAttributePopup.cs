@@ -23,8 +23,10 @@ public sealed class DoctorAttributePopup : PaxMenu
     /// <summary>The gift has come or gone already. She looks as before.</summary>
     public void SetData(LawyerController lawyer, AttributeModel attribute, eAttributeActionType actionType)
     {
-        var (isNew, texts) = (actionType == eAttributeActionType.ADD, World.Texts);
-        (_attribute, _actionType) = (attribute, actionType);
+        var isNew = actionType == eAttributeActionType.ADD;
+        var texts = World.Texts;
+        _attribute = attribute;
+        _actionType = actionType;
         _giftsAfter = [.. lawyer.LawyerModel.Attributes];
         List<AttributeModel> giftsBefore = [.. _giftsAfter];
         if (isNew) giftsBefore.Remove(attribute);

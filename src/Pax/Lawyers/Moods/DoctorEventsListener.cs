@@ -32,7 +32,8 @@ public sealed class DoctorEventsListener(
     /// <summary>Who gets enough of what she is worth is happy, and nobody who agrees stays angry.</summary>
     public void OnOfferAccepted(LawyerController lawyer, float offer)
     {
-        var (model, share) = (lawyer.LawyerModel, Share(offer, lawyer));
+        var model = lawyer.LawyerModel;
+        var share = Share(offer, lawyer);
         var way = Math.Clamp(globals.GetFloat(HAPPY_VALUE), 0, 1);
         var enough = float.Lerp(model.baseSalary, hiring.GetLawyerIdealSalary(lawyer), way);
         var becomesHappy = offer >= enough && MoodOf(lawyer) is eLawyerHappinessState.ANGRY or eLawyerHappinessState.NEUTRAL;

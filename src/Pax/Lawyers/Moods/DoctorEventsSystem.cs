@@ -35,7 +35,11 @@ public sealed class DoctorEventsSystem(
         get
         {
             var today = sessions.GetDaysSinceFirstSession();
-            if (today > _day) (_day, _dayEventsCount) = (today, 0);
+            if (today > _day)
+            {
+                _day = today;
+                _dayEventsCount = 0;
+            }
             var share = globals.GetFloat(DOCTOR_EVENTS_MAX_PER_DAY_MULTIPLIER);
             return _dayEventsCount <= MathF.Ceiling(share * generator.HiredDoctorsCount);
         }
@@ -78,7 +82,8 @@ public sealed class DoctorEventsSystem(
     public void LoadPersistentModel(DoctorEventsPersistentModel? record)
     {
         if (record is null) return;
-        (_day, _dayEventsCount) = (record.day, record.dailyEventsAmount);
+        _day = record.day;
+        _dayEventsCount = record.dailyEventsAmount;
         if (record.nextEventTimestamp == -1) WaitLong();
         else _nextEventTimestamp = record.nextEventTimestamp;
     }

@@ -29,10 +29,11 @@ public sealed class SalaryWidget : Component
     internal static SalaryWidget Make(Layout ui, SalaryIncreasePopupController controller, ButtonBase close)
     {
         SalaryWidget widget = null!;
-        var (current, salary, chance) = (ui.Label("CurrentSalary", TextStyle.Second with { Align = TextAlign.Center }),
-            ui.Label("Offer", TextStyle.Number), ui.Label("Chance", TextStyle.CardTitle));
-        var (less, more) = (ui.Step("SalaryLessButton", -1, step => widget.ChangeOffer(step)),
-            ui.Step("SalaryMoreButton", 1, step => widget.ChangeOffer(step)));
+        var current = ui.Label("CurrentSalary", TextStyle.Second with { Align = TextAlign.Center });
+        var salary = ui.Label("Offer", TextStyle.Number);
+        var chance = ui.Label("Chance", TextStyle.CardTitle);
+        var less = ui.Step("SalaryLessButton", -1, step => widget.ChangeOffer(step));
+        var more = ui.Step("SalaryMoreButton", 1, step => widget.ChangeOffer(step));
         var offer = ui.Cards(ui.Button("SalaryDeclineButton", "UI_SALARY_DECLINE", controller.OnDeclineButtonPressed, Tone.Red),
             ui.Button("SalaryOfferButton", "UI_DRAFT_MAKE_OFFER", controller.OnMakeOfferButtonPressed, Tone.Green));
         var counterOffer = ui.Cards(
@@ -41,9 +42,14 @@ public sealed class SalaryWidget : Component
         var content = ui.Column(current, ui.Row(less, salary.Share(), more).High(56).Share(), chance.High(22), offer, counterOffer, close);
         return widget = content.High(Height).Object.Add<SalaryWidget>(made =>
         {
-            (made._currentSalaryLabel, made._salaryLabel, made._probabilityLabel) = (current, salary, chance);
-            (made._reduceSalaryButton, made._increaseSalaryButton) = (less, more);
-            (made._offerContent, made._counterOfferContent, made._closeButton) = (offer, counterOffer, close);
+            made._currentSalaryLabel = current;
+            made._salaryLabel = salary;
+            made._probabilityLabel = chance;
+            made._reduceSalaryButton = less;
+            made._increaseSalaryButton = more;
+            made._offerContent = offer;
+            made._counterOfferContent = counterOffer;
+            made._closeButton = close;
         });
     }
 
@@ -59,7 +65,8 @@ public sealed class SalaryWidget : Component
     public void Show(eSalaryStep step, float offer)
     {
         if (_lawyer is not { LawyerModel: var model } lawyer) return;
-        (Step, CurrentOffer) = (step, offer);
+        Step = step;
+        CurrentOffer = offer;
         _offerContent.Object.ActiveSelf = step == eSalaryStep.Offer;
         _counterOfferContent.Object.ActiveSelf = step == eSalaryStep.AnswerCounterOffer;
         _closeButton.Object.ActiveSelf = step == eSalaryStep.Close;

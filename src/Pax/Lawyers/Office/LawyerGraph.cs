@@ -85,8 +85,10 @@ public sealed class DoctorGreetClient : DoctorFsmBaseAction
         Doctor.Slot.FreeCurrentSlot();
         client.SendEvent(FORCE_GREET);
         client.Slot.LockSlot(his);
-        var (her, him) = (new PersonGoToSlot(Doctor, hers), new PersonGoToSlot(client, his));
-        var (hersWay, hisWay) = (RunRoutine(her.Execute()), RunRoutine(him.Execute()));
+        var her = new PersonGoToSlot(Doctor, hers);
+        var him = new PersonGoToSlot(client, his);
+        var hersWay = RunRoutine(her.Execute());
+        var hisWay = RunRoutine(him.Execute());
         while (hersWay.IsRunning || hisWay.IsRunning) yield return null;
         if (!her.HasArrived || !him.HasArrived)
         {
@@ -193,7 +195,8 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
             pet.PetModel.Treatment?.VisitRoomElement(spot.roomElementId);
             yield return PlayThere(Doctor, spot.doctorSlot);
             yield return null; // Also where there is nothing to play.
-            (last, spot) = (spot, NextSpot(office, pet) ?? spot);
+            last = spot;
+            spot = NextSpot(office, pet) ?? spot;
             if (spot != last && spot.hasToPickUpPet) PickUp(pet);
         }
     }

@@ -44,8 +44,13 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
         startTimestamp = StartTimestamp,
     };
 
-    public void LoadPersistentData(InvestigationPersistentModel record) => (Level, InProgress, UnlockTimeLeft, StartTimestamp) =
-        (record.level, record.inProgress, record.unlockTimeLeft, record.startTimestamp);
+    public void LoadPersistentData(InvestigationPersistentModel record)
+    {
+        Level = record.level;
+        InProgress = record.inProgress;
+        UnlockTimeLeft = record.unlockTimeLeft;
+        StartTimestamp = record.startTimestamp;
+    }
 
     private T? Next<T>(T[] list) => list is [] ? default : list[Math.Clamp(Level, 0, list.Length - 1)];
 }

@@ -15,7 +15,8 @@ public sealed class InvestigationFinishing(
     /// <summary>Gems that are paid just after the time has run out stay spent.</summary>
     public void Purchase(InvestigationController investigation, Action? onFinish = null)
     {
-        var (price, rank) = (GetPrice(investigation), reputation.GetReputationLevel().visualLevel);
+        var price = GetPrice(investigation);
+        var rank = reputation.GetReputationLevel().visualLevel;
         const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_INVESTIGATION;
         purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Investigation", investigation.Id, () =>
         {

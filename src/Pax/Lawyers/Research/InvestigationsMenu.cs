@@ -78,7 +78,8 @@ public sealed class InvestigationsMenu : PaxMenu
         (_trails, var free) = (ui.Row().Gap(Theme.CardGap), ui.Row().Gap(Theme.CardGap));
         _buyButton = ui.Button<ButtonBase>(
             "BuyInvestigatorButton", () => _ui.Open("InvestigatorsTab"), Tone.Green, ui.Icon("plus", 24)).Size(56, 56);
-        var (kinds, names) = (ui.Lines().Gap(Theme.CardGap), ui.Grid(NewsWidth, NewsHeight));
+        var kinds = ui.Lines().Gap(Theme.CardGap);
+        var names = ui.Grid(NewsWidth, NewsHeight);
         names.Align = System.Numerics.Vector2.UnitY;
         _coming = ui.Panel(_comingTitle = ui.Label("ComingTitle", TextStyle.RowTitle), names);
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
@@ -197,23 +198,30 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
     internal static InvestigationSquareWidget Make(Layout ui, string name, Action<InvestigationController> onSelected)
     {
         InvestigationSquareWidget tile = null!;
-        var (icon, level) = (ui.Icon("", 36), ui.Label("Level", TextStyle.Caption));
-        var (progress, title) = (ui.Progress("Progress", "blue", height: 12), ui.TileName());
+        var icon = ui.Icon("", 36);
+        var level = ui.Label("Level", TextStyle.Caption);
+        var progress = ui.Progress("Progress", "blue", height: 12);
+        var title = ui.TileName();
         tile = ui.Choice<InvestigationSquareWidget>(
             name, () => onSelected(tile.Investigation), icon, title, ui.Row(level.Share(), progress.Share()).Pad(2, 0, 2, 0)).Size(Width, Height);
         tile.Object.Get<Arrangement>()!.Pad(7, 6, 7, 6);
         level.Wraps = false;
-        (tile._name, tile._level, tile._progress) = (title, level, progress);
+        tile._name = title;
+        tile._level = level;
+        tile._progress = progress;
         (tile._icon, tile._secondIcon, tile._mark) = (icon, ui.SecondIcon(icon), ui.UpArrow(tile, 32));
         return tile;
     }
 
     public void SetData(InvestigationController investigation, bool isSelected)
     {
-        (Investigation, IsChosen, _secondsShown) = (investigation, isSelected, -1);
+        Investigation = investigation;
+        IsChosen = isSelected;
+        _secondsShown = -1;
         var isBlocked = !investigation.InProgress && !_investigations.IsAtMaxCurrentLevel(investigation) && _investigations.IsBlocked(investigation);
         SetColorBackground(isSelected && isBlocked ? Theme.Stuck : Color.White);
-        (_icon.Image, _name.Text) = (investigation.row.iconName, investigation.GetName(World.Texts));
+        _icon.Image = investigation.row.iconName;
+        _name.Text = investigation.GetName(World.Texts);
         _secondIcon.Image = investigation.row.secondaryIconName;
         _icon.Color = _secondIcon.Color = investigation.IsUnlocked || investigation.InProgress ? Color.White : Color.White.Fade(0.55f);
         (_level.Object.ActiveSelf, _progress.Object.ActiveSelf) = (!investigation.InProgress, investigation.InProgress);

@@ -36,7 +36,8 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         if (investigation != _investigation) _upgradeButton.Wake();
         // It has ended by itself, and whoever still clicks where he began it would begin the next level.
         else if (hasSeenItRun && !investigation.InProgress && investigation != _paidFor) _upgradeButton.Rest(Pointer.LongCalmSeconds);
-        (_investigation, _secondsShown) = (investigation, -1);
+        _investigation = investigation;
+        _secondsShown = -1;
         var texts = World.Texts;
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
         var isBlocked = !isComplete && !investigation.InProgress && _investigations.IsBlocked(investigation);
@@ -73,7 +74,8 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         var tile = ui.Tile("");
         _icon = tile.Object.Children[0].Get<Picture>()!;
         _secondIcon = ui.SecondIcon(_icon);
-        (_title, _description) = (ui.Label("Title", TextStyle.RowTitle), ui.Label("Description", TextStyle.Second));
+        _title = ui.Label("Title", TextStyle.RowTitle);
+        _description = ui.Label("Description", TextStyle.Second);
         _condition = ui.Label("Condition", TextStyle.Condition);
         _upgradeButton = ui.Buy("InvestigationStartButton", Begin);
         _progress = ui.Progress("InvestigationBar", "blue");

@@ -49,7 +49,12 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     public int TrainedAttributesCount => _attributes.Count - NormalAttributeCount;
 
     public float GetAttributeBonus(string affectedStat) => _effects.GetValueOrDefault(affectedStat);
-    public void SetState(eLawyerHappinessState state) => (PreviousState, CurrentState) = (CurrentState, state);
+
+    public void SetState(eLawyerHappinessState state)
+    {
+        PreviousState = CurrentState;
+        CurrentState = state;
+    }
 
     public void AssignAttributes(IEnumerable<AttributeModel> attributes)
     {
@@ -155,8 +160,11 @@ public sealed class LawyerController : PaxPeopleController, IGifted
     protected override void LoadPersistentDataInternal(PaxPeoplePersistentModel record)
     {
         if (record is not LawyerPersistentModel saved) return;
-        (LawyerModel.baseSalary, LawyerModel.exchangeId, LawyerModel.season) = (saved.baseSalary, saved.exchangeId, saved.season);
-        (LawyerModel.greedy, LawyerModel.UniqueId) = (saved.greedy, saved.uniqueId ?? LawyerModel.UniqueId);
+        LawyerModel.baseSalary = saved.baseSalary;
+        LawyerModel.exchangeId = saved.exchangeId;
+        LawyerModel.season = saved.season;
+        LawyerModel.greedy = saved.greedy;
+        LawyerModel.UniqueId = saved.uniqueId ?? LawyerModel.UniqueId;
         LawyerModel.SetState(saved.state == 0 ? eLawyerHappinessState.NEUTRAL : (eLawyerHappinessState)saved.state);
         LawyerModel.AssignAttributes(saved.attributes.Select(_attributes.Restore).OfType<AttributeModel>());
     }

@@ -46,7 +46,9 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
 
     protected override void Compose(Layout ui)
     {
-        var (here, without, with) = (ui.Column().Gap(Theme.CardGap), ui.Column().Gap(Theme.CardGap), ui.Column().Gap(Theme.CardGap));
+        var here = ui.Column().Gap(Theme.CardGap);
+        var without = ui.Column().Gap(Theme.CardGap);
+        var with = ui.Column().Gap(Theme.CardGap);
         _here = List(here, "PresentLawyerWidget");
         _unassigned = List(without, "UnassignedLawyerWidget");
         _assigned = List(with, "AssignedLawyerWidget");
@@ -66,7 +68,8 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         card.SetLawyer(lawyer);
         if (Office is not { } office) return;
         TextStyle.Gain.Apply(card.Salary!);
-        (card.Salary!.Text, card.Wage!.Text) = ($"+{lawyer.GetWorthIn(office).ToPercent()}", _adapter.GetWageText(lawyer));
+        card.Salary!.Text = $"+{lawyer.GetWorthIn(office).ToPercent()}";
+        card.Wage!.Text = _adapter.GetWageText(lawyer);
         card.Wage.Object.ActiveSelf = true;
     });
 }

@@ -68,8 +68,11 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
         LawyerController lawyer, string optionKey = "", Action<LawyerController>? onOptionClicked = null,
         Tone optionTone = Tone.Green, bool offersDesk = false)
     {
-        (_lawyer, _offersDesk) = (lawyer, offersDesk);
-        (_optionKey, _onOptionClicked, _optionTone) = (optionKey, onOptionClicked, optionTone);
+        _lawyer = lawyer;
+        _offersDesk = offersDesk;
+        _optionKey = optionKey;
+        _onOptionClicked = onOptionClicked;
+        _optionTone = optionTone;
         menu.IsNew = false;
         menu.SetData(lawyer, optionKey, optionTone, Desk);
         ShowMenu();

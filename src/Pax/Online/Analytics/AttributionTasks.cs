@@ -47,7 +47,8 @@ public sealed class AttributionResolveSystem(
             if (attribution.GetAttributionId() is not "" and var id)
             {
                 var call = callFactory.Create<CallResolveAttribution>();
-                (call.AttributionId, call.ResolveTestAB) = (id, 1);
+                call.AttributionId = id;
+                call.ResolveTestAB = 1;
                 call.Call();
             }
             yield return Wait.Seconds(SecondsBetweenTries);

@@ -86,7 +86,8 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         // If the answer gets lost, the server knows the call again and doesn't carry it out twice. The world's chance repeats
         // itself, so it can't make the key.
         AddParameter("call_key", Guid.NewGuid().ToString("N"));
-        (_onOk, _onFail) = (onOk, onFail);
+        _onOk = onOk;
+        _onFail = onFail;
         _listener?.OnServerCallStart(this);
         _callEngine.AddNewCall(this);
     }

@@ -57,7 +57,11 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
         Send<CallUserFillWarehouse>(call => call.resource = resource, onOk, onFail);
 
     public void ConvertResource(string resource, int amount, Action onOk, Action<int> onFail) =>
-        Send<CallUserConvertResource>(call => (call.resource, call.amount) = (resource, amount), onOk, onFail);
+        Send<CallUserConvertResource>(call =>
+        {
+            call.resource = resource;
+            call.amount = amount;
+        }, onOk, onFail);
 
     private T Create<T>(GeoIpResult geoData) where T : CallUserRegisterLoginBase, new()
     {

@@ -36,7 +36,8 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
     {
         ServerSettings.session = session;
         _serverTime.ServerReferenceTime = time_reference;
-        var (name, crc) = (gameDataBundle.bundleName, gameDataBundle.crc);
+        var name = gameDataBundle.bundleName;
+        var crc = gameDataBundle.crc;
         if (gameData.UseBundleInCache(this, name, crc))
         {
             Finish();
@@ -61,7 +62,8 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
         {
             World.Log.Error($"FATAL ERROR: Unable to download gameData bundle {ServerSettings.S3URL}{name} " +
                 $"error code {status} and unable to get from server");
-            (result, errorCode) = (ErrorCodes.ResultFatalError, ErrorCodes.ErrorDownloadingGameData);
+            result = ErrorCodes.ResultFatalError;
+            errorCode = ErrorCodes.ErrorDownloadingGameData;
             OnTerminatedFail();
         }
     }

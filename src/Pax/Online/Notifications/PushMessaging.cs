@@ -94,7 +94,8 @@ public sealed class PushMessagingController(
         var preferences = world.Preferences;
         if (preferences.GetText(LAST_TOKEN_KEY) != "" && preferences.GetFloat(LAST_TOKEN_VERSION, -1) == gameSettings.APP_VERSION) return;
         var call = callFactory.Create<CallUserUpdateToken>();
-        (call.language, call.token) = (LanguageUtil.GetLanguageName(world.Options.DeviceLanguage), token);
+        call.language = LanguageUtil.GetLanguageName(world.Options.DeviceLanguage);
+        call.token = token;
         call.Call(_ =>
         {
             preferences.Set(LAST_TOKEN_VERSION, gameSettings.APP_VERSION);

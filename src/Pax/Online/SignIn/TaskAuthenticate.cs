@@ -71,7 +71,9 @@ public sealed class TaskAuthenticate : Task
         {
             if (failed.errorCode != ErrorCodes.SocialNetworkLinkDoesNotExist) return;
             var update = _callFactory.Create<CallUpdateLink>();
-            (update.idUser, update.id, update.socialNetwork) = (_userModel.id_user, id, _authenticateSystem.SocialNetworkName);
+            update.idUser = _userModel.id_user;
+            update.id = id;
+            update.socialNetwork = _authenticateSystem.SocialNetworkName;
             update.Call();
         });
     }

@@ -111,7 +111,8 @@ public sealed class InAppSystem(
         HadItAlready = false;
         if (_isBuying || restartManager.isPaying || !nativeInAppSystem.areNativeInAppsLoaded) return Refuse<T>(PURCHASE_RESULT.ERROR);
         var wasInactivityCheckDisabled = restartManager.isInactivityCheckDisabled;
-        (_isBuying, restartManager.isInactivityCheckDisabled) = (true, true);
+        _isBuying = true;
+        restartManager.isInactivityCheckDisabled = true;
         try
         {
             if (!_owed.TryGetValue(inApp.sku, out var order))
@@ -131,7 +132,8 @@ public sealed class InAppSystem(
         }
         finally
         {
-            (_isBuying, restartManager.isInactivityCheckDisabled) = (false, wasInactivityCheckDisabled);
+            _isBuying = false;
+            restartManager.isInactivityCheckDisabled = wasInactivityCheckDisabled;
         }
     }
 

@@ -33,7 +33,8 @@ public sealed class InGameSystem(World world, IAnalyticsProvider analyticsProvid
         if (LastPurchaseResult == PURCHASE_RESULT.IN_PROCESS) call.result = ErrorCodes.ResultCallError;
         else
         {
-            (InGame, LastPurchaseResult) = (inGame, PURCHASE_RESULT.IN_PROCESS);
+            InGame = inGame;
+            LastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
             var isBought = await call.Answer();
             LastPurchaseResult = isBought ? PURCHASE_RESULT.SUCCESS : PURCHASE_RESULT.ERROR;
             if (isBought) Report(inGame, context);

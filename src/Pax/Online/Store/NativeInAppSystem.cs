@@ -105,7 +105,11 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
 
     protected void TellOpened() => world.Log.Tell(Opened, static listener => listener(), "The store's opening");
 
-    protected void EndWithSuccess() => (_payment, lastPurchaseResult) = (_restartManager.BeginPayment(), PURCHASE_RESULT.SUCCESS);
+    protected void EndWithSuccess()
+    {
+        _payment = _restartManager.BeginPayment();
+        lastPurchaseResult = PURCHASE_RESULT.SUCCESS;
+    }
 
     /// <summary>Asks the store. Its answer becomes the last result.</summary>
     protected abstract void DoPurchase(string productId);

@@ -63,7 +63,8 @@ public sealed class SalesSystem(
             onFailure?.Invoke();
             return;
         }
-        (LastServerErrorCode, LastOperationError) = (0, EError.NONE);
+        LastServerErrorCode = 0;
+        LastOperationError = EError.NONE;
         var call = sale.InApp is { } inApp ? await inAppSystem.Buy<CallPurchaseSale>(inApp, made => made.saleId = id) : null;
         LastOperationError = call switch
         {

@@ -27,7 +27,8 @@ public class CallInApp : CallBase
 
     internal void Fill(InAppStaticModel inApp, NativeInApp? product, string receipt, string signature, string idfa)
     {
-        (Receipt, Signature) = (receipt, signature);
+        Receipt = receipt;
+        Signature = signature;
         AddParameter("inApp", inApp.id);
         AddParameter("receipt", receipt);
         AddParameter("idfa", idfa);

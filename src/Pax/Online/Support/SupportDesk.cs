@@ -49,7 +49,11 @@ public sealed class SupportDeskProvider : IHelpProviderService, IDisposable
 
     public SupportDeskProvider(World world, UserModel userModel, SupportDeskSettings settings, ISupportDesk desk, IPushService push)
     {
-        (_world, _userModel, _settings, _desk, _push) = (world, userModel, settings, desk, push);
+        _world = world;
+        _userModel = userModel;
+        _settings = settings;
+        _desk = desk;
+        _push = push;
         ConfigureUser();
         push.TokenReceived += desk.RegisterDeviceToken;
         push.MessageReceived += OnMessage;

@@ -85,7 +85,8 @@ public sealed class VideoAdSystem(
             onVideoReceived?.Invoke(false);
             return;
         }
-        var (open, isAnswered) = (Providers.Length, false);
+        var open = Providers.Length;
+        var isAnswered = false;
         foreach (var provider in Providers)
         {
             var hasReplied = false;
@@ -94,7 +95,8 @@ public sealed class VideoAdSystem(
             void Reply(bool hasVideo)
             {
                 if (hasReplied) return;
-                (hasReplied, open) = (true, open - 1);
+                hasReplied = true;
+                open = open - 1;
                 if (hasVideo) analyticsProvider.SendEvent(new DesignEvent("Received", Categories: ["Videos", provider.Name, Type]));
                 if (isAnswered || !hasVideo && open > 0) return;
                 isAnswered = true;
@@ -137,7 +139,9 @@ public sealed class VideoAdSystem(
     /// <summary>False when it shows none, whatever the reason: then the next one is asked.</summary>
     private bool TryShow(IVideoAdProvider provider, string context, Action<bool> onVideoShown)
     {
-        var (isTaken, hasStarted, hasEnded) = (false, false, false);
+        var isTaken = false;
+        var hasStarted = false;
+        var hasEnded = false;
         Guard(provider, () => isTaken = provider.ShowVideo(End));
         if (isTaken) Start();
         if (hasStarted) return true;
@@ -158,7 +162,8 @@ public sealed class VideoAdSystem(
         {
             if (hasEnded) return;
             Start();
-            (hasEnded, _showingVideo) = (true, false);
+            hasEnded = true;
+            _showingVideo = false;
             if (wasSeen)
             {
                 world.Preferences.Set(KEY_WATCHED_VIDEOS, WatchedVideos + 1);

@@ -146,8 +146,10 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     protected override void LoadPersistentDataInternal(PaxPeoplePersistentModel record)
     {
         if (record is not ClientPersistentModel saved) return;
-        (ClientModel.onlyShop, ClientModel.shopBeforeExit) = (saved.onlyShop, saved.shopBeforeExit);
-        (ClientModel.beingProcessed, ClientModel.hasPaidDeposit) = (saved.beingProcessed, saved.hasPaidDeposit);
+        ClientModel.onlyShop = saved.onlyShop;
+        ClientModel.shopBeforeExit = saved.shopBeforeExit;
+        ClientModel.beingProcessed = saved.beingProcessed;
+        ClientModel.hasPaidDeposit = saved.hasPaidDeposit;
         ClientModel.ProcessStage = (eClientProcessStage)saved.processStage;
         ShoppingCart.Load(saved.shoppingCart);
     }

@@ -134,7 +134,11 @@ public sealed class IsTemporaryWorker : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        if (_person != Person.model.id) (_person, _since) = (Person.model.id, World.Clock.Time);
+        if (_person != Person.model.id)
+        {
+            _person = Person.model.id;
+            _since = World.Clock.Time;
+        }
         Tell(Person.paxModel.temporary && World.Clock.Time - _since > Seconds ? YES : NO);
     }
 }

@@ -160,7 +160,8 @@ public sealed class PartnerMoveToDesk : PeopleMoveToAssociatedZoneSlot
 {
     public PartnerMoveToDesk()
     {
-        (slotType, lockSlot) = (eSlotType.Worker, true);
+        slotType = eSlotType.Worker;
+        lockSlot = true;
         zoneNotFoundEvent = slotNotFoundEvent = NAVIGATION_ERROR;
     }
 
@@ -176,7 +177,9 @@ public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 
     public PartnerMoveNextRestSlot()
     {
-        (slotType, mustBeFree, lockSlot) = (eSlotType.Point, true, true);
+        slotType = eSlotType.Point;
+        mustBeFree = true;
+        lockSlot = true;
         zoneNotFoundEvent = slotNotFoundEvent = NAVIGATION_ERROR;
     }
 

@@ -11,7 +11,9 @@ public sealed class SubFSMLoader
 
     public SubFSMLoader(string folderPath, string prefix, SceneObject containerInScene)
     {
-        (_folderPath, _prefix, _containerInScene) = (folderPath, prefix, containerInScene);
+        _folderPath = folderPath;
+        _prefix = prefix;
+        _containerInScene = containerInScene;
         foreach (var child in containerInScene.Children)
             if (child.Name.Contains(prefix) && child.Get<AsyncLoadedFsm>() is { } machine)
                 InstancesInScene.TryAdd(prefix == "" ? child.Name : child.Name.Replace(prefix, ""), machine);

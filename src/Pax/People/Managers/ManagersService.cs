@@ -21,7 +21,12 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
         foreach (var view in managersView.GetManagerViews()) Show(view, HasManager(view.GetId()));
     }
 
-    public void Dispose() => (_unlockedManagers, _view) = ([], null);
+    public void Dispose()
+    {
+        _unlockedManagers = [];
+        _view = null;
+    }
+
     public void Load(ManagerServicePersistentModel record) => _unlockedManagers = [.. record.unlockedManagers];
     public ManagerServicePersistentModel Save() => new() { unlockedManagers = [.. _unlockedManagers] };
 

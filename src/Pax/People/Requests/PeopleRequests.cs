@@ -83,7 +83,8 @@ public sealed class PeopleRequestsSubController(PaxPeopleController person, Peop
 
     public void Dispose()
     {
-        (currentRequestId, TargetRequest) = (0, null);
+        currentRequestId = 0;
+        TargetRequest = null;
         service.CancelRequestsOf(person.model.id);
     }
 
@@ -98,7 +99,8 @@ public sealed class PeopleRequestsSubController(PaxPeopleController person, Peop
     internal void OnRequestEnded(int requestId, string eventName)
     {
         if (requestId != currentRequestId) return;
-        (currentRequestId, TargetRequest) = (0, null);
+        currentRequestId = 0;
+        TargetRequest = null;
         person.SendEvent(eventName);
     }
 }

@@ -43,7 +43,11 @@ public sealed class PaxPeopleView : PeopleDefaultView
         Object.Name = _ownName;
         Show();
         if (_isDisguised) _visual?.Dispose();
-        if (_isDisguised) (_visual, _isDisguised) = (null, false);
+        if (_isDisguised)
+        {
+            _visual = null;
+            _isDisguised = false;
+        }
         RotationSpeed = BaseRotationSpeed;
         Walk?.Dispose();
         Fsm?.Disable();
@@ -59,7 +63,8 @@ public sealed class PaxPeopleView : PeopleDefaultView
     public void ChangeSkinType(ePaxPeopleType type, string suffix)
     {
         _visual?.Dispose();
-        (_visual, _isDisguised) = (_looks.CreateLoader(type, Object), true);
+        _visual = _looks.CreateLoader(type, Object);
+        _isDisguised = true;
         ShowVisual(suffix);
     }
 

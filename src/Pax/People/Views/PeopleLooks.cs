@@ -29,12 +29,14 @@ public sealed class PeopleLooks
 
     public PeopleLooks(StatisticsSystem statistics, World world)
     {
-        (_statistics, _world) = (statistics, world);
+        _statistics = statistics;
+        _world = world;
         foreach (var (type, (role, count)) in s_roles)
             for (var number = 1; number <= count; number++)
             {
                 // The first body of a role is the one that the player knows by name.
-                var (look, gender) = (number - 1, GenderOf(role, number));
+                var look = number - 1;
+                var gender = GenderOf(role, number);
                 world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(type), $"{number:00}"),
                     visual => Build(visual, Cast.Of(role, look), gender));
             }

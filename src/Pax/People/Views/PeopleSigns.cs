@@ -36,7 +36,8 @@ public sealed class AlertBubbleView : WorldSign
     {
         var view = Compose<AlertBubbleView>(sign, 50, 52, ui =>
             Layout.Put(ui.Picture("bubble", 50, 52).Fill(), ui.Icon("paw", 34).At(Points.Middle, Points.Middle, 0, 3)));
-        (view._icon, view.Rank) = (sign.FindBelow("Icon")!.Get<Picture>()!, SignRank.Wish);
+        view._icon = sign.FindBelow("Icon")!.Get<Picture>()!;
+        view.Rank = SignRank.Wish;
     }
 
     /// <summary>While one is shown, another one is not heeded.</summary>

@@ -23,7 +23,8 @@ public sealed class AdoptionEventsListener(
     /// <summary>One that fails keeps the others from nothing: above all the guest has left.</summary>
     public void OnAdoptionCompleted(FamilyModel family, ShelterPetController pet)
     {
-        var (type, breed) = (pet.PetModel.Type, pet.PetModel.Breed);
+        var type = pet.PetModel.Type;
+        var breed = pet.PetModel.Breed;
         Action[] steps =
         [
             () => shelter.RemoveShelterPet(pet), () => statistics.OnPetAdopted(type, breed), () => quests.UpdateQuest(breed),

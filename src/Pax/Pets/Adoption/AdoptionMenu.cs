@@ -60,7 +60,8 @@ public sealed class AdoptionMenu : PaxMenu
         });
         _prevArrow = Arrow("PrevFamilyButton", "arrow-left", -1);
         _nextArrow = Arrow("NextFamilyButton", "arrow-right", 1);
-        var (turning, wishes) = (ui.Row(_prevArrow, _pager, _nextArrow), ui.Row(_wishes = AdoptionFamilyTagsWidget.Make(ui)));
+        var turning = ui.Row(_prevArrow, _pager, _nextArrow);
+        var wishes = ui.Row(_wishes = AdoptionFamilyTagsWidget.Make(ui));
         turning.Align = wishes.Align = Points.Middle;
         _pets = ui.List("Guests");
         _cards = new Repeated<AdoptionPetWidget>(_pets.Content!, (cards, place) =>

@@ -35,7 +35,9 @@ public sealed class AdoptionMenuController(IAnalyticsProvider analytics, Analyti
             return;
         }
         _scorePopup.Show(pet, family);
-        var (id, tags, hours) = (pet.PetModel.TemplateId, pet.PetModel.Tags, analyticTools.GetTimeInHoursFromRegister());
+        var id = pet.PetModel.TemplateId;
+        var tags = pet.PetModel.Tags;
+        var hours = analyticTools.GetTimeInHoursFromRegister();
         analytics.SendEvent(
             new ShelterEvent(ShelterEvent.eShelterEventType.ADOPTION, id, analyticTools.GetTagsRevelatedFromTotal(tags), hours));
         var affinity = analyticTools.CountTagsAffinityFromPetAndFamily([.. tags.Select(tag => tag.Id)], family.DesiredTags);

@@ -45,7 +45,9 @@ public sealed class AdoptionScorePopup : PaxMenu
 
     public void SetData(ShelterPetController pet, FamilyModel family)
     {
-        (_home, _linesShown, _closesAt) = (_adoption.Prepare(family, pet), 0, float.MaxValue);
+        _home = _adoption.Prepare(family, pet);
+        _linesShown = 0;
+        _closesAt = float.MaxValue;
         _hasCounted = _isAdopted = _isAccepted = false;
         _petRender.SetPetToDisplay(TemplateId, "happy");
         _face.SetData(family.Portrait);
@@ -61,8 +63,10 @@ public sealed class AdoptionScorePopup : PaxMenu
         _skill.Object.ActiveSelf = _skills.SearchActiveSkill(eSkillType.TOKEN_BOOSTER) is not null;
         if (_skill.Object.ActiveSelf) _lines.Add(_skill);
         foreach (var line in _lines) Shrink(line);
-        (_total.Text, _shownTotal) = ("", -1);
-        (_missed.Object.ActiveSelf, _together.Object.ActiveSelf) = (false, true);
+        _total.Text = "";
+        _shownTotal = -1;
+        _missed.Object.ActiveSelf = false;
+        _together.Object.ActiveSelf = true;
         _thanks.Localize(_upgrades.AreComplete ? "UI_ADOPTION_THANKS_COMPLETE" : "UI_ADOPTION_THANKS");
         Shrink(_acceptButton);
         _acceptButton.Interactable = false;
@@ -142,7 +146,8 @@ public sealed class AdoptionScorePopup : PaxMenu
         _isAdopted = _adoption.Adopt(_home);
         if (_isAdopted) return;
         WriteTotal(0);
-        (_missed.Object.ActiveSelf, _together.Object.ActiveSelf) = (true, false);
+        _missed.Object.ActiveSelf = true;
+        _together.Object.ActiveSelf = false;
     }
 
     private void WriteTotal(int tokens)
@@ -197,9 +202,14 @@ public sealed class AdoptionTagScoreWidget : Component
 
     public static AdoptionTagScoreWidget Make(Layout ui)
     {
-        var (tag, score) = (AdoptionPetTagWidget.Make(ui).Wide(150), ui.Label("Score", TextStyle.RowTitle));
+        var tag = AdoptionPetTagWidget.Make(ui).Wide(150);
+        var score = ui.Label("Score", TextStyle.RowTitle);
         Layout.AddSparkles(score);
-        return ui.Row(tag, score).Object.Add<AdoptionTagScoreWidget>(line => (line._tag, line._score) = (tag, score));
+        return ui.Row(tag, score).Object.Add<AdoptionTagScoreWidget>(line =>
+        {
+            line._tag = tag;
+            line._score = score;
+        });
     }
 
     public void SetData(PetTagModel tag, eAdoptionTagType type, string petId)

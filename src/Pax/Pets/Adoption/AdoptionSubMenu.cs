@@ -62,7 +62,8 @@ public sealed class AdoptionSubMenu : PetsSubMenu
             ui.Icon("clock", 26),
             _txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second).Share(),
             _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
-        (_txtTimeNextDraft.Wraps, _videoButton.HasVideoWatchedState) = (false, true);
+        _txtTimeNextDraft.Wraps = false;
+        _videoButton.HasVideoWatchedState = true;
     }
 
     /// <summary>All families leave, and others come with the next step.</summary>

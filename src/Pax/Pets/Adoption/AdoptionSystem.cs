@@ -78,7 +78,11 @@ public sealed class AdoptionSystem(
         get
         {
             var today = sessions.GetDaysSinceFirstSession();
-            if (_lastDayChecked < today) (_dailyVideosCount, _lastDayChecked) = (0, today);
+            if (_lastDayChecked < today)
+            {
+                _dailyVideosCount = 0;
+                _lastDayChecked = today;
+            }
             return MaxVideos - _dailyVideosCount;
         }
     }
@@ -116,13 +120,16 @@ public sealed class AdoptionSystem(
     /// </summary>
     public bool Adopt(PreparedAdoption adoption)
     {
-        var (family, pet) = (adoption.Family, adoption.Pet);
+        var family = adoption.Family;
+        var pet = adoption.Pet;
         if (_slots.Find(slot => slot.Model == family) is not { } slot || !shelter.ShelterPets.Contains(pet))
         {
             world.Log.Info($"Family {family.Id} and {pet.PetModel.Name} have missed each other");
             return false;
         }
-        (slot.Model, slot.State, slot.TimeLeft) = (null, eAdoptionSlotState.WAITING_RESTOCK, generator.GetRestockDelay());
+        slot.Model = null;
+        slot.State = eAdoptionSlotState.WAITING_RESTOCK;
+        slot.TimeLeft = generator.GetRestockDelay();
         adoption.Thanks = effects.Earn(eResourceType.TOKENS, adoption.Rosettes);
         _events.OnAdoptionCompleted(family, pet);
         TellChange();
@@ -139,7 +146,11 @@ public sealed class AdoptionSystem(
     public void RefreshAdoptionDraft()
     {
         _events.OnFamiliesLeft(_families);
-        foreach (var slot in _slots) (slot.Model, slot.State) = (null, eAdoptionSlotState.EMPTY);
+        foreach (var slot in _slots)
+        {
+            slot.Model = null;
+            slot.State = eAdoptionSlotState.EMPTY;
+        }
         _families.Clear();
         _isRenewed = true;
     }
@@ -162,14 +173,17 @@ public sealed class AdoptionSystem(
         if (save.isDefault) return;
         if (save.slots.Count != _slots.Count) world.Log.Info("save model inconsistency - number of slots does not match");
         foreach (var (slot, saved) in _slots.Zip(save.slots)) Load(slot, saved);
-        (_dailyVideosCount, _lastDayChecked) = (save.DailyVideosCount, save.LastDayChecked);
+        _dailyVideosCount = save.DailyVideosCount;
+        _lastDayChecked = save.LastDayChecked;
         TellChange();
     }
 
     /// <summary>A place that waits for a family which wasn't saved is empty: somebody else comes.</summary>
     private void Load(AdoptionSlot slot, AdoptionSlotSaveModel saved)
     {
-        (slot.State, slot.TimeLeft, slot.Model) = (saved.state, saved.timeLeft, null);
+        slot.State = saved.state;
+        slot.TimeLeft = saved.timeLeft;
+        slot.Model = null;
         if (saved.state != eAdoptionSlotState.WAITING_ADOPTION) return;
         if (saved.family is { } family) slot.Model = FamilyModel.From(family, generator.GetNextId());
         else slot.State = eAdoptionSlotState.EMPTY;
@@ -179,10 +193,12 @@ public sealed class AdoptionSystem(
     {
         if (generator.GenerateRandomFamily([.. _slots.Select(other => other.Model).OfType<FamilyModel>()]) is not { } family)
         {
-            (slot.State, slot.TimeLeft) = (eAdoptionSlotState.WAITING_RESTOCK, FamilyGeneratorService.DefaultRestockSeconds);
+            slot.State = eAdoptionSlotState.WAITING_RESTOCK;
+            slot.TimeLeft = FamilyGeneratorService.DefaultRestockSeconds;
             return false;
         }
-        (slot.Model, slot.State) = (family, eAdoptionSlotState.WAITING_ADOPTION);
+        slot.Model = family;
+        slot.State = eAdoptionSlotState.WAITING_ADOPTION;
         _events.OnAdoptionGenerated(family);
         return true;
     }

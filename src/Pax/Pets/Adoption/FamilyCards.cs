@@ -14,7 +14,8 @@ public sealed class AdoptionDraftWidget : Component
     public static AdoptionDraftWidget Make(Layout ui, float size)
     {
         var ground = ui.Picture("plain", size, size);
-        (ground.Color, ground.Rounding) = (Rarity.Rare.Ground, Rounding);
+        ground.Color = Rarity.Rare.Ground;
+        ground.Rounding = Rounding;
         return ground.Object.Add<AdoptionDraftWidget>();
     }
 
@@ -58,13 +59,19 @@ public sealed class AdoptionPetTagWidget : Component
 
     public static AdoptionPetTagWidget Make(Layout ui)
     {
-        var (sign, rare) = (ui.Icon("heart", 17), ui.Icon("star", 15));
+        var sign = ui.Icon("heart", 17);
+        var rare = ui.Icon("star", 15);
         var name = ui.Label("TagName", TextStyle.Caption with { Color = Theme.Ink, Align = TextAlign.Left });
         name.Wraps = false;
         var row = ui.Row(sign, name.Share(), rare).Gap(2).Pad(5, 3, 4, 3).High(Height);
         var ground = row.Object.Dress("card-frame", catchesPointer: false);
         return row.Object.Add<AdoptionPetTagWidget>(tag =>
-            (tag.Ground, tag.Sign, tag.TagName, tag.Rare) = (ground, sign, name, rare));
+        {
+            tag.Ground = ground;
+            tag.Sign = sign;
+            tag.TagName = name;
+            tag.Rare = rare;
+        });
     }
 
     /// <summary>Shows something that a family wishes for or would rather not have, whoever the guest.</summary>
@@ -161,7 +168,8 @@ public sealed class AdoptionFamilyWidget : ChoiceCard
     public static AdoptionFamilyWidget Make(Layout ui, string name, Action<FamilyModel> onClick)
     {
         AdoptionFamilyWidget card = null!;
-        var (portrait, wishes) = (AdoptionDraftWidget.Make(ui, 84), AdoptionFamilyTagsWidget.Make(ui));
+        var portrait = AdoptionDraftWidget.Make(ui, 84);
+        var wishes = AdoptionFamilyTagsWidget.Make(ui);
         var called = ui.Label("FamilyName", TextStyle.RowTitle);
         card = ui.Choice<AdoptionFamilyWidget>(name, () =>
             {
@@ -169,7 +177,9 @@ public sealed class AdoptionFamilyWidget : ChoiceCard
                 onClick(card._family);
             },
             ui.Row(portrait, ui.Column(called, wishes).Gap(6).Share()).Gap(12).Pad(4, 8, 4, 4));
-        (card._portrait, card._name, card._wishes) = (portrait, called, wishes);
+        card._portrait = portrait;
+        card._name = called;
+        card._wishes = wishes;
         return card;
     }
 
@@ -197,12 +207,15 @@ public sealed class AdoptionPetWidget : ChoiceCard
     public static AdoptionPetWidget Make(Layout ui, string name, Action<ShelterPetController> onClick)
     {
         AdoptionPetWidget card = null!;
-        var (portrait, tags) = (AnimalPortraitWidget.Make(ui, 66), ui.Grid(AdoptionPetTagWidget.Width, AdoptionPetTagWidget.Height).Gap(4));
+        var portrait = AnimalPortraitWidget.Make(ui, 66);
+        var tags = ui.Grid(AdoptionPetTagWidget.Width, AdoptionPetTagWidget.Height).Gap(4);
         tags.Align = Vector2.UnitY;
         var called = ui.Label("PetName", TextStyle.RowTitle);
         card = ui.Choice<AdoptionPetWidget>(name, () => onClick(card._pet!),
             ui.Row(portrait, ui.Column(called, tags).Gap(5).Share()).Gap(8).Pad(2, 8, 0, 4));
-        (card._portrait, card._name, card._tagsContainer) = (portrait, called, tags);
+        card._portrait = portrait;
+        card._name = called;
+        card._tagsContainer = tags;
         return card;
     }
 

@@ -77,7 +77,8 @@ public sealed class FamilyGeneratorService(
         var loved = shelter.ShelterPets.SelectMany(pet => pet.PetModel.Tags).Select(tag => tag.Id).ToHashSet();
         var left = data.petTags.Keys.ToList();
         left.Shuffle(world.Random);
-        var (desired, undesired) = (new List<string>(), new List<string>());
+        var desired = new List<string>();
+        var undesired = new List<string>();
         Take(desiredKnown, undesiredKnown, loved.Contains);
         Take(desiredCount, undesiredCount, static _ => true);
         return (desired, undesired);

@@ -21,7 +21,8 @@ public static class FamilyLooks
 
     public static Likeness LikenessOf(PortraitModel portrait)
     {
-        var (hair, outfit) = (Find("hair"), s_outfits.GetValueOrDefault(Find("outfit"), s_outfits["m_2"]));
+        var hair = Find("hair");
+        var outfit = s_outfits.GetValueOrDefault(Find("outfit"), s_outfits["m_2"]);
         return new Likeness(
             Find("body") switch { "1_dark" => Paint.Hex("B87A50"), "1_tan" => Paint.Hex("E3AC7C"), _ => Paint.Hex("FFDDBB") },
             hair[(hair.LastIndexOf('_') + 1)..] switch

@@ -43,7 +43,8 @@ public sealed class PortraitCreationService(PaxGameStaticModel data, World world
     {
         var gender = world.Random.Unit() > 0.5f ? eGender.MALE : eGender.FEMALE;
         var layers = new List<PortraitLayerModel>();
-        var (hair, skin) = ("", "");
+        var hair = "";
+        var skin = "";
         foreach (var type in s_types)
         {
             if (ChooseCategory(type, gender) is not { } category) continue;

@@ -21,14 +21,17 @@ public sealed class Pet3D : Component
     public static Pet3D Make(Layout ui, float height, Color ground)
     {
         var back = ui.Picture("plain", 0, height);
-        (back.Color, back.Rounding, back.CatchesPointer) = (ground, 0.04f, true);
+        back.Color = ground;
+        back.Rounding = 0.04f;
+        back.CatchesPointer = true;
         return back.High(height).Object.Add<Pet3D>();
     }
 
     public void SetPetToDisplay(string petId, string animation = "idle")
     {
         World.Tweens.Kill(this);
-        (_displayer.Object.ActiveSelf, _displayer.Object.LocalScale) = (true, Vector3.One);
+        _displayer.Object.ActiveSelf = true;
+        _displayer.Object.LocalScale = Vector3.One;
         _box?.Object.ActiveSelf = false;
         var isKnown = _pets.IsPetDiscovered(petId);
         var shown = isKnown ? petId : PetsCollectionUIAdapter.LOCKED;
@@ -42,8 +45,11 @@ public sealed class Pet3D : Component
     public void Unpack(string petId, string animation, Action whenSeen)
     {
         SetPetToDisplay(petId, animation);
-        var (pet, box) = (_displayer.Object, _box ??= AddDisplayer("Box"));
-        (pet.ActiveSelf, box.Object.ActiveSelf, box.Object.Area!.AnchoredPosition) = (false, true, Vector2.Zero);
+        var pet = _displayer.Object;
+        var box = _box ??= AddDisplayer("Box");
+        pet.ActiveSelf = false;
+        box.Object.ActiveSelf = true;
+        box.Object.Area!.AnchoredPosition = Vector2.Zero;
         box.SetAnimal(PetsCollectionUIAdapter.LOCKED);
         box.PlayAnimation("rustle");
         World.Tweens.Sequence(this)

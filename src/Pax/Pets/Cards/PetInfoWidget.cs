@@ -25,7 +25,11 @@ public sealed class AnimalPortraitWidget : Component
         var gavel = ui.Icon("icon_requirement_heal", size * 0.42f).At(System.Numerics.Vector2.One, Points.Middle, -6, -6);
         Layout.Put(portrait, pill.At(Points.Foot, Points.Middle, 0, 3), gavel);
         return portrait.Object.Add<AnimalPortraitWidget>(widget =>
-            (widget.Portrait, widget.Level, widget.Trouble) = (portrait.Object.Get<Portrait>()!, level, gavel));
+        {
+            widget.Portrait = portrait.Object.Get<Portrait>()!;
+            widget.Level = level;
+            widget.Trouble = gavel;
+        });
     }
 
     public void SetData(ShelterPetController? pet)
@@ -77,12 +81,17 @@ public sealed class PetInfoWidget : ChoiceCard
     public static PetInfoWidget Make(Layout ui, string name, Action<ShelterPetController> onClick)
     {
         PetInfoWidget card = null!;
-        var (portrait, tags) = (AnimalPortraitWidget.Make(ui, 66), PetTagsWidget.Make(ui));
-        var (called, wishes) = (ui.Label("PetName", TextStyle.RowTitle), PetRequirementsWidget.Make(ui));
+        var portrait = AnimalPortraitWidget.Make(ui, 66);
+        var tags = PetTagsWidget.Make(ui);
+        var called = ui.Label("PetName", TextStyle.RowTitle);
+        var wishes = PetRequirementsWidget.Make(ui);
         called.Wraps = false;
         card = ui.Choice<PetInfoWidget>(name, () => onClick(card.Pet!),
             ui.Row(portrait, ui.Column(ui.Row(called.Share(), wishes), tags).Gap(4).Share()).Gap(12).Pad(4, 8, 4, 4));
-        (card._portrait, card._name, card._wishes, card._tags) = (portrait, called, wishes, tags);
+        card._portrait = portrait;
+        card._name = called;
+        card._wishes = wishes;
+        card._tags = tags;
         return card;
     }
 

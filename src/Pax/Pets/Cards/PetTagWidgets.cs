@@ -25,7 +25,12 @@ public sealed class RescueTagWidget : Component
         name.Wraps = false;
         var row = ui.Row(star, name.Share()).Gap(2).Pad(6, 3, 6, 3).High(26);
         var ground = row.Object.Dress("card-frame", catchesPointer: false);
-        return row.Object.Add<RescueTagWidget>(tag => (tag.Ground, tag.TagName, tag.Rare) = (ground, name, star));
+        return row.Object.Add<RescueTagWidget>(tag =>
+        {
+            tag.Ground = ground;
+            tag.TagName = name;
+            tag.Rare = star;
+        });
     }
 
     /// <param name="unknown">How many are still to be found out, if it is one of them: it stands for all.</param>
@@ -58,7 +63,10 @@ public sealed class PetTagsWidget : Component
         grid.Align = new Vector2(align, 1);
         grid.Object.Name = nameof(PetTagsWidget);
         return grid.Object.Add<PetTagsWidget>(tags =>
-            (tags._unknownAlign, tags._hasTileForEach) = (align > 0 ? TextAlign.Center : TextAlign.Left, tileForEach));
+        {
+            tags._unknownAlign = align > 0 ? TextAlign.Center : TextAlign.Left;
+            tags._hasTileForEach = tileForEach;
+        });
     }
 
     public void RefreshTags(IReadOnlyList<PetTagModel> tags)

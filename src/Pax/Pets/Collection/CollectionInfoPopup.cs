@@ -49,7 +49,8 @@ public sealed class CollectionInfoPopup : PaxMenu
         _trivia.Show(trivia, static (label, one) => label.Text = one.text);
         _noTrivia.Object.ActiveSelf = trivia.Count == 0;
         var quests = _collection.GetBreedQuestsInfo(_breed);
-        (_quest.Object.ActiveSelf, _moreQuests.Object.ActiveSelf) = (quests.activeQuest is not null, quests.hasMoreQuests);
+        _quest.Object.ActiveSelf = quests.activeQuest is not null;
+        _moreQuests.Object.ActiveSelf = quests.hasMoreQuests;
         _rewards.Object.ActiveSelf = quests.activeQuest is not null || quests.hasMoreQuests;
         if (quests.activeQuest is { } quest) _quest.SetData(quest, _quests.FindQuest(_breed) is { } goal && _places.HasWay(goal));
     }
@@ -81,7 +82,8 @@ public sealed class CollectionInfoPopup : PaxMenu
     private void RefreshSkins()
     {
         var skins = _collection.GetBreedSkins(_breed);
-        var (step, place) = (SkinSize + Math.Min(0, 60 - 20 * skins.Count), 0);
+        var step = SkinSize + Math.Min(0, 60 - 20 * skins.Count);
+        var place = 0;
         _skins.Show(skins, (widget, skin) =>
         {
             widget.SetData(skin, isSelected: skin.skinId == _skinId);
@@ -110,7 +112,8 @@ public sealed class CollectionSkinWidget : ChoiceCard
 
     public void SetData(CollectionSkinUIModel model, bool isSelected)
     {
-        (_skinId, IsChosen) = (model.skinId, isSelected);
+        _skinId = model.skinId;
+        IsChosen = isSelected;
         _skin.Image = model.unlocked ? $"icon_color_{model.skinId}" : "locked";
     }
 }
@@ -128,15 +131,20 @@ public sealed class CollectionQuestWidget : Component
 
     public static CollectionQuestWidget Make(Layout ui, Action onClaim, Action onShow)
     {
-        var (reward, amount) = (ui.Icon("token", 40), ui.Label("Reward", TextStyle.Second with { Color = Theme.Good }));
-        var (text, progress) = (ui.Label("Quest", TextStyle.RowTitle), ui.Progress("QuestProgress"));
+        var reward = ui.Icon("token", 40);
+        var amount = ui.Label("Reward", TextStyle.Second with { Color = Theme.Good });
+        var text = ui.Label("Quest", TextStyle.RowTitle);
+        var progress = ui.Progress("QuestProgress");
         var claim = ui.Button("CollectionClaimButton", "UI_CLAIM_QUEST", onClaim, Tone.Green);
         var show = ui.Lead("CollectionShowButton", onShow);
         return ui.Column(ui.Row(reward, ui.Column(text, amount).Gap(1).Share(), show, claim), progress).Object.Add<CollectionQuestWidget>(made =>
         {
-            (made._reward, made._amount) = (reward, amount);
-            (made._description, made._progress) = (text, progress);
-            (made._claimButton, made._showButton) = (claim, show);
+            made._reward = reward;
+            made._amount = amount;
+            made._description = text;
+            made._progress = progress;
+            made._claimButton = claim;
+            made._showButton = show;
         });
     }
 
@@ -155,7 +163,8 @@ public sealed class CollectionQuestWidget : Component
         _claimButton.Object.ActiveSelf = model.completed;
         _progress.Object.ActiveSelf = !model.completed;
         _showButton.Object.ActiveSelf = !model.completed && hasWay;
-        (_progress.Value, _progress.Label.Text) = (model.progress, model.visualProgress);
+        _progress.Value = model.progress;
+        _progress.Label.Text = model.visualProgress;
     }
 }
 

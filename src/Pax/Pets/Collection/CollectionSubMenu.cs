@@ -48,15 +48,21 @@ public sealed class CollectionSquareWidget : ChoiceCard
 
     public static CollectionSquareWidget Make(Layout ui, ePetBreed breed, Action onClick)
     {
-        var (portrait, progress) = (ui.Icon("paw", 56), ui.Progress("Progress", "gold", height: 12));
-        var (name, alert) = (ui.TileName(), ui.Badge());
+        var portrait = ui.Icon("paw", 56);
+        var progress = ui.Progress("Progress", "gold", height: 12);
+        var name = ui.TileName();
+        var alert = ui.Badge();
         var card = ui.Choice<CollectionSquareWidget>($"CollectionSquare_{breed}", onClick, portrait, name, progress);
         card.Object.Get<Arrangement>()!.Align = Points.Middle;
         var check = ui.Tick(30);
         // Further out, the next card and the edge of the list would cut them.
         Layout.Put(card, check.At(Vector2.One, Points.Middle, -13, -10), alert.At(Vector2.One, Points.Middle, -12, -10));
-        (card._breed, card._portrait, card._name, card._progress) = (breed, portrait, name, progress);
-        (card._alert, card._check) = (alert, check.Object);
+        card._breed = breed;
+        card._portrait = portrait;
+        card._name = name;
+        card._progress = progress;
+        card._alert = alert;
+        card._check = check.Object;
         return card;
     }
 
@@ -64,7 +70,8 @@ public sealed class CollectionSquareWidget : ChoiceCard
     public void Refresh()
     {
         var square = _collection.GetCollectionSquareInfo(_breed);
-        (Interactable, _portrait.Image) = (square.unlocked, square.portraitIcon);
+        Interactable = square.unlocked;
+        _portrait.Image = square.portraitIcon;
         _name.Text = square.unlocked ? _collection.GetBreedName(_breed) : "";
         _alert.Text = square is { unlocked: true, IsCompleted: true } ? "!" : "";
         _check.ActiveSelf = square is { unlocked: true, hasActiveQuest: false };

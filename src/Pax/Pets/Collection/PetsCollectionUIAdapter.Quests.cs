@@ -25,7 +25,8 @@ public sealed partial class PetsCollectionUIAdapter
 
     private CollectionQuestUIModel CreateQuestUIModel(QuestController quest)
     {
-        var (record, row) = (quest.model, (PaxQuestStaticModel)quest.GetStaticModel());
+        var record = quest.model;
+        var row = (PaxQuestStaticModel)quest.GetStaticModel();
         return new CollectionQuestUIModel(
             quests.GetQuestDescription(quest), record.visual_progress?.FirstOrDefault() ?? "", record.is_completed,
             record.progress?.FirstOrDefault() ?? 0, row.reward_resource.FirstOrDefault() ?? "", row.reward_amount.FirstOrDefault(),

@@ -140,7 +140,8 @@ public static class PetClips
     /// <summary>Long legs take slow steps. A cat lies down where a dog sits.</summary>
     private static ClipSet Create(ePetType type, ePetSize size, string idle, string walk)
     {
-        var (pace, rest) = (size == ePetSize.BIG ? 3.2f : 2.4f, type == ePetType.CAT ? "sleep" : "sit");
+        var pace = size == ePetSize.BIG ? 3.2f : 2.4f;
+        var rest = type == ePetType.CAT ? "sleep" : "sit";
         return new ClipSet(
         [
             new Clip("idle") { Pose = idle, Loops = true }, new Clip("swim") { Loops = true }, new Clip("held") { Loops = true },

@@ -39,7 +39,10 @@ public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
         if (Pet.Anchor is not { } anchor || Pet.View is not { } view) return;
         var way = anchor.Position - view.Position;
         if (Pet.HasToBeCarried || way.LengthSquared() > FarSquared)
-            (view.Position, view.Rotation) = (anchor.Position, anchor.Rotation);
+        {
+            view.Position = anchor.Position;
+            view.Rotation = anchor.Rotation;
+        }
         else Step(view, anchor, way, seconds);
     }
 

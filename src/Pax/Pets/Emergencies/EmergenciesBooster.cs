@@ -28,7 +28,12 @@ public sealed class EmergenciesBoosterController(EmergenciesBoosterStaticModel r
         State = eEmergenciesBoosterState.DELAYED;
     }
 
-    public void SetActive() => (RemainingActiveTime, State) = (Duration, eEmergenciesBoosterState.ACTIVE);
+    public void SetActive()
+    {
+        RemainingActiveTime = Duration;
+        State = eEmergenciesBoosterState.ACTIVE;
+    }
+
     public void SetInactive() => State = eEmergenciesBoosterState.INACTIVE;
 
     public void Tick(float deltaTime)
@@ -52,7 +57,12 @@ public sealed class EmergenciesBoosterSystem(EmergenciesSystem emergencies, PaxG
     public EmergenciesBoosterController? CurrentBooster =>
         _current?.State is eEmergenciesBoosterState.READY or eEmergenciesBoosterState.ACTIVE ? _current : null;
 
-    public void Initialize() => (_current, _lastEmergency, _isFirst) = (null, -1, false);
+    public void Initialize()
+    {
+        _current = null;
+        _lastEmergency = -1;
+        _isFirst = false;
+    }
 
     public void Tick(float deltaTime)
     {
@@ -62,7 +72,11 @@ public sealed class EmergenciesBoosterSystem(EmergenciesSystem emergencies, PaxG
             _current = null;
             return;
         }
-        if (emergency.UniqueId != _lastEmergency) (_lastEmergency, _isFirst) = (emergency.UniqueId, true);
+        if (emergency.UniqueId != _lastEmergency)
+        {
+            _lastEmergency = emergency.UniqueId;
+            _isFirst = true;
+        }
         if (_current is null) Draw();
         else Tick(_current, deltaTime);
     }

@@ -40,7 +40,9 @@ public sealed class EmergenciesSystem(
     public void Initialize()
     {
         _emergencies.Clear();
-        (_current, _isFirstOfSession, _secondsToNextTry) = (null, true, 0);
+        _current = null;
+        _isFirstOfSession = true;
+        _secondsToNextTry = 0;
         foreach (var row in data.emergencies.Values) _emergencies.Add(row.id, newController(newModel(row)));
         _isPromised = offline.GetOfflineEmergencyState() == eOfflineEmergencyState.ONGOING;
         offline.ClearNotification();
@@ -116,7 +118,8 @@ public sealed class EmergenciesSystem(
     private EmergencyController? PickFrom(EmergenciesGroupStaticModel group)
     {
         var stars = prestige.CurrentPrestige;
-        var (isMeant, known) = (group.IsFor(stars), diseases.GetAvailableDiseases());
+        var isMeant = group.IsFor(stars);
+        var known = diseases.GetAvailableDiseases();
         var candidates = group.emergencies.Select(Find).OfType<EmergencyController>().Where(emergency =>
             known.Contains(emergency.Model.Disease)
             && (emergency.Model.StaticModel.repeatable ? isMeant : !emergency.Model.isFullyCollected)

@@ -28,7 +28,8 @@ public sealed class EmergenciesProgressWidget : Component
         var now = (emergency.Model.healedPatients, emergency.Model.fetchedPatients);
         if (now == _shown) return;
         _shown = now;
-        (_healed.Text, _processed.Text) = ($"{now.healedPatients}", $"{now.fetchedPatients - now.healedPatients}");
+        _healed.Text = $"{now.healedPatients}";
+        _processed.Text = $"{now.fetchedPatients - now.healedPatients}";
         _toPickUp.Text = $"{emergency.Model.RemainingPatientsToFetch}";
     }
 
@@ -69,7 +70,8 @@ public sealed class AmbulancesTravelWidget : Component
 
     public void SetData(EmergencyController emergency)
     {
-        (_name.Text, _secondsShown) = (_adapter.GetEmergencyName(emergency), -1);
+        _name.Text = _adapter.GetEmergencyName(emergency);
+        _secondsShown = -1;
         ShowVans();
     }
 
@@ -125,7 +127,8 @@ public sealed class EmergenciesRewardContainerWidget : Component
         var now = (emergency.State, emergency.Model.healedPatients);
         if (now == _shown) return;
         _shown = now;
-        var (isOver, isAchieved) = (emergency.RewardsPending, emergency.Model.AnyRewardAchieved);
+        var isOver = emergency.RewardsPending;
+        var isAchieved = emergency.Model.AnyRewardAchieved;
         var outcome = !isOver ? "UI_EMERGENCY_PRIZES_LATER" : isAchieved ? "UI_EMERGENCY_WON" : "UI_EMERGENCY_NOTHING_WON";
         _outcome.Text = World.Texts.Get(outcome, UIEmergenciesAdapter.Sheet);
         _claim.Object.ActiveSelf = isAchieved || !isOver;
@@ -157,13 +160,19 @@ public sealed class EmergenciesRewardWidget : Component
     internal static EmergenciesRewardWidget Make(Layout ui, int place, Action<string, SceneObject> onExplain)
     {
         EmergenciesRewardWidget card = null!;
-        var (icon, charge, goal) = (ui.Icon("", 58), ui.Icon("plus", 22), ui.Label("Goal", TextStyle.Caption));
+        var icon = ui.Icon("", 58);
+        var charge = ui.Icon("plus", 22);
+        var goal = ui.Label("Goal", TextStyle.Caption);
         Layout.Put(icon, charge.At(Vector2.One, Points.Middle, -4, -6));
         var row = ui.Row(icon);
         row.Align = Points.Middle;
         var button = ui.Choice($"EmergencyReward_{place}", () => onExplain(card.Description, card.Object), row, goal);
         return card = button.Wide(0).Share().Object.Add<EmergenciesRewardWidget>(made =>
-            (made._icon, made._skillCharge, made._goal) = (icon, charge, goal));
+        {
+            made._icon = icon;
+            made._skillCharge = charge;
+            made._goal = goal;
+        });
     }
 
     private string Description => _adapter.GetEmergencyRewardDescription(_reward.StaticModel);

@@ -34,7 +34,8 @@ public sealed class EmergencyController(
     /// <param name="skipSyncDelay">The player is told as soon as he has time.</param>
     public void RunEmergencyProcess(int delay, bool skipSyncDelay)
     {
-        (model.State, _skipsSyncDelay) = (eEmergencyState.ASSIGNING_PRICES, skipSyncDelay);
+        model.State = eEmergencyState.ASSIGNING_PRICES;
+        _skipsSyncDelay = skipSyncDelay;
         var id = model.UniqueId;
         rewards.TryAssignRewards(this, () => Answer(() => StartDelay(delay)), () => Answer(Drop));
 

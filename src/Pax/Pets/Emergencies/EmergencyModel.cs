@@ -75,13 +75,24 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
 
     internal void StartEmergency()
     {
-        (remainingDelayDuration, remainingDuration) = (0, row.duration);
-        (healedPatients, fetchedPatients, unassignedPatients) = (0, 0, PatientsGoal);
+        remainingDelayDuration = 0;
+        remainingDuration = row.duration;
+        healedPatients = 0;
+        fetchedPatients = 0;
+        unassignedPatients = PatientsGoal;
         State = eEmergencyState.RUNNING;
     }
 
     /// <summary>For one who has gone home unserved.</summary>
-    internal void FetchAnother() => (fetchedPatients, unassignedPatients) = (fetchedPatients - 1, unassignedPatients + 1);
+    internal void FetchAnother()
+    {
+        fetchedPatients = fetchedPatients - 1;
+        unassignedPatients = unassignedPatients + 1;
+    }
 
-    internal void FinishEmergency() => (remainingDuration, State) = (0, eEmergencyState.FINISHED);
+    internal void FinishEmergency()
+    {
+        remainingDuration = 0;
+        State = eEmergencyState.FINISHED;
+    }
 }

@@ -60,7 +60,8 @@ public sealed class MainMenuEmergencyWidget : Component, IFrame
         _shown = (state, healed, fetched);
         if (state is null) return;
         foreach (var (meant, element) in _elements) element.Object.ActiveSelf = meant == state;
-        (_patients.Value, _healed.Fill) = ((float)fetched / goal, (float)healed / goal);
+        _patients.Value = (float)fetched / goal;
+        _healed.Fill = (float)healed / goal;
         _patients.Label.Text = $"{healed}/{goal}";
     }
 

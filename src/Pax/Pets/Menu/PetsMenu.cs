@@ -116,8 +116,11 @@ public sealed class PetsMenu : PaxMenu
     /// <summary>Picture, title and the way back. What was broken off half-way begins whole.</summary>
     private Sequence ChangeTitle(PetsSubMenu? page)
     {
-        var (title, icon, back) = (Popup!.Title, Popup.Icon, _backButton.Object);
-        (icon.Object.LocalScale, title.VisibleCharacters) = (Vector3.One, -1);
+        var title = Popup!.Title;
+        var icon = Popup.Icon;
+        var back = _backButton.Object;
+        icon.Object.LocalScale = Vector3.One;
+        title.VisibleCharacters = -1;
         var sequence = World.Tweens.Sequence(this)
             .Append(icon.DOChangeIcon(page is null ? "icon_header_animals_" : PetsCategoryUtils.GetCategoryHeaderIconName(page.SubMenuType),
                 TransitionSeconds))

@@ -31,7 +31,8 @@ public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSys
 
     public void Initialize()
     {
-        (Model.Traveling, Model.isAvailable) = (false, true);
+        Model.Traveling = false;
+        Model.isAvailable = true;
         system.Tell(this);
     }
 
@@ -51,7 +52,8 @@ public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSys
     public void Comeback()
     {
         Animation.DoEnterAnimation();
-        (Model.Traveling, Model.isAvailable) = (false, true);
+        Model.Traveling = false;
+        Model.isAvailable = true;
         system.Tell(this);
     }
 
@@ -59,7 +61,8 @@ public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSys
     public void StayAway()
     {
         Animation.DoDisabledAnimation();
-        (Model.Traveling, Model.isAvailable) = (true, false);
+        Model.Traveling = true;
+        Model.isAvailable = false;
     }
 }
 
@@ -80,8 +83,17 @@ public sealed class AmbulanceAnimationSubController(PaxZoneController parking)
 
     public bool IsParked => _way == Way.Parked;
 
-    public void DoLeaveAnimation() => (_way, _share) = (Way.Leaving, 0);
-    public void DoEnterAnimation() => (_way, _share) = (Way.Returning, 0);
+    public void DoLeaveAnimation()
+    {
+        _way = Way.Leaving;
+        _share = 0;
+    }
+
+    public void DoEnterAnimation()
+    {
+        _way = Way.Returning;
+        _share = 0;
+    }
 
     public void DoDisabledAnimation() => _way = Way.Away;
 

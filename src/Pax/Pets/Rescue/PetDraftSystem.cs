@@ -11,12 +11,18 @@ public sealed class PetDraftSystem(RescueService rescue, IGlobalsSystem globals)
     public RescueSaveModel GenerateSaveModel()
     {
         var save = rescue.GenerateSaveModel();
-        (save.timeLeft, save.videosLeft, save.lastTimestamp) = (TimeLeft, LeftRefreshWithVideo, LastRefreshVideoTimestamp);
+        save.timeLeft = TimeLeft;
+        save.videosLeft = LeftRefreshWithVideo;
+        save.lastTimestamp = LastRefreshVideoTimestamp;
         return save;
     }
 
-    public void LoadPersistentData(RescueSaveModel save) =>
-        (TimeLeft, LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (save.timeLeft, save.videosLeft, save.lastTimestamp);
+    public void LoadPersistentData(RescueSaveModel save)
+    {
+        TimeLeft = save.timeLeft;
+        LeftRefreshWithVideo = save.videosLeft;
+        LastRefreshVideoTimestamp = save.lastTimestamp;
+    }
 
     protected override void ResetDraftRefresh()
     {

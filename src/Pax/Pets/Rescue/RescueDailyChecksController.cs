@@ -40,8 +40,12 @@ public sealed class RescueDailyChecksController(
     public RescueDailyChecksSaveModel GenerateSaveModel() =>
         new() { DailyReportCount = _dailyReportCount, DailyVideosCount = _dailyVideoCount, LastDayChecked = _lastDayChecked };
 
-    public void Load(RescueDailyChecksSaveModel save) =>
-        (_dailyReportCount, _dailyVideoCount, _lastDayChecked) = (save.DailyReportCount, save.DailyVideosCount, save.LastDayChecked);
+    public void Load(RescueDailyChecksSaveModel save)
+    {
+        _dailyReportCount = save.DailyReportCount;
+        _dailyVideoCount = save.DailyVideosCount;
+        _lastDayChecked = save.LastDayChecked;
+    }
 
     private int MaximumReportsForToday
     {

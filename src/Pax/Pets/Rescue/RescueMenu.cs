@@ -19,7 +19,8 @@ public sealed class RescueMenu : BaseRoomMenu
     {
         base.Refresh();
         var pet = _rescue.IsBeingRescued(_rescue.CurrentRescue) ? _rescue.CurrentRescue : null;
-        (_ready.Object.ActiveSelf, _sent.Object.ActiveSelf) = (pet is null, pet is not null);
+        _ready.Object.ActiveSelf = pet is null;
+        _sent.Object.ActiveSelf = pet is not null;
         if (pet is null)
         {
             if (((RescueZoneController)Room).Van.Model.Traveling) _whereabouts.Localize("UI_EMERGENCY_VAN_AWAY", UIEmergenciesAdapter.Sheet);

@@ -44,7 +44,8 @@ public sealed class RescueSlotController
     {
         if (!_tutorials.IsCompleted(nameof(eTutorial.RESCUE)) || !force && !_dailyChecks.AreDailyReportsLeft()) return false;
         if (Pet is { } former) _listener.OnPetReplaced(former);
-        (Pet, Status) = (_generator.GetRandomAvailableHomelessPet(), eRescueStatus.WaitingRescue);
+        Pet = _generator.GetRandomAvailableHomelessPet();
+        Status = eRescueStatus.WaitingRescue;
         _listener.OnPetRescueGenerated(Pet);
         return true;
     }
@@ -58,7 +59,8 @@ public sealed class RescueSlotController
 
     public void CompleteRescueTime()
     {
-        (Status, TimeLeft) = (eRescueStatus.Rescued, 0);
+        Status = eRescueStatus.Rescued;
+        TimeLeft = 0;
         _listener.OnPetRescueTimeFinished(Pet!);
     }
 
@@ -88,7 +90,8 @@ public sealed class RescueSlotController
             RescueDuration = pet.rescueDuration, BaseRescueCost = pet.rescueCost,
             Tags = [.. pet.tags.Select(tag => new PetTagModel(tag))],
         };
-        (Status, TimeLeft) = ((eRescueStatus)save.status, save.timeLeft);
+        Status = (eRescueStatus)save.status;
+        TimeLeft = save.timeLeft;
         if (Enum.IsDefined(Status) && Status is eRescueStatus.Empty == Pet is null) return;
         _world.Log.Error($"A saved place for strays has the status {Status} and {(Pet is null ? "nobody" : Pet.TemplateId)} in it");
         Initialize();

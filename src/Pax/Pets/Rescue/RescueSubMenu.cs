@@ -83,7 +83,8 @@ public sealed class RescueSubMenu : PetsSubMenu
             ui.Icon("clock", 26),
             _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(),
             _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", OnVideoWatched, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
-        (_timeLeft.Wraps, _videoButton.HasVideoWatchedState) = (false, true);
+        _timeLeft.Wraps = false;
+        _videoButton.HasVideoWatchedState = true;
     }
 
     /// <summary>Also while the van fetches somebody else.</summary>

@@ -27,7 +27,8 @@ public sealed class RescueSucceedPopup : PaxMenu
     {
         var model = pet.PetModel;
         var skin = _data.GetPetModel(model.TemplateId)?.skinId ?? "";
-        (Popup!.Icon.Image, Popup.Title.Text) = ("pets", string.Format(World.Texts.Get("UI_RESCUE_SUCCEED_TITLE"), model.Name));
+        Popup!.Icon.Image = "pets";
+        Popup.Title.Text = string.Format(World.Texts.Get("UI_RESCUE_SUCCEED_TITLE"), model.Name);
         World.Tweens.Kill(_told);
         _told.Alpha = 0;
         if (isNewPet) _view.Unpack(model.TemplateId, "happy", () => Tell(model.TemplateId));
@@ -37,7 +38,8 @@ public sealed class RescueSucceedPopup : PaxMenu
             Tell(model.TemplateId);
         }
         _name.Text = _collection.GetBreedName(model.Breed);
-        (_skin.Text, _coat.Image) = (World.Texts.Get($"PET_SKIN_{skin.ToUpperInvariant()}", "PETS"), $"icon_color_{skin}");
+        _skin.Text = World.Texts.Get($"PET_SKIN_{skin.ToUpperInvariant()}", "PETS");
+        _coat.Image = $"icon_color_{skin}";
         _new.Object.ActiveSelf = isNewPet;
         _treats.RefreshTags(model.Tags);
         _treats.Wide((model.Tags.Count == 3 && !Popup.IsDocked ? 3 : 2) * (TagWidth + PetTagsWidget.Gap));

@@ -59,7 +59,8 @@ public sealed partial class RescueUIAdapter(
     public void CompleteRescueTime(HomelessPetModel pet)
     {
         if (rescue.CurrentRescue is not { Status: eRescueStatus.Rescuing } current || current.Pet != pet) return;
-        var (price, rank) = (GetFinishPrice(pet), analyticsTools.Rank);
+        var price = GetFinishPrice(pet);
+        var rank = analyticsTools.Rank;
         const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_RESCUE;
         purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Rescue", pet.TemplateId, () =>
         {

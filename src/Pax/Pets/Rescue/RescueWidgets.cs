@@ -36,8 +36,12 @@ public sealed class RescuePickWidget : ChoiceCard
         card = ui.Choice<RescuePickWidget>(
             nameof(RescuePickWidget), () => onClick(card.Model!), face, title.High(36), time.High(16), tags, state.High(30));
         card.Object.Get<Arrangement>()!.Gap(3).Pad(8, 13, 8, 11);
-        (card._portrait, card._title, card._time, card._state) = (portrait.Object.Get<Portrait>()!, title, time, state);
-        (card._newMarker, card._tags) = (mark, tags);
+        card._portrait = portrait.Object.Get<Portrait>()!;
+        card._title = title;
+        card._time = time;
+        card._state = state;
+        card._newMarker = mark;
+        card._tags = tags;
         return card;
     }
 

@@ -32,7 +32,8 @@ public sealed class AnimalInfoPopup : PaxMenu
     public override void Refresh()
     {
         if (Pet is not { PetModel: var model } pet) return;
-        (Popup!.Icon.Image, Popup.Title.Text) = (_collection.GetPortraitForPet(model.TemplateId), model.Name);
+        Popup!.Icon.Image = _collection.GetPortraitForPet(model.TemplateId);
+        Popup.Title.Text = model.Name;
         _header.SetData(pet);
         _happiness.SetData(pet);
         _treats.RefreshTags(model.Tags);
@@ -54,7 +55,10 @@ public sealed class AnimalInfoPopup : PaxMenu
             _header = ui.Part<AnimalInfoHeaderWidget>(header => header.OnRename = _controller.OnRename),
             _trouble,
             _happiness = ui.Part<AnimalInfoHappinessWidget>(happiness =>
-                (happiness.MakeInfoButton, happiness.OnNeedClicked) = (InfoButton, _controller.OnNeedClicked)),
+            {
+                happiness.MakeInfoButton = InfoButton;
+                happiness.OnNeedClicked = _controller.OnNeedClicked;
+            }),
             ui.Panel(loves, _treats = PetTagsWidget.Make(ui, 108, tileForEach: true)),
             _adoptButton = ui.Button("ShelterAdoptButton", "UI_ADOPT_FIND_FAMILY", _controller.OnAdoptClicked, Tone.Green));
         _info = ui.Info();
@@ -110,7 +114,8 @@ public sealed class AnimalInfoHeaderWidget : Component
         _name = ui.Field("RenameField", Submit, TextStyle.RowTitle);
         Layout.Put(_name, ui.Icon("pencil", 24).At(Points.Right, Points.Right, -10));
         _name.MostLetters = PetNameService.MostLetters;
-        (_breed, _state) = (ui.Label("Breed", TextStyle.Body), ui.Label("State", TextStyle.Second));
+        _breed = ui.Label("Breed", TextStyle.Body);
+        _state = ui.Label("State", TextStyle.Second);
         ui.Panel(ui.Row(_portrait, ui.Column(_name, ui.Row(_breed.Share(), _state)).Gap(4).Share()).Gap(14));
     }
 
@@ -137,7 +142,8 @@ public sealed class AnimalInfoHappinessWidget : Component
 
     public void SetData(ShelterPetController pet)
     {
-        var (model, wishes) = (pet.PetModel, pet.PetModel.RequirementsModel);
+        var model = pet.PetModel;
+        var wishes = pet.PetModel.RequirementsModel;
         var isFull = pet.IsAtMaxLevel;
         _full.Object.ActiveSelf = isFull;
         _needs.Object.ActiveSelf = _next.Object.ActiveSelf = _progress.Object.ActiveSelf = !isFull;
@@ -165,8 +171,10 @@ public sealed class AnimalInfoHappinessWidget : Component
     protected override void OnCreated()
     {
         var ui = new Layout(Object);
-        (_level, _next) = (ui.Label("Level", TextStyle.RowTitle), ui.Label("NextLevel", TextStyle.RowTitle));
-        (_progress, _full) = (ui.Progress("HappinessBar", "gold"), ui.Text("UI_HAPPINESS_MAX", TextStyle.Body));
+        _level = ui.Label("Level", TextStyle.RowTitle);
+        _next = ui.Label("NextLevel", TextStyle.RowTitle);
+        _progress = ui.Progress("HappinessBar", "gold");
+        _full = ui.Text("UI_HAPPINESS_MAX", TextStyle.Body);
         _needs = ui.Row().Gap(4);
         ui.Panel(
             ui.Row(ui.Text("UI_HAPPINESS", TextStyle.RowTitle).Share(), MakeInfoButton(ui, "HappinessInfoButton", "UI_HAPPINESS_DESCRIPTION")),
@@ -189,22 +197,31 @@ public sealed class PetRequirementIconDetailedWidget : ButtonBase
     public static PetRequirementIconDetailedWidget Make(Layout ui, string name, Action<string> onClick)
     {
         var tile = ui.Tile("").Size(48, 48);
-        (tile.Object.Name, tile.CatchesPointer) = (name, true);
+        tile.Object.Name = name;
+        tile.CatchesPointer = true;
         var icon = tile.Object.Children[0].Get<Picture>()!;
-        var (check, clock) = (ui.Icon("badge-good", 22), ui.Icon("hourglass", 22));
+        var check = ui.Icon("badge-good", 22);
+        var clock = ui.Icon("hourglass", 22);
         Layout.Put(check, ui.Icon("check", 12).At(Points.Middle, Points.Middle));
         var corner = System.Numerics.Vector2.UnitX;
         Layout.Put(tile, check.At(corner, Points.Middle, -5, 5), clock.At(corner, Points.Middle, -5, 5));
         var button = tile.Object.Add<PetRequirementIconDetailedWidget>(made =>
-            (made.Background, made._icon, made._check, made._clock) = (tile, icon, check, clock));
+        {
+            made.Background = tile;
+            made._icon = icon;
+            made._check = check;
+            made._clock = clock;
+        });
         button.onClick += () => onClick(button._need);
         return button;
     }
 
     public void SetData(string requirement, bool isFirstProcessing, bool isCompleted)
     {
-        (_need, _icon.Image) = (requirement, _pets.GetSpriteForRequirement(requirement));
-        (_check.Object.ActiveSelf, _clock.Object.ActiveSelf) = (isCompleted, isFirstProcessing && !isCompleted);
+        _need = requirement;
+        _icon.Image = _pets.GetSpriteForRequirement(requirement);
+        _check.Object.ActiveSelf = isCompleted;
+        _clock.Object.ActiveSelf = isFirstProcessing && !isCompleted;
         SetColorBackground(isCompleted ? s_given : isFirstProcessing ? s_onItsWay : s_missing);
     }
 }

@@ -75,7 +75,8 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
 
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot)
     {
-        (_area, _clickedSlot) = (area, clickedSlot);
+        _area = area;
+        _clickedSlot = clickedSlot;
         ShowMenu();
     }
 

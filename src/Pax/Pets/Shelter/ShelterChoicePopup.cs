@@ -27,7 +27,8 @@ public sealed class ShelterChoicePopup : PaxMenu
     /// <param name="isHappier">It has brought that one a heart.</param>
     public void SetData(BaseRoomController area, ShelterPetController? pet, ShelterPetController? served, bool isHappier)
     {
-        (Popup!.Icon.Image, Popup.Title.Text) = (_zones.GetHeaderIcon(area), _zones.GetZoneName(area));
+        Popup!.Icon.Image = _zones.GetHeaderIcon(area);
+        Popup.Title.Text = _zones.GetZoneName(area);
         _assigned.Object.ActiveSelf = _replaceButton.Object.ActiveSelf = pet is not null;
         _assignButton.Object.ActiveSelf = pet is null;
         _nobody.Object.ActiveSelf = pet is null && served is null;
@@ -80,7 +81,9 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
     /// <param name="clickedSlot">The place, as far as the player has said which.</param>
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot, ShelterPetController? pet)
     {
-        (_area, _clickedSlot, _pet) = (area, clickedSlot ?? FindPlaceOf(pet, area), null);
+        _area = area;
+        _clickedSlot = clickedSlot ?? FindPlaceOf(pet, area);
+        _pet = null;
         SetData(pet);
         var showing = ShowMenu();
         if (menu.CanOnlyAssign && _shelter.ShelterPets.Count > 0) showing.OnComplete(OnAssignButtonClicked);
@@ -88,7 +91,9 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
 
     public void SetData(ShelterPetController? pet)
     {
-        (_before, _pet, _served) = (_pet, pet, null);
+        _before = _pet;
+        _pet = pet;
+        _served = null;
         if (pet is not null) _level = pet.PetModel.Level;
         Refresh();
     }
@@ -183,7 +188,9 @@ public sealed class ShelterChoiceWidgetAssigned : Component
 
     public void SetData(ShelterPetController pet, BaseRoomController area)
     {
-        (_pet, _area, _job) = (pet, area, null);
+        _pet = pet;
+        _area = area;
+        _job = null;
         _portrait.SetData(pet);
         _title.Text = pet.PetModel.Name;
         ShowWaiting();
@@ -206,9 +213,11 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     {
         var ui = new Layout(Object);
         _portrait = AnimalPortraitWidget.Make(ui, 88);
-        (_title, _status, _waiting) =
-            (ui.Label("PetName", TextStyle.Title), ui.Label("Status", TextStyle.Body), ui.Label("Waiting", TextStyle.Body));
-        (_icon, _progress) = (ui.Icon("", 28), ui.Progress("CareBar"));
+        _title = ui.Label("PetName", TextStyle.Title);
+        _status = ui.Label("Status", TextStyle.Body);
+        _waiting = ui.Label("Waiting", TextStyle.Body);
+        _icon = ui.Icon("", 28);
+        _progress = ui.Progress("CareBar");
         _sooner = ui.VideosAndGems("ShelterFinish", Buy, saved => _job?.Tick(saved), _progress).Share();
         var told = ui.Column(_title, ui.Row(_icon, _status.Share()).Gap(6)).Gap(6);
         ui.Panel(ui.Row(_portrait, told.Share()).Gap(14), ui.Row(_waiting.Share(), _sooner).High(GameLayout.ActionHeight));
@@ -227,10 +236,12 @@ public sealed class ShelterChoiceWidgetAssigned : Component
 
     private void ShowProcessing(TimedJobController job)
     {
-        (_job, _secondsShown) = (job, -1);
+        _job = job;
+        _secondsShown = -1;
         Show(isServed: true);
         var type = _zones.GetShelterZoneType(_area).ToString();
-        (_status.Text, _icon.Image) = (World.Texts.Get($"UI_SHELTER_{type}_ACTIVE"), $"icon_shelter_{type.ToLowerInvariant()}_active");
+        _status.Text = World.Texts.Get($"UI_SHELTER_{type}_ACTIVE");
+        _icon.Image = $"icon_shelter_{type.ToLowerInvariant()}_active";
         _sooner.SetData(_pet!.Process.WaitId, (int)job.model.duration, $"{type.ToLowerInvariant()}ShelterAccelerate");
     }
 
@@ -263,7 +274,8 @@ public sealed class ShelterServedWidget : Component
         _title.Text = model.Name;
         _words.Localize(isHappier ? "UI_SHELTER_SERVED_LEVEL" : "UI_SHELTER_SERVED");
         _hearts.Object.ActiveSelf = !isHappier && !pet.IsAtMaxLevel;
-        (_hearts.Value, _hearts.Label.Text) = (most > 0 ? (float)given / most : 0, $"<sprite name=heart> {given}/{most}");
+        _hearts.Value = most > 0 ? (float)given / most : 0;
+        _hearts.Label.Text = $"<sprite name=heart> {given}/{most}";
         _loves.Object.ActiveSelf = !_hearts.Object.ActiveSelf;
         _loves.RefreshTags(model.Tags);
         if (isNew) _portrait.Object.Beat(1.15f, 2 * Theme.BadgeSeconds);
@@ -273,8 +285,10 @@ public sealed class ShelterServedWidget : Component
     {
         var ui = new Layout(Object);
         _portrait = AnimalPortraitWidget.Make(ui, 88);
-        (_title, _words) = (ui.Label("PetName", TextStyle.Title), ui.Label("Words", TextStyle.Body));
-        (_hearts, _loves) = (ui.Progress("HeartBar", "gold"), PetTagsWidget.Make(ui, 108));
+        _title = ui.Label("PetName", TextStyle.Title);
+        _words = ui.Label("Words", TextStyle.Body);
+        _hearts = ui.Progress("HeartBar", "gold");
+        _loves = PetTagsWidget.Make(ui, 108);
         var brought = ui.Column(_hearts, _loves).High(GameLayout.ActionHeight);
         brought.Align = Points.Left;
         ui.Panel(ui.Row(_portrait, ui.Column(_title, _words).Gap(6).Share()).Gap(14), brought).Share();

@@ -126,7 +126,10 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         if (_isDisposed) return;
         _isDisposed = true;
         if (State == eShelterPetProcessState.PROCESSING) pet.TimedJob?.FinishJob();
-        (State, ProcessZoneId, Job, _speed) = (eShelterPetProcessState.NO_PROCESS, null, null, null);
+        State = eShelterPetProcessState.NO_PROCESS;
+        ProcessZoneId = null;
+        Job = null;
+        _speed = null;
     }
 
     public ShelterPetProcessSaveModel GenerateProcessSaveModel()
@@ -134,14 +137,18 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         var save = new ShelterPetProcessSaveModel { state = State };
         if (State == eShelterPetProcessState.PROCESSING && Job is { } job) save.timedJob = job.Save();
         if (State != eShelterPetProcessState.NO_PROCESS)
-            (save.zoneId, save.startProcessTimestamp) = (ProcessZoneId ?? "", StartProcessTimestamp);
+        {
+            save.zoneId = ProcessZoneId ?? "";
+            save.startProcessTimestamp = StartProcessTimestamp;
+        }
         return save;
     }
 
     /// <summary>The work takes as long as it does today; it may be over at once.</summary>
     public void Load(ShelterPetProcessSaveModel save)
     {
-        (State, StartProcessTimestamp) = (save.state, save.startProcessTimestamp);
+        State = save.state;
+        StartProcessTimestamp = save.startProcessTimestamp;
         ProcessZoneId = save.state == eShelterPetProcessState.NO_PROCESS ? null : save.zoneId;
         if (State != eShelterPetProcessState.PROCESSING || Area is not { } area) return;
         var job = CreateJob(area);
@@ -168,7 +175,10 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
 
     private void Leave()
     {
-        (State, ProcessZoneId, Job, _speed) = (eShelterPetProcessState.NO_PROCESS, null, null, null);
+        State = eShelterPetProcessState.NO_PROCESS;
+        ProcessZoneId = null;
+        Job = null;
+        _speed = null;
         pet.SetState(eShelterPetState.IN_SHELTER);
         pet.SendEvent(PeopleEvents.JOB_FINISHED);
     }

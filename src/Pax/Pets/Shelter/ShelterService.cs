@@ -143,7 +143,9 @@ public sealed class ShelterService(
     private ShelterPetController? Create(GeneralPetStaticModel row, string name, string homeZoneId, IEnumerable<PetTagModel> tags)
     {
         if (people.CreateController(Template) is not ShelterPetController pet) return null;
-        (pet.PetModel.PetStaticModel, pet.PetModel.Name, pet.PetModel.HomeZoneId) = (row, name, homeZoneId);
+        pet.PetModel.PetStaticModel = row;
+        pet.PetModel.Name = name;
+        pet.PetModel.HomeZoneId = homeZoneId;
         pet.PetModel.SetTags(tags);
         return pet;
     }

@@ -16,7 +16,8 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
     public override void Refresh()
     {
         base.Refresh();
-        var (open, guests) = (_shelter.GetProcessZoneUnlockedSlotCount(Room.model.id), _shelter.GetPetsInProcessZone(Room.model.id));
+        var open = _shelter.GetProcessZoneUnlockedSlotCount(Room.model.id);
+        var guests = _shelter.GetPetsInProcessZone(Room.model.id);
         var isAutomatic = _zones.HasAutoManagerForZone(_zones.GetShelterZoneType(Room));
         var forSale = Room.Improvements.GetImprovementByRoomElementid(nameof(eBonusType.ADD_SLOT))?.BonusOfRest ?? 0;
         for (var i = 0; i < _places.Count; i++)
@@ -83,28 +84,38 @@ public sealed class ShelterSlotWidget : ChoiceCard
     public static ShelterSlotWidget Make(Layout ui, string name, Action<ShelterPetController?> onClick)
     {
         ShelterSlotWidget place = null!;
-        var (guest, locked, free) = (AnimalPortraitWidget.Make(ui, 62), ui.Icon("locked", 26), ui.Icon("button-green", 44));
+        var guest = AnimalPortraitWidget.Make(ui, 62);
+        var locked = ui.Icon("locked", 26);
+        var free = ui.Icon("button-green", 44);
         Layout.Put(free, ui.Icon("plus", 24).At(Points.Middle, Points.Middle, 0, 2));
         var item = ui.Icon("", 28).At(Vector2.One, Points.Middle, -14, -14);
         var robot = ui.Icon("gear", 24).At(Vector2.UnitY, Points.Middle, 14, -14);
-        var (text, progress) = (ui.Label("State", TextStyle.Caption), ui.Progress("Care"));
+        var text = ui.Label("State", TextStyle.Caption);
+        var progress = ui.Progress("Care");
         var face = ui.Row(guest, free, locked).High(78);
         face.Align = Points.Middle;
         place = ui.Choice<ShelterSlotWidget>(name, () => onClick(place._pet), face, text.High(34), progress.High(12)).High(142);
         Layout.Put(place, item, robot);
-        (place._guest, place._free, place._locked) = (guest, free, locked);
-        (place._item, place._robot) = (item, robot);
-        (place._text, place._progress) = (text, progress);
+        place._guest = guest;
+        place._free = free;
+        place._locked = locked;
+        place._item = item;
+        place._robot = robot;
+        place._text = text;
+        place._progress = progress;
         return place;
     }
 
     /// <param name="isForSale">Furniture of this level brings it.</param>
     public void SetData(bool isOpen, bool isForSale, bool isAutomatic, ShelterPetController? pet)
     {
-        (_pet, _isForSale, _secondsShown) = (isOpen ? pet : null, isForSale, -1);
+        _pet = isOpen ? pet : null;
+        _isForSale = isForSale;
+        _secondsShown = -1;
         Interactable = isOpen;
         _guest.Object.ActiveSelf = _item.Object.ActiveSelf = _pet is not null;
-        (_free.Object.ActiveSelf, _locked.Object.ActiveSelf) = (isOpen && _pet is null, !isOpen);
+        _free.Object.ActiveSelf = isOpen && _pet is null;
+        _locked.Object.ActiveSelf = !isOpen;
         _progress.Object.ActiveSelf = IsServed;
         _robot.Object.ActiveSelf = isOpen && isAutomatic;
         _guest.SetData(_pet);
@@ -119,7 +130,9 @@ public sealed class ShelterSlotWidget : ChoiceCard
         _progress.Value = _pet!.Process.Progress;
         if ((_flipLeft -= deltaTime) <= 0)
         {
-            (_flipLeft, _showsTime, _secondsShown) = (FlipSeconds, !_showsTime, -1);
+            _flipLeft = FlipSeconds;
+            _showsTime = !_showsTime;
+            _secondsShown = -1;
             World.Tweens.Kill(_text);
             World.Tweens.Sequence(_text).Append(_text.FadeTo(0, FadeSeconds)).Append(Write).Append(_text.FadeTo(1, FadeSeconds));
         }

@@ -16,8 +16,13 @@ public sealed class PetTagSaveModel
 /// </summary>
 public sealed class PetTagModel(string id)
 {
-    public PetTagModel(PetTagSaveModel record) : this(record.id) =>
-        (IsDiscovered, IsRevealed, IsActive, IsRare) = (record.isDiscovered, record.isRevealed, record.isActive, record.isRare);
+    public PetTagModel(PetTagSaveModel record) : this(record.id)
+    {
+        IsDiscovered = record.isDiscovered;
+        IsRevealed = record.isRevealed;
+        IsActive = record.isActive;
+        IsRare = record.isRare;
+    }
 
     public string Id => id;
     public bool IsDiscovered { get; private set; }
@@ -26,7 +31,14 @@ public sealed class PetTagModel(string id)
     public bool IsRare { get; private set; }
 
     public void Discover() => IsDiscovered = true;
-    public void Reveal(bool rare) => (IsDiscovered, IsRevealed, IsRare) = (true, true, rare);
+
+    public void Reveal(bool rare)
+    {
+        IsDiscovered = true;
+        IsRevealed = true;
+        IsRare = rare;
+    }
+
     public void Activate() => IsDiscovered = IsRevealed = IsActive = true;
 
     public PetTagSaveModel GenerateSaveModel() =>

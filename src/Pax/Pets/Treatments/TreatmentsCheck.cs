@@ -10,7 +10,8 @@ internal sealed class TreatmentsCheck : IContentCheck
     {
         CheckLengths(report, "treatmentGroups", "treatmentConfigs", "weights");
         CheckLengths(report, "treatmentConfigs", "materialIds", "minAmounts", "maxAmounts");
-        var (cases, since) = (RowsById(report, "treatmentConfigs"), 1);
+        var cases = RowsById(report, "treatmentConfigs");
+        var since = 1;
         foreach (var group in TablesCheck.RowsOf(report, "treatmentGroups").OrderBy(LastLevelOf))
         {
             foreach (var name in TablesCheck.TextsOf(group.Value["treatmentConfigs"]))
@@ -35,7 +36,8 @@ internal sealed class TreatmentsCheck : IContentCheck
 
     private static int ReputationForKind(ContentReport report, string kind)
     {
-        var (zones, research) = (RowsById(report, "zones"), RowsById(report, "investigations"));
+        var zones = RowsById(report, "zones");
+        var research = RowsById(report, "investigations");
         return zones.Where(zone => (string?)zone.Value["procedureType"] == kind)
             .Select(zone => ReputationFor(zone.Key, 1, [])).DefaultIfEmpty(int.MaxValue).Min();
 

@@ -64,11 +64,16 @@ public class TabButton : ButtonBase
 
     protected override void InitializeInternal()
     {
-        (onSelected, onDeselected) = (null, null);
+        onSelected = null;
+        onDeselected = null;
         IsSelected = false;
     }
 
-    protected override void DisposeInternal() => (onSelected, onDeselected) = (null, null);
+    protected override void DisposeInternal()
+    {
+        onSelected = null;
+        onDeselected = null;
+    }
 
     private void ShowState(Group? shown, Group? hidden, float startWidth, float finalWidth)
     {

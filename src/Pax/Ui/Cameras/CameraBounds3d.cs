@@ -106,7 +106,11 @@ public partial class CameraBounds3d : Component
     }
 
     /// <summary>Stops the view where it is. A finger that still pulls takes hold of the city anew.</summary>
-    public void StopInertia() => (_status, _mayHaveMissedStart) = (enumStatus.NONE, true);
+    public void StopInertia()
+    {
+        _status = enumStatus.NONE;
+        _mayHaveMissedStart = true;
+    }
 
     /// <summary>Ends a pull as if the finger had left: the view glides on.</summary>
     public void LetGo()

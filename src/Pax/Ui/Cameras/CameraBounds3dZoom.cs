@@ -68,7 +68,11 @@ public sealed class CameraBounds3dZoom : Component
     public Tween ApplyZoomTween(float factor, float duration) =>
         World.Tweens.To(this, () => ZoomFactor, ApplyZoom, factor, duration);
 
-    public void ResetZoomLimits() => (minimumZoom, maximumZoom) = (_originalMinZoom, _originalMaxZoom);
+    public void ResetZoomLimits()
+    {
+        minimumZoom = _originalMinZoom;
+        maximumZoom = _originalMaxZoom;
+    }
 
     protected override void OnEnabled()
     {
@@ -86,7 +90,8 @@ public sealed class CameraBounds3dZoom : Component
         _cameraBounds3d = Object.Get<CameraBounds3d>();
         _originalDistance = _cameraBounds3d?.Distance ?? 0;
         _originalOrthoSize = _currentCamera?.OrthographicSize ?? 0;
-        (_originalMinZoom, _originalMaxZoom) = (minimumZoom, maximumZoom);
+        _originalMinZoom = minimumZoom;
+        _originalMaxZoom = maximumZoom;
     }
 
     private void OnPinch(float change, bool hasEnded)

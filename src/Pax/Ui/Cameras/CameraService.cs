@@ -65,7 +65,8 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
 
     public void SetLimits(SceneObject lowerLimit, SceneObject upperLimit)
     {
-        (WorldCamera.lowerBound, WorldCamera.upperBound) = (lowerLimit, upperLimit);
+        WorldCamera.lowerBound = lowerLimit;
+        WorldCamera.upperBound = upperLimit;
         WorldCamera.RepositionCamera();
     }
 
@@ -114,7 +115,8 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     {
         Lock();
         WorldCamera.StopInertia();
-        (ElementLockedOn, _offset) = (element, offset);
+        ElementLockedOn = element;
+        _offset = offset;
     }
 
     public void Unlock()

@@ -22,10 +22,16 @@ public static class CityCamera
         rig.Add<Camera>(camera => camera.Far = 100);
         var bounds = rig.Add<CameraInsideVolume3d>(camera =>
         {
-            (camera.Distance, camera.CheckUIItself) = (Away, true);
+            camera.Distance = Away;
+            camera.CheckUIItself = true;
             (camera.leftPlane, camera.rightPlane, camera.bottomPlane, camera.topPlane) = AddEdges(scene);
         });
-        rig.Add<CameraBounds3dZoom>(zoom => (zoom.minimumZoom, zoom.maximumZoom, zoom.ReducePinchFactor) = (0.51f, 1.49f, 3000));
+        rig.Add<CameraBounds3dZoom>(zoom =>
+        {
+            zoom.minimumZoom = 0.51f;
+            zoom.maximumZoom = 1.49f;
+            zoom.ReducePinchFactor = 3000;
+        });
         return bounds;
     }
 

@@ -56,7 +56,10 @@ internal sealed class CloseUp(CameraBounds3d camera)
             Show(_seen);
         }
         camera.StopInertia();
-        (_person, _offset, _shot, _isGoingHome) = (person, offset, shot, false);
+        _person = person;
+        _offset = offset;
+        _shot = shot;
+        _isGoingHome = false;
         Fly(seconds, null);
         if (IsOn) return;
         IsOn = true;
@@ -77,7 +80,8 @@ internal sealed class CloseUp(CameraBounds3d camera)
     public void End(float seconds, Action? onEnd = null)
     {
         if (!IsOn) return;
-        (_street, _isGoingHome) = (WithinEdges(_street), true);
+        _street = WithinEdges(_street);
+        _isGoingHome = true;
         Fly(seconds, onEnd);
     }
 
@@ -126,7 +130,9 @@ internal sealed class CloseUp(CameraBounds3d camera)
     private void Show(Pose pose)
     {
         var thing = camera.Object;
-        (_seen, thing.LocalRotation, camera.CurrentCamera!.FieldOfView) = (pose, pose.Turn, pose.View);
+        _seen = pose;
+        thing.LocalRotation = pose.Turn;
+        camera.CurrentCamera!.FieldOfView = pose.View;
         thing.Get<CameraBounds3dZoom>()?.ApplyZoom(pose.Zoom);
         thing.Position = pose.Center - thing.Forward * camera.Distance;
     }
@@ -134,7 +140,8 @@ internal sealed class CloseUp(CameraBounds3d camera)
     private void Fly(float seconds, Action? onEnd)
     {
         _flight?.Kill();
-        (_start, _way) = (_seen, 0);
+        _start = _seen;
+        _way = 0;
         _flight = camera.World.Tweens.FromTo(camera, 0, value => _way = value, 1, seconds).Ease(Ease.SineInOut);
         if (onEnd is not null) _flight.OnEnd(_ => onEnd());
     }

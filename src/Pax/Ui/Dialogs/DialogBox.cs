@@ -58,7 +58,11 @@ public sealed class DialogBox : FollowsWindow, IFrame
         Arrange();
     }
 
-    public void PaintName(Color plate, Color name) => (Plate.Object.Get<Picture>()!.Color, Title.Color) = (plate, name);
+    public void PaintName(Color plate, Color name)
+    {
+        Plate.Object.Get<Picture>()!.Color = plate;
+        Title.Color = name;
+    }
 
     public void Type(string text, string name, eAlignment place, float seconds, bool hasArrow, Action onTyped)
     {
@@ -100,7 +104,8 @@ public sealed class DialogBox : FollowsWindow, IFrame
     /// </summary>
     protected override void Arrange()
     {
-        var (area, window) = (Object.Area!, Object.Parent!.Area!.Rect);
+        var area = Object.Area!;
+        var window = Object.Parent!.Area!.Rect;
         var room = Speakers.Room.Find(window);
         var isOutside = room.Left > NarrowestOutside && Speakers.AnyBeside(_place);
         var most = room.Width - (_place == eAlignment.Center ? 0 : DialogCharacters.Width);
@@ -115,10 +120,14 @@ public sealed class DialogBox : FollowsWindow, IFrame
             eAlignment.Right => (1, room.Right - DialogCharacters.Width),
             _ => (0.5f, room.Middle),
         };
-        (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.Zero, Vector2.Zero, new Vector2(share, 0));
+        area.AnchorMin = Vector2.Zero;
+        area.AnchorMax = Vector2.Zero;
+        area.Pivot = new Vector2(share, 0);
         area.AnchoredPosition = _offset + new Vector2(x, room.Ground + AboveGround);
         var plate = Plate.Object.Area!;
-        (plate.AnchorMin, plate.AnchorMax, plate.Pivot) = (new Vector2(share, 1), new Vector2(share, 1), new Vector2(share, 0.5f));
+        plate.AnchorMin = new Vector2(share, 1);
+        plate.AnchorMax = new Vector2(share, 1);
+        plate.Pivot = new Vector2(share, 0.5f);
         plate.AnchoredPosition = new Vector2(PlateInset * (1 - 2 * share), 0);
     }
 }

@@ -42,7 +42,8 @@ public sealed class DialogCharacters : FollowsWindow
         picture.World.Tweens.Kill(picture);
         var area = picture.Object.Area!;
         var size = data.focus ? 1 : SmallerWhenListening;
-        var (thing, scale) = (picture.Object, new Vector3(data.flipped ? -size : size, size, size));
+        var thing = picture.Object;
+        var scale = new Vector3(data.flipped ? -size : size, size, size);
         World.Tweens.Sequence(picture).Append(area.MoveTo(PlaceOf(data.alignment) + data.offset, Seconds))
             .Join(picture.ColorTo(data.focus ? Color.White : s_listening, Seconds))
             .Join(World.Tweens.To(picture, () => thing.LocalScale, to => thing.LocalScale = to, scale, Seconds));
@@ -94,7 +95,8 @@ public sealed class DialogCharacters : FollowsWindow
     /// <summary>An expression that nobody has drawn leaves the usual face.</summary>
     private string PictureOf(DialogCharacterData data)
     {
-        var (face, feeling) = ($"portrait_{data.characterId.ToLowerInvariant()}", data.expression.ToLowerInvariant());
+        var face = $"portrait_{data.characterId.ToLowerInvariant()}";
+        var feeling = data.expression.ToLowerInvariant();
         return _assets.ProvideResourceByName($"{face}_{feeling}") ?? face;
     }
 
@@ -161,7 +163,8 @@ public sealed class DialogExtraImage : Component
         _isMoving = true;
         World.Tweens.Sequence(this).Append(Object.ScaleTo(isComing ? 1 : 0, Seconds)).OnComplete(() =>
         {
-            (_isMoving, _isVisible) = (false, isComing);
+            _isMoving = false;
+            _isVisible = isComing;
             GoOn();
         });
     }

@@ -148,7 +148,8 @@ public sealed class TxtCommandDialogBox(IDialogService dialogService) : TxtComma
     public override void Parse(string line)
     {
         var words = Read(line);
-        (_, _boxType) = (words.Need(1, "a type"), words.Integer(1));
+        _ = words.Need(1, "a type");
+        _boxType = words.Integer(1);
     }
 
     public override IEnumerator Process()

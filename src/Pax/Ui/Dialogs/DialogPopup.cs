@@ -130,7 +130,11 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
 
     public void SetColors(string colorCode)
     {
-        foreach (var box in _boxes) (box.Background.Color, box.Text.Color) = (ColorOf("background", colorCode), ColorOf("message", colorCode));
+        foreach (var box in _boxes)
+        {
+            box.Background.Color = ColorOf("background", colorCode);
+            box.Text.Color = ColorOf("message", colorCode);
+        }
     }
 
     private Color ColorOf(string part, string colorCode) => _colors.GetAssociatedColor($"dialog_{part}_{colorCode}");
@@ -146,7 +150,8 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         Characters = people.Add<DialogCharacters>(characters => characters.Room = new SpeechRoom(Object.GetAbove<UISystem>()!));
         _boxes.Add(_box = ui.SpeechBox("SpeechBox", Characters));
         _boxes.Add(ui.SpeechBox("NoteBox", Characters));
-        (_boxes[1].Background.CatchesPointer, _boxes[1].Object.ActiveSelf) = (true, false);
+        _boxes[1].Background.CatchesPointer = true;
+        _boxes[1].Object.ActiveSelf = false;
         Object.ActiveSelf = false;
     }
 

@@ -99,7 +99,11 @@ public sealed class DialogInstaller : Module
     private static DialogPopup Make(UISystem uiSystem)
     {
         var thing = uiSystem.Object.AddChild("DialogPopup");
-        thing.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, Order));
+        thing.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = Order;
+        });
         thing.Need<Area>().Fill();
         return thing.Add<DialogPopup>();
     }

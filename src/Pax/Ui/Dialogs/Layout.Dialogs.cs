@@ -27,12 +27,22 @@ public sealed partial class Layout
         Put(back, line, plate);
         return back.Object.Add<DialogBox>(box =>
         {
-            (box.Whole, box.Line, box.Background, box.Text) = (back.Object.Need<Group>(), line, back, text);
-            (box.Title, box.Plate, box.Arrow) = (title, plate, arrow.Object.Add<Group>());
+            box.Whole = back.Object.Need<Group>();
+            box.Line = line;
+            box.Background = back;
+            box.Text = text;
+            box.Title = title;
+            box.Plate = plate;
+            box.Arrow = arrow.Object.Add<Group>();
             box.Speakers = speakers;
-            (line.Alpha, plate.Alpha, box.Arrow.Alpha) = (0, 0, 0);
+            line.Alpha = 0;
+            plate.Alpha = 0;
+            box.Arrow.Alpha = 0;
             box.Voice = back.Object.Add<SoundSource>(voice =>
-                (voice.Clip, voice.Loops) = (back.World.Sound.Find(Sounds.DialogText), true));
+            {
+                voice.Clip = back.World.Sound.Find(Sounds.DialogText);
+                voice.Loops = true;
+            });
         });
     }
 }

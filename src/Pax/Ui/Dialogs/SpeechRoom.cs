@@ -25,7 +25,8 @@ public sealed class SpeechRoom(UISystem screens)
         var menu = screens.CurrentMenuInStack?.Popup;
         var free = window.Width - (menu is { IsDocked: true } ? Theme.DockWidth + 2 * Theme.DockEdge : 0);
         var width = Math.Min(free - 2 * Edge, Widest);
-        var (left, right) = ((free - width) / 2, (free + width) / 2);
+        var left = (free - width) / 2;
+        var right = (free + width) / 2;
         if (menu is { IsDocked: true }) return new SpeechPlace(left, right, 0, width);
         if (menu is null)
         {

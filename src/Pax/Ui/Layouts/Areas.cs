@@ -52,7 +52,10 @@ public static class Areas
     {
         part.Object.Need<Preferred>().IsIgnored = true;
         var area = part.Object.Need<Area>();
-        (area.AnchorMin, area.AnchorMax, area.Pivot, area.AnchoredPosition) = (point, point, own, new Vector2(x, y));
+        area.AnchorMin = point;
+        area.AnchorMax = point;
+        area.Pivot = own;
+        area.AnchoredPosition = new Vector2(x, y);
         return part;
     }
 
@@ -62,7 +65,8 @@ public static class Areas
         part.Object.Need<Preferred>().IsIgnored = true;
         var area = part.Object.Need<Area>();
         area.Stretch();
-        (area.OffsetMin, area.OffsetMax) = (new Vector2(left, bottom), new Vector2(-right, -top));
+        area.OffsetMin = new Vector2(left, bottom);
+        area.OffsetMax = new Vector2(-right, -top);
         return part;
     }
 

@@ -18,8 +18,11 @@ public sealed partial class Layout
         var background = Put(Back(name, sprite, catchesPointer: true), inside);
         var button = background.Object.Add<T>(made =>
         {
-            (made.Background, made.Content) = (background, inside.Object.Area);
-            (made.EnabledSprite, made.PressedSprite, made.DisabledSprite) = (sprite, sprite + "-down", "button-off");
+            made.Background = background;
+            made.Content = inside.Object.Area;
+            made.EnabledSprite = sprite;
+            made.PressedSprite = sprite + "-down";
+            made.DisabledSprite = "button-off";
         });
         return Listen(button, onClick).Size(120, 52);
     }
@@ -36,7 +39,8 @@ public sealed partial class Layout
         var price = Label("Price", TextStyle.Button);
         var heading = key == "" ? null : Text(key, TextStyle.SmallButton);
         var button = Button<T>(name, onClick, Tone.Green, heading is null ? [price] : [heading, price]).Calm();
-        (button.Heading, button.PriceLabel) = (heading, price);
+        button.Heading = heading;
+        button.PriceLabel = price;
         return heading is null ? button.Size(104, 46) : button.Size(134, 60);
     }
 
@@ -55,7 +59,8 @@ public sealed partial class Layout
     public HudButton Hud(string name, string icon, string key, Action onClick)
     {
         var background = Back(name, "hud-button", catchesPointer: true);
-        var (badge, timer) = (Badge().At(Vector2.One, Vector2.One, 8, 8), Label("TimeLeft", TextStyle.Timer));
+        var badge = Badge().At(Vector2.One, Vector2.One, 8, 8);
+        var timer = Label("TimeLeft", TextStyle.Timer);
         timer.Wraps = false;
         var strip = Arrange("Timer", Flow.Row, timer).Pad(3, 0, 3, 0).Fit().Size(0, 16).At(Points.Foot, Points.Foot, 0, 6);
         strip.Limit = 72; // "23 h 59 min" stands out a little: smaller letters nobody could read.
@@ -64,12 +69,16 @@ public sealed partial class Layout
         var image = Icon(icon).Fill(9, 12, 9, 6);
         Put(background, image, strip, badge);
         var title = Text(key, TextStyle.OverWorld).Size(80, 18).At(Points.Foot, Points.Middle, 0, -3);
-        (title.Wraps, title.CatchesPointer) = (false, true);
+        title.Wraps = false;
+        title.CatchesPointer = true;
         Put(background, title);
         var button = background.Object.Add<HudButton>(made =>
         {
-            (made.Background, made.Icon) = (background, image);
-            (made.Badge, made.Timer, made.Title) = (badge, timer, title);
+            made.Background = background;
+            made.Icon = image;
+            made.Badge = badge;
+            made.Timer = timer;
+            made.Title = title;
         });
         return Listen(button, onClick).Size(60, 60).Calm(); // In tall windows it lies behind menus that close.
     }
@@ -142,7 +151,10 @@ public sealed partial class Layout
         Put(tab.Area!, Touch(1), other, selected);
         selected.Object.ActiveSelf = false;
         return tab.Add<TabButton>(made =>
-            (made.SelectedArea, made.NonSelectedArea) = (selected.Object.Add<Group>(), other.Object.Add<Group>()));
+        {
+            made.SelectedArea = selected.Object.Add<Group>();
+            made.NonSelectedArea = other.Object.Add<Group>();
+        });
 
         Label Title() => key == "" ? Label("Title", TextStyle.CardTitle) : Text(key, TextStyle.CardTitle);
     }

@@ -20,7 +20,11 @@ public sealed partial class Layout
     public Label Text(string key, TextStyle? style = null, string sheet = "")
     {
         var label = Label(key, style);
-        label.Object.Add<TextLocalize>(text => (text.key, text.sheet) = (key, sheet));
+        label.Object.Add<TextLocalize>(text =>
+        {
+            text.key = key;
+            text.sheet = sheet;
+        });
         return label;
     }
 
@@ -28,11 +32,18 @@ public sealed partial class Layout
     public Label TileName() => Label("TileName", TextStyle.Caption with { Color = Theme.Ink, LineHeight = 1.15f }).High(30);
 
     public Picture Icon(string image, float size = 24) => New("Icon").Add<Picture>(picture =>
-        (picture.Image, picture.KeepsProportions, picture.CatchesPointer) = (image, true, false)).Size(size, size);
+    {
+        picture.Image = image;
+        picture.KeepsProportions = true;
+        picture.CatchesPointer = false;
+    }).Size(size, size);
 
     /// <summary>Any picture, as large as asked for.</summary>
     public Picture Picture(string image, float width, float height) => New(image).Add<Picture>(picture =>
-        (picture.Image, picture.CatchesPointer) = (image, false)).Size(width, height);
+    {
+        picture.Image = image;
+        picture.CatchesPointer = false;
+    }).Size(width, height);
 
     /// <summary>A pattern of paws that drifts slowly. Made as the first part of a ground, it lies under all others.</summary>
     public Picture Paws(Color color)
@@ -41,8 +52,10 @@ public sealed partial class Layout
         paws.Color = color;
         paws.Object.Add<BackgroundParallax>(ground =>
         {
-            (ground.BaseTile, ground.BaseResolution) = (new Vector2(5, 8.89f), new Vector2(540, 960));
-            (ground.OffsetSpeed, ground.UseEngineUpdate) = (new Vector2(0.06f, 0.06f), true);
+            ground.BaseTile = new Vector2(5, 8.89f);
+            ground.BaseResolution = new Vector2(540, 960);
+            ground.OffsetSpeed = new Vector2(0.06f, 0.06f);
+            ground.UseEngineUpdate = true;
         }).Initialize();
         return paws;
     }
@@ -73,24 +86,35 @@ public sealed partial class Layout
     {
         const float rounding = 0.2f, frame = 2.5f;
         var inner = rounding - frame / size;
-        var (ground, face) = (Square("plain", rarity.Ground, inner).Inset(frame), Square(image, Color.White, inner).Inset(frame));
+        var ground = Square("plain", rarity.Ground, inner).Inset(frame);
+        var face = Square(image, Color.White, inner).Inset(frame);
         var portrait = Put(Square("plain", rarity.Frame, rounding).Size(size, size), ground, face);
-        var parts = portrait.Object.Add<Portrait>(made => (made.Frame, made.Ground, made.Face) = (portrait, ground, face));
+        var parts = portrait.Object.Add<Portrait>(made =>
+        {
+            made.Frame = portrait;
+            made.Ground = ground;
+            made.Face = face;
+        });
         if (key == "") return portrait;
         const float wordWidth = 66, wordHeight = 18;
         var word = Text(key, TextStyle.Timer with { Size = 12 }).Fill(2, 0, 2);
         var back = Put(Back("Rarity", "card-frame").Size(wordWidth, wordHeight), word).At(Points.Foot, Points.Middle, 0, 4);
-        (parts.Word, parts.WordBack, back.Color) = (word.Object.Get<TextLocalize>(), back, rarity.Frame);
+        parts.Word = word.Object.Get<TextLocalize>();
+        parts.WordBack = back;
+        back.Color = rarity.Frame;
         if (size > wordWidth) return Put(portrait, back);
         // As wide as the portrait, also where that gets less room than it wants.
         var area = back.Object.Area!;
-        (area.AnchorMin, area.AnchorMax, area.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new Vector2(0, wordHeight));
+        area.AnchorMin = Vector2.Zero;
+        area.AnchorMax = Vector2.UnitX;
+        area.SizeDelta = new Vector2(0, wordHeight);
         return Put(portrait, back);
 
         Picture Square(string picture, Color color, float round)
         {
             var square = Icon(picture);
-            (square.Color, square.Rounding) = (color, round);
+            square.Color = color;
+            square.Rounding = round;
             return square;
         }
     }
@@ -98,26 +122,36 @@ public sealed partial class Layout
     /// <param name="height">The rim of a low one is thinner, or nothing would be left to fill.</param>
     public ProgressBar Progress(string name, string color = "green", float height = 22)
     {
-        var (fill, text) = (Fill(color).Inset(Rim * Math.Min(1, height / RimHeight)), Label("Text", TextStyle.Bar).Fill());
+        var fill = Fill(color).Inset(Rim * Math.Min(1, height / RimHeight));
+        var text = Label("Text", TextStyle.Bar).Fill();
         fill.Fill = 0;
         return Put(Back(name, "progress-track"), fill, text).Object
-            .Add<ProgressBar>(progress => (progress.Bar, progress.Label) = (fill, text)).High(height);
+            .Add<ProgressBar>(progress =>
+            {
+                progress.Bar = fill;
+                progress.Label = text;
+            }).High(height);
     }
 
     /// <summary>Stars that burst out of it each time somebody lets them play.</summary>
     public static void AddSparkles(Component thing) => thing.Object.AddChild("Sparkles").Add<Area>().Object.Add<Particles>(sparks =>
     {
-        (sparks.Image, sparks.Burst, sparks.PlaysWhenEnabled) = ("star", 8, false);
-        (sparks.LifeSeconds, sparks.Size) = (0.6f, (8, 14));
+        sparks.Image = "star";
+        sparks.Burst = 8;
+        sparks.PlaysWhenEnabled = false;
+        sparks.LifeSeconds = 0.6f;
+        sparks.Size = (8, 14);
     });
 
     public Slider Slider(string name, Action<float> onChange, string color = "green")
     {
-        var (fill, handle) = (Fill(color), Back("Handle", "handle").Size(18, 36).At(Points.Left, Points.Middle));
+        var fill = Fill(color);
+        var handle = Back("Handle", "handle").Size(18, 36).At(Points.Left, Points.Middle);
         var rail = Put(New("Rail").Area!.Fill(8, 0, 8), handle);
         return Put(Back(name, "progress-track"), Touch(13), fill, rail).Object.Add<Slider>(slider =>
         {
-            (slider.Handle, slider.Fill) = (handle.Object.Area, fill);
+            slider.Handle = handle.Object.Area;
+            slider.Fill = fill;
             slider.Changed += onChange;
         }).High(22);
     }
@@ -128,7 +162,10 @@ public sealed partial class Layout
         var text = Label("Text", style ?? TextStyle.Body).Fill(12, 3, 12);
         text.Wraps = false;
         return Put(Back(name, "field", catchesPointer: true), text).Object.Add<TextField>(field =>
-            (field.Label, field.onSubmit) = (text, onSubmit)).High(44);
+        {
+            field.Label = text;
+            field.onSubmit = onSubmit;
+        }).High(44);
     }
 
     /// <summary>Made last, it lies over all other parts of its menu.</summary>
@@ -143,7 +180,8 @@ public sealed partial class Layout
 
     public Switch Switch(string name, bool isOn, Action<bool> onChange)
     {
-        var (fill, knob) = (Fill("green"), Back("Knob", "handle").Size(30, 30).At(Points.Left, Points.Middle));
+        var fill = Fill("green");
+        var knob = Back("Knob", "handle").Size(30, 30).At(Points.Left, Points.Middle);
         var rail = Put(New("Rail").Area!.Fill(2, 0, 2), knob);
         var track = Put(Back(name, "progress-track"), Touch(7), fill, rail);
         var toggle = track.Object.Add<Switch>(made =>
@@ -151,7 +189,12 @@ public sealed partial class Layout
             made.IsOn = isOn;
             made.Changed += onChange;
         });
-        track.Object.Add<SwitchKnob>(look => (look.Switch, look.Track, look.Knob) = (toggle, fill, knob.Object.Area!));
+        track.Object.Add<SwitchKnob>(look =>
+        {
+            look.Switch = toggle;
+            look.Track = fill;
+            look.Knob = knob.Object.Area!;
+        });
         return toggle.Size(64, 34);
     }
 
@@ -169,7 +212,11 @@ public sealed partial class Layout
             Put(pill, plus.At(Points.Right, Points.Right), Touch(7));
             Listen(pill.Object.Add<ButtonBase>(), onMore);
         }
-        return pill.Object.Add<Counter>(counter => (counter.Icon, counter.Label) = (image, number)).High(34);
+        return pill.Object.Add<Counter>(counter =>
+        {
+            counter.Icon = image;
+            counter.Label = number;
+        }).High(34);
     }
 
     /// <summary>Done, or here already; never what is merely chosen.</summary>

@@ -22,7 +22,8 @@ public sealed partial class Layout(SceneObject root)
     public Arrangement Grid(float width, float height, params Component[] parts)
     {
         var grid = Arrange("Grid", Flow.Grid, parts).Gap(Theme.CardGap);
-        (grid.Cell, grid.Align) = (new Vector2(width, height), new Vector2(0.5f, 1));
+        grid.Cell = new Vector2(width, height);
+        grid.Align = new Vector2(0.5f, 1);
         return grid;
     }
 
@@ -69,9 +70,15 @@ public sealed partial class Layout(SceneObject root)
         var shadow = Picture("shadow", 0, 0);
         Put(view.Area!, content, shadow);
         var area = content.Object.Area!;
-        (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.UnitY, Vector2.One, new Vector2(0.5f, 1));
+        area.AnchorMin = Vector2.UnitY;
+        area.AnchorMax = Vector2.One;
+        area.Pivot = new Vector2(0.5f, 1);
         area.SizeDelta = Vector2.Zero;
-        var list = view.Add<ScrollView>(scroll => (scroll.Viewport, scroll.Content) = (view.Area, area)).Share();
+        var list = view.Add<ScrollView>(scroll =>
+        {
+            scroll.Viewport = view.Area;
+            scroll.Content = area;
+        }).Share();
         view.Add(new ListEdge { List = list, Shadow = shadow });
         return list;
     }
@@ -108,8 +115,13 @@ public sealed partial class Layout(SceneObject root)
         var dim = New("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Inset(-200);
         return menu.Popup = Put(New("Popup").Area!.Fill(top: Theme.NotchRoom), dim, carrier).Object.Add<Popup>(popup =>
         {
-            (popup.Place, popup.Dim, popup.Carrier) = (place, dim, carrier);
-            (popup.Folder, popup.Tab, popup.Icon, popup.Title) = (folder, tab, picture, title);
+            popup.Place = place;
+            popup.Dim = dim;
+            popup.Carrier = carrier;
+            popup.Folder = folder;
+            popup.Tab = tab;
+            popup.Icon = picture;
+            popup.Title = title;
         });
     }
 
@@ -144,7 +156,8 @@ public sealed partial class Layout(SceneObject root)
         New("Ground").Add<Picture>(picture => picture.Color = Theme.Manila).Inset(-200);
         Paws(Color.White.Fade(0.16f));
         var curtain = Arrange("Curtain", Flow.Column, parts).Gap(30).Fill(top: Theme.NotchRoom);
-        (curtain.StretchesAcross, curtain.Align) = (false, Points.Middle);
+        curtain.StretchesAcross = false;
+        curtain.Align = Points.Middle;
         return curtain;
     }
 
@@ -152,8 +165,13 @@ public sealed partial class Layout(SceneObject root)
     {
         return Put(New(name).Area!, parts).Object.Add<Arrangement>(arrangement =>
         {
-            (arrangement.Flow, arrangement.Gap) = (flow, Theme.BlockGap);
-            if (flow == Flow.Row) (arrangement.StretchesAcross, arrangement.Align) = (false, Points.Left);
+            arrangement.Flow = flow;
+            arrangement.Gap = Theme.BlockGap;
+            if (flow == Flow.Row)
+            {
+                arrangement.StretchesAcross = false;
+                arrangement.Align = Points.Left;
+            }
         });
     }
 

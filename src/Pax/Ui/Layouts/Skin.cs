@@ -23,13 +23,16 @@ public static class Skin
     /// <summary>Changes a button's colour, where it does now one thing, now another.</summary>
     public static void Dye(this ButtonBase button, Tone tone)
     {
-        (button.EnabledSprite, button.PressedSprite) = (Of(tone), Of(tone) + "-down");
+        button.EnabledSprite = Of(tone);
+        button.PressedSprite = Of(tone) + "-down";
         button.Interactable = button.Interactable;
     }
 
     public static Picture Dress(this SceneObject thing, string image, bool catchesPointer = true) => thing.Add<Picture>(picture =>
     {
-        (picture.Image, picture.Slice, picture.CatchesPointer) = (image, s_borders[image], catchesPointer);
+        picture.Image = image;
+        picture.Slice = s_borders[image];
+        picture.CatchesPointer = catchesPointer;
         if (image is "counter" or "hud-button" or "popup" or "speech") picture.Shade = Shade;
     });
 }

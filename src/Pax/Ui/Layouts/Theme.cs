@@ -82,8 +82,13 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
 
     public void Apply(Label label)
     {
-        (label.Size, label.Weight, label.Color, label.LineHeight) = (Size, Weight, Color, LineHeight);
-        (label.Outline, label.Shadow, label.Align) = (Outline, Shadow, Align);
+        label.Size = Size;
+        label.Weight = Weight;
+        label.Color = Color;
+        label.LineHeight = LineHeight;
+        label.Outline = Outline;
+        label.Shadow = Shadow;
+        label.Align = Align;
     }
 }
 

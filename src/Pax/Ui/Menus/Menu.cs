@@ -134,22 +134,27 @@ public abstract class Menu : Component, IDisposable
 
         void Rest()
         {
-            (Object.ActiveSelf, _canvasGroup.Alpha) = (isVisible, isVisible ? 1 : 0);
+            Object.ActiveSelf = isVisible;
+            _canvasGroup.Alpha = isVisible ? 1 : 0;
             Popup?.Rest();
         }
     }
 
     private void EndTransition(bool isVisible)
     {
-        (IsVisible, IsTransitioning) = (isVisible, false);
+        IsVisible = isVisible;
+        IsTransitioning = false;
         HoldOrLetClicks();
     }
 
     /// <summary>
     /// Only the menu with the focus can be pressed, and while it stands still. Clicks never pass through one that is seen.
     /// </summary>
-    private void HoldOrLetClicks() =>
-        (_canvasGroup.IsInteractable, _canvasGroup.CatchesPointer) = (HasFocus && !IsTransitioning, IsVisible || IsTransitioning);
+    private void HoldOrLetClicks()
+    {
+        _canvasGroup.IsInteractable = HasFocus && !IsTransitioning;
+        _canvasGroup.CatchesPointer = IsVisible || IsTransitioning;
+    }
 
     public void ShowInstantly()
     {
@@ -173,7 +178,8 @@ public abstract class Menu : Component, IDisposable
     public void ChangeSortOrder(string layerName, int order)
     {
         var change = order - _canvas.Order;
-        (_canvas.HasOwnOrder, Object.Layer) = (true, layerName);
+        _canvas.HasOwnOrder = true;
+        Object.Layer = layerName;
         foreach (var canvas in Object.GetAllBelow<Canvas>(inactive: true)) canvas.Order += change;
     }
 
@@ -209,8 +215,18 @@ public abstract class Menu : Component, IDisposable
         ? _canvasGroup.FadeOut(Theme.FadeSeconds)
         : _canvasGroup.FadeOut(Theme.PopupCloseSeconds).Insert(0, Popup.SlideOut());
 
-    protected virtual void ShowInstantlyInternal() => (Object.ActiveSelf, _canvasGroup.Alpha) = (true, 1);
-    protected virtual void HideInstantlyInternal() => (Object.ActiveSelf, _canvasGroup.Alpha) = (false, 0);
+    protected virtual void ShowInstantlyInternal()
+    {
+        Object.ActiveSelf = true;
+        _canvasGroup.Alpha = 1;
+    }
+
+    protected virtual void HideInstantlyInternal()
+    {
+        Object.ActiveSelf = false;
+        _canvasGroup.Alpha = 0;
+    }
+
     protected virtual void PreShow() { }
     protected virtual void PostShow() { }
     protected virtual void PreHide() { }

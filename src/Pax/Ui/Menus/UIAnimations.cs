@@ -98,14 +98,22 @@ public static class UIAnimations
     }
 
     private static Sequence Appear(this Group canvasGroup, Vector2 start, Vector2 end, float duration) =>
-        canvasGroup.Begin(true, () => (canvasGroup.Alpha, canvasGroup.Area().AnchoredPosition) = (0, start))
+        canvasGroup.Begin(true, () =>
+        {
+            canvasGroup.Alpha = 0;
+            canvasGroup.Area().AnchoredPosition = start;
+        })
             .Append(canvasGroup.FadeTo(1, duration)).Join(canvasGroup.Area().MoveTo(end, duration));
 
     private static Sequence Disappear(this Group canvasGroup, Vector2 start, Vector2 end, float duration)
     {
         var area = canvasGroup.Area();
         var place = area.AnchoredPosition;
-        return canvasGroup.Begin(false, () => (canvasGroup.Alpha, area.AnchoredPosition) = (1, place + start))
+        return canvasGroup.Begin(false, () =>
+        {
+            canvasGroup.Alpha = 1;
+            area.AnchoredPosition = place + start;
+        })
             .Append(canvasGroup.FadeTo(0, duration)).Join(area.MoveTo(place + end, duration)).Append(canvasGroup.Deactivate);
     }
 

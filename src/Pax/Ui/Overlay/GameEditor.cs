@@ -43,7 +43,8 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
         set
         {
             _isShown = value;
-            (_bar.IsShown, _pane.IsShown) = (value, value && isMenuSelected);
+            _bar.IsShown = value;
+            _pane.IsShown = value && isMenuSelected;
         }
     }
 
@@ -104,7 +105,8 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
         if (!World.App.IsDevelopment) return;
         if (!World.Input.IsDown)
         {
-            (_pressHandled, _pressTime) = (false, 0);
+            _pressHandled = false;
+            _pressTime = 0;
             return;
         }
         if (_pressTime == 0) _startPressPosition = World.Input.Position;
@@ -134,14 +136,20 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
 
     protected override void OnCreated()
     {
-        var (bar, pane) = (Object.AddChild("MenuBar").Add<Area>(), Object.AddChild("Menu").Add<Area>());
-        (bar.AnchorMin, bar.AnchorMax, bar.Pivot) = (Vector2.UnitY, Vector2.One, Vector2.One);
+        var bar = Object.AddChild("MenuBar").Add<Area>();
+        var pane = Object.AddChild("Menu").Add<Area>();
+        bar.AnchorMin = Vector2.UnitY;
+        bar.AnchorMax = Vector2.One;
+        bar.Pivot = Vector2.One;
         bar.OffsetMin = new Vector2(settings.menuBarPadding, -settings.menuBarPadding - settings.menuBarHeight);
         bar.OffsetMax = new Vector2(-settings.menuBarPadding);
-        (pane.AnchorMin, pane.AnchorMax, pane.Pivot) = (Vector2.Zero, Vector2.UnitY, Vector2.UnitY);
+        pane.AnchorMin = Vector2.Zero;
+        pane.AnchorMax = Vector2.UnitY;
+        pane.Pivot = Vector2.UnitY;
         pane.OffsetMin = new Vector2(settings.menuBarPadding);
         pane.OffsetMax = new Vector2(settings.menuBarPadding + settings.menuWidth, -settings.menuY);
-        (_bar, _pane) = (new GameEditorUI(this, bar.Object, Flow.Row), new GameEditorUI(this, pane.Object, Flow.Column));
+        _bar = new GameEditorUI(this, bar.Object, Flow.Row);
+        _pane = new GameEditorUI(this, pane.Object, Flow.Column);
         isShown = false;
     }
 }

@@ -81,17 +81,28 @@ public sealed partial class GameEditorUI
 
     private static Arrangement Arrange(SceneObject thing, Flow flow) => thing.Add<Arrangement>(arrangement =>
     {
-        (arrangement.Flow, arrangement.Gap, arrangement.Padding) = (flow, Gap, new Vector4(Gap));
-        if (flow == Flow.Row) (arrangement.StretchesAcross, arrangement.Align) = (false, Points.Left);
+        arrangement.Flow = flow;
+        arrangement.Gap = Gap;
+        arrangement.Padding = new Vector4(Gap);
+        if (flow == Flow.Row)
+        {
+            arrangement.StretchesAcross = false;
+            arrangement.Align = Points.Left;
+        }
     });
 
     private Label MakeLabel(SceneObject thing) => Broad(thing.Add<Label>(label =>
-        (label.Size, label.Color, label.Align) = (Editor.settings.fontSize, Theme.White, TextAlign.Left)));
+    {
+        label.Size = Editor.settings.fontSize;
+        label.Color = Theme.White;
+        label.Align = TextAlign.Left;
+    }));
 
     private Label MakeTitle(SceneObject thing)
     {
         var title = MakeLabel(thing);
-        (title.Align, title.Weight) = (TextAlign.Center, 800);
+        title.Align = TextAlign.Center;
+        title.Weight = 800;
         return title;
     }
 
@@ -111,14 +122,21 @@ public sealed partial class GameEditorUI
         var label = MakeLabel(thing.AddChild("Text")).Fill(6, 0, 6);
         label.Wraps = false;
         thing.Add<Part>();
-        return Broad(thing.Add<TextField>(field => (field.Label, field.MostLetters) = (label, 100)).High(RowHeight));
+        return Broad(thing.Add<TextField>(field =>
+        {
+            field.Label = label;
+            field.MostLetters = 100;
+        }).High(RowHeight));
     }
 
     private static Slider MakeSlider(SceneObject thing)
     {
         thing.Add<Picture>(picture => picture.Color = s_field);
         var fill = thing.AddChild("Fill").Add<Picture>(picture =>
-            (picture.Color, picture.CatchesPointer) = (Theme.Running, false)).Inset(3);
+        {
+            picture.Color = Theme.Running;
+            picture.CatchesPointer = false;
+        }).Inset(3);
         var part = thing.Add<Part>();
         return thing.Add<Slider>(slider =>
         {
@@ -131,10 +149,17 @@ public sealed partial class GameEditorUI
     {
         var content = thing.AddChild("Content");
         var area = content.Add<Area>();
-        (area.AnchorMin, area.AnchorMax, area.Pivot) = (Vector2.UnitY, Vector2.One, Vector2.UnitY);
-        (area.SizeDelta, area.AnchoredPosition) = (Vector2.Zero, Vector2.Zero);
+        area.AnchorMin = Vector2.UnitY;
+        area.AnchorMax = Vector2.One;
+        area.Pivot = Vector2.UnitY;
+        area.SizeDelta = Vector2.Zero;
+        area.AnchoredPosition = Vector2.Zero;
         Arrange(content, Flow.Column).Fit();
-        return thing.Add<ScrollView>(scroll => (scroll.Viewport, scroll.Content) = (thing.Area, area)).Share();
+        return thing.Add<ScrollView>(scroll =>
+        {
+            scroll.Viewport = thing.Area;
+            scroll.Content = area;
+        }).Share();
     }
 
     [GeneratedRegex("[^-0-9]")] private static partial Regex NoInteger();

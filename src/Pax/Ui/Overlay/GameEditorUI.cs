@@ -122,7 +122,11 @@ public sealed partial class GameEditorUI
         {
             StartRow();
             Next<Label>("Mark", MakeMark).Text = i == current ? " > " : " - ";
-            if (Button(names[i], align: TextAlign.Left)) (current, open) = (i, false);
+            if (Button(names[i], align: TextAlign.Left))
+            {
+                current = i;
+                open = false;
+            }
             End();
         }
         End();

@@ -42,7 +42,8 @@ public sealed class PlayerInfoGameEditorMenu(
     private void BeginAs(string id)
     {
         var before = player.id_user;
-        (gameStaticModel.LocalUserId, users.BeginsAnew) = (id, id == "");
+        gameStaticModel.LocalUserId = id;
+        users.BeginsAnew = id == "";
         messageBus.SubscribeToGlobalBus<EventUserLoaded>(ChangePractice);
         messageBus.Notify(new SyncErrorEvent(0));
 
@@ -56,7 +57,8 @@ public sealed class PlayerInfoGameEditorMenu(
     /// <summary>Each player has a practice of his own, and finds it again. The next load reads it.</summary>
     private void ChangeSave(string before, string now)
     {
-        var (files, save) = (world.Files, SaveSettings.Read(world).localSaveFilePath);
+        var files = world.Files;
+        var save = SaveSettings.Read(world).localSaveFilePath;
         if (files.Read(save) is { } left) files.Write($"{save}.{before}", left);
         files.Delete(save);
         files.Delete($"{save}.bak");

@@ -39,7 +39,11 @@ public sealed class HudFrame : FollowsWindow
 
         Running.At(Vector2.Zero, Vector2.Zero, IsWide ? Column + 24 : 12, 106);
         Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight).At(Points.Foot, Points.Foot);
-        if (!IsWide) (Bar.Object.Area!.AnchorMin, Bar.Object.Area.AnchorMax) = (Vector2.Zero, Vector2.UnitX);
+        if (!IsWide)
+        {
+            Bar.Object.Area!.AnchorMin = Vector2.Zero;
+            Bar.Object.Area.AnchorMax = Vector2.UnitX;
+        }
         var aside = IsWide ? -8 : -30; // A long word at the end of the tray stays clear of its edge.
         Bar.Object.Children[0].Area!.Fill(aside, -40, aside);
     }

@@ -203,7 +203,9 @@ public sealed class TxtCommandScroll : TxtCommandTargetable
     public override void Parse(string line)
     {
         var words = Read(line);
-        (_targetTag, _, _value) = (words.Need(1, "a list", eScriptName.Target), words.Need(2, "a place"), words.Number(2));
+        _targetTag = words.Need(1, "a list", eScriptName.Target);
+        _ = words.Need(2, "a place");
+        _value = words.Number(2);
         _duration = words.Number(3, without: 1);
     }
 

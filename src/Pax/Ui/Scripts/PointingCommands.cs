@@ -211,7 +211,8 @@ public sealed class TxtCommandClick(
     private void PauseParentScroll(SceneObject target)
     {
         if (_pausedScroll is not null || target.GetAbove<ScrollView>() is not { } scroll) return;
-        (_pausedScroll, _parentScrollEnabled) = (scroll, scroll.Enabled);
+        _pausedScroll = scroll;
+        _parentScrollEnabled = scroll.Enabled;
         scroll.Enabled = false;
     }
 

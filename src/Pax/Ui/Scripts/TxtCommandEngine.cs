@@ -132,7 +132,8 @@ public sealed class TxtCommandEngine(
     private void FinalizeCommands()
     {
         var commands = _commands;
-        (_commands, Line) = (null, 0);
+        _commands = null;
+        Line = 0;
         foreach (var command in commands ?? [])
         {
             try { command.OnFinish(); }

@@ -25,7 +25,8 @@ public sealed class Badge : Component
     public void ShowIcon(string icon)
     {
         var ground = Object.Get<Picture>()!;
-        (ground.Image, ground.Slice) = ("badge-good", 0);
+        ground.Image = "badge-good";
+        ground.Slice = 0;
         Text = icon == "" ? "" : $"<sprite name={icon}>";
     }
 

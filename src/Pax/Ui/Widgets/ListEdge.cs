@@ -21,6 +21,8 @@ public sealed class ListEdge : Component, ILateFrame
     {
         Shadow.Slice = Border;
         var area = Shadow.Object.Area!;
-        (area.AnchorMin, area.AnchorMax, area.SizeDelta) = (Vector2.Zero, Vector2.UnitX, new Vector2(2 * Border));
+        area.AnchorMin = Vector2.Zero;
+        area.AnchorMax = Vector2.UnitX;
+        area.SizeDelta = new Vector2(2 * Border);
     }
 }

@@ -60,13 +60,16 @@ public sealed class MiradorInfoWidget : BaseWidget
     {
         Bind(null);
         World.Tweens.Kill(this);
-        (_group.Alpha, Object.LocalScale, Object.ActiveSelf) = (0, Vector3.Zero, false);
+        _group.Alpha = 0;
+        Object.LocalScale = Vector3.Zero;
+        Object.ActiveSelf = false;
     }
 
     private void Bind(SceneObject? target)
     {
         if (_list is not null) _list.Scrolled -= Hide;
-        (_target, _list) = (target, target?.GetAbove<ScrollView>());
+        _target = target;
+        _list = target?.GetAbove<ScrollView>();
         _list?.Stop();
         if (_list is not null) _list.Scrolled += Hide;
     }
@@ -74,10 +77,13 @@ public sealed class MiradorInfoWidget : BaseWidget
     /// <summary>Above it, or below where there is no room; never beyond the window's edge.</summary>
     private void StandBeside(Area target)
     {
-        var (area, room) = (Object.Area!, Object.Parent!.Area!);
+        var area = Object.Area!;
+        var room = Object.Parent!.Area!;
         Object.LocalScale = Vector3.One;
-        var (size, window) = (area.Rect.Size, room.Rect);
-        var (low, high) = (From(target.Rect.Min), From(target.Rect.Max));
+        var size = area.Rect.Size;
+        var window = room.Rect;
+        var low = From(target.Rect.Min);
+        var high = From(target.Rect.Max);
         var isAbove = high.Y + Distance + size.Y < window.Top - Theme.NotchRoom;
         var x = Math.Clamp((low.X + high.X) / 2, window.X + Edge + size.X / 2, window.Right - Edge - size.X / 2);
         area.Pivot = new Vector2(0.5f, isAbove ? 0 : 1);

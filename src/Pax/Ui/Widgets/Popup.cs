@@ -49,7 +49,12 @@ public sealed class Popup : FollowsWindow
     public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
 
     /// <summary>Puts the folder where it belongs, also when it was stopped on its way.</summary>
-    public void Rest() => (Carrier.Object.Area!.AnchoredPosition, Carrier.Object.LocalScale, Carrier.Alpha) = (Vector2.Zero, Vector3.One, 1);
+    public void Rest()
+    {
+        Carrier.Object.Area!.AnchoredPosition = Vector2.Zero;
+        Carrier.Object.LocalScale = Vector3.One;
+        Carrier.Alpha = 1;
+    }
 
     /// <summary>Another page is open. The tabs keep their place: so a folder that stands in the middle keeps its height, too.</summary>
     public void OnPageChanged()

@@ -17,7 +17,11 @@ public sealed class Portrait : Component
         {
             if (value && _smile is null)
             {
-                _smile = Face.Object.AddChild("Smile").Add<Picture>(picture => (picture.Image, picture.CatchesPointer) = ("mouth-2", false));
+                _smile = Face.Object.AddChild("Smile").Add<Picture>(picture =>
+                {
+                    picture.Image = "mouth-2";
+                    picture.CatchesPointer = false;
+                });
                 _smile.Fill();
             }
             _smile?.Enabled = value;
@@ -30,7 +34,9 @@ public sealed class Portrait : Component
 
     public void Show(string image, Rarity rarity, string wordKey)
     {
-        (Face.Image, Frame.Color, Ground.Color) = (image, rarity.Frame, rarity.Ground);
+        Face.Image = image;
+        Frame.Color = rarity.Frame;
+        Ground.Color = rarity.Ground;
         WordBack?.Color = rarity.Frame;
         if (Word is null || Word.key == wordKey) return;
         Word.key = wordKey;

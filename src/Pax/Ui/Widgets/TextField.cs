@@ -41,7 +41,8 @@ public sealed class TextField : Component, IPointerDown, IFrame
     public void Edit()
     {
         if (IsEditing) return;
-        (IsEditing, _before) = (true, _text);
+        IsEditing = true;
+        _before = _text;
         Mark();
         Write();
     }
@@ -102,15 +103,28 @@ public sealed class TextField : Component, IPointerDown, IFrame
     /// <summary>What is marked goes as a whole.</summary>
     private void Erase(int from, int to)
     {
-        if (_isMarked) (from, to) = (0, _text.Length);
+        if (_isMarked)
+        {
+            from = 0;
+            to = _text.Length;
+        }
         _text = _text.Remove(from, to - from);
         MoveTo(from);
     }
 
-    private void Mark() => (_isMarked, _caret) = (_text != "", _text.Length);
+    private void Mark()
+    {
+        _isMarked = _text != "";
+        _caret = _text.Length;
+    }
 
     /// <summary>The caret is seen wherever it has just come to.</summary>
-    private void MoveTo(int character) => (_caret, _isMarked, _moved) = (character, false, World.Clock.Time);
+    private void MoveTo(int character)
+    {
+        _caret = character;
+        _isMarked = false;
+        _moved = World.Clock.Time;
+    }
 
     private void End(string text)
     {
@@ -122,7 +136,8 @@ public sealed class TextField : Component, IPointerDown, IFrame
     private void Write()
     {
         var isLit = (World.Clock.Time - _moved) % (2 * BlinkSeconds) < BlinkSeconds;
-        (Label.Text, Label.IsMarked) = (_text, IsEditing && _isMarked);
+        Label.Text = _text;
+        Label.IsMarked = IsEditing && _isMarked;
         Label.Caret = IsEditing && !_isMarked && isLit ? _caret : -1;
     }
 }

@@ -45,7 +45,9 @@ public static class LocalizedLabels
     {
         var text = label.Object.Need<TextLocalize>();
         if (text.IsSeen && text.key == key && text.sheet == sheet && text.arguments.SequenceEqual(arguments)) return;
-        (text.key, text.sheet, text.arguments) = (key, sheet, arguments);
+        text.key = key;
+        text.sheet = sheet;
+        text.arguments = arguments;
         text.Localize();
     }
 }

@@ -154,7 +154,8 @@ public sealed class CityTests : IDisposable
 
     private string? TapAt(float x, float height, float z)
     {
-        var (place, toPlayer) = (new Vector3(x, height, z), -CityCamera.Make(_world.Scenes.Find(CityScene.Name)!).Object.Forward);
+        var place = new Vector3(x, height, z);
+        var toPlayer = -CityCamera.Make(_world.Scenes.Find(CityScene.Name)!).Object.Forward;
         return _world.Space.Cast(new Ray(place + toPlayer * 20, -toPlayer), CityZone.TapLayer).FirstOrDefault()?.Object.GetAbove<CityZone>()?.Plot.Id;
     }
 
@@ -165,7 +166,11 @@ public sealed class CityTests : IDisposable
         foreach (var model in _world.Scenes.FindObject("Surroundings")!.GetAllBelow<Model>())
         {
             model.Object.Layer = layer;
-            model.Object.Add<Collider>(box => (box.Center, box.Size) = (model.Mesh!.Center, model.Mesh.Max - model.Mesh.Min));
+            model.Object.Add<Collider>(box =>
+            {
+                box.Center = model.Mesh!.Center;
+                box.Size = model.Mesh.Max - model.Mesh.Min;
+            });
         }
         var toPlayer = -CityCamera.Make(_world.Scenes.Find(CityScene.Name)!).Object.Forward;
         var hidden = _zones.Where(zone => _world.Space.Cast(new Ray(MiddleOf(zone.Plot), toPlayer), layer).Count > 0);
@@ -192,7 +197,8 @@ public sealed class CityTests : IDisposable
     public void A_room_that_grows_keeps_its_floor_its_doors_and_its_chairs()
     {
         var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
-        var (street, desk) = (_world.Scenes.FindObject("RECEPTION/Places/Entry_1")!.Position, office.Places.Children[0].Position);
+        var street = _world.Scenes.FindObject("RECEPTION/Places/Entry_1")!.Position;
+        var desk = office.Places.Children[0].Position;
         _zones.First(zone => zone.Plot.Id == "RECEPTION").Show(ZoneState.Built);
         foreach (var (state, look, isOpen) in new[]
             { (ZoneState.Built, 1, true), (ZoneState.BuildingSite, 1, true), (ZoneState.BuildingSite, 0, false) })

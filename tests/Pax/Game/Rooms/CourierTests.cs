@@ -101,7 +101,8 @@ public sealed class CourierTests : IDisposable
     [Fact]
     public void Two_couriers_never_promise_the_same_stock_nor_more_than_is_needed() => _practice.Do(() =>
     {
-        var (first, second) = (Hire(1), Hire(2));
+        var first = Hire(1);
+        var second = Hire(2);
         Plan(first, 3);
         second.CreateAssignment();
         Assert.Equal((3, 0),

@@ -9,7 +9,8 @@ public sealed class HelperTests
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
-        var (reward, room) = (Reward(practice), practice.Money.Capacity);
+        var reward = Reward(practice);
+        var room = practice.Money.Capacity;
         string[] ids = [.. practice.Get<PaxGameStaticModel>().managers.Keys];
         Assert.Empty(Seen(practice));
 
@@ -37,7 +38,8 @@ public sealed class HelperTests
     public void Screens_say_what_helpers_add_and_offer_a_robot_a_day_after_its_area_was_built()
     {
         using var practice = new Practice();
-        var (adapter, data) = (practice.Get<UIManagersAdapter>(), practice.Get<PaxGameStaticModel>());
+        var adapter = practice.Get<UIManagersAdapter>();
+        var data = practice.Get<PaxGameStaticModel>();
         Assert.Equal(["All fees +50%", "Piggy bank: +50% of its own size", "Prizes without films", ""],
             ((string[])["AUNT_PENNY", "UNCLE_MATTRESS", "NO_ADS", "AUTO_FOOD"])
             .Select(id => adapter.GetManagerDescription(data.GetManager(id)!)));

@@ -12,7 +12,8 @@ public sealed class OfficeTests : IDisposable
     public OfficeTests()
     {
         _office = _practice.Room<OfficeRoomController>("CONSULTATION_01");
-        (_moneyBefore, _fee) = (_practice.Money.GetAmount(), _practice.Get<PaxGameStaticModel>().GetTreatmentModel("CONSULTATION")!.baseReward);
+        _moneyBefore = _practice.Money.GetAmount();
+        _fee = _practice.Get<PaxGameStaticModel>().GetTreatmentModel("CONSULTATION")!.baseReward;
     }
 
     public void Dispose()
@@ -27,7 +28,8 @@ public sealed class OfficeTests : IDisposable
     public void Emergencies_go_first_and_hold_up_the_line_until_they_have_got_there() => _practice.Do(() =>
     {
         _practice.HireFor(_office.Id);
-        var (usual, urgent) = (NewClient(), NewClient());
+        var usual = NewClient();
+        var urgent = NewClient();
         usual.AssociatedZone.AssociateZone(_office, callAssociateEvent: false);
         _office.Queue.TryToEnqueue(usual.Queue);
         _office.EmergencyQueue.TryToEnqueue(urgent);
@@ -107,7 +109,8 @@ public sealed class OfficeTests : IDisposable
     {
         var lawyer = _practice.HireFor(_office.Id);
         _practice.Until(() => _office.IsWorkingOnProcedure);
-        var (client, money) = (_office.Client!, _practice.Money.GetAmount());
+        var client = _office.Client!;
+        var money = _practice.Money.GetAmount();
         _practice.Do(() => _practice.Get<Torvane.Pax.Lawyers.LawyersSystem>().FireLawyer(lawyer));
         Assert.Equal((false, false, money), (_office.HasClient, client.ClientModel.beingProcessed, _practice.Money.GetAmount()));
         _practice.HireFor(_office.Id);

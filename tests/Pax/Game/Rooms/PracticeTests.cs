@@ -43,7 +43,8 @@ public sealed class PracticeTests
         foreach (var office in offices) practice.HireFor(office.Id).LawyerModel.AssignAttributes([]);
         practice.Room<BaseRoomController>("MONEY_VAULT").StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, 1e6f);
 
-        var (arrivals, waits) = (new Dictionary<ClientController, double>(), new Dictionary<OfficeRoomController, int>());
+        var arrivals = new Dictionary<ClientController, double>();
+        var waits = new Dictionary<OfficeRoomController, int>();
         for (var second = 0; second < 1200; second++)
         {
             if (second % 5 == 0) practice.Do(() => arrivals.Add(SendClient(practice, second / 5), second));
@@ -57,7 +58,8 @@ public sealed class PracticeTests
                 Assert.True(second - arrivals.GetValueOrDefault(client, second) < 600, "Somebody never gets home");
         }
 
-        var (counters, rows) = (practice.Get<StatisticsSystem>(), practice.Get<PaxGameStaticModel>());
+        var counters = practice.Get<StatisticsSystem>();
+        var rows = practice.Get<PaxGameStaticModel>();
         var served = s_cases.Sum(kind => counters.GetInt($"{kind.Case}_HEALED"));
         Assert.InRange(served, 80, 240);
         Assert.Equal(300 + s_cases.Sum(kind => rows.GetTreatmentModel(kind.Case)!.baseReward * counters.GetInt($"{kind.Case}_HEALED")),
@@ -77,7 +79,8 @@ public sealed class PracticeTests
     public void Builders_leave_a_room_that_stands_even_if_it_fails()
     {
         using var practice = new Practice();
-        var (builders, room) = (practice.Get<IBuildersService>(), practice.Room<OfficeRoomController>("CONSULTATION_02"));
+        var builders = practice.Get<IBuildersService>();
+        var room = practice.Room<OfficeRoomController>("CONSULTATION_02");
         practice.Do(() => room.Build.LevelUp());
         Assert.True(builders.PutToWork(builders.AnyIdle, room));
         practice.World.Scenes.FindObject("Signs/Trouble")!.Destroy();
@@ -95,8 +98,9 @@ public sealed class PracticeTests
         using var practice = new Practice();
         foreach (var zone in practice.Zones.Find<PaxZoneController>(zone => zone is { IsBuilt: false, model.isTemporary: false }))
             practice.Build(zone.model.id);
-        var (offices, lawyers, staff) = (practice.Zones.Find<OfficeRoomController>(_ => true), practice.Get<LawyersSystem>(),
-            practice.Get<EmployeesSystem>());
+        var offices = practice.Zones.Find<OfficeRoomController>(_ => true);
+        var lawyers = practice.Get<LawyersSystem>();
+        var staff = practice.Get<EmployeesSystem>();
         foreach (var office in offices) practice.HireFor(office.Id);
         var random = practice.World.Random;
         var arrivals = new HashSet<ClientController>();

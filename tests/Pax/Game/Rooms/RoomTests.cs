@@ -41,7 +41,8 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void Furniture_is_paid_even_if_it_does_not_do_what_it_should()
     {
-        var (desk, money) = (_practice.Room<BaseRoomController>("RECEPTION"), _practice.Money.GetAmount());
+        var desk = _practice.Room<BaseRoomController>("RECEPTION");
+        var money = _practice.Money.GetAmount();
         const string counter = "RECEPTION_T1_BUILD_ZONE";
         var price = desk.Improvements.GetLevelUpPrice(counter);
         _practice.World.Scenes.FindObject("Signs/Build")!.Destroy();
@@ -77,7 +78,8 @@ public sealed class RoomTests : IDisposable
         _practice.Build(id);
         _practice.Do(() =>
         {
-            var (room, look) = (_practice.Room<BaseRoomController>(id), _practice.Room<PaxZoneController>(part).View!.Object);
+            var room = _practice.Room<BaseRoomController>(id);
+            var look = _practice.Room<PaxZoneController>(part).View!.Object;
             var improvement = room.Improvements.GetImprovementByRoomElementid(piece)!;
             Assert.NotNull(look.FindChild($"{part}_00"));
             room.RoomElements.UpdateImprovementViewHighlights(piece, improvement);

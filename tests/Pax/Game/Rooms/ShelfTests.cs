@@ -45,7 +45,8 @@ public sealed class ShelfTests
         using var practice = new Practice();
         var shelf = practice.Room<GeneratorZoneController>("SHELF_MEDICINE");
         shelf.model.template.baseCapacity = 10;
-        var (store, told) = (shelf.Storage, new Notes());
+        var store = shelf.Storage;
+        var told = new Notes();
         store.AddListener(told);
         Assert.Equal((true, true, false),
             (store.TryAddElement("A", 8), store.TryAddElement("B", 5), store.TryAddElement("A", 1)));

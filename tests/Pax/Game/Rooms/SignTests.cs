@@ -92,7 +92,8 @@ public sealed class SignTests : IDisposable
         _practice.CloseMenus();
         foreach (var id in (string[])["SHOP", "STAND_MEDICINES", "STAND_FOOD", "SHELF_FOOD"]) _practice.Build(id);
         _practice.HireFor("CONSULTATION_01");
-        var (stand, shelf) = (_practice.Room<ShopStandZoneController>("STAND_FOOD"), _practice.Room<GeneratorZoneController>("SHELF_FOOD"));
+        var stand = _practice.Room<ShopStandZoneController>("STAND_FOOD");
+        var shelf = _practice.Room<GeneratorZoneController>("SHELF_FOOD");
         shelf.Employee.FireEmployee();
         _practice.Do(() => _practice.Get<ISolveService>().FocusOnZone("SHOP"));
         _practice.World.Play(2);
@@ -143,7 +144,8 @@ public sealed class SignTests : IDisposable
     [Fact]
     public void What_waits_for_research_shows_a_lock_until_it_can_be_bought()
     {
-        var (research, office) = (_practice.Get<InvestigationSystem>(), _practice.Office("RAY_01"));
+        var research = _practice.Get<InvestigationSystem>();
+        var office = _practice.Office("RAY_01");
         _practice.CloseMenus();
         _practice.Stars = 50;
         _practice.Build("SHELF_BANDAGES");
@@ -198,7 +200,8 @@ public sealed class SignTests : IDisposable
     [Fact]
     public void Papers_that_are_needed_rustle_in_sight_and_not_all_at_once()
     {
-        var (bubbles, camera) = (_practice.Get<ZoneSigns>().StorageBubbles, _practice.Get<IPaxCameraService>());
+        var bubbles = _practice.Get<ZoneSigns>().StorageBubbles;
+        var camera = _practice.Get<IPaxCameraService>();
         _practice.Get<GameSystem>().Pause(); // No room needs any of its own meanwhile.
         _practice.World.Play(12);
         Assert.Equal((1, 0), (Rustles(sideways: 0), Rustles(sideways: 0)));

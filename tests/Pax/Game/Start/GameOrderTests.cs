@@ -15,7 +15,8 @@ public sealed class GameOrderTests
         EmergenciesModule.JoinEmergencies(sleeping);
         using var asleep = sleeping.Build();
 
-        var (systems, records) = (All<SystemPart>(), All<SavePart>());
+        var systems = All<SystemPart>();
+        var records = All<SavePart>();
         AssertSame(GameOrder.Initialize, systems.Where(part => part.Initializes).Select(part => part.Name));
         AssertSame([.. GameOrder.Start, .. GameOrder.StartInPlay], systems.Where(part => part.Starts).Select(part => part.Name));
         AssertSame(GameOrder.Step, systems.Where(part => part.Ticks).Select(part => part.Name));

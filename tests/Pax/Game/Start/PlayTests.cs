@@ -91,7 +91,8 @@ public sealed class PlayTests
         game.World.Play(1);
         Assert.Equal("Consultation 1", game.World.Scenes.FindAll<Popup>().Last().Title.Text);
 
-        (game.World.Screen.Width, game.World.Screen.Height) = (540, 960);
+        game.World.Screen.Width = 540;
+        game.World.Screen.Height = 960;
         game.World.Play(1);
         var place = SeenAt(game, "CONSULTATION_01");
         Assert.InRange(place.X, 100, 440);

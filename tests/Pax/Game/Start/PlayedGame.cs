@@ -27,7 +27,9 @@ public sealed class PlayedGame : IDisposable
     {
         World = new World(new WorldOptions { DataFolder = folder, StartUtc = startUtc ?? new WorldOptions().StartUtc });
         World.Log.Line += (level, text) => { if (level != LogLevel.Info) Problems.Add(text); };
-        (World.Screen.Width, World.Screen.Height, IsServerCut) = (width, height, isServerCut);
+        World.Screen.Width = width;
+        World.Screen.Height = height;
+        IsServerCut = isServerCut;
         World.App.IsDevelopment = isDevelopment;
         World.WillStep += World.CatchUp;
         using var _ = World.Loop.Enter();

@@ -337,7 +337,8 @@ public sealed class SavedGameTests : IDisposable
     {
         using var game = new PlayedGame().UntilPlaying();
         Purse(game).AddAmount(1234);
-        var (money, before) = (Purse(game).GetAmount(), Purse(game));
+        var money = Purse(game).GetAmount();
+        var before = Purse(game);
         game.World.SleepFor(61);
         game.Until(() => !game.IsPlaying).UntilPlaying();
         Assert.NotSame(before, Purse(game));

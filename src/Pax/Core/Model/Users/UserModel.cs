@@ -88,10 +88,17 @@ public class UserModel : IModel
     {
         foreach (var balance in _resources.Values) balance.Value = 0;
         social_network_data.Clear();
-        (nick.Value, elo.Value, arena_rank) = ("", 0, "notRanked");
+        nick.Value = "";
+        elo.Value = 0;
+        arena_rank = "notRanked";
         id_user = device = data = last_attack_recieved = shield_until = "";
-        (funnel, first_session, isfirstSessionOfDay, data_save_time) = (-1, 0, false, 0);
-        (clanId, clanName, clanVisuals) = (null, null, null);
+        funnel = -1;
+        first_session = 0;
+        isfirstSessionOfDay = false;
+        data_save_time = 0;
+        clanId = null;
+        clanName = null;
+        clanVisuals = null;
         clanLeaveDate = clanExpelDate = 0;
         test_ab_current = test_ab_current_variant = test_ab_data_variant = "";
         AfAdsetId = IsRetargeting = ServerAttributionId = MediaSource = Campaign = AdSet = AfChannel = AfAdType = AdvertisingId = null;

@@ -217,7 +217,8 @@ public static class People
     private static void Face(Sculptor head, Look look)
     {
         const double front = -0.207;
-        var (dark, lips) = (Paint.Hex("2B2740"), Paint.Hex("A8503F"));
+        var dark = Paint.Hex("2B2740");
+        var lips = Paint.Hex("A8503F");
         foreach (var side in (int[])[-1, 1])
         {
             switch (look.Mood)

@@ -36,8 +36,10 @@ public static class Pets
     /// <summary>Whoever is in it can't be guessed: only two eyes look out.</summary>
     private static Body MakeBox()
     {
-        var (card, tape) = (Paint.Hex("E5BE87"), Paint.Hex("C98A4E"));
-        var (side, height) = (0.31f, 0.4f);
+        var card = Paint.Hex("E5BE87");
+        var tape = Paint.Hex("C98A4E");
+        var side = 0.31f;
+        var height = 0.4f;
         var box = Sculptor.Make(part =>
         {
             part.Box(0, 0, 0, 2 * side, height, 0.46, card, 0.02);
@@ -93,10 +95,15 @@ public static class Pets
     private static BodyPart[] Legs(Breed pet)
     {
         var (wide, height, aside, ahead) = pet.IsDog ? (0.075, 0.18, 0.07, 0.14) : (0.06, 0.14, 0.06, 0.12);
-        if (pet.Has(Trait.Slim)) (wide, height) = (0.055, 0.22);
+        if (pet.Has(Trait.Slim))
+        {
+            wide = 0.055;
+            height = 0.22;
+        }
         var paws = pet.IsDog && !pet.Has(Trait.Mask) ? pet.Coat : pet.Light;
         Mesh Leg(Color color) => Part(pet, leg => leg.Box(0, -height, 0, wide, height, wide * 1.1, color, 0));
-        var (front, hind) = (Leg(paws), Leg(pet.Has(Trait.Mask | Trait.Saddle | Trait.Spots) ? paws : pet.Other));
+        var front = Leg(paws);
+        var hind = Leg(pet.Has(Trait.Mask | Trait.Saddle | Trait.Spots) ? paws : pet.Other);
         return
         [
             new(Joint.LeftLeg, At(pet, -aside, height, -ahead), front), new(Joint.RightLeg, At(pet, aside, height, -ahead), front),

@@ -73,6 +73,9 @@ public sealed class CitySystem(
     {
         foreach (var element in _view?.TimeScheduledElements ?? []) time.Unregister(element);
         if (_scene != "") world.Scenes.Close(_scene);
-        (_view, _opening, _scene, CurrentLoadedCity) = (null, null, "", 0);
+        _view = null;
+        _opening = null;
+        _scene = "";
+        CurrentLoadedCity = 0;
     }
 }

@@ -199,7 +199,8 @@ public static class Garden
         foreach (var side in Enum.GetValues<Side>())
         {
             var isAcross = side is Side.North or Side.South;
-            var (length, height) = (isAcross ? plot.Width : plot.Depth, side is Side.North or Side.West ? 0.55 : 0.3);
+            var length = isAcross ? plot.Width : plot.Depth;
+            var height = side is Side.North or Side.West ? 0.55 : 0.3;
             var start = isAcross ? plot.X : plot.Z;
             var from = 0.08;
             using var line = side switch

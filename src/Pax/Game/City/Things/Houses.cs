@@ -14,7 +14,8 @@ public static class Houses
     /// <param name="isAsleep">Shutters closed: nobody to visit here yet.</param>
     public static Mesh House(double width, double depth, int look, int floors = 2, bool isAsleep = false) => Stock.Get("house", s =>
     {
-        var (wall, roof) = (s_walls[look * 5 % s_walls.Length], s_roofs[look % s_roofs.Length]);
+        var wall = s_walls[look * 5 % s_walls.Length];
+        var roof = s_roofs[look % s_roofs.Length];
         var height = 0.35 + floors * 1.2;
         s.Box(0, 0, 0, width, height, depth, wall, 0.03);
         s.Box(0, 0, 0, width + 0.08, 0.22, depth + 0.08, Color.Mix(wall, Paint.DarkWood, 0.35f), 0.03);

@@ -64,7 +64,8 @@ public static class Nature
         s.Sway = 0.3;
         for (var i = 0; i < 9; i++)
         {
-            var (x, z) = (-0.5 + i * 0.125, i % 3 * 0.12 - 0.12);
+            var x = -0.5 + i * 0.125;
+            var z = i % 3 * 0.12 - 0.12;
             s.Cone(x, 0.06, z, 0.07, 0.05, 0.12, Paint.Leaf, 5);
             s.Box(x, 0.17, z, 0.09, 0.07, 0.09, i % 4 == 0 ? Paint.White : color, 0);
         }

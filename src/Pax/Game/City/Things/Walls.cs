@@ -121,7 +121,8 @@ public static class Walls
     private static void Stretch(this Sculptor s, double from, double to, double height, Decor decor, Predicate<double> hasRoomForPicture)
     {
         if (to - from < 0.05) return;
-        var (middle, length) = ((from + to) / 2, to - from);
+        var middle = (from + to) / 2;
+        var length = to - from;
         s.Box(middle, 0, 0, length + Thick, height, Thick, Paint.Wall, 0);
         s.CastsShadow = false;
         // A gilded wall lies over a plain one where they meet.
@@ -189,7 +190,8 @@ public static class Walls
 
     internal static void Rug(this Sculptor s, Rect ground, Color color)
     {
-        var (line, middle) = (ground.Grown(-0.12f), ground.Grown(-0.17f));
+        var line = ground.Grown(-0.12f);
+        var middle = ground.Grown(-0.17f);
         s.Border(ground, line, 0.04, color);
         s.Border(line, middle, 0.045, Paint.Lighter(color, 0.35f));
         s.Floor(middle, 0.05, color);
@@ -207,7 +209,8 @@ public static class Walls
     internal static void TileFloor(this Sculptor s, double x, double z, double width, double depth, double y, Color one,
         Color other, double size = 0.9)
     {
-        var (columns, rows) = ((int)Math.Round(width / size), (int)Math.Round(depth / size));
+        var columns = (int)Math.Round(width / size);
+        var rows = (int)Math.Round(depth / size);
         columns = Math.Max(1, columns);
         rows = Math.Max(1, rows);
         s.Floor(x, z, width, depth, y, one);
@@ -223,7 +226,8 @@ public static class Walls
         for (var row = 0; row < rows; row++)
             for (double x = row * 7 % 5 * 0.45 - 0.9, i = row; x < width; x += 1.6, i++)
             {
-                var (from, to) = (Math.Max(0, x), Math.Min(width, x + 1.6));
+                var from = Math.Max(0, x);
+                var to = Math.Min(width, x + 1.6);
                 if (to <= from || (i + row) % 3 == 0) continue;
                 s.Floor(from, depth * row / rows, to - from, depth / rows, 0.034,
                     (i + row) % 3 == 1 ? decor.OtherFloor : Paint.Lighter(decor.Floor, 0.08f));

@@ -34,15 +34,21 @@ public sealed class ScreenPointer : Component, ILateFrame
     public static ScreenPointer Make(UISystem uiSystem)
     {
         var thing = uiSystem.Object.AddChild("ScreenPointer");
-        thing.Add<Canvas>(canvas => (canvas.HasOwnOrder, canvas.Order) = (true, 650));
+        thing.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = 650;
+        });
         thing.Need<Area>().Fill();
         var ui = new Layout(thing);
         var spot = ui.Picture("spot", Smallest, Smallest);
         var hand = ui.Icon("hand", 84);
-        (spot.CatchesPointer, hand.CatchesPointer) = (false, false);
+        spot.CatchesPointer = false;
+        hand.CatchesPointer = false;
         return thing.Add<ScreenPointer>(pointer =>
         {
-            (pointer._spot, pointer._hand) = (spot.Object.Area!, hand.Object.Area!);
+            pointer._spot = spot.Object.Area!;
+            pointer._hand = hand.Object.Area!;
             pointer._hand.Pivot = Tapping.Fingertip;
             pointer._tapping = hand.Object.Add<Tapping>();
             pointer._group = thing.Add<Group>();
@@ -66,7 +72,10 @@ public sealed class ScreenPointer : Component, ILateFrame
         if (IsVisible) _sequence.Append(_group.FadeTo(0, FadeSeconds)).Interval(MoveSeconds - FadeSeconds);
         _sequence.Append(() =>
         {
-            (_element, _offset, _tapping.IsStill, IsVisible) = (element, offset, isStatic, true);
+            _element = element;
+            _offset = offset;
+            _tapping.IsStill = isStatic;
+            IsVisible = true;
             _lastWords = element.Object.GetAllBelow<Label>().Where(static label => label.Text != "")
                 .Select(static label => label.Object.Area!).MinBy(FootOf);
             Follow();
@@ -103,7 +112,11 @@ public sealed class ScreenPointer : Component, ILateFrame
         // A button in the middle is touched at its left end, also where rounding moves it a little.
         var side = place.X > -1 ? -1 : 1;
         var isWide = size.X > Wide;
-        if (isWide) (place.X, size.X) = (place.X + side * (size.X - HandHeight) / 2, HandHeight);
+        if (isWide)
+        {
+            place.X = place.X + side * (size.X - HandHeight) / 2;
+            size.X = HandHeight;
+        }
         _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
         _spot.AnchoredPosition = place;
 

@@ -69,7 +69,9 @@ public sealed class WorldPointer : Component, ILateFrame
 
     private void Show(SceneObject? target, Vector3 point, Vector3 offset, Action? onFinished)
     {
-        (_followingObject, _target, _offset) = (target, point, offset);
+        _followingObject = target;
+        _target = point;
+        _offset = offset;
         IsVisible = Object.ActiveSelf = true;
         Place();
         Begin(1, onFinished);

@@ -61,7 +61,8 @@ public sealed class BuildingSquareWidget : Component, IFrame
     {
         Zone = zone;
         Object.Name = $"BuildingTile_{zone.model.id}";
-        (BigIcon.Image, NameLabel.Text) = (_zones.GetZoneIcon(zone), _zones.GetNameWithNumber(zone.model.id));
+        BigIcon.Image = _zones.GetZoneIcon(zone);
+        NameLabel.Text = _zones.GetNameWithNumber(zone.model.id);
         Refresh();
     }
 
@@ -80,7 +81,8 @@ public sealed class BuildingSquareWidget : Component, IFrame
     /// <summary>Only the balance has changed.</summary>
     public void RefreshMoney(double money, double vaultCapacity)
     {
-        var (state, hasFurniture) = (_facts.GetState(money, vaultCapacity), _furniturePrice <= money);
+        var state = _facts.GetState(money, vaultCapacity);
+        var hasFurniture = _furniturePrice <= money;
         if (state == State && hasFurniture == HasFurnitureToBuy) return;
         HasFurnitureToBuy = hasFurniture;
         Show(state);
@@ -129,17 +131,24 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public static BuildingSquareWidget Make(Layout ui, Action<BuildingSquareWidget> onClick)
     {
         BuildingSquareWidget tile = null!;
-        var (icon, bar) = (ui.Icon("map", IconHeight).Wide(IconWidth), ui.Progress("TileBar", "blue", height: 12));
+        var icon = ui.Icon("map", IconHeight).Wide(IconWidth);
+        var bar = ui.Progress("TileBar", "blue", height: 12);
         var level = ui.Label("Level", TextStyle.RowTitle).Size(24, 20);
-        var (ground, sign) = (ui.Icon("button-green", 28), ui.Icon("lock", 24));
+        var ground = ui.Icon("button-green", 28);
+        var sign = ui.Icon("lock", 24);
         Layout.Put(ground, sign.At(Points.Middle, Points.Middle, 0, 1));
         var name = ui.TileName();
         name.Size = NameSize;
         var sparks = icon.Object.AddChild("Sparks").Add<Area>().Object.Add<Particles>(made =>
         {
-            (made.Image, made.PerSecond, made.LifeSeconds) = ("star", 3, 0.8f);
-            (made.Size, made.Speed) = ((7, 12), (40, 70));
-            (made.Direction, made.Spread, made.Gravity) = (90, 120, 90);
+            made.Image = "star";
+            made.PerSecond = 3;
+            made.LifeSeconds = 0.8f;
+            made.Size = (7, 12);
+            made.Speed = (40, 70);
+            made.Direction = 90;
+            made.Spread = 120;
+            made.Gravity = 90;
         });
         var picture = ui.Row(icon);
         picture.Align = Points.Middle;
@@ -149,8 +158,14 @@ public sealed class BuildingSquareWidget : Component, IFrame
             ground.At(Vector2.One, Vector2.One, 0, 3)); // Further out, the list's edge would cut it.
         return tile = card.Object.Add<BuildingSquareWidget>(made =>
         {
-            (made.Card, made.BigIcon, made.Sign, made.SignGround) = (card, icon, sign, ground);
-            (made.LevelLabel, made.NameLabel, made.ProgressSlider, made.Sparks) = (level, name, bar, sparks);
+            made.Card = card;
+            made.BigIcon = icon;
+            made.Sign = sign;
+            made.SignGround = ground;
+            made.LevelLabel = level;
+            made.NameLabel = name;
+            made.ProgressSlider = bar;
+            made.Sparks = sparks;
         });
     }
 }

@@ -26,7 +26,8 @@ public sealed class NewBuildingsMenu : PaxMenu
 
     public override void OnCurrencyRefresh()
     {
-        var (money, capacity) = (_currencyService.MoneyController.GetAmount(), _currencyService.MoneyController.Capacity);
+        var money = _currencyService.MoneyController.GetAmount();
+        var capacity = _currencyService.MoneyController.Capacity;
         foreach (var tile in _tiles) tile.RefreshMoney(money, capacity);
         _selectedWidget.RefreshMoney();
     }

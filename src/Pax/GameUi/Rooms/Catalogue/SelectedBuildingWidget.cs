@@ -87,11 +87,17 @@ public sealed class SelectedBuildingWidget : Component
                 _goToRoom = ui.Button("GoToRoomButton", "UI_SHOW_ME", Go).Size(120, 46),
                 _extend = ui.Part<ExtendButtonWidget>(button =>
                 {
-                    (button.ButtonName, button.TimeUnits, button.HasTimeBelow) = ("CatalogueLevelUpButton", -1, false);
+                    button.ButtonName = "CatalogueLevelUpButton";
+                    button.TimeUnits = -1;
+                    button.HasTimeBelow = false;
                     button.OnExtendButtonClicked = ShowSite;
                 }).Wide(150),
                 _construction = ui.Part<ZoneUnderConstructionWidget>(
-                    site => (site.Prefix, site.IsUpgrade) = ("Catalogue", true)).Share(),
+                    site =>
+                    {
+                        site.Prefix = "Catalogue";
+                        site.IsUpgrade = true;
+                    }).Share(),
                 _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true).Share()).High(GameLayout.ActionHeight));
     }
 

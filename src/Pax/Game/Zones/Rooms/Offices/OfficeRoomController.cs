@@ -125,7 +125,9 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         Lawyer?.Requests.CancelRequest();
         Lawyer?.ZoneTimedJob?.CancelCurrentJob();
-        (TimeWaiting, Client, CanRequestDocuments) = (0, null, false);
+        TimeWaiting = 0;
+        Client = null;
+        CanRequestDocuments = false;
         Storage.RemoveAllElements();
     }
 

@@ -34,7 +34,8 @@ public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneCont
     public void AssociateClient(ClientController client)
     {
         if (Client is not null) _world.Log.Error("ShopZoneController.AssociateClient - current client should be null");
-        (Client, IsClientAtTill) = (client, false);
+        Client = client;
+        IsClientAtTill = false;
     }
 
     public void ClientReady()
@@ -44,6 +45,11 @@ public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneCont
         Employee.AssociatedEmployee?.SendEvent(PeopleEvents.CLIENT_READY);
     }
 
-    public void ClientLeft() => (Client, IsClientAtTill) = (null, false);
+    public void ClientLeft()
+    {
+        Client = null;
+        IsClientAtTill = false;
+    }
+
     public float GetJobDuration() => model.GetJobDuration(model.level);
 }
