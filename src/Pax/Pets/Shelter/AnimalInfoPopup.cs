@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>All about one guest, while the camera goes with it: its name, how happy it is, what it wants and what it loves.</summary>
+/// <summary>Shows the name, happiness, needs and tags of one shelter pet. The camera follows the pet while this menu is open.</summary>
 public sealed class AnimalInfoPopup : PaxMenu
 {
     private AnimalInfoHeaderWidget _header = null!;
@@ -31,7 +31,8 @@ public sealed class AnimalInfoPopup : PaxMenu
 
     public override void Refresh()
     {
-        if (Pet is not { PetModel: var model } pet) return;
+        if (Pet is not { } pet) return;
+        var model = pet.PetModel;
         Popup!.Icon.Image = _collection.GetPortraitForPet(model.TemplateId);
         Popup.Title.Text = model.Name;
         _header.SetData(pet);
@@ -46,7 +47,8 @@ public sealed class AnimalInfoPopup : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        var loves = ui.Row(ui.Text("UI_RESCUE_LOVES", TextStyle.RowTitle).Share(), InfoButton(ui, "TreatsInfoButton", "UI_TREATS_DESCRIPTION"));
+        var tagsTitle = ui.Row(
+            ui.Text("UI_RESCUE_LOVES", TextStyle.RowTitle).Share(), MakeInfoButton(ui, "TreatsInfoButton", "UI_TREATS_DESCRIPTION"));
         _trouble = ui.Panel(ui.Row(
             _troubleIcon = ui.Icon("icon_requirement_heal", 46),
             _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
@@ -56,10 +58,10 @@ public sealed class AnimalInfoPopup : PaxMenu
             _trouble,
             _happiness = ui.Part<AnimalInfoHappinessWidget>(happiness =>
             {
-                happiness.MakeInfoButton = InfoButton;
+                happiness.MakeInfoButton = MakeInfoButton;
                 happiness.OnNeedClicked = _controller.OnNeedClicked;
             }),
-            ui.Panel(loves, _treats = PetTagsWidget.Make(ui, 108, tileForEach: true)),
+            ui.Panel(tagsTitle, _treats = PetTagsWidget.Make(ui, 108, tileForEach: true)),
             _adoptButton = ui.Button("ShelterAdoptButton", "UI_ADOPT_FIND_FAMILY", _controller.OnAdoptClicked, Tone.Green));
         _info = ui.Info();
     }
@@ -72,18 +74,20 @@ public sealed class AnimalInfoPopup : PaxMenu
     protected override void PreHide()
     {
         _info.Hide();
-        _controller.LetGo();
+        _controller.UnlockCamera();
     }
 
-    private ButtonBase InfoButton(Layout ui, string name, string key)
+    /// <summary>Makes a "?" button that shows or hides the text of this key.</summary>
+    private ButtonBase MakeInfoButton(Layout ui, string name, string key)
     {
         ButtonBase button = null!;
-        return button = ui.Button<ButtonBase>(name, () => _info.Toggle(World.Texts.Get(key), button.Object), Tone.Blue,
+        button = ui.Button<ButtonBase>(name, () => _info.Toggle(World.Texts.Get(key), button.Object), Tone.Blue,
             ui.Label("Sign", TextStyle.SmallButton, "?")).Size(34, 34);
+        return button;
     }
 }
 
-/// <summary>Whose face it is, and a name that the player can change.</summary>
+/// <summary>Shows a shelter pet's portrait, breed and current activity, and a text field in which the player can rename the pet.</summary>
 public sealed class AnimalInfoHeaderWidget : Component
 {
     private AnimalPortraitWidget _portrait = null!;
@@ -94,9 +98,10 @@ public sealed class AnimalInfoHeaderWidget : Component
     [Inject] private readonly PetsUIAdapter _pets = null!;
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
 
+    /// <summary>Called with the name that the player has typed. Returns false if that name isn't allowed.</summary>
     public Func<ShelterPetController, string, bool> OnRename { get; set; } = null!;
 
-    /// <summary>What the player is typing stays.</summary>
+    /// <summary>Shows this pet. If the same pet was shown before, a name that the player is typing stays in the text field.</summary>
     public void SetData(ShelterPetController pet)
     {
         if (pet != _pet) _name.Cancel();
@@ -126,7 +131,7 @@ public sealed class AnimalInfoHeaderWidget : Component
     }
 }
 
-/// <summary>The way to the next level of happiness: what has been given, and what is still missing.</summary>
+/// <summary>Shows a shelter pet's happiness level, and which needs must be met before the next one.</summary>
 public sealed class AnimalInfoHappinessWidget : Component
 {
     private readonly List<(string Need, bool IsLoading, bool IsDone)> _shown = [];
@@ -137,33 +142,36 @@ public sealed class AnimalInfoHappinessWidget : Component
 
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
 
+    /// <summary>Makes a "?" button from a layout, the button's name and the key of the text that it shows.</summary>
     public Func<Layout, string, string, ButtonBase> MakeInfoButton { get; set; } = null!;
+
+    /// <summary>Called with the name of the need whose icon the player has clicked, as "FOOD".</summary>
     public Action<string> OnNeedClicked { get; set; } = null!;
 
     public void SetData(ShelterPetController pet)
     {
-        var model = pet.PetModel;
-        var wishes = pet.PetModel.RequirementsModel;
-        var isFull = pet.IsAtMaxLevel;
-        _full.Object.ActiveSelf = isFull;
-        _needs.Object.ActiveSelf = _next.Object.ActiveSelf = _progress.Object.ActiveSelf = !isFull;
-        _level.Text = $"<sprite name=heart> {model.Level}";
-        if (isFull) return;
-        _next.Text = $"{model.Level + 1} <sprite name=heart>";
-        var most = wishes.GetMaxRequirementsAmount();
-        var given = most - wishes.GetPendingRequirementsAmount();
-        _progress.Value = most > 0 ? (float)given / most : 0;
-        _progress.Label.Text = $"{given}/{most}";
-        ShowNeeds(wishes, _shelter.GetPetProcessType(pet));
+        var level = pet.PetModel.Level;
+        var isAtMaxLevel = pet.IsAtMaxLevel;
+        _full.Object.ActiveSelf = isAtMaxLevel;
+        _needs.Object.ActiveSelf = _next.Object.ActiveSelf = _progress.Object.ActiveSelf = !isAtMaxLevel;
+        _level.Text = $"<sprite name=heart> {level}";
+        if (isAtMaxLevel) return;
+        _next.Text = $"{level + 1} <sprite name=heart>";
+        var requirements = pet.PetModel.RequirementsModel;
+        var total = requirements.GetMaxRequirementsAmount();
+        var met = total - requirements.GetPendingRequirementsAmount();
+        _progress.Value = total > 0 ? (float)met / total : 0;
+        _progress.Label.Text = $"{met}/{total}";
+        ShowNeeds(requirements, _shelter.GetPetProcessType(pet));
     }
 
-    /// <summary>Those that are missing first; of those only the one that is given just now is on its way.</summary>
-    private void ShowNeeds(ShelterPetRequirementsModel wishes, eShelterPetRequirements givenNow)
+    /// <summary>Shows an icon for each portion, missing ones first. The first missing portion of the need served now is marked as loading.</summary>
+    private void ShowNeeds(ShelterPetRequirementsModel requirements, eShelterPetRequirements servedNow)
     {
         _shown.Clear();
-        foreach (var (need, amount) in wishes.PendingRequirements)
-            for (var i = 0; i < amount; i++) _shown.Add(($"{need}", IsLoading: i == 0 && need == givenNow, IsDone: false));
-        foreach (var (need, amount) in wishes.GetCompletedRequirements())
+        foreach (var (need, amount) in requirements.PendingRequirements)
+            for (var i = 0; i < amount; i++) _shown.Add(($"{need}", IsLoading: i == 0 && need == servedNow, IsDone: false));
+        foreach (var (need, amount) in requirements.GetCompletedRequirements())
             for (var i = 0; i < amount; i++) _shown.Add(($"{need}", IsLoading: false, IsDone: true));
         _icons.Show(_shown, static (icon, shown) => icon.SetData(shown.Need, shown.IsLoading, shown.IsDone));
     }
@@ -184,10 +192,13 @@ public sealed class AnimalInfoHappinessWidget : Component
     }
 }
 
-/// <summary>One portion that a guest wants, or has had. A tap leads to where it is given.</summary>
+/// <summary>
+/// Icon for one portion of a need, as one meal. Its colour says whether the shelter pet still lacks that portion, is getting it now, or has
+/// had it. A click leads to the area that serves the need.
+/// </summary>
 public sealed class PetRequirementIconDetailedWidget : ButtonBase
 {
-    private static readonly Color s_missing = Color.Hex("#E4F3FB"), s_onItsWay = Color.Hex("#FFE9B5"), s_given = Color.Hex("#CDEFD9");
+    private static readonly Color s_missing = Color.Hex("#E4F3FB"), s_servedNow = Color.Hex("#FFE9B5"), s_completed = Color.Hex("#CDEFD9");
 
     private Picture _icon = null!, _check = null!, _clock = null!;
     private string _need = "";
@@ -222,6 +233,11 @@ public sealed class PetRequirementIconDetailedWidget : ButtonBase
         _icon.Image = _pets.GetSpriteForRequirement(requirement);
         _check.Object.ActiveSelf = isCompleted;
         _clock.Object.ActiveSelf = isFirstProcessing && !isCompleted;
-        SetColorBackground(isCompleted ? s_given : isFirstProcessing ? s_onItsWay : s_missing);
+        SetColorBackground((isCompleted, isFirstProcessing) switch
+        {
+            (true, _) => s_completed,
+            (false, true) => s_servedNow,
+            _ => s_missing,
+        });
     }
 }

@@ -4,7 +4,8 @@ namespace Torvane.Pax.Pets;
 
 public sealed class AnimalInfoPopupController(World world) : MenuController<AnimalInfoPopup>
 {
-    private const float SecondsToCarer = 0.25f;
+    /// <summary>Seconds until a carer, who takes the pet to a lawyer, has picked it up.</summary>
+    private const float SecondsToPickUp = 0.25f;
 
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ShelterUIAdapter _adapter = null!;
@@ -16,34 +17,34 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
     [Inject] private readonly ISolveService _solve = null!;
     [Inject] private readonly IZonesSystem _zones = null!;
 
-    /// <summary>Only of somebody who can be seen.</summary>
+    /// <summary>Opens the menu for this pet, and lets the camera follow the pet. Does nothing if the pet has no body in the city.</summary>
     public void ShowMenu(ShelterPetController pet)
     {
         if (!_adapter.LockCameraOnPet(pet)) return;
         menu.SetData(pet);
         ShowMenu();
-        // One that is just closing doesn't open again.
+        // The menu doesn't open while it is still closing. Then nobody else would release the camera.
         if (!_uiSystem.IsStacked(menu)) _adapter.UnlockCamera();
     }
 
-    /// <summary>Only while it is about that guest, and not as it closes: nobody would let go of the camera any more.</summary>
+    /// <summary>Refreshes the menu if it is open for this pet, and lets the camera follow the pet if a carer has picked it up.</summary>
     public void TryRefresh(ShelterPetController pet)
     {
         if (!_uiSystem.IsStacked(menu) || menu.Pet != pet) return;
         _adapter.LockCameraOnPet(pet);
         _uiSystem.Refresh();
-        // The carer has yet to take it into his arms.
-        if (pet.PetModel.State == eShelterPetState.HEALING && _adapter.GetPetControllerFromShelter(pet) is null)
-            world.Loop.Start(async () =>
-            {
-                await world.Loop.Seconds(SecondsToCarer, menu.Object.Lifetime);
-                TryRefresh(pet);
-            });
+        var waitsForCarer = pet.PetModel.State == eShelterPetState.HEALING && _adapter.GetPetControllerFromShelter(pet) is null;
+        if (!waitsForCarer) return;
+        world.Loop.Start(async () =>
+        {
+            await world.Loop.Seconds(SecondsToPickUp, menu.Object.Lifetime);
+            TryRefresh(pet);
+        });
     }
 
-    internal void LetGo() => _adapter.UnlockCamera();
+    internal void UnlockCamera() => _adapter.UnlockCamera();
 
-    /// <summary>False for a name that nobody could call. Then the player is told what a name needs.</summary>
+    /// <summary>Renames the pet. If the name isn't allowed, a popup tells the player what a name needs, and the result is false.</summary>
     internal bool OnRename(ShelterPetController pet, string name)
     {
         if (PetNameService.IsName(name))
@@ -57,10 +58,11 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         return false;
     }
 
-    /// <summary>Leads to the area where this need is met, or will be.</summary>
+    /// <summary>Takes the player to the area that serves this need, or to where that area can be built.</summary>
     internal void OnNeedClicked(string need)
     {
         var area = need switch { "FOOD" => "FOOD_AREA", "BATH" => "BATH_AREA", "TOYS" => "PLAY_AREA", _ => "" };
+        // The area's list of pets then begins with this one selected.
         _assignPopup.CameFrom = _zones.Find(area) is { IsBuilt: true } ? menu.Pet : null;
         _solve.FocusOnZone(area);
     }
@@ -70,7 +72,7 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         if (menu.Pet is { } pet) _shelter.SendShelterPetToHeal(pet);
     }
 
-    /// <summary>To the families with this guest, or to where they will be.</summary>
+    /// <summary>Opens the adoption menu for this pet. While no family is looking for a pet, opens the page where families will appear.</summary>
     internal void OnAdoptClicked()
     {
         if (menu.Pet is not { } pet) return;
@@ -93,7 +95,6 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         _shelter.PetLeft -= OnPetLeft;
     }
 
-    /// <summary>Nobody is there to be looked at.</summary>
     private void OnPetLeft(ShelterPetController pet)
     {
         if (menu.Pet == pet && _uiSystem.IsStacked(menu)) HideMenu();

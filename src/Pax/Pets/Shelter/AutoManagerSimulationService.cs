@@ -3,12 +3,12 @@ using Torvane.People.Primary;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What robots do for the guests while nobody looks: each place serves for as long as the time lasts.</summary>
+/// <summary>Simulates how robots (auto managers) looked after the shelter pets while the player was away.</summary>
 public sealed class AutoManagerSimulationService(
     IPeopleSystem people, ShelterService shelter, ShelterZonesService shelterZones, IZonesSystem zones, PaxBonusesService bonuses,
     SkillService skills)
 {
-    /// <summary>Until the courier has brought something.</summary>
+    /// <summary>Approximate seconds that a courier needs to bring one portion to an area.</summary>
     private const float DELIVERY_APROX_DURATION = 20;
     private const int MostRounds = 200;
 
@@ -16,7 +16,10 @@ public sealed class AutoManagerSimulationService(
         ShelterAreaZoneController Area, GeneratorZoneController? Shelf, eShelterPetRequirements Need, float JobDuration,
         float[] SecondsLeft);
 
-    /// <summary>Robot by robot, one guest for each of their places, until none of them could do anything more.</summary>
+    /// <summary>
+    /// Lets this many seconds pass for all robots. In each round, every place in a robot's area serves one pet. Ends after a round in which
+    /// no pet got its whole portion.
+    /// </summary>
     public void SimulateAutoManagers(float simulationTime)
     {
         var robots = people.Find(person => person is AutoManagerController { AssignedZone: not null })
@@ -25,7 +28,7 @@ public sealed class AutoManagerSimulationService(
         for (var round = 0; round < MostRounds && hasProgress; round++)
         {
             hasProgress = false;
-            foreach (var robot in robots) hasProgress |= Simulate(robot);
+            foreach (var robot in robots) hasProgress |= ServeOncePerPlace(robot);
         }
     }
 
@@ -38,31 +41,34 @@ public sealed class AutoManagerSimulationService(
             [.. Enumerable.Repeat(simulationTime, area.GetActiveChairsCount)]);
     }
 
-    private bool Simulate(AutoManagerSimulationInfo robot)
+    /// <summary>Lets each place of the robot's area serve one pet. Returns whether any pet got its whole portion.</summary>
+    private bool ServeOncePerPlace(AutoManagerSimulationInfo robot)
     {
-        var hasProgress = false;
-        var guests = shelter.ShelterPets.Where(pet =>
+        var isAnyServed = false;
+        var pets = shelter.ShelterPets.Where(pet =>
             pet.PetModel.State == eShelterPetState.IN_SHELTER && pet.Requirements.HasRequirement(robot.Need)).ToList();
-        for (var i = 0; i < Math.Min(guests.Count, robot.SecondsLeft.Length); i++)
+        for (var place = 0; place < Math.Min(pets.Count, robot.SecondsLeft.Length); place++)
         {
-            if (robot.SecondsLeft[i] <= 0) continue;
-            var secondsOfCare = robot.SecondsLeft[i] - DELIVERY_APROX_DURATION
-                - (robot.Shelf is { Storage.IsEmpty: true } shelf ? shelf.GetJobDuration() : 0);
-            if (secondsOfCare < robot.JobDuration)
+            if (robot.SecondsLeft[place] <= 0) continue;
+            var productionSeconds = robot.Shelf is { Storage.IsEmpty: true } shelf ? shelf.GetJobDuration() : 0;
+            var secondsForCare = robot.SecondsLeft[place] - DELIVERY_APROX_DURATION - productionSeconds;
+            if (secondsForCare < robot.JobDuration)
             {
-                Begin(guests[i], robot.Area, robot.SecondsLeft[i]);
-                robot.SecondsLeft[i] = -1;
+                StartLastCare(pets[place], robot.Area, robot.SecondsLeft[place]);
+                robot.SecondsLeft[place] = -1;
                 continue;
             }
-            robot.SecondsLeft[i] = secondsOfCare - robot.JobDuration;
-            guests[i].Requirements.DecreaseRequirement(robot.Need, 1);
-            hasProgress = true;
+            robot.SecondsLeft[place] = secondsForCare - robot.JobDuration;
+            pets[place].Requirements.DecreaseRequirement(robot.Need, 1);
+            isAnyServed = true;
         }
-        return hasProgress;
+        return isAnyServed;
     }
 
-    /// <summary>One more, for whom the courier is spared: it may still be under way when the player comes back.</summary>
-    private void Begin(ShelterPetController pet, ShelterAreaZoneController area, float secondsLeft)
+    /// <summary>
+    /// Sends the pet to the area and gives it its portion without waiting for a courier. Its care may still go on when the player is back.
+    /// </summary>
+    private void StartLastCare(ShelterPetController pet, ShelterAreaZoneController area, float secondsLeft)
     {
         if (!shelterZones.SendToProcessZone(pet, area.Id)) return;
         pet.Process.StartMaterialRequest();

@@ -4,8 +4,8 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Somebody from the garden takes a guest in trouble to an office, and brings it back. If anything goes wrong on the way he waits
-/// a little and queues again.
+/// State machine of a carer: a person who takes a shelter pet with a legal problem to a lawyer's office, and brings it back. If no office
+/// could help, the carer waits a few seconds and queues again.
 /// </summary>
 public sealed class CarerGraph : OfficeGuestGraph
 {
@@ -29,7 +29,7 @@ public sealed class CarerGraph : OfficeGuestGraph
     }
 }
 
-/// <summary>Something that a carer does for his guest.</summary>
+/// <summary>Base class for the actions of <see cref="CarerGraph"/>.</summary>
 public abstract class CarerAction : PaxPeopleFsmBaseAction
 {
     [Inject] protected readonly ShelterService _shelterService = null!;
@@ -37,8 +37,8 @@ public abstract class CarerAction : PaxPeopleFsmBaseAction
 
     protected ClientController Client => (ClientController)Person;
 
-    /// <summary>None if somebody has taken it home meanwhile: then there is nothing left to do.</summary>
-    protected ShelterPetController? FindPet()
+    /// <summary>Finds the shelter pet that this carer looks after. If a family has adopted it, removes the carer and returns null.</summary>
+    protected ShelterPetController? FindPetOrRemoveCarer()
     {
         var pet = Client.ClientModel.ShelterPetID is { } id ? _shelterService.FindPetByID(id) : null;
         if (pet is not null) return pet;
@@ -48,18 +48,19 @@ public abstract class CarerAction : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>To the place beside the basket.</summary>
+/// <summary>Moves the carer to the place beside the pet's basket, on foot or by teleport.</summary>
 public sealed class GoToShelterHome(bool isTeleport) : CarerAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
 
     protected override void OnEnter()
     {
-        if (FindPet() is not { } pet) return;
+        if (FindPetOrRemoveCarer() is not { } pet) return;
         var basket = _zonesSystem.Find(pet.PetModel.HomeZoneId);
-        if (basket?.Slots.Slots.FirstOrDefault(slot => slot.Type == (int)eSlotType.Worker)?.view is not { } place)
+        var slot = basket?.Slots.Slots.FirstOrDefault(slot => slot.Type == (int)eSlotType.Worker);
+        if (slot?.view is not { } place)
         {
-            // He is as near as one can get.
+            // Without such a place the carer goes on from where he is.
             Tell(NAVIGATION_COMPLETED);
             Finish();
         }
@@ -72,11 +73,12 @@ public sealed class GoToShelterHome(bool isTeleport) : CarerAction
     }
 }
 
+/// <summary>Hides the shelter pet, and gives the carer a companion pet that looks the same.</summary>
 public sealed class PickPetFromShelter : CarerAction
 {
     protected override void OnEnter()
     {
-        if (FindPet() is not { } pet) return;
+        if (FindPetOrRemoveCarer() is not { } pet) return;
         pet.View?.Hide();
         _clientsSystem.SpawnCompanionPet(Client, pet.PetModel);
         Client.UpdateWalkType();
@@ -84,18 +86,18 @@ public sealed class PickPetFromShelter : CarerAction
     }
 }
 
-/// <summary>Whether the guest was defended: the office may also have sent them away.</summary>
+/// <summary>Sends YES if a lawyer has solved the pet's legal problem, and NO if the office has sent the carer away.</summary>
 public sealed class CarerIsPetDefended : CarerAction
 {
     protected override void OnEnter() => Tell(Client.PetManagement.Pet?.Treatment.IsHealthy == true ? YES : NO);
 }
 
-/// <summary>The guest is back in its basket, and he has nothing to do with it any more: in new trouble it goes with somebody else.</summary>
+/// <summary>Puts the pet back into its basket and unlinks it from the carer. For its next legal problem it gets another carer.</summary>
 public sealed class LeaveHealedPetInShelter : CarerAction
 {
     protected override void OnEnter()
     {
-        if (FindPet() is not { } pet) return;
+        if (FindPetOrRemoveCarer() is not { } pet) return;
         Client.PetManagement.DestroyPet();
         Client.UpdateWalkType();
         _shelterService.BringBack(pet);

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Who shall go to the area? Those in trouble stand there too, and the player is told why they can't.</summary>
+/// <summary>Menu in which the player chooses the shelter pet to send to an area, as the snack bar.</summary>
 public sealed class ShelterAssignPopup : PaxMenu
 {
     private const float ScrollSeconds = 0.3f;
@@ -19,6 +19,7 @@ public sealed class ShelterAssignPopup : PaxMenu
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
+    /// <summary>Updates the list and selects this pet, or no pet if this one is null or not in the list.</summary>
     public void Refresh(ShelterPetController? selected)
     {
         var guests = _shelter.GetPetsAssignableToProcess();
@@ -28,10 +29,16 @@ public sealed class ShelterAssignPopup : PaxMenu
             card.SetData(pet);
             card.IsChosen = pet == _selected;
         });
-        _nobody.Text = World.Texts.Get(_controller.IsGardenEmpty ? "UI_ADOPTION_NO_GUESTS"
-            : guests.Count == 0 ? "UI_SHELTER_NO_GUESTS" : "UI_SHELTER_NO_NEED");
+        _nobody.Text = World.Texts.Get(GetKeyOfNobody(guests));
         _nobody.Object.ActiveSelf = !guests.Exists(_controller.IsNeededBy);
         _assignButton.Interactable = _selected is not null;
+    }
+
+    /// <summary>Key of the text that says why no pet needs to go to this area.</summary>
+    private string GetKeyOfNobody(List<ShelterPetController> guests)
+    {
+        if (_controller.IsShelterEmpty) return "UI_ADOPTION_NO_GUESTS";
+        return guests.Count == 0 ? "UI_SHELTER_NO_GUESTS" : "UI_SHELTER_NO_NEED";
     }
 
     public override void Refresh() => Refresh(_selected);
@@ -39,7 +46,7 @@ public sealed class ShelterAssignPopup : PaxMenu
     protected override void Compose(Layout ui)
     {
         _list = ui.List("Guests", _nobody = ui.Label("Nobody", TextStyle.Message).High(60));
-        // The button lies at the right: where the place below tells how long it takes, film and gems lie at the left.
+        // The button is at the right, since the menu that follows has buttons for a film and for gems at the left.
         ui.Popup(PopupPlace.Middle, "UI_SHELTER_ASSIGN", "pets", ui.Panel(_list), ui.Row(ui.Row().Share(), _assignButton =
             ui.Button("ShelterAssignButton", "UI_SHELTER_SEND", () => _controller.OnPetAssigned(_selected!), Tone.Green).Size(150, 52)))
             .CountersHeight = Theme.TwoLinesOfCounters;
@@ -47,9 +54,9 @@ public sealed class ShelterAssignPopup : PaxMenu
             _list.Content!, (cards, place) => PetInfoWidget.Make(cards, $"ShelterAssignWidget_{place}", Refresh));
     }
 
-    protected override void PreShow() => Refresh(_controller.FindWhoWantsIt());
+    protected override void PreShow() => Refresh(_controller.FindPetToSelect());
 
-    /// <summary>By now each guest has his place in the list, and the chosen one may lie below its edge.</summary>
+    /// <summary>Scrolls to the selected pet: its position in the list is known only now.</summary>
     protected override void PostShow()
     {
         for (var place = 0; place < _guests.Count; place++)
@@ -68,11 +75,15 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly PetsUIAdapter _pets = null!;
 
-    /// <summary>The guest whose wish has led the player to the area, until he has chosen somebody, or given up.</summary>
+    /// <summary>
+    /// The pet whose need the player has clicked in <see cref="AnimalInfoPopup"/> to get to this area. This menu selects it. Null once the
+    /// player has closed this menu or the area's own.
+    /// </summary>
     internal ShelterPetController? CameFrom { get; set; }
 
-    internal bool IsGardenEmpty => _shelter.ShelterPets.Count == 0;
+    internal bool IsShelterEmpty => _shelter.ShelterPets.Count == 0;
 
+    /// <param name="clickedSlot">The place that the pet shall get, or null for any free one.</param>
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot)
     {
         _area = area;
@@ -80,14 +91,18 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
         ShowMenu();
     }
 
-    /// <summary>A guest who lacks what there is here is chosen already: whom the player came from, else the first.</summary>
-    internal ShelterPetController? FindWhoWantsIt() => _shelter.ShelterPets
+    /// <summary>Finds a free pet that needs what the area offers: <see cref="CameFrom"/> if possible, else the first. Null if none does.</summary>
+    internal ShelterPetController? FindPetToSelect() => _shelter.ShelterPets
         .Where(pet => pet.PetModel.State == eShelterPetState.IN_SHELTER && IsNeededBy(pet)).MaxBy(pet => pet == CameFrom);
 
+    /// <summary>Whether the pet needs what the area offers.</summary>
     internal bool IsNeededBy(ShelterPetController pet) =>
         pet.Requirements.HasRequirement(ShelterPetProcessSubController.NeedOf(_area as ShelterAreaZoneController));
 
-    /// <summary>Whoever had the place goes home first. The popup below shows only a guest that the area has taken in.</summary>
+    /// <summary>
+    /// Sends the pet to the area. A pet that has the clicked place goes home first. If the chosen pet has a legal problem, a popup says that it
+    /// can't go.
+    /// </summary>
     internal void OnPetAssigned(ShelterPetController pet)
     {
         if (pet.PetModel.IsSick)
@@ -97,9 +112,10 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
                 showIcon: true, iconSprite: _pets.GetPortraitForPet(pet.PetModel.TemplateId));
             return;
         }
-        if (_clickedSlot is { } place && _shelterZones.FindPetWithAssociatedZone(_area, place) is { } before)
-            _shelterZones.RemoveFromProcessZone(before);
+        if (_clickedSlot is { } place && _shelterZones.FindPetWithAssociatedZone(_area, place) is { } replacedPet)
+            _shelterZones.RemoveFromProcessZone(replacedPet);
         pet.PetModel.PreferedProcessSlotView = _clickedSlot;
+        // If the area is full, the menu below goes on showing an empty place.
         if (_shelterZones.SendToProcessZone(pet, _area.model.id)) _choicePopup.SetData(pet);
         HideMenu();
     }

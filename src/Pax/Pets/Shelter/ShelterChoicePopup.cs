@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>One place in an area: who is there, and who could be.</summary>
+/// <summary>Menu for one place in a shelter area: shows which pet is there and how long its care takes, and lets the player send another.</summary>
 public sealed class ShelterChoicePopup : PaxMenu
 {
     private ShelterChoiceWidgetAssigned _assigned = null!;
@@ -17,14 +17,15 @@ public sealed class ShelterChoicePopup : PaxMenu
     [Inject] private readonly ShelterChoicePopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>As in the folder below and the list above: none comes or goes while the player fills a place.</summary>
+    /// <summary>All counters, as in the menus before and after this one, so that none moves while the player fills a place.</summary>
     public override HeaderTabs Tabs => HeaderTabs.All;
 
-    /// <summary>The place is free, and no robot fills it.</summary>
+    /// <summary>Whether the place is free and no robot fills it, so that the player can do nothing here but send a pet.</summary>
     public bool CanOnlyAssign => _nobody.Object.ActiveSelf && !_robot.Object.ActiveSelf;
 
-    /// <param name="served">Whoever had the place just before.</param>
-    /// <param name="isHappier">It has brought that one a heart.</param>
+    /// <param name="pet">The pet that has the place, or null.</param>
+    /// <param name="served">The pet whose care has just ended at this place, or null.</param>
+    /// <param name="isHappier">Whether that care has raised the happiness level of <paramref name="served"/>.</param>
     public void SetData(BaseRoomController area, ShelterPetController? pet, ShelterPetController? served, bool isHappier)
     {
         Popup!.Icon.Image = _zones.GetHeaderIcon(area);
@@ -40,7 +41,7 @@ public sealed class ShelterChoicePopup : PaxMenu
     }
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "", "snacks",
-        // Whoever is done needs less room than before; the buttons below stay where they are.
+        // These parts differ in height. Steady keeps the greatest one, so that the buttons below don't move.
         ui.Column(
             _assigned = ui.Part<ShelterChoiceWidgetAssigned>(widget => widget.OnBuyButtonClicked = _controller.OnGemsSpent),
             _served = ui.Part<ShelterServedWidget>().Share(),
@@ -48,7 +49,7 @@ public sealed class ShelterChoicePopup : PaxMenu
         _robot = ui.Item(ui.Tile("gear"), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), null),
         _offer = ui.Part<ShelterBuyManagerWidget>(),
         _assignButton = ui.Button("ShelterAssignOpenButton", "UI_SHELTER_ASSIGN", _controller.OnAssignButtonClicked, Tone.Green),
-        // It comes up where somebody has just been sent here.
+        // This button appears where the player has just clicked to send a pet. Calm lets it ignore clicks for a moment.
         _replaceButton = ui.Button("ShelterReplaceButton", "UI_SHELTER_REPLACE", _controller.OnAssignButtonClicked).Calm());
 
     public override void Refresh() => _controller.Refresh();
@@ -63,22 +64,24 @@ public sealed class ShelterChoicePopup : PaxMenu
 public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, AnalyticToolsService analyticsTools)
     : MenuController<ShelterChoicePopup>
 {
+    /// <summary>Kind of the <see cref="Goods"/> that the player buys with gems to end a pet's care at once.</summary>
     internal const string EndOfCare = "end_of_care";
 
     private BaseRoomController? _area;
     private ISlotView? _clickedSlot;
-    private ShelterPetController? _pet, _before, _served;
+    private ShelterPetController? _pet, _previousPet, _served;
 
-    /// <summary>The guest's level when he came to this place; above it he is shown as happier.</summary>
-    private int _level;
+    /// <summary>Happiness level of <see cref="_pet"/> before its care, to tell whether the care has raised it.</summary>
+    private int _levelBeforeCare;
 
     [Inject] private readonly ShelterAssignPopupController _assignPopup = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
 
-    /// <summary>Where sending somebody is all that can be done, the guests are shown at once.</summary>
-    /// <param name="clickedSlot">The place, as far as the player has said which.</param>
+    /// <summary>Opens the menu. If the player can do nothing there but send a pet, the list of pets opens over it.</summary>
+    /// <param name="clickedSlot">The place that the player has clicked in the city, or null.</param>
+    /// <param name="pet">The pet that has the place, or null.</param>
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot, ShelterPetController? pet)
     {
         _area = area;
@@ -89,20 +92,22 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
         if (menu.CanOnlyAssign && _shelter.ShelterPets.Count > 0) showing.OnComplete(OnAssignButtonClicked);
     }
 
+    /// <summary>Shows this pet at the place, or a free place for null.</summary>
     public void SetData(ShelterPetController? pet)
     {
-        _before = _pet;
+        _previousPet = _pet;
         _pet = pet;
         _served = null;
-        if (pet is not null) _level = pet.PetModel.Level;
+        if (pet is not null) _levelBeforeCare = pet.PetModel.Level;
         Refresh();
     }
 
+    /// <summary>Whether the menu shows what its care has brought this pet.</summary>
     internal bool HasServed(object pet) => pet == _served;
 
     internal void Refresh()
     {
-        if (_area is not null) menu.SetData(_area, _pet, _served, isHappier: _served?.PetModel.Level > _level);
+        if (_area is not null) menu.SetData(_area, _pet, _served, isHappier: _served?.PetModel.Level > _levelBeforeCare);
     }
 
     internal void OnAssignButtonClicked()
@@ -112,11 +117,11 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
         _assignPopup.ShowMenu(_area, _clickedSlot);
     }
 
-    /// <summary>Whoever is served strolls about, and then holds another spot as well.</summary>
+    /// <summary>Finds the pet's place of type Process. During its care the pet walks about, and holds a second slot of another type.</summary>
     private static ISlotView? FindPlaceOf(ShelterPetController? pet, BaseRoomController area) => area.Slots.Slots
         .FirstOrDefault(slot => slot.Type == (int)eSlotType.Process && slot.PersonId == pet?.model.id)?.view;
 
-    /// <summary>Gems that are paid just as the guest is done stay spent.</summary>
+    /// <summary>Pays gems to end the pet's care at once. If the care ends before the payment arrives, the gems aren't returned.</summary>
     internal void OnGemsSpent(int gemsCost, ShelterPetController pet)
     {
         if (_area is not { model.id: var area }) return;
@@ -144,29 +149,31 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
         _shelter.PetAssignedToSlot -= OnPetAssignedToSlot;
     }
 
-    /// <summary>A robot may have been faster than the player.</summary>
+    /// <summary>If the menu shows a free place, shows the pet that was sent to this area, by the player or by a robot.</summary>
     private void OnPetAssignedToSlot(ShelterPetController pet)
     {
         if (_uiSystem.IsStacked(menu) && _pet is null && pet.Process.ProcessZoneId == _area?.model.id) SetData(pet);
     }
 
-    /// <summary>The player has waited for it: what it brought is seen here. A new level may have freed the place a moment before.</summary>
+    /// <summary>Shows what the care has brought the pet that had this place.</summary>
     private void OnPetServed(ShelterPetController pet)
     {
-        if (pet != _pet && (_pet is not null || pet != _before) || !_uiSystem.IsStacked(menu)) return;
+        // If the care has raised the pet's level, OnPetChanged has already emptied the place.
+        var wasHere = pet == _pet || _pet is null && pet == _previousPet;
+        if (!wasHere || !_uiSystem.IsStacked(menu)) return;
         SetData(null);
         _served = pet;
         Refresh();
     }
 
-    /// <summary>Whoever is done, or has left, is no longer here.</summary>
+    /// <summary>Shows a free place once the pet has left the area.</summary>
     private void OnPetChanged(ShelterPetController pet)
     {
         if (pet == _pet && pet.Process.ProcessZoneId != _area?.model.id) SetData(null);
     }
 }
 
-/// <summary>Whoever has the place: waiting for its portion, or served and for how long.</summary>
+/// <summary>Shows the pet that has a place in a shelter area: that it waits for its portion, or how long its care still takes.</summary>
 public sealed class ShelterChoiceWidgetAssigned : Component
 {
     private AnimalPortraitWidget _portrait = null!;
@@ -177,14 +184,17 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     private ShelterPetController? _pet;
     private BaseRoomController _area = null!;
     private TimedJobController? _job;
-    private int _secondsShown;
+
+    /// <summary>Null until a time was written.</summary>
+    private int? _secondsShown;
 
     [Inject] private readonly ITimeToGemsService _timeToGems = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
+    /// <summary>Called with the price in gems when the player wants to end the pet's care at once.</summary>
     public Action<int, ShelterPetController> OnBuyButtonClicked { get; set; } = null!;
 
-    private int Price => _pet is null ? 0 : _timeToGems.GetGemsCost(_pet.Process.RemainingTimeUnscaled);
+    private int GemsPrice => _pet is null ? 0 : _timeToGems.GetGemsCost(_pet.Process.RemainingTimeUnscaled);
 
     public void SetData(ShelterPetController pet, BaseRoomController area)
     {
@@ -199,14 +209,16 @@ public sealed class ShelterChoiceWidgetAssigned : Component
 
     public void Tick()
     {
-        if (_pet?.Process is not { State: eShelterPetProcessState.PROCESSING, Job: { } job } process) return;
+        if (_pet is null) return;
+        var process = _pet.Process;
+        if (process.State != eShelterPetProcessState.PROCESSING || process.Job is not { } job) return;
         if (job != _job) ShowProcessing(job);
         _progress.Value = process.Progress;
-        var left = (int)MathF.Ceiling(process.RemainingTimeUnscaled);
-        if (left == _secondsShown) return;
-        _secondsShown = left;
-        _progress.Label.Text = left.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
-        _sooner.Show(left, Price);
+        var secondsLeft = (int)MathF.Ceiling(process.RemainingTimeUnscaled);
+        if (secondsLeft == _secondsShown) return;
+        _secondsShown = secondsLeft;
+        _progress.Label.Text = secondsLeft.ToShortReadableTime(World.Texts, maxTimeUnits: -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _sooner.Show(secondsLeft, GemsPrice);
     }
 
     protected override void OnCreated()
@@ -219,13 +231,13 @@ public sealed class ShelterChoiceWidgetAssigned : Component
         _icon = ui.Icon("", 28);
         _progress = ui.Progress("CareBar");
         _sooner = ui.VideosAndGems("ShelterFinish", Buy, saved => _job?.Tick(saved), _progress).Share();
-        var told = ui.Column(_title, ui.Row(_icon, _status.Share()).Gap(6)).Gap(6);
-        ui.Panel(ui.Row(_portrait, told.Share()).Gap(14), ui.Row(_waiting.Share(), _sooner).High(GameLayout.ActionHeight));
+        var texts = ui.Column(_title, ui.Row(_icon, _status.Share()).Gap(6)).Gap(6);
+        ui.Panel(ui.Row(_portrait, texts.Share()).Gap(14), ui.Row(_waiting.Share(), _sooner).High(GameLayout.ActionHeight));
     }
 
     private void Buy()
     {
-        if (_pet is { Process.Job.IsFinished: false } pet) OnBuyButtonClicked(Price, pet);
+        if (_pet is { Process.Job.IsFinished: false } pet) OnBuyButtonClicked(GemsPrice, pet);
     }
 
     private void ShowWaiting()
@@ -237,7 +249,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     private void ShowProcessing(TimedJobController job)
     {
         _job = job;
-        _secondsShown = -1;
+        _secondsShown = null;
         Show(isServed: true);
         var type = _zones.GetShelterZoneType(_area).ToString();
         _status.Text = World.Texts.Get($"UI_SHELTER_{type}_ACTIVE");
@@ -252,33 +264,37 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     }
 }
 
-/// <summary>Whoever has just been served: how far it is to the next heart, or with a new one what it loves.</summary>
+/// <summary>
+/// Shows a pet whose care has just ended: its progress to the next happiness level or, if it has just reached one, its tags.
+/// </summary>
 public sealed class ShelterServedWidget : Component
 {
     private AnimalPortraitWidget _portrait = null!;
-    private Label _title = null!, _words = null!;
-    private ProgressBar _hearts = null!;
-    private PetTagsWidget _loves = null!;
+    private Label _title = null!, _message = null!;
+    private ProgressBar _progress = null!;
+    private PetTagsWidget _tags = null!;
     private ShelterPetController? _pet;
 
+    /// <param name="pet">Null hides this widget.</param>
+    /// <param name="isHappier">Whether the care has raised the pet's happiness level.</param>
     public void SetData(ShelterPetController? pet, bool isHappier)
     {
-        var isNew = pet is not null && pet != _pet;
+        var isOtherPet = pet != _pet;
         _pet = pet;
         Object.ActiveSelf = pet is not null;
-        if (pet is not { PetModel: var model }) return;
-        var wishes = model.RequirementsModel;
-        var most = wishes.GetMaxRequirementsAmount();
-        var given = most - wishes.GetPendingRequirementsAmount();
+        if (pet is null) return;
+        var requirements = pet.PetModel.RequirementsModel;
+        var total = requirements.GetMaxRequirementsAmount();
+        var met = total - requirements.GetPendingRequirementsAmount();
         _portrait.SetData(pet);
-        _title.Text = model.Name;
-        _words.Localize(isHappier ? "UI_SHELTER_SERVED_LEVEL" : "UI_SHELTER_SERVED");
-        _hearts.Object.ActiveSelf = !isHappier && !pet.IsAtMaxLevel;
-        _hearts.Value = most > 0 ? (float)given / most : 0;
-        _hearts.Label.Text = $"<sprite name=heart> {given}/{most}";
-        _loves.Object.ActiveSelf = !_hearts.Object.ActiveSelf;
-        _loves.RefreshTags(model.Tags);
-        if (isNew) _portrait.Object.Beat(1.15f, 2 * Theme.BadgeSeconds);
+        _title.Text = pet.PetModel.Name;
+        _message.Localize(isHappier ? "UI_SHELTER_SERVED_LEVEL" : "UI_SHELTER_SERVED");
+        _progress.Object.ActiveSelf = !isHappier && !pet.IsAtMaxLevel;
+        _progress.Value = total > 0 ? (float)met / total : 0;
+        _progress.Label.Text = $"<sprite name=heart> {met}/{total}";
+        _tags.Object.ActiveSelf = !_progress.Object.ActiveSelf;
+        _tags.RefreshTags(pet.PetModel.Tags);
+        if (isOtherPet) _portrait.Object.Beat(1.15f, 2 * Theme.BadgeSeconds);
     }
 
     protected override void OnCreated()
@@ -286,16 +302,18 @@ public sealed class ShelterServedWidget : Component
         var ui = new Layout(Object);
         _portrait = AnimalPortraitWidget.Make(ui, 88);
         _title = ui.Label("PetName", TextStyle.Title);
-        _words = ui.Label("Words", TextStyle.Body);
-        _hearts = ui.Progress("HeartBar", "gold");
-        _loves = PetTagsWidget.Make(ui, 108);
-        var brought = ui.Column(_hearts, _loves).High(GameLayout.ActionHeight);
-        brought.Align = Points.Left;
-        ui.Panel(ui.Row(_portrait, ui.Column(_title, _words).Gap(6).Share()).Gap(14), brought).Share();
+        _message = ui.Label("Words", TextStyle.Body);
+        _progress = ui.Progress("HeartBar", "gold");
+        _tags = PetTagsWidget.Make(ui, 108);
+        var result = ui.Column(_progress, _tags).High(GameLayout.ActionHeight);
+        result.Align = Points.Left;
+        ui.Panel(ui.Row(_portrait, ui.Column(_title, _message).Gap(6).Share()).Gap(14), result).Share();
     }
 }
 
-/// <summary>The robot that would do it all by itself. It is on offer once the area has stood for a while, and there is a shop.</summary>
+/// <summary>
+/// Offers the robot that sends pets to the area by itself, with a button to the shop. Hidden if the player has that robot, or can't buy it yet.
+/// </summary>
 public sealed class ShelterBuyManagerWidget : Component
 {
     private const string Shop = "ShopButton";
@@ -314,7 +332,8 @@ public sealed class ShelterBuyManagerWidget : Component
         {
             eSlotZoneType.FOOD => "cat_robot", eSlotZoneType.TOYS => "bird_robot", eSlotZoneType.BATH => "octopus_robot", _ => "",
         };
-        Object.ActiveSelf = _uiSystem.IsThere(Shop) && _buttons.IsEnabled(Shop) && _managers.IsAutoManagerZoneUnlockedAndTimeElapsed(type.ToString())
+        var isShopOpen = _uiSystem.IsThere(Shop) && _buttons.IsEnabled(Shop);
+        Object.ActiveSelf = isShopOpen && _managers.IsAutoManagerZoneUnlockedAndTimeElapsed(type.ToString())
             && !_zones.HasAutoManagerForZone(type);
     }
 

@@ -4,7 +4,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What the practice does when something happens to a guest.</summary>
+/// <summary>
+/// Called when something happens to a shelter pet. Saves the game, updates statistics, quests and menus, and shows notifications.
+/// </summary>
 public sealed class ShelterEventsListener(
     GameSystem game, PaxStatisticsService statistics, PetTagsUnlockService tagsUnlock, PetTagsUIAdapter tags,
     PetsCollectionUIAdapter pets, NotificationsService notifications, ITutorialsSystem tutorials, IPaxAnalyticsService analytics,
@@ -12,7 +14,7 @@ public sealed class ShelterEventsListener(
 {
     private const string Shelter = "Shelter";
 
-    /// <summary>By then it is in somebody's arms, and whoever looks at it looks there.</summary>
+    /// <summary>Seconds until a carer has picked up the pet. Menus about the pet are refreshed then.</summary>
     private const float SecondsToPickUp = 0.25f;
 
     [Inject] private readonly ShelterService _shelter = null!;
@@ -61,13 +63,16 @@ public sealed class ShelterEventsListener(
     public void OnTagRevealed(ShelterPetController pet, PetTagModel tag) => _shelter.TellChanged(pet);
     public void OnPetRenamed(ShelterPetController pet) => SaveAndTell(pet);
 
-    /// <summary>Of several levels that a guest reaches while nobody looks the last one is told.</summary>
+    /// <summary>
+    /// Notifies the player of the pet's new happiness level, and of the tag that became active with it. Replaces notifications about the pet
+    /// that he hasn't seen yet, so that only the last of several levels is announced.
+    /// </summary>
     public void OnWellnessLevelUp(ShelterPetController pet, PetTagModel? tag)
     {
         _shelter.TellLevelUp(pet, tag);
         SaveAndTell(pet);
         notifications.RemoveNotificationsFromSource(pet);
-        Tell(pet, pet, "HAPPINESS_LEVEL_UP_TITLE", tag is null ? "HAPPINESS_LEVEL_UP_DESC" : "HAPPINESS_LEVEL_UP_TAG_DESC",
+        Notify(pet, pet, "HAPPINESS_LEVEL_UP_TITLE", tag is null ? "HAPPINESS_LEVEL_UP_DESC" : "HAPPINESS_LEVEL_UP_TAG_DESC",
             () => _shelter.ShelterPets.Contains(pet), tag);
         tutorials.TryStartAnyTutorial();
     }
@@ -75,19 +80,21 @@ public sealed class ShelterEventsListener(
     public void OnPetGotSick(ShelterPetController pet)
     {
         SaveAndTell(pet);
-        Tell(pet, pet, "PET_SICK_TITLE", "PET_SICK_DESC", () => pet.PetModel.State == eShelterPetState.SICK);
+        Notify(pet, pet, "PET_SICK_TITLE", "PET_SICK_DESC", () => pet.PetModel.State == eShelterPetState.SICK);
         analytics.SendPaxEvent("STARTED", [Shelter, "Illness"]);
     }
 
     public void OnPetGotHealed(ShelterPetController pet) => SaveAndTell(pet);
 
-    /// <summary>What it brings follows: a banner about a new level takes back those that came before it.</summary>
+    /// <summary>Notifies the player that a lawyer has solved the pet's legal problem.</summary>
     public void OnPetDefended(ShelterPetController pet)
     {
         notifications.RemoveNotificationsFromSource(pet);
-        Tell(pet.PetModel, pet, "PET_DEFENDED_TITLE", "PET_DEFENDED_DESC", () => _shelter.ShelterPets.Contains(pet));
+        // The source is the model, not the pet: OnWellnessLevelUp follows, and removes notifications whose source is the pet.
+        Notify(pet.PetModel, pet, "PET_DEFENDED_TITLE", "PET_DEFENDED_DESC", () => _shelter.ShelterPets.Contains(pet));
     }
 
+    /// <summary>Sends a carer who takes the pet to a lawyer. If no carer can be created, the pet stays at home with its problem.</summary>
     public void OnPetAssignedHeal(ShelterPetController pet)
     {
         if (_clients.CreateShelterClient(pet) is null) _shelter.OnCarerGone(pet.model.id);
@@ -102,7 +109,7 @@ public sealed class ShelterEventsListener(
         _shelter.TellChanged(pet);
     }
 
-    private void Tell(
+    private void Notify(
         object source, ShelterPetController pet, string title, string text, Func<bool> isStillTrue, PetTagModel? tag = null) =>
         notifications.EnqueueNotification(new NotificationModel(
             source, () => world.Texts.Get(title, "NOTIFICATIONS"),

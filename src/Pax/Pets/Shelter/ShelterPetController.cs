@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>An animal that lives in the garden until somebody takes it home.</summary>
+/// <summary>An animal that lives in the shelter until a family adopts it.</summary>
 public sealed class ShelterPetController : PaxPeopleController, IShelterPet
 {
     private const float SecondsBetweenAlerts = 6;
@@ -19,7 +19,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
     public ShelterPetProcessSubController Process { get; private set; } = null!;
     public bool IsAtMaxLevel => PetModel.IsAtMaxLevel;
 
-    /// <summary>It only naps, and looks at nothing else.</summary>
+    /// <summary>Whether the pet only naps in its basket while it is at home, rather than walk about.</summary>
     public bool StaysInBasket { get; set; }
 
     bool IShelterPet.IsFree => PetModel.State == eShelterPetState.IN_SHELTER;
@@ -45,16 +45,19 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         _listener.OnPetRenamed(this);
     }
 
+    /// <summary>Lets the player see the name of this tag.</summary>
     public void RevealTagAt(int index)
     {
         if (TagAt(index) is { } tag && _tagsUnlock.RevealTag(tag)) _listener.OnTagRevealed(this, tag);
     }
 
+    /// <summary>Lets this tag count for adoptions.</summary>
     public void ActivateTagAt(int index)
     {
         if (TagAt(index) is { } tag) _tagsUnlock.ActivateTag(tag);
     }
 
+    /// <summary>Activates the first tag that isn't active yet, and returns it. Null if all are active.</summary>
     public PetTagModel? ActivateNextTag()
     {
         foreach (var tag in PetModel.Tags)
@@ -62,7 +65,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         return null;
     }
 
-    /// <summary>False for whoever is busy or in trouble, and when the area is full.</summary>
+    /// <summary>Sends the pet to an area for care. Returns false if the pet is in care already or has a legal problem, or the area is full.</summary>
     public bool ProcessInZone(string zoneId)
     {
         if (PetModel.State != eShelterPetState.IN_SHELTER || !_shelterZones.CanBeSentToProcessZone(zoneId)) return false;
@@ -72,7 +75,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         return true;
     }
 
-    /// <summary>At once, unless it is in care or away.</summary>
+    /// <summary>Puts the pet into its basket and keeps it there. If it is in care or with a carer, it first comes home as usual.</summary>
     public void StayInBasket()
     {
         StaysInBasket = true;
@@ -81,14 +84,15 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
 
     public void AbortProcessInZone() => Process.StopProcess();
 
-    /// <summary>Lets all this time pass for the guest in one step. What begins in that step, as being served, gets none of it.</summary>
+    /// <summary>Lets this many seconds pass for the pet in one step, as after the player was away.</summary>
     public void SimulationTick(float seconds)
     {
+        // This comes first: the end of care may start an incubation, which must get none of these seconds.
         Requirements.Tick(seconds);
         if (Process.State == eShelterPetProcessState.PROCESSING) TimedJob?.Tick(seconds);
     }
 
-    /// <summary>Whoever is defended just now will be in trouble again after a restart.</summary>
+    /// <summary>Creates the pet's record for the save. HEALING is saved as SICK: after a restart the pet needs a new carer.</summary>
     public ShelterPetSaveModel GenerateShelterPetSaveModel() => new()
     {
         petId = PetModel.TemplateId, petName = PetModel.Name, homeZoneId = PetModel.HomeZoneId, level = PetModel.Level,
@@ -97,22 +101,27 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         requirements = PetModel.RequirementsModel.GenerateSaveModel(), process = Process.GenerateProcessSaveModel(),
     };
 
-    /// <summary>Whoever is said to be in two places is at home.</summary>
+    /// <summary>Restores the pet from its record. If the record says both that the pet is in care and that it isn't, the care is dropped.</summary>
     public void Load(ShelterPetSaveModel save)
     {
         PetModel.Level = save.level;
         if (!IsAtMaxLevel) PetModel.RequirementsModel.UpdateRequirements(save.level);
         Requirements.Load(save.requirements);
         var isInCare = save.process.state != eShelterPetProcessState.NO_PROCESS;
-        if (save.shelterPetState is eShelterPetState.IN_SHELTER or eShelterPetState.SICK && !isInCare
-            || save.shelterPetState == eShelterPetState.BEING_PROCESSED && isInCare)
+        var isConsistent = save.shelterPetState switch
+        {
+            eShelterPetState.IN_SHELTER or eShelterPetState.SICK => !isInCare,
+            eShelterPetState.BEING_PROCESSED => isInCare,
+            _ => false,
+        };
+        if (isConsistent)
         {
             SetState(save.shelterPetState);
             Process.Load(save.process);
         }
         else
         {
-            World.Log.Warning($"{PetModel.Name} was saved as {save.shelterPetState} and {save.process.state}");
+            World.Log.Warning($"Shelter pet {PetModel.Name}: the saved state {save.shelterPetState} contradicts the process {save.process.state}");
             SetState(save.shelterPetState == eShelterPetState.SICK ? eShelterPetState.SICK : eShelterPetState.IN_SHELTER);
         }
         SendEvent(PeopleEvents.LOAD);

@@ -5,7 +5,10 @@ using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>At home a guest sleeps and strolls; in an area it has a place until it is served. Then it walks home.</summary>
+/// <summary>
+/// State machine of a shelter pet. At home the pet naps and walks about. Sent to an area, it takes a place there, waits, gets its care, and
+/// walks home.
+/// </summary>
 public sealed class ShelterPetGraph : PaxPeopleGraph
 {
     public ShelterPetGraph()
@@ -16,6 +19,7 @@ public sealed class ShelterPetGraph : PaxPeopleGraph
         State("Wait");
         State("Care", new ShelterPetPlayProcessAnimations());
         State("Back", new PeopleFreeCurrentSlot(), new ShelterPetTeleportToHome { teleport = ForceTeleport }).Then("Home");
+        // "Lost" follows every failure: a second later the pet starts again.
         State("Lost", new PeopleWait(1, 1)).Then("Begin");
         FromAny(ASSOCIATED_TO_ZONE, "Go");
         FromAny(JOB_STARTED, "Care");
@@ -26,15 +30,15 @@ public sealed class ShelterPetGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Something that a guest does.</summary>
+/// <summary>Base class for the actions of <see cref="ShelterPetGraph"/>.</summary>
 public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
 {
     [Inject] protected readonly IZonesSystem _zonesSystem = null!;
 
     protected ShelterPetController ShelterPet => (ShelterPetController)Person;
 
-    /// <summary>Its own place at home: the basket, or a cushion beside the others when that is gone.</summary>
-    protected SlotController? FindHome()
+    /// <summary>Finds the pet's place at home: in its basket, else in the lodging. If both are gone, fails this action and returns null.</summary>
+    protected SlotController? FindHomeOrFail()
     {
         var home = FirstIdle(ShelterPet.PetModel.HomeZoneId) ?? FirstIdle(PaxZonesConstants.LODGING_ID);
         if (home is null) Fail($"Could not find any slot of type idle in zone {ShelterPet.PetModel.HomeZoneId}");
@@ -44,13 +48,19 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
             _zonesSystem.Find(zoneId)?.Slots.Slots.FirstOrDefault(slot => slot.Type == (int)eSlotType.Idle);
     }
 
-    /// <summary>Some places are for one kind of animal, some need a piece of furniture.</summary>
-    protected bool Fits(SlotController slot) => slot.view is not PetSlotView view
-        || view.IsAssignable(ShelterPet.PetModel.Type, ShelterPet.PetModel.Breed, ShelterPet.PetModel.Size)
-        && (!view.HasRoomElement
-            || slot.ownerZone is BaseRoomController room && room.RoomElements.IsRoomElementBuilt(view.roomElementId));
+    /// <summary>Whether this place is meant for the pet's type, breed and size, and the furniture that it belongs to is built.</summary>
+    protected bool Fits(SlotController slot)
+    {
+        if (slot.view is not PetSlotView view) return true;
+        if (!view.IsAssignable(ShelterPet.PetModel.Type, ShelterPet.PetModel.Breed, ShelterPet.PetModel.Size)) return false;
+        if (!view.HasRoomElement) return true;
+        return slot.ownerZone is BaseRoomController room && room.RoomElements.IsRoomElementBuilt(view.roomElementId);
+    }
 
-    /// <summary>Its place in the area that looks after it, or a free one: the one that the player has picked, if any.</summary>
+    /// <summary>
+    /// Returns the pet's place in the area that cares for it. If it has none yet, reserves a free one and teleports the pet there: the place
+    /// that the player has picked, else any. Null if none is free.
+    /// </summary>
     protected SlotController? TakePlace()
     {
         if (_zonesSystem.Find(ShelterPet.Process.ProcessZoneId ?? "") is not { } area) return null;
@@ -60,21 +70,21 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
         var place = free.Find(slot => slot.view == ShelterPet.PetModel.PreferedProcessSlotView) ?? World.Random.Pick(free);
         Person.Slot.FreeCurrentSlot();
         Person.Slot.LockSlot(place);
-        Jump(place);
+        Teleport(place);
         return place;
     }
 
-    protected void Jump(SlotController place)
+    protected void Teleport(SlotController place)
     {
         Person.Fsm?.SetBool(PaxPeopleGraph.FORCE_TELEPORT, false);
         Person.Navigation?.Teleport(place.view!.Position, place.view.Rotation);
     }
 
-    /// <summary>What one does at a place, once.</summary>
-    protected IEnumerator PlayThere() => PersonRoutines.PlayToEnd(Person, Person.Slot.CurrentAnimation ?? "idle");
+    /// <summary>Plays the animation that belongs to the pet's current place once.</summary>
+    protected IEnumerator PlayAnimationOfPlace() => PersonRoutines.PlayToEnd(Person, Person.Slot.CurrentAnimation ?? "idle");
 }
 
-/// <summary>After a restart it goes on where it was.</summary>
+/// <summary>After a restart, sends a pet that was in care back to its area.</summary>
 public sealed class ShelterPetCheckInitialState : ShelterPetFsmBaseAction
 {
     protected override void OnEnter()
@@ -89,14 +99,15 @@ public sealed class ShelterPetCheckInitialState : ShelterPetFsmBaseAction
     }
 }
 
-/// <summary>It is there at once. Who finds no place tries again twice, and then stays at home.</summary>
+/// <summary>Teleports the pet to a place in its area. If none is free, the pet tries again a second later, and gives up after three tries.</summary>
 public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
 {
     protected override void OnEnter()
     {
         if (TakePlace() is null)
         {
-            if (ShelterPet.Process.TryAgain())
+            var mayTryAgain = ShelterPet.Process.CountFailedTry();
+            if (mayTryAgain)
                 Fail($"Tried to assign shelterpet {Person.model.id} to a free slot in zone {ShelterPet.Process.ProcessZoneId} "
                     + "but none was available");
             return;
@@ -107,33 +118,34 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
     }
 }
 
-/// <summary>A nap, then a look at what the others do. In trouble it stays in its basket.</summary>
+/// <summary>
+/// Lets the pet nap in its basket, visit another place of the shelter, and so on. A pet with a legal problem only sits in its basket.
+/// </summary>
 public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
 {
     private const int LeastNaps = 3, MostNaps = 12;
 
     protected override void OnEnter()
     {
-        if (FindHome() is not { } home) return;
+        if (FindHomeOrFail() is not { } home) return;
         Person.Slot.LockSlot(home);
-        Jump(home);
+        Teleport(home);
         if (ShelterPet.PetModel.IsSick) Person.Animation?.PlayAnimation(PetClips.InTrouble);
-        else RunRoutine(Live(home));
+        else RunRoutine(NapAndWalkAbout(home));
     }
 
-    private IEnumerator Live(SlotController home)
+    private IEnumerator NapAndWalkAbout(SlotController home)
     {
         while (true)
         {
-            // A nap is longer than a look at something.
             var times = Person.Slot.CurrentLockedSlot == home ? World.Random.Int(LeastNaps, MostNaps) : 1;
-            for (var i = 0; i < times; i++) yield return PlayThere();
-            yield return null; // Also where there is nothing to play.
+            for (var i = 0; i < times; i++) yield return PlayAnimationOfPlace();
+            yield return null; // A place without an animation takes no time: then this loop would never leave the frame.
             if (ShelterPet.StaysInBasket) continue;
             Person.Slot.FreeCurrentSlot();
-            var next = World.Random.Pick(FindPlaces(home));
-            Person.Slot.LockSlot(next);
-            var walk = new PersonGoToSlot(Person, next);
+            var nextPlace = World.Random.Pick(FindPlaces(home));
+            Person.Slot.LockSlot(nextPlace);
+            var walk = new PersonGoToSlot(Person, nextPlace);
             yield return walk.Execute();
             if (walk.HasArrived) continue;
             Fail("a guest finds no way");
@@ -141,6 +153,7 @@ public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
         }
     }
 
+    /// <summary>The pet's home, and all free idle places in shelter areas and in the lodging.</summary>
     private List<SlotController> FindPlaces(SlotController home) =>
     [
         home, .. _zonesSystem.Find<ZoneController>(zone =>
@@ -151,7 +164,7 @@ public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
     protected override void OnExit() => Person.Slot.FreeCurrentSlot();
 }
 
-/// <summary>While it is served it also plays in the rest of the area. Its own place stays its own.</summary>
+/// <summary>Lets the pet walk about and play in its area during its care. Its own place there stays reserved.</summary>
 public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
 {
     private SlotController? _reserved;
@@ -161,23 +174,24 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
         _reserved = TakePlace();
         if (_reserved is not null) RunRoutine(Play(_reserved));
 
-        // Whoever is served in one step, while the player is away, hears of the end next.
+        // NO_PROCESS means that the care has begun and ended in the same step, while the player was away. That needs no place.
         else if (ShelterPet.Process.State != eShelterPetProcessState.NO_PROCESS)
             Fail($"Could not find a place in zone {ShelterPet.Process.ProcessZoneId}");
     }
 
     private IEnumerator Play(SlotController reserved)
     {
-        var last = reserved;
+        var currentPlace = reserved;
         while (true)
         {
-            yield return PlayThere();
-            yield return null; // Also where there is nothing to play.
-            var next = World.Random.Pick(FindPlaces(reserved));
-            if (next == last) continue;
-            if (last != reserved) Person.Slot.FreeCurrentSlot();
-            Person.Slot.LockSlot(last = next);
-            var walk = new PersonGoToSlot(Person, next);
+            yield return PlayAnimationOfPlace();
+            yield return null; // A place without an animation takes no time: then this loop would never leave the frame.
+            var nextPlace = World.Random.Pick(FindPlaces(reserved));
+            if (nextPlace == currentPlace) continue;
+            if (currentPlace != reserved) Person.Slot.FreeCurrentSlot();
+            currentPlace = nextPlace;
+            Person.Slot.LockSlot(nextPlace);
+            var walk = new PersonGoToSlot(Person, nextPlace);
             yield return walk.Execute();
             if (walk.HasArrived) continue;
             Fail("a guest finds no way");
@@ -185,6 +199,7 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
         }
     }
 
+    /// <summary>The pet's reserved place, and all free places of type Point in the same area.</summary>
     private List<SlotController> FindPlaces(SlotController reserved) =>
         [reserved, .. reserved.ownerZone.Slots.FindSlots(slot => slot.IsFree && slot.Type == (int)eSlotType.Point && Fits(slot))];
 
@@ -196,20 +211,21 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
     }
 }
 
-/// <summary>On foot, unless it has only just come into the world.</summary>
+/// <summary>Brings the pet home, on foot or by teleport.</summary>
 public sealed class ShelterPetTeleportToHome : ShelterPetFsmBaseAction
 {
+    /// <summary>True after the pet was created or loaded: then it doesn't walk.</summary>
     public Variable<bool> teleport = false;
 
     protected override void OnEnter()
     {
-        if (FindHome() is not { } home) return;
+        if (FindHomeOrFail() is not { } home) return;
         if (!teleport.Value)
         {
             RunRoutine(Walk(home));
             return;
         }
-        Jump(home);
+        Teleport(home);
         Finish();
     }
 

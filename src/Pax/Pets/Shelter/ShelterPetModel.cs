@@ -1,8 +1,23 @@
 namespace Torvane.Pax.Pets;
 
-public enum eShelterPetState { UNKNOWN, IN_SHELTER, BEING_PROCESSED, SICK, HEALING }
+public enum eShelterPetState
+{
+    UNKNOWN,
 
-/// <summary>A guest of the garden.</summary>
+    /// <summary>The pet is at home and free.</summary>
+    IN_SHELTER,
+
+    /// <summary>The pet was sent to an area, where it waits for care or gets it.</summary>
+    BEING_PROCESSED,
+
+    /// <summary>The pet has a legal problem, which players read as "in trouble", and waits to be sent to a lawyer.</summary>
+    SICK,
+
+    /// <summary>A carer takes the pet to a lawyer.</summary>
+    HEALING,
+}
+
+/// <summary>State of one pet that lives in the shelter.</summary>
 public sealed class ShelterPetModel(int id, PaxPeopleStaticModel template) : PaxPeopleModel(id, template)
 {
     private readonly List<PetTagModel> _tags = [];
@@ -10,22 +25,22 @@ public sealed class ShelterPetModel(int id, PaxPeopleStaticModel template) : Pax
     public GeneralPetStaticModel PetStaticModel { get; internal set; } = new();
     public string Name { get; internal set; } = "";
 
-    /// <summary>How happy: each level shows one more thing that the guest loves.</summary>
+    /// <summary>Happiness level, from 0 to <see cref="MaxLevel"/>. Each level activates one tag.</summary>
     public int Level { get; internal set; }
     public eShelterPetState State { get; internal set; }
 
-    /// <summary>The basket that is this guest's own.</summary>
+    /// <summary>Id of the zone of the pet's own basket.</summary>
     public string HomeZoneId { get; internal set; } = "";
     public ShelterPetRequirementsModel RequirementsModel { get; } = new();
 
-    /// <summary>The place in an area that the player has picked.</summary>
+    /// <summary>The place that the player has picked for this pet in an area. Null for any free one.</summary>
     public ISlotView? PreferedProcessSlotView { get; set; }
 
     public IReadOnlyList<PetTagModel> Tags => _tags;
     public int MaxLevel => _tags.Count;
     public bool IsAtMaxLevel => Level >= MaxLevel;
 
-    /// <summary>In trouble, or defended just now.</summary>
+    /// <summary>Whether the pet has a legal problem, also while a carer takes it to a lawyer.</summary>
     public bool IsSick => State is eShelterPetState.SICK or eShelterPetState.HEALING;
 
     public string TemplateId => PetStaticModel.id;
@@ -41,7 +56,7 @@ public sealed class ShelterPetModel(int id, PaxPeopleStaticModel template) : Pax
     }
 }
 
-/// <summary>The guests, as they are saved.</summary>
+/// <summary>Record of all shelter pets in the save.</summary>
 public sealed class ShelterSaveModel { public List<ShelterPetSaveModel> petModels = []; }
 
 public sealed class ShelterPetSaveModel

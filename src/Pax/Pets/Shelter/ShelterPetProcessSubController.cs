@@ -3,14 +3,28 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.Pax.Pets;
 
-public enum eShelterPetProcessState { NO_PROCESS, STARTING, WAITING_ELEMENTS, PROCESSING }
+public enum eShelterPetProcessState
+{
+    /// <summary>The pet isn't in care.</summary>
+    NO_PROCESS,
 
-/// <summary>A guest's stay in an area: on the way to a place there, waiting for a portion, and served.</summary>
+    /// <summary>The pet was sent to an area, and has no place there yet.</summary>
+    STARTING,
+
+    /// <summary>The pet is in its place, and waits until its portion, as a meal, is brought.</summary>
+    WAITING_ELEMENTS,
+
+    /// <summary>The pet has its portion: a timed job runs until the need is met.</summary>
+    PROCESSING,
+}
+
+/// <summary>Controls a shelter pet's care in an area, which meets one of its needs: from being sent there until the pet is free again.</summary>
 public sealed class ShelterPetProcessSubController(ShelterPetController pet) : ITimedJobEventsListener
 {
+    /// <summary>Value of <see cref="StartProcessTimestamp"/> before the pet's first care.</summary>
     public const int NeverStarted = -1;
 
-    private const int MostTries = 3;
+    private const int MaxTries = 3;
 
     [Inject] private readonly IZonesSystem _zones = null!;
     [Inject] private readonly ITimedJobsSystem _timedJobs = null!;
@@ -21,25 +35,29 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     [Inject] private readonly World _world = null!;
 
     private ITimedJobSpeedFactorService? _speed;
-    private int _tries;
+    private int _failedTries;
     private bool _isDisposed;
 
     public eShelterPetProcessState State { get; private set; }
+
+    /// <summary>Id of the area to which the pet was sent. Null while it isn't in care.</summary>
     public string? ProcessZoneId { get; private set; }
+
+    /// <summary>Server time, in seconds, at which the pet was last sent to an area.</summary>
     public int StartProcessTimestamp { get; private set; } = NeverStarted;
     public TimedJobController? Job { get; private set; }
 
     public bool IsRequestingMaterials => State == eShelterPetProcessState.WAITING_ELEMENTS;
     public float Progress => Job?.Progress ?? 0;
 
-    /// <summary>Names the wait, also after a restart: each guest has a basket of its own.</summary>
+    /// <summary>Identifies this care for videos and gems that shorten it, also after a restart. Unique, since each pet has its own basket.</summary>
     public string WaitId => $"{ProcessZoneId}_{pet.PetModel.HomeZoneId}";
 
-    /// <summary>Seconds that the player waits.</summary>
+    /// <summary>Seconds until the care ends at its current speed. 0 while none runs.</summary>
     public float RemainingTimeUnscaled =>
         Job is { } job && _speed is { } speed ? (job.model.duration - job.model.timeElapsed) / speed.GetSpeedFactor() : 0;
 
-    /// <summary>What the guest waits for.</summary>
+    /// <summary>The alert over the pet that shows which need it waits for.</summary>
     public eAlertType Alert => Need switch
     {
         eShelterPetRequirements.FOOD => eAlertType.PET_FOOD,
@@ -51,19 +69,22 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     private ShelterAreaZoneController? Area => ProcessZoneId is { } id ? _zones.Find(id) as ShelterAreaZoneController : null;
     private eShelterPetRequirements Need => NeedOf(Area);
 
-    /// <summary>What an area is for.</summary>
+    /// <summary>The need that this area serves. UNKNOWN for null.</summary>
     public static eShelterPetRequirements NeedOf(ShelterAreaZoneController? area) =>
         Enum.TryParse<eShelterPetRequirements>(area?.DocumentId, out var need) ? need : eShelterPetRequirements.UNKNOWN;
 
+    /// <summary>Starts the care in this area. Does nothing if the pet is in care already.</summary>
     public void StartProcess(string zoneId)
     {
         if (State != eShelterPetProcessState.NO_PROCESS) return;
-        (State, ProcessZoneId, StartProcessTimestamp, _tries) =
-            (eShelterPetProcessState.STARTING, zoneId, _serverTime.Time, 0);
+        State = eShelterPetProcessState.STARTING;
+        ProcessZoneId = zoneId;
+        StartProcessTimestamp = _serverTime.Time;
+        _failedTries = 0;
         _listener.OnPetAssignedToSlot(pet, zoneId);
     }
 
-    /// <summary>The guest is in its place.</summary>
+    /// <summary>Called when the pet has taken its place: from now on it waits for its portion.</summary>
     public void StartMaterialRequest()
     {
         if (State != eShelterPetProcessState.STARTING) return;
@@ -71,16 +92,21 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         _listener.OnPetArrivesToSlot(pet);
     }
 
-    /// <summary>No place there was free. False when it is not worth another try: then the guest is at home.</summary>
-    public bool TryAgain()
+    /// <summary>
+    /// Called when the pet has found no free place. Returns whether it may try again. After the third time the care is cancelled, and the pet
+    /// goes home.
+    /// </summary>
+    public bool CountFailedTry()
     {
         if (State == eShelterPetProcessState.NO_PROCESS) return false;
-        if (++_tries < MostTries) return true;
+        _failedTries++;
+        if (_failedTries < MaxTries) return true;
         Leave();
         _listener.OnPetAbortedProcessing(pet);
         return false;
     }
 
+    /// <summary>Called when the pet has got its portion. Starts the timed job, unless a bonus happens to end the care at once.</summary>
     public void OnMaterialsDelivered()
     {
         if (State != eShelterPetProcessState.WAITING_ELEMENTS || Area is not { } area) return;
@@ -96,7 +122,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         _listener.OnPetStartedProcessing(pet);
     }
 
-    /// <summary>The player calls the guest back: nothing is served.</summary>
+    /// <summary>Cancels the care, and sends the pet home without meeting its need. Does nothing before the pet has taken its place.</summary>
     public void StopProcess()
     {
         if (State is not (eShelterPetProcessState.WAITING_ELEMENTS or eShelterPetProcessState.PROCESSING)) return;
@@ -120,7 +146,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         if (State == eShelterPetProcessState.PROCESSING) OnProcessFinished();
     }
 
-    /// <summary>Whoever leaves half-way has not been served.</summary>
+    /// <summary>Ends the care without meeting the pet's need. Called when the pet leaves the shelter or the game ends.</summary>
     public void Dispose()
     {
         if (_isDisposed) return;
@@ -144,7 +170,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         return save;
     }
 
-    /// <summary>The work takes as long as it does today; it may be over at once.</summary>
+    /// <summary>Restores the care from the save. Its duration is calculated anew: if it is shorter now, the care may end at once.</summary>
     public void Load(ShelterPetProcessSaveModel save)
     {
         State = save.state;
@@ -173,6 +199,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         _listener.OnPetFinishedProcessing(pet, need);
     }
 
+    /// <summary>Ends the care, and sends the pet home.</summary>
     private void Leave()
     {
         State = eShelterPetProcessState.NO_PROCESS;

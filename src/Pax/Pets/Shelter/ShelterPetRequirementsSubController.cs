@@ -3,10 +3,10 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>How a guest grows happy, and how it gets into trouble now and then.</summary>
+/// <summary>Raises a shelter pet's happiness level when its needs are met, and gives the pet a legal problem now and then.</summary>
 public sealed class ShelterPetRequirementsSubController(ShelterPetController pet)
 {
-    /// <summary>Guides find a guest who has grown happy by this name.</summary>
+    /// <summary>Name of the scene object of a pet that has reached level 1. Guides find such a pet by this name.</summary>
     public const string TUTORIAL_NAME = "HappyPet";
 
     [Inject] private readonly ShelterEventsListener _listener = null!;
@@ -18,17 +18,28 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
     private ShelterPetModel Model => pet.PetModel;
     public ShelterPetRequirementsModel RequirementsModel => Model.RequirementsModel;
 
+    /// <summary>Portions of this need that the pet still lacks at its current level. 0 at the highest level.</summary>
     public int PendingAmountOfType(eShelterPetRequirements need) =>
         Model.IsAtMaxLevel ? 0 : RequirementsModel.PendingRequirements.GetValueOrDefault(need);
+
+    /// <summary>Portions of this need that the current level takes in all.</summary>
     public int LevelAmountOfType(eShelterPetRequirements need) => RequirementsModel.LevelRequirements.GetValueOrDefault(need);
+
+    /// <summary>Whether the pet still lacks some of this need at its current level.</summary>
     public bool HasRequirement(eShelterPetRequirements need) => PendingAmountOfType(need) > 0;
 
+    /// <summary>Gives the pet so many portions of this need. Once all needs are met, its happiness level rises.</summary>
     public void DecreaseRequirement(eShelterPetRequirements need, int amount)
     {
-        if (!HasRequirement(need) || !RequirementsModel.DecreaseRequirements(need, amount)) return;
+        if (!HasRequirement(need)) return;
+        RequirementsModel.DecreaseRequirements(need, amount);
         if (RequirementsModel.AreAllRequirementsFulfilled()) TryLevelUp();
     }
 
+    /// <summary>
+    /// Raises the pet's happiness level, which activates its next tag and may start the countdown to a legal problem. Returns false if the pet
+    /// is at its highest level.
+    /// </summary>
     public bool TryLevelUp()
     {
         if (Model.IsAtMaxLevel) return false;
@@ -36,25 +47,30 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         if (!Model.IsAtMaxLevel) RequirementsModel.UpdateRequirements(Model.Level);
         CheckPetShouldGetSick();
         var tag = pet.ActivateNextTag();
-        ShowHappiness();
+        NameForGuides();
         _listener.OnWellnessLevelUp(pet, tag);
         return true;
     }
 
+    /// <summary>Decides by chance whether the pet gets a legal problem, and if so, starts the countdown to it.</summary>
     public void CheckPetShouldGetSick()
     {
         if (ShouldGetSick()) StartIncubation();
     }
 
-    /// <summary>Nobody gets into trouble before the player has found a first home, nor twice at once.</summary>
+    /// <summary>
+    /// Draws a card that decides whether the pet gets a legal problem. Returns false without a draw if the player hasn't completed the guide
+    /// ADOPTION, or if the pet has a problem or the countdown to one already, or is at its highest level.
+    /// </summary>
     public bool ShouldGetSick() => _tutorials.IsCompleted(nameof(eTutorial.ADOPTION))
         && !Model.IsSick && !RequirementsModel.IsIncubating && !Model.IsAtMaxLevel
         && _decks.DrawCard(DeckSystem.SHELTER_SICKNESS) == "sick";
 
+    /// <summary>Starts the countdown to the pet's next legal problem, with a random length.</summary>
     public void StartIncubation() => RequirementsModel.IncubateSickness(_world.Random.Int(
         _globals.GetInt(SHELTER_SICKNESS_INCUBATION_MIN_TIME), _globals.GetInt(SHELTER_SICKNESS_INCUBATION_MAX_TIME)));
 
-    /// <summary>Trouble finds a guest at home.</summary>
+    /// <summary>Continues the countdown to the pet's legal problem. At its end the pet gets the problem, once it is at home.</summary>
     public void Tick(float deltaTime)
     {
         if (!RequirementsModel.IsIncubating) return;
@@ -68,9 +84,9 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
 
     public void Load(ShelterPetRequirementsSaveModel save)
     {
-        if (Model.Level > 0) ShowHappiness();
+        if (Model.Level > 0) NameForGuides();
         RequirementsModel.Load(save);
     }
 
-    private void ShowHappiness() => pet.View?.Object.Name = TUTORIAL_NAME;
+    private void NameForGuides() => pet.View?.Object.Name = TUTORIAL_NAME;
 }

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Knows all guests, from the day they move in until somebody takes them home.</summary>
+/// <summary>Keeps the list of all pets that live in the shelter. Adds, removes and saves them, and raises events about them.</summary>
 public sealed class ShelterService(
     PaxPeopleSystem people, ShelterZonesService zones, PaxGameStaticModel data, IReputationSystem reputation, DeckSystem decks,
     World world) : IShelterService
@@ -13,32 +13,32 @@ public sealed class ShelterService(
 
     [Inject] private readonly ShelterEventsListener _listener = null!;
 
-    /// <summary>Somebody has moved in, or has left for good.</summary>
+    /// <summary>Raised when a pet has moved into the shelter, and when one has left it for good.</summary>
     public event Action<ShelterPetController>? PetEntered, PetLeft;
 
-    /// <summary>Where a guest is, what it needs, how it is, or its name.</summary>
+    /// <summary>Raised when a pet's state, needs, tags or name have changed.</summary>
     public event Action<ShelterPetController>? PetChanged;
 
-    /// <summary>An area has taken it in.</summary>
+    /// <summary>Raised when a pet was sent to an area for care.</summary>
     public event Action<ShelterPetController>? PetAssignedToSlot;
 
-    /// <summary>It has had its portion, and is on its way home.</summary>
+    /// <summary>Raised when a pet's care in an area has ended and met its need.</summary>
     public event Action<ShelterPetController>? PetServed;
 
-    /// <summary>Happier by a level, and what it has shown with it, if anything.</summary>
+    /// <summary>Raised when a pet has reached a new happiness level. The tag is the one that became active with it, or null.</summary>
     public event Action<ShelterPetController, PetTagModel?>? WellnessLevelUp;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>All pets in the shelter, in the order in which they came.</summary>
     public IReadOnlyList<ShelterPetController> ShelterPets => _pets;
     IReadOnlyList<IShelterPet> IShelterService.ShelterPets => _pets;
 
     public void Initialize() => _pets.Clear();
     public void Dispose() => _pets.Clear();
 
-    /// <summary>None when no basket is free.</summary>
+    /// <summary>Adds a pet to the shelter and returns it, or null if no basket for its type is free.</summary>
     public ShelterPetController? CreateShelterPet(string petId, string name, IEnumerable<PetTagModel> tags)
     {
-        var row = FindRow(petId);
+        var row = GetRowOrFallback(petId);
         if (!zones.TryFindEmptyHomeForPetType(row.type, out var home) || Create(row, name, home!.model.id, tags) is not { } pet)
         {
             world.Log.Warning("Could not register shelter pet");
@@ -50,13 +50,13 @@ public sealed class ShelterService(
         pet.Requirements.CheckPetShouldGetSick();
         _pets.Add(pet);
 
-        // Whatever fails now, it lives here, and whoever brought it must know.
+        // The pet lives here by now. If a listener throws, the caller must get the pet all the same.
         try { _listener.OnPetEnterShelter(pet); }
-        catch (Exception exception) { world.Log.Error(exception, "A new guest"); }
+        catch (Exception exception) { world.Log.Error(exception, $"Listener to the new shelter pet {name}"); }
         return pet;
     }
 
-    /// <summary>Somebody comes and takes it to an office. Only a guest in trouble needs that.</summary>
+    /// <summary>Sends a carer who takes the pet to a lawyer. Does nothing if the pet has no legal problem, or a carer already.</summary>
     public void SendShelterPetToHeal(ShelterPetController pet)
     {
         if (pet.PetModel.State != eShelterPetState.SICK) return;
@@ -64,7 +64,7 @@ public sealed class ShelterService(
         _listener.OnPetAssignedHeal(pet);
     }
 
-    /// <summary>A lawyer has got it out of trouble, and that makes happy.</summary>
+    /// <summary>Puts the pet back into its basket after a lawyer has solved its legal problem, and raises its happiness level.</summary>
     public void BringBack(ShelterPetController pet)
     {
         ReturnHome(pet, eShelterPetState.IN_SHELTER);
@@ -73,36 +73,41 @@ public sealed class ShelterService(
         _listener.OnPetGotHealed(pet);
     }
 
-    /// <summary>Whoever got lost with a guest leaves it in its basket, in trouble as before.</summary>
+    /// <summary>Called when a carer was removed. If he still had the pet, it is back in its basket, and needs another carer.</summary>
     public void OnCarerGone(int petId)
     {
         if (FindPetByID(petId) is { PetModel.State: eShelterPetState.HEALING } pet) ReturnHome(pet, eShelterPetState.SICK);
     }
 
-    /// <summary>The guest has found a home, and leaves.</summary>
+    /// <summary>Removes a pet from the shelter for good, as after its adoption.</summary>
     public void RemoveShelterPet(ShelterPetController pet)
     {
         if (!_pets.Remove(pet)) return;
         pet.Process.Dispose();
-        // Its places are free at once: somebody else may be sent there before its body has gone.
+        // Frees the pet's places now: the people system removes its body later, and another pet may be sent there before.
         pet.Fsm?.Disable();
         pet.Slot.FreeCurrentSlot();
         people.Remove(pet);
         _listener.OnPetExitShelter(pet);
     }
 
+    /// <summary>Number of baskets for pets of this type, free or not.</summary>
     public int GetTotalSpace(ePetType type) => zones.CountBaskets(type);
+
+    /// <summary>Number of free baskets for pets of this type.</summary>
     public int GetAvailableSpace(ePetType type) => GetTotalSpace(type) - _pets.Count(pet => pet.PetModel.Type == type);
     public ShelterPetController? FindPetByID(int id) => _pets.Find(pet => pet.model.id == id);
+
+    /// <summary>All pets that have a legal problem and no carer yet.</summary>
     public List<ShelterPetController> GetSickPets() => _pets.FindAll(pet => pet.PetModel.State == eShelterPetState.SICK);
 
-    /// <summary>Each has its own turn, also if another one fails.</summary>
+    /// <summary>Lets this many seconds pass for every pet, as after the player was away. An exception in one pet doesn't stop the others.</summary>
     public void SimulationTick(float seconds)
     {
         foreach (var pet in _pets)
         {
             try { pet.SimulationTick(seconds); }
-            catch (Exception exception) { world.Log.ErrorOnce(exception, "A guest"); }
+            catch (Exception exception) { world.Log.ErrorOnce(exception, "Simulation of a shelter pet"); }
         }
     }
 
@@ -113,10 +118,10 @@ public sealed class ShelterService(
     {
         foreach (var record in save.petModels.Take(PaxPeopleSystem.MostFromSave))
         {
-            var row = FindRow(record.petId);
+            var row = GetRowOrFallback(record.petId);
             var home = FindSavedHome(record, row, save);
             if (Create(row, record.petName, home, record.tags.Select(tag => new PetTagModel(tag))) is not { } pet) continue;
-            pet.PetModel.RequirementsModel.SetStaticModel(FindNeeds(record.requirements));
+            pet.PetModel.RequirementsModel.SetStaticModel(RestoreRequirements(record.requirements));
             pet.SpawnInWorld();
             pet.Load(record);
             _pets.Add(pet);
@@ -138,7 +143,7 @@ public sealed class ShelterService(
         world.Log.Tell(WellnessLevelUp, listener => listener(pet, tag), nameof(WellnessLevelUp));
 
     private void Tell(Action<ShelterPetController>? listeners, ShelterPetController pet) =>
-        world.Log.Tell(listeners, listener => listener(pet), "The garden");
+        world.Log.Tell(listeners, listener => listener(pet), "Listener to a shelter pet");
 
     private ShelterPetController? Create(GeneralPetStaticModel row, string name, string homeZoneId, IEnumerable<PetTagModel> tags)
     {
@@ -150,36 +155,40 @@ public sealed class ShelterService(
         return pet;
     }
 
-    private GeneralPetStaticModel FindRow(string petId)
+    private GeneralPetStaticModel GetRowOrFallback(string petId)
     {
         if (data.GetPetModel(petId) is { } row) return row;
-        world.Log.Error($"There is no animal {petId}");
+        world.Log.Error($"The table pets has no row {petId}. Using {PetsSystem.Fallback}");
         return data.GetPetModel(PetsSystem.Fallback) ?? new GeneralPetStaticModel { id = PetsSystem.Fallback, type = ePetType.DOG };
     }
 
-    /// <summary>A basket that is gone, or that somebody else has by now, is replaced by one that nobody in the save has.</summary>
+    /// <summary>
+    /// Id of the pet's saved basket. If that no longer exists, or another pet has it, the id of a basket that no pet in the save has.
+    /// </summary>
     private string FindSavedHome(ShelterPetSaveModel record, GeneralPetStaticModel row, ShelterSaveModel save)
     {
         if (zones.IsBasket(record.homeZoneId, row.type) && !_pets.Exists(pet => pet.PetModel.HomeZoneId == record.homeZoneId))
             return record.homeZoneId;
-        world.Log.Warning($"{record.petName} has lost the basket {record.homeZoneId}");
+        world.Log.Warning($"Shelter pet {record.petName}: the saved basket {record.homeZoneId} doesn't exist, or another pet has it");
         var taken = save.petModels.Select(other => other.homeZoneId).Concat(_pets.Select(pet => pet.PetModel.HomeZoneId));
         return zones.TryFindEmptyHomeForPetType(row.type, taken, out var home) ? home!.model.id : record.homeZoneId;
     }
 
-    private ShelterRequirementsStaticModel FindNeeds(ShelterPetRequirementsSaveModel record)
+    /// <summary>The row with the saved pet's needs. If the table no longer has it, draws another.</summary>
+    private ShelterRequirementsStaticModel RestoreRequirements(ShelterPetRequirementsSaveModel record)
     {
-        if (data.shelterRequirements.GetValueOrDefault(record.requirementsStaticModelId) is { } needs) return needs;
+        if (data.shelterRequirements.GetValueOrDefault(record.requirementsStaticModelId) is { } row) return row;
         world.Log.Warning($"Could not find requirements with id = {record.requirementsStaticModelId}");
         return PickRequirements();
     }
 
+    /// <summary>Draws the row with the needs that a new pet has at each level. Which rows are possible depends on the player's reputation.</summary>
     private ShelterRequirementsStaticModel PickRequirements()
     {
         var level = reputation.GetReputationLevel().visualLevel;
         var deck = ReputationRows.Choose(data.shelterRequirementConfigs.Values, row => row.maxVisualReputationLevel, level)?.deckId;
         var card = deck is null ? null : decks.DrawCard(deck);
-        if (data.shelterRequirements.Values.FirstOrDefault(row => row.cardId == card) is { } needs) return needs;
+        if (data.shelterRequirements.Values.FirstOrDefault(row => row.cardId == card) is { } requirements) return requirements;
         world.Log.Error($"Could not find requirements with cardid = {card}");
         return new ShelterRequirementsStaticModel();
     }

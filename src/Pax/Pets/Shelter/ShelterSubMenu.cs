@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>All guests, cats and dogs apart, beside the room that there is for them.</summary>
+/// <summary>Page of the pets menu that lists all pets in the shelter, grouped by type.</summary>
 public sealed class ShelterSubMenu : PetsSubMenu
 {
     private Repeated<PetGroupWidget> _groups = null!;
@@ -27,11 +27,11 @@ public sealed class ShelterSubMenu : PetsSubMenu
     }
 }
 
-/// <summary>The guests of one kind.</summary>
+/// <summary>Lists the shelter pets of one type, below their number and the number of baskets for them.</summary>
 public sealed class PetGroupWidget : Component
 {
     private Label _name = null!, _amount = null!, _nobody = null!;
-    private Repeated<PetInfoWidget> _guests = null!;
+    private Repeated<PetInfoWidget> _cards = null!;
 
     [Inject] private readonly PetsUIAdapter _pets = null!;
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
@@ -42,9 +42,9 @@ public sealed class PetGroupWidget : Component
     {
         _name.Text = _pets.GetNameForType(type);
         _amount.Text = $"{_shelter.CalculateCurrentAmountForType(type)}/{_shelter.CalculateCurrentCapacityForType(type)}";
-        List<ShelterPetController> guests = [.. _shelter.GetPetsInShelterOfType(type)];
-        _nobody.Object.ActiveSelf = guests.Count == 0;
-        _guests.Show(guests, static (card, pet) => card.SetData(pet));
+        List<ShelterPetController> pets = [.. _shelter.GetPetsInShelterOfType(type)];
+        _nobody.Object.ActiveSelf = pets.Count == 0;
+        _cards.Show(pets, static (card, pet) => card.SetData(pet));
     }
 
     protected override void OnCreated()
@@ -52,6 +52,6 @@ public sealed class PetGroupWidget : Component
         var ui = new Layout(Object);
         ui.Row(_name = ui.Label("TypeName", TextStyle.RowTitle).Share(), _amount = ui.Label("Amount", TextStyle.RowTitle));
         _nobody = ui.Text("UI_SHELTER_NOBODY", TextStyle.Second);
-        _guests = new Repeated<PetInfoWidget>(this, (list, place) => PetInfoWidget.Make(list, $"ShelterPetWidget_{place}", OnPetClicked));
+        _cards = new Repeated<PetInfoWidget>(this, (list, place) => PetInfoWidget.Make(list, $"ShelterPetWidget_{place}", OnPetClicked));
     }
 }

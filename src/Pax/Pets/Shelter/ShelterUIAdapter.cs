@@ -2,16 +2,19 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What the screens ask about guests and the areas where they are looked after.</summary>
+/// <summary>
+/// Gives menus what they show about shelter pets and the areas where these get care: texts, icons, numbers and lists. Also moves the camera to a
+/// pet.
+/// </summary>
 public sealed class ShelterUIAdapter(
     ShelterService shelter, ClientsSystem clients, IZonesSystem zones, ISolveService solve, ZoneCamera camera, World world)
 {
     private const int PlacesInArea = 4;
-    private const float CloseUp = 0.2f;
+    private const float CloseUpZoom = 0.2f;
 
     [Inject] private readonly UILawyerAdapter _lawyers = null!;
 
-    /// <summary>In a few words, what it does now.</summary>
+    /// <summary>Text that says what the pet does now, as "Resting".</summary>
     public string GetPetCurrentActivity(ShelterPetController pet) => pet.PetModel.State switch
     {
         eShelterPetState.BEING_PROCESSED => GetProcessStatusText(pet),
@@ -20,61 +23,83 @@ public sealed class ShelterUIAdapter(
         _ => Text("REST_ACTIVE"),
     };
 
-    public string GetProcessStatusText(ShelterPetController pet) =>
-        GetPetProcessType(pet) is var need and not eShelterPetRequirements.UNKNOWN ? Text($"{need}_ACTIVE") : "";
-    public string GetProcessWaitingText(ShelterPetController pet) =>
-        GetPetProcessType(pet) is var need and not eShelterPetRequirements.UNKNOWN ? Text($"{need}_INACTIVE") : "";
+    /// <summary>Text for a pet that gets its care, as "Having a snack". Empty for a pet that wasn't sent to an area.</summary>
+    public string GetProcessStatusText(ShelterPetController pet)
+    {
+        var need = GetPetProcessType(pet);
+        return need == eShelterPetRequirements.UNKNOWN ? "" : Text($"{need}_ACTIVE");
+    }
 
-    /// <summary>What it is given just now, or waits for in the area.</summary>
+    /// <summary>Text for a pet that waits for its care, as "Waiting for a snack". Empty for a pet that wasn't sent to an area.</summary>
+    public string GetProcessWaitingText(ShelterPetController pet)
+    {
+        var need = GetPetProcessType(pet);
+        return need == eShelterPetRequirements.UNKNOWN ? "" : Text($"{need}_INACTIVE");
+    }
+
+    /// <summary>The need that is met in the area to which the pet was sent. UNKNOWN if the pet isn't in care.</summary>
     public eShelterPetRequirements GetPetProcessType(ShelterPetController pet) =>
         pet.PetModel.State == eShelterPetState.BEING_PROCESSED && pet.Process.ProcessZoneId is { } id
         && Enum.TryParse<eShelterPetRequirements>((zones.Find(id) as BaseRoomController)?.DocumentId, out var need)
             ? need : eShelterPetRequirements.UNKNOWN;
 
-    /// <summary>What it is given, in grey until it is there.</summary>
+    /// <summary>Name of the icon for the portion that the pet gets in its area: coloured, or grey while the pet waits for it.</summary>
     public string GetProcessItemIcon(ShelterPetController pet, bool isThere) =>
         $"icon_shelter_{GetPetProcessType(pet).ToString().ToLowerInvariant()}_{(isThere ? "active" : "inactive")}";
 
+    /// <summary>Number of pets of this type in the shelter.</summary>
     public int CalculateCurrentAmountForType(ePetType type) => GetPetsInShelterOfType(type).Count();
+
+    /// <summary>Number of baskets for pets of this type.</summary>
     public int CalculateCurrentCapacityForType(ePetType type) => shelter.GetTotalSpace(type);
     public IEnumerable<ShelterPetController> GetPetsInShelterOfType(ePetType type) =>
         shelter.ShelterPets.Where(pet => pet.PetModel.Type == type);
 
+    /// <summary>Number of places for pets that this area has now.</summary>
     public int GetProcessZoneUnlockedSlotCount(string zoneId) =>
         (zones.Find(zoneId) as PaxZoneController)?.GetActiveChairsCount ?? 0;
+
+    /// <summary>Number of places that menus show for each area, including those that aren't open yet.</summary>
     public static int GetProcessZoneTotalSlotCount() => PlacesInArea;
 
-    /// <summary>In trouble too: the player is told why those can't go.</summary>
+    /// <summary>
+    /// The pets that a menu offers for care. These include pets with a legal problem: they can't go, but if the player chooses one, the menu tells
+    /// him why.
+    /// </summary>
     public List<ShelterPetController> GetPetsAssignableToProcess() => [.. shelter.ShelterPets.Where(
         pet => pet.PetModel.State is eShelterPetState.IN_SHELTER or eShelterPetState.SICK or eShelterPetState.HEALING)];
 
-    /// <summary>In the order in which they were sent there.</summary>
+    /// <summary>The pets in care in this area, in the order in which they were sent there.</summary>
     public List<ShelterPetController> GetPetsInProcessZone(string zoneId) => [.. shelter.ShelterPets
         .Where(pet => pet.PetModel.State == eShelterPetState.BEING_PROCESSED && pet.Process.ProcessZoneId == zoneId)
         .OrderBy(pet => pet.Process.StartProcessTimestamp)];
 
-    /// <summary>Whoever is being defended is in its carer's arms. None while nobody holds it.</summary>
+    /// <summary>
+    /// Finds the body that shows this pet in the city. On the way to a lawyer, that is a companion pet in the carer's arms; null until the carer has
+    /// picked it up.
+    /// </summary>
     public PaxPeopleController? FindBody(ShelterPetController pet) =>
         pet.PetModel.State == eShelterPetState.HEALING ? GetPetControllerFromShelter(pet) : pet;
 
+    /// <summary>The companion pet that stands in for this shelter pet while a carer takes it to a lawyer. Null at all other times.</summary>
     public PetController? GetPetControllerFromShelter(ShelterPetController pet) =>
         clients.ShelterClients.FirstOrDefault(client => client.ClientModel.ShelterPetID == pet.model.id)?.PetManagement.Pet;
 
-    /// <summary>The kind of office where it is defended, or what it needs.</summary>
+    /// <summary>Icon for the pet's legal problem: the kind of office that solves it or, before a carer has the pet, a gavel.</summary>
     public string GetDefenceIcon(ShelterPetController pet) => GetPetControllerFromShelter(pet)?.PetModel.Treatment is { } treatment
         ? _lawyers.GetAssignedRoomImage(treatment.StaticModel.id) : "icon_requirement_heal";
 
-    /// <summary>Moves the camera to where the guest is now.</summary>
+    /// <summary>Moves the camera to the pet, wherever it is in the city.</summary>
     public void FocusOnShelterPet(ShelterPetController pet)
     {
         if (FindBody(pet) is { } body) solve.FocusOnPerson(body.model.id);
     }
 
-    /// <summary>False when it can't be seen.</summary>
+    /// <summary>Lets the camera follow the pet from close by. Returns false if the pet has no body in the city.</summary>
     public bool LockCameraOnPet(ShelterPetController pet)
     {
         if (FindBody(pet)?.View is not { IsDestroyed: false } view) return false;
-        camera.Follow(view.Object, CloseUp);
+        camera.Follow(view.Object, CloseUpZoom);
         return true;
     }
 

@@ -4,7 +4,9 @@ using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>A gardener in an area: looks after this and that, and lends a hand when a guest is served.</summary>
+/// <summary>
+/// State machine of a gardener in a shelter area. He works at one place after another, and stops to greet when a pet is about to get its portion.
+/// </summary>
 public sealed class ShelterWorkerGraph : PaxPeopleGraph
 {
     public ShelterWorkerGraph()
@@ -16,17 +18,20 @@ public sealed class ShelterWorkerGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>From one place of work to another, until somebody waits for what is there.</summary>
+/// <summary>
+/// Sends the gardener from one place of work in his area to the next. Ends with ITEMS_REQUIRED once a pet waits there for a portion that is in
+/// stock.
+/// </summary>
 public sealed class ShelterWorkerIdle : PaxPeopleFsmBaseAction
 {
-    private const float SecondsBetweenLooks = 0.1f;
+    private const float SecondsBetweenChecks = 0.1f;
 
     [Inject] private readonly ShelterService _shelterService = null!;
-    private SlotController? _current;
+    private SlotController? _currentPlace;
 
     protected override void OnEnter()
     {
-        _current = null;
+        _currentPlace = null;
         if (Person.AssociatedZone.AssociatedZone is not ShelterAreaZoneController area)
         {
             var kind = Person.AssociatedZone.AssociatedZone?.model.template.zoneType;
@@ -34,44 +39,46 @@ public sealed class ShelterWorkerIdle : PaxPeopleFsmBaseAction
             return;
         }
         RunRoutine(Work(area));
-        RunRoutine(Listen(area));
+        RunRoutine(WaitUntilNeeded(area));
     }
 
     private IEnumerator Work(ShelterAreaZoneController area)
     {
-        while (area.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.Worker && slot != _current) is { } next)
+        while (area.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.Worker && slot != _currentPlace) is { } nextPlace)
         {
-            _current = next;
-            var walk = new PersonGoToSlot(Person, next);
+            _currentPlace = nextPlace;
+            var walk = new PersonGoToSlot(Person, nextPlace);
             yield return walk.Execute();
             if (!walk.HasArrived) break;
-            yield return PersonRoutines.PlayToEnd(Person, ((BaseSlotView)next.view!).animationName);
-            yield return null; // Also where there is nothing to play.
+            yield return PersonRoutines.PlayToEnd(Person, ((BaseSlotView)nextPlace.view!).animationName);
+            yield return null; // A place without an animation takes no time: then this loop would never leave the frame.
         }
         Fail("Could not find any slot");
     }
 
-    private IEnumerator Listen(ShelterAreaZoneController area)
+    private IEnumerator WaitUntilNeeded(ShelterAreaZoneController area)
     {
-        while (area.StoredAmount == 0 || !IsAnybodyWaiting(area)) yield return Wait.Seconds(SecondsBetweenLooks);
+        while (area.StoredAmount == 0 || !IsAnyPetWaiting(area)) yield return Wait.Seconds(SecondsBetweenChecks);
         Tell(ITEMS_REQUIRED);
     }
 
-    private bool IsAnybodyWaiting(ShelterAreaZoneController area)
+    private bool IsAnyPetWaiting(ShelterAreaZoneController area)
     {
         for (var i = 0; i < _shelterService.ShelterPets.Count; i++)
-            if (_shelterService.ShelterPets[i].Process is { IsRequestingMaterials: true } care && care.ProcessZoneId == area.Id)
-                return true;
+        {
+            var care = _shelterService.ShelterPets[i].Process;
+            if (care.IsRequestingMaterials && care.ProcessZoneId == area.Id) return true;
+        }
         return false;
     }
 }
 
-/// <summary>What is eaten comes by itself: it only looks like work.</summary>
+/// <summary>Lets the gardener play a greeting. The portion itself reaches the pet without him: the area sends it.</summary>
 public sealed class ShelterWorkerGrabAndDeliverItems : PaxPeopleFsmBaseAction
 {
-    protected override void OnEnter() => RunRoutine(Serve());
+    protected override void OnEnter() => RunRoutine(Greet());
 
-    private IEnumerator Serve()
+    private IEnumerator Greet()
     {
         yield return PersonRoutines.PlayToEnd(Person, "greet");
         Finish();

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>The folder of an area where guests are looked after, with its places.</summary>
+/// <summary>Menu of an area where shelter pets get care. Besides what every room's menu shows, it has a card for each place in the area.</summary>
 public sealed class ShelterZoneMenu : BaseRoomMenu
 {
     private readonly List<ShelterSlotWidget> _places = [];
@@ -16,12 +16,12 @@ public sealed class ShelterZoneMenu : BaseRoomMenu
     public override void Refresh()
     {
         base.Refresh();
-        var open = _shelter.GetProcessZoneUnlockedSlotCount(Room.model.id);
-        var guests = _shelter.GetPetsInProcessZone(Room.model.id);
+        var openPlaces = _shelter.GetProcessZoneUnlockedSlotCount(Room.model.id);
+        var placesForSale = Room.Improvements.GetImprovementByRoomElementid(nameof(eBonusType.ADD_SLOT))?.BonusOfRest ?? 0;
+        var pets = _shelter.GetPetsInProcessZone(Room.model.id);
         var isAutomatic = _zones.HasAutoManagerForZone(_zones.GetShelterZoneType(Room));
-        var forSale = Room.Improvements.GetImprovementByRoomElementid(nameof(eBonusType.ADD_SLOT))?.BonusOfRest ?? 0;
         for (var i = 0; i < _places.Count; i++)
-            _places[i].SetData(i < open, isForSale: i < open + forSale, isAutomatic, guests.ElementAtOrDefault(i));
+            _places[i].SetData(isOpen: i < openPlaces, isForSale: i < openPlaces + placesForSale, isAutomatic, pets.ElementAtOrDefault(i));
     }
 
     protected override IEnumerable<Component> ComposeParts(Layout ui)
@@ -50,20 +50,23 @@ public sealed class ShelterZoneMenuController(IManagerService managers) : BaseRo
         return true;
     }
 
-    /// <summary>Opens a place of this area, with whoever is there.</summary>
+    /// <summary>Opens the menu of one place in this area.</summary>
+    /// <param name="pet">The pet that has the place, or null.</param>
     internal void OnAssignButtonClicked(ShelterPetController? pet)
     {
         if (Room is { } area) _choicePopup.ShowMenu(area, clickedSlot: null, pet);
     }
 
-    /// <summary>Whoever followed a wish as far as here has given up.</summary>
+    /// <summary>Forgets which pet's need has led the player to this area: he has given up, or has sent a pet.</summary>
     protected override void PostHide() => _assignPopup.CameFrom = null;
 
     protected override void InitializeInternal() => managers.ManagersChanged += _places.RefreshAll;
     protected override void DisposeInternal() => managers.ManagersChanged -= _places.RefreshAll;
 }
 
-/// <summary>A place in an area: whoever is there and how long for, or what it waits for.</summary>
+/// <summary>
+/// Card for one place in a shelter area. Shows the pet there with what it waits for or how long its care takes, or else whether the place is open.
+/// </summary>
 public sealed class ShelterSlotWidget : ChoiceCard
 {
     private const float FlipSeconds = 3, FadeSeconds = 0.2f;
@@ -73,9 +76,11 @@ public sealed class ShelterSlotWidget : ChoiceCard
     private Label _text = null!;
     private ProgressBar _progress = null!;
     private ShelterPetController? _pet;
-    private float _flipLeft;
+    private float _secondsToFlip;
     private bool _showsTime, _isForSale;
-    private int _secondsShown;
+
+    /// <summary>Null while no time is shown.</summary>
+    private int? _secondsShown;
 
     [Inject] private readonly ShelterUIAdapter _shelter = null!;
 
@@ -106,12 +111,15 @@ public sealed class ShelterSlotWidget : ChoiceCard
         return place;
     }
 
-    /// <param name="isForSale">Furniture of this level brings it.</param>
+    /// <param name="isOpen">Whether the area has this place now.</param>
+    /// <param name="isForSale">Whether the player can open the place with furniture that he can buy at the area's current level.</param>
+    /// <param name="isAutomatic">Whether a robot fills the places of this area.</param>
+    /// <param name="pet">The pet that has the place, or null.</param>
     public void SetData(bool isOpen, bool isForSale, bool isAutomatic, ShelterPetController? pet)
     {
         _pet = isOpen ? pet : null;
         _isForSale = isForSale;
-        _secondsShown = -1;
+        _secondsShown = null;
         Interactable = isOpen;
         _guest.Object.ActiveSelf = _item.Object.ActiveSelf = _pet is not null;
         _free.Object.ActiveSelf = isOpen && _pet is null;
@@ -123,16 +131,17 @@ public sealed class ShelterSlotWidget : ChoiceCard
         if (!_showsTime || !IsServed) Write();
     }
 
-    /// <summary>What it does and how long it takes still, in turn.</summary>
+    /// <summary>Updates the progress of the pet's care. Every few seconds the text changes between what the pet does and the time left.</summary>
     public void Tick(float deltaTime)
     {
         if (!IsServed) return;
         _progress.Value = _pet!.Process.Progress;
-        if ((_flipLeft -= deltaTime) <= 0)
+        _secondsToFlip -= deltaTime;
+        if (_secondsToFlip <= 0)
         {
-            _flipLeft = FlipSeconds;
+            _secondsToFlip = FlipSeconds;
             _showsTime = !_showsTime;
-            _secondsShown = -1;
+            _secondsShown = null;
             World.Tweens.Kill(_text);
             World.Tweens.Sequence(_text).Append(_text.FadeTo(0, FadeSeconds)).Append(Write).Append(_text.FadeTo(1, FadeSeconds));
         }
@@ -141,14 +150,20 @@ public sealed class ShelterSlotWidget : ChoiceCard
 
     private void Write()
     {
-        if (_pet is null) _text.Localize(
-            Interactable ? "UI_SHELTER_PLACE_FREE" : _isForSale ? "UI_SHELTER_PLACE_LOCKED" : "UI_SHELTER_PLACE_LATER");
+        if (_pet is null) _text.Localize(GetKeyOfEmptyPlace());
         else if (!IsServed) _text.Text = _shelter.GetProcessWaitingText(_pet);
         else if (!_showsTime) _text.Text = _shelter.GetProcessStatusText(_pet);
         else
         {
-            _secondsShown = (int)_pet.Process.RemainingTimeUnscaled;
-            _text.Text = _secondsShown.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+            var secondsLeft = (int)_pet.Process.RemainingTimeUnscaled;
+            _secondsShown = secondsLeft;
+            _text.Text = secondsLeft.ToShortReadableTime(World.Texts, maxTimeUnits: -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
         }
+    }
+
+    private string GetKeyOfEmptyPlace()
+    {
+        if (Interactable) return "UI_SHELTER_PLACE_FREE";
+        return _isForSale ? "UI_SHELTER_PLACE_LOCKED" : "UI_SHELTER_PLACE_LATER";
     }
 }

@@ -2,39 +2,43 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Baskets, and areas where guests are looked after.</summary>
+/// <summary>Finds free baskets for shelter pets, and sends pets to the areas where they get care.</summary>
 public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShelterZonesService
 {
     [Inject] private readonly ShelterService _shelter = null!;
 
-    /// <summary>Each basket has room for one.</summary>
+    /// <summary>Finds a basket for this type of pet that no pet has. If there is none, logs a warning and returns false.</summary>
     public bool TryFindEmptyHomeForPetType(ePetType type, out ZoneController? home) =>
         TryFindEmptyHomeForPetType(type, _shelter.ShelterPets.Select(pet => pet.PetModel.HomeZoneId), out home);
 
-    internal bool TryFindEmptyHomeForPetType(ePetType type, IEnumerable<string> taken, out ZoneController? home)
+    /// <param name="takenIds">Ids of baskets that already belong to a pet.</param>
+    internal bool TryFindEmptyHomeForPetType(ePetType type, IEnumerable<string> takenIds, out ZoneController? home)
     {
-        var ids = taken.ToHashSet();
-        home = zones.FindFirst<ZoneController>(zone => IsBasketFor(type, zone) && !ids.Contains(zone.model.id));
+        var taken = takenIds.ToHashSet();
+        home = zones.FindFirst<ZoneController>(zone => IsBasketFor(type, zone) && !taken.Contains(zone.model.id));
         if (home is null) world.Log.Warning($"Could not find any suitable free zone for pettype {type}");
         return home is not null;
     }
 
+    /// <summary>Whether this zone exists and is a basket for this type of pet.</summary>
     internal bool IsBasket(string zoneId, ePetType type) => zones.Find(zoneId) is { } zone && IsBasketFor(type, zone);
 
+    /// <summary>Number of baskets for this type of pet, free or not.</summary>
     public int CountBaskets(ePetType type) => zones.Find<ZoneController>(zone => IsBasketFor(type, zone)).Count;
 
-    /// <summary>False for whoever is busy or in trouble, and when the area is full.</summary>
+    /// <summary>Sends the pet to an area for care. Returns false if the pet is in care already or has a legal problem, or the area is full.</summary>
     public bool SendToProcessZone(ShelterPetController pet, string zoneId) => pet.ProcessInZone(zoneId);
     void IShelterZonesService.SendToProcessZone(IShelterPet pet, string zoneId) =>
         SendToProcessZone((ShelterPetController)pet, zoneId);
 
+    /// <summary>Cancels the pet's care, and sends the pet home without meeting its need.</summary>
     public void RemoveFromProcessZone(ShelterPetController pet) => pet.AbortProcessInZone();
 
-    /// <summary>Whoever has that place.</summary>
+    /// <summary>The pet that has the clicked place in this area, or null if the place is free.</summary>
     public ShelterPetController? FindPetWithAssociatedZone(PaxZoneController zone, ISlotView clickedSlot) =>
         zone.Slots.FindSlot(clickedSlot) is { IsFree: false } slot ? _shelter.FindPetByID(slot.PersonId) : null;
 
-    /// <summary>There is a place for one more. Whoever is still on the way has one too.</summary>
+    /// <summary>Whether the area has a place for another pet. Pets that were sent there count, even if they haven't arrived.</summary>
     public bool CanBeSentToProcessZone(string zoneId)
     {
         if (zones.Find(zoneId) is not ShelterAreaZoneController area)
@@ -48,8 +52,14 @@ public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShel
         return places > 0;
     }
 
-    private static bool IsBasketFor(ePetType type, ZoneController zone) => zone.IsBuilt && zone.model.template.zoneType == type switch
+    private static bool IsBasketFor(ePetType type, ZoneController zone)
     {
-        ePetType.CAT => nameof(ePetType.CAT), ePetType.DOG => nameof(ePetType.DOG), _ => null,
-    };
+        var zoneType = type switch
+        {
+            ePetType.CAT => nameof(ePetType.CAT),
+            ePetType.DOG => nameof(ePetType.DOG),
+            _ => null,
+        };
+        return zone.IsBuilt && zone.model.template.zoneType == zoneType;
+    }
 }
