@@ -26,7 +26,7 @@ public sealed class NotificationTests
         // The second evening at seven, where the player lives; then a whole day away.
         var evening = now.Date.AddDays(1).AddHours(19 - 2);
         Assert.Null(app.TakeDueReminder(evening.AddSeconds(-1)));
-        Assert.Equal("The second evening", app.TakeDueReminder(evening)?.Title);
+        Assert.Equal("Good evening!", app.TakeDueReminder(evening)?.Title);
         app.Restore(30);
         Assert.Null(app.TakeDueReminder(now.AddDays(9)));
         Assert.DoesNotContain(game.Events, one => one is DesignEvent { Categories: ["NOTIFICATION_CLICK"] });

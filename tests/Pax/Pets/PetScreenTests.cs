@@ -283,9 +283,9 @@ public sealed class PetScreenTests : IDisposable
     public void A_place_that_is_missing_says_whether_furniture_of_this_level_brings_it()
     {
         _practice.Build("FOOD_AREA");
-        Assert.Equal(["Comes with furniture", "Comes with a later level", "Comes with a later level"], Missing());
+        Assert.Equal(["Comes with furniture", "Comes at a later level", "Comes at a later level"], Missing());
         _practice.Furnish("FOOD_AREA");
-        Assert.Equal(["Comes with a later level", "Comes with a later level"], Missing());
+        Assert.Equal(["Comes at a later level", "Comes at a later level"], Missing());
 
         IEnumerable<string> Missing()
         {
