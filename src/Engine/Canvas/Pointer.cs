@@ -18,8 +18,8 @@ public sealed class Pointer(World world)
     public const float PinchOfNotch = 300;
     private const double NextClickSeconds = 0.3;
 
-    /// <summary>So close to each other two presses are at one place, though the hand trembles.</summary>
-    private const float PlaceInches = 0.2f;
+    /// <summary>Two presses at most this far apart, in inches, count as presses at the same place: a hand trembles.</summary>
+    public const float PlaceInches = 0.2f;
 
     /// <summary>
     /// Whoever clicks twice means what lay there at first. Something else that comes to light there waits so long for its own click,

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Pax.Engine;
+using Pax.Tests.Game;
+using Pax.Tests.Game.Start;
+using Torvane.Cameras;
+using Torvane.Pax.Game.City;
+using Torvane.UI;
+
+namespace Pax.Tests.GameUi;
+
+/// <summary>Presses beside folders that are docked at the right side of a wide window.</summary>
+public sealed class WideWindowTests
+{
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1280, 800)]
+    [InlineData(1824, 1026)]
+    public void A_second_click_opens_no_other_room_unless_it_comes_late_or_elsewhere(int width, int height)
+    {
+        using var practice = Begin(width, height);
+        var camera = practice.Get<IPaxCameraService>();
+        var roomsOpenedByLateClicks = 0;
+        foreach (var room in (string[])["RECEPTION", "CONSULTATION_01", "CONSULTATION_02", "SHOP", "MONEY_VAULT"])
+        {
+            foreach (var pause in (double[])[0.35, 0.5, 0.9])
+            {
+                practice.CloseMenus();
+                camera.CenterOnPoint(CityCamera.FirstView, 0.5f, 0);
+                practice.World.Play(0.5);
+                var place = SeenAt(practice, room);
+                practice.Game.Tap(place, pause);
+                practice.Game.Tap(place, thenSeconds: 1.5);
+                if (pause < 0.6) Assert.Equal((room, pause), (OpenRoom(practice), pause));
+                else if (OpenRoom(practice) != room) roomsOpenedByLateClicks++;
+            }
+        }
+        Assert.NotEqual(0, roomsOpenedByLateClicks);
+
+        practice.CloseMenus();
+        practice.Game.Tap(SeenAt(practice, "RECEPTION"), thenSeconds: 0.55);
+        var other = SeenAt(practice, "SHOP");
+        Assert.False(practice.World.Pointer.IsCovered(other), $"{other} is covered");
+        practice.Game.Tap(other, thenSeconds: 1);
+        Assert.Equal("SHOP", OpenRoom(practice));
+    }
+
+    private static Practice Begin(int width, int height)
+    {
+        var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
+        practice.CloseMenus();
+        return practice;
+    }
+
+    private static string? OpenRoom(Practice practice) => practice.Get<PaxUISystem>().CurrentMenuInStack switch
+    {
+        BaseRoomMenu folder => folder.Room?.model.id,
+        BuildMenu site => site.Zone?.model.id,
+        _ => null,
+    };
+
+    private static Vector2 SeenAt(Practice practice, string room)
+    {
+        var zone = practice.World.Scenes.FindObject(room)!;
+        var plot = zone.Get<CityZone>()!.Plot;
+        return practice.World.MainCamera!.WorldToScreen(zone.ToWorld(new Vector3(plot.Width / 2, 0, plot.Depth / 2))).AsVector2();
+    }
+}
