@@ -44,6 +44,49 @@ public sealed class WideWindowTests
         Assert.Equal("SHOP", OpenRoom(practice));
     }
 
+    /// <summary>The lower folder is larger than the one that has opened above it.</summary>
+    [Theory]
+    [InlineData("InvestigationsMenu", "FinishWaitPopup")]
+    [InlineData("LawyerDraftMenu", "LawyerInfoPopup")]
+    [InlineData("ShopMenu", "VideoMultiplierMenu")]
+    public void Where_a_folder_has_faded_away_the_city_takes_the_presses(string lower, string upper)
+    {
+        using var practice = Begin(1280, 720);
+        practice.Stars = 150;
+        var lawyer = practice.HireFor();
+        var research = practice.Get<InvestigationSystem>();
+        practice.Do(() => research.StartInvestigation(research.Investigations.First(research.CanBeInvestigated)));
+        var (below, above) = (Open(lower), Open(upper));
+        var corner = below.Min + new Vector2(20);
+        Assert.False(above.Contains(corner));
+        Assert.False(practice.World.Pointer.IsCovered(corner));
+
+        practice.Game.Press(Key.Escape);
+        practice.World.Play(0.5);
+        Assert.True(practice.World.Pointer.IsCovered(corner));
+
+        Rect Open(string menu)
+        {
+            practice.Do(() =>
+            {
+                switch (menu)
+                {
+                    case "InvestigationsMenu": practice.Get<InvestigationsMenuController>().ShowMenu(); break;
+                    case "LawyerDraftMenu": practice.Get<LawyerDraftMenuController>().ShowMenu(); break;
+                    case "ShopMenu": practice.Get<PaxUISystem>().Open("ShopButton"); break;
+                    case "LawyerInfoPopup": practice.Get<LawyerInfoPopupController>().ShowMenu(lawyer); break;
+                    case "VideoMultiplierMenu": practice.Get<VideoMultiplierMenuController>().ShowMenu(); break;
+                    default: practice.Get<FinishWaitPopupController>().Show(practice.Get<InvestigationFinishWaitPopupDataService>()); break;
+                }
+            });
+            practice.World.Play(1.5);
+            var top = practice.Get<PaxUISystem>().CurrentMenuInStack!;
+            Assert.Equal(menu, top.Name);
+            var corners = top.Popup!.Folder.Object.Area!.WorldCorners();
+            return new Rect(corners[0].X, corners[0].Y, corners[2].X - corners[0].X, corners[2].Y - corners[0].Y);
+        }
+    }
+
     private static Practice Begin(int width, int height)
     {
         var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());

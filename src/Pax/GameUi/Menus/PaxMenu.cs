@@ -71,9 +71,15 @@ public abstract class PaxMenu : Menu
         if (_uiSystem.IsStacked(this)) _uiSystem.ShowUpperFolder();
     }
 
+    /// <summary>Fades the menu while others lie above it. A folder that fades away no longer catches the pointer.</summary>
+    /// <param name="keepsDim">Whether the city behind the folder stays dimmed.</param>
     internal void FadeTo(float alpha, bool keepsDim)
     {
-        if (Popup is not null) Fade(Popup.Carrier, alpha);
+        if (Popup is not null)
+        {
+            Popup.Carrier.CatchesPointer = alpha > 0;
+            Fade(Popup.Carrier, alpha);
+        }
         Fade(_canvasGroup, keepsDim ? 1 : alpha);
 
         void Fade(Group group, float goal)

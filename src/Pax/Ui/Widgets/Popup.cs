@@ -48,12 +48,13 @@ public sealed class Popup : FollowsWindow
     public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
     public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
 
-    /// <summary>Puts the folder where it belongs, also when it was stopped on its way.</summary>
+    /// <summary>Ends the folder's animation: it is at its place, visible, and catches the pointer.</summary>
     public void Rest()
     {
         Carrier.Object.Area!.AnchoredPosition = Vector2.Zero;
         Carrier.Object.LocalScale = Vector3.One;
         Carrier.Alpha = 1;
+        Carrier.CatchesPointer = true;
     }
 
     /// <summary>Another page is open. The tabs keep their place: so a folder that stands in the middle keeps its height, too.</summary>
