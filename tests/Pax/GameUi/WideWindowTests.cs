@@ -87,6 +87,16 @@ public sealed class WideWindowTests
         }
     }
 
+    [Theory]
+    [InlineData("ReputationButton", "MoneyTab", "TokenShopMenu")]
+    [InlineData("MoneyTab", "ReputationButton", "ShopMenu")]
+    public void The_button_of_a_menu_that_is_open_below_another_brings_it_back(string button, string other, string menu)
+    {
+        using var practice = Begin(1280, 720);
+        foreach (var pressed in (string[])[button, other, button]) practice.Game.Press(pressed, thenSeconds: 2);
+        Assert.Equal(menu, practice.Get<PaxUISystem>().CurrentMenuInStack?.Name);
+    }
+
     private static Practice Begin(int width, int height)
     {
         var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());

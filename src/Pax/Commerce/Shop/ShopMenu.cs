@@ -77,14 +77,13 @@ public sealed partial class ShopMenu : PaxMenu
     private void OnContentSelect(ShopTabBaseContent content) => ScrollToTarget(content.Object.Area!, instant: false);
 }
 
-public sealed class ShopMenuController(World world, INativeInAppSystem store) : MenuController<ShopMenu>
+public sealed class ShopMenuController(INativeInAppSystem store) : MenuController<ShopMenu>
 {
-    /// <summary>Menus that lie over an open shop close.</summary>
+    /// <summary>Shows that shelf of the shop. Menus above an open shop close.</summary>
     public void Show(ShopMenu.eFocusTarget target, bool instant = false)
     {
         menu.FocusOnTarget(target, instant);
-        if (_uiSystem.IsStacked(menu)) world.Loop.Start(() => _uiSystem.CloseMenus(above => above != menu));
-        else ShowMenu();
+        ShowOnTop();
     }
 
     /// <summary>Once the store has opened there are prices. The store outlives the game.</summary>

@@ -12,7 +12,7 @@ public sealed class TokenShopModule : GameModule
             (service, root) => root.reputationUpgrades = service.GeneratePersistentModel(),
             (service, root) => service.LoadPersistentModel(root.reputationUpgrades));
         builder.AddMenu<TokenShopMenu, TokenShopMenuController>();
-        builder.HudButton<TokenShopMenuController>("ReputationButton", menu => menu.ShowMenu());
+        builder.HudButton<TokenShopMenuController>("ReputationButton", menu => menu.ShowOnTop());
         builder.HudButton<ReputationUpgradesService>(
             "ReputationButton", isThere: service => !service.ReputationUpgrades.All(service.IsBlocked));
     }
