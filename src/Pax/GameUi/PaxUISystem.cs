@@ -82,15 +82,17 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     });
 
     /// <summary>
-    /// Until it ends the buttons over the city stay away, and the camera where it is. If no menu is open then, the player is back in the
-    /// city.
+    /// Begins the way from one menu to the next, which lasts until the caller disposes the result. Meanwhile nothing can be pressed, the
+    /// buttons over the city stay hidden, and the camera stays where it is. If no menu is open at the end, the player is back in the city.
     /// </summary>
     public IDisposable BeginWay()
     {
         _ways++;
+        InputModule.Hold();
         return Disposable.Create(() =>
         {
             _ways--;
+            InputModule.Release();
             ShowUpperFolder();
             if (!_gameSystem.IsInitialized) return;
             FollowTop();

@@ -97,6 +97,26 @@ public sealed class WideWindowTests
         Assert.Equal(menu, practice.Get<PaxUISystem>().CurrentMenuInStack?.Name);
     }
 
+    /// <summary>The second press comes at each moment while the open folders close.</summary>
+    [Fact]
+    public void However_quickly_two_rooms_are_pressed_the_folder_of_one_is_open_afterwards()
+    {
+        using var practice = Begin(1280, 720);
+        var screens = practice.Get<PaxUISystem>();
+        for (var frames = 0; frames < 30; frames++)
+        {
+            practice.Do(screens.HideTopMostMenu);
+            practice.World.Play(1);
+            practice.Do(() => practice.Get<NewBuildingsMenuController>().ShowMenu());
+            practice.World.Play(1);
+            practice.Do(() => screens.Open("ShopButton"));
+            practice.World.Play(1);
+            practice.Game.Tap(SeenAt(practice, "CONSULTATION_01"), frames * 0.02);
+            practice.Game.Tap(SeenAt(practice, "RECEPTION"), thenSeconds: 1.5);
+            Assert.True(OpenRoom(practice) is "CONSULTATION_01" or "RECEPTION", $"No folder is open after a pause of {frames} frames");
+        }
+    }
+
     private static Practice Begin(int width, int height)
     {
         var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
