@@ -136,12 +136,16 @@ public sealed class CityTests : IDisposable
             Assert.Equal(counter.Id, TapAt(counter.X + counter.Width / 2, height, counter.Z + depth));
     }
 
-    /// <summary>Near the right edge of its floor, at the top of its roof or awning, and before the shelf.</summary>
+    /// <summary>
+    /// Near the right edge of its floor, at the top of its roof or awning, before the shelf, and on the wall beside the leftmost shelf.
+    /// </summary>
     [Theory]
     [InlineData("CONSULTATION_02", ZoneState.Built, 13.5f, 0, 10.5f)]
     [InlineData("SURGERY_01", ZoneState.ForSale, 20.5f, 0, 2.5f)]
     [InlineData("SHELF_BATH", ZoneState.Built, 30.5f, 0, 10.5f)]
     [InlineData("SHELF_BATH", ZoneState.Built, 30, 0, 12.8f)]
+    [InlineData("SHELF_MEDICINE", ZoneState.Built, 21, 1.1f, 8.5f)]
+    [InlineData("SHELF_MEDICINE", ZoneState.Built, 21, 1.1f, 12.5f)]
     [InlineData("SHOP", ZoneState.NotYetPossible, 14.5f, 1.6f, 16.2f)]
     [InlineData("CONSULTATION_01", ZoneState.NotYetPossible, 18.8f, 1.6f, 8.2f)]
     [InlineData("TABBIT", ZoneState.Built, 17, 2, 24)]
