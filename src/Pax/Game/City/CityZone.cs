@@ -66,6 +66,7 @@ public sealed class CityZone : Component
             ZoneState.BuildingSite => Make($"{look:00}_Building"),
             _ => Make($"{look:00}"),
         };
+        if (FindPiece("VAN") is { } van) AddUpright(van, new Vector3(1.42f, 1.72f, 3.3f), Vector3.Zero);
         Furnish(_isBought);
     }
 

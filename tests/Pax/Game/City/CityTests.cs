@@ -156,6 +156,16 @@ public sealed class CityTests : IDisposable
         Assert.Equal(id, TapAt(x, height, z));
     }
 
+    [Fact]
+    public void The_van_takes_taps_up_to_its_roof_until_it_drives_away()
+    {
+        var bay = _zones.First(zone => zone.Plot.Id == "RESCUE");
+        bay.Show(ZoneState.Built);
+        Assert.Equal("RESCUE", TapAt(16, 1.65f, 29.2f));
+        bay.FindPiece("VAN")!.LocalPosition -= new Vector3(10, 0, 0);
+        Assert.Null(TapAt(16, 1.65f, 29.2f));
+    }
+
     private string? TapAt(float x, float height, float z)
     {
         var place = new Vector3(x, height, z);
