@@ -86,9 +86,10 @@ public sealed class TreatmentTablesTests
         report.RunAll();
         Assert.Equal(
         [
-            "tables/treatmentConfigs.json:1: C has lists of different length: materialIds, minAmounts, maxAmounts",
-            "tables/treatmentGroups.json:2: G9 has lists of different length: treatmentConfigs, weights",
-            "tables/treatmentGroups.json:2: G9 has the case T from reputation 5, and its office can't be built before 6",
-        ], report.Faults.Where(fault => fault.Contains(" has the case ") || fault.Contains("different length")));
+            "tables/treatmentConfigs.json:1: materialIds, minAmounts, maxAmounts of C must have the same length",
+            "tables/treatmentGroups.json:2: treatmentConfigs of G9: clients bring T from reputation 5, "
+                + "but its office can't be built before reputation 6",
+            "tables/treatmentGroups.json:2: treatmentConfigs, weights of G9 must have the same length",
+        ], report.Faults.Where(fault => fault.Contains("can't be built before") || fault.Contains("must have the same length")));
     }
 }

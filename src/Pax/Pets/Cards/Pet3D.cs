@@ -4,10 +4,11 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>An animal that the player can turn, on a ground of paws. One not met yet stays in its box.</summary>
+/// <summary>Picture of a moving animal that the player can turn by dragging. An animal that he hasn't rescued yet is shown as a closed box.</summary>
 public sealed class Pet3D : Component
 {
-    private const float Room = 10, RustleSeconds = 0.75f, OpenSeconds = 0.25f, FallSeconds = 0.3f, GrowSeconds = 0.35f;
+    private const float Margin = 10;
+    private const float RustleSeconds = 0.75f, OpenSeconds = 0.25f, FallSeconds = 0.3f, GrowSeconds = 0.35f;
 
     private AnimalDisplayerView _displayer = null!;
     private AnimalDisplayerView? _box;
@@ -15,18 +16,19 @@ public sealed class Pet3D : Component
     [Inject] private readonly PetsUIAdapter _pets = null!;
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
 
-    /// <summary>The larger, the smaller the animal.</summary>
+    /// <summary>Size of what the camera shows, relative to the animal: at 1 the animal fills the picture, at 2 half of it.</summary>
     public float CameraSize { get; set; } = 1;
 
     public static Pet3D Make(Layout ui, float height, Color ground)
     {
-        var back = ui.Picture("plain", 0, height);
-        back.Color = ground;
-        back.Rounding = 0.04f;
-        back.CatchesPointer = true;
-        return back.High(height).Object.Add<Pet3D>();
+        var background = ui.Picture("plain", 0, height);
+        background.Color = ground;
+        background.Rounding = 0.04f;
+        background.CatchesPointer = true;
+        return background.High(height).Object.Add<Pet3D>();
     }
 
+    /// <summary>Shows this animal with this animation, or a closed box if the player hasn't rescued such an animal yet.</summary>
     public void SetPetToDisplay(string petId, string animation = "idle")
     {
         World.Tweens.Kill(this);
@@ -34,14 +36,15 @@ public sealed class Pet3D : Component
         _displayer.Object.LocalScale = Vector3.One;
         _box?.Object.ActiveSelf = false;
         var isKnown = _pets.IsPetDiscovered(petId);
-        var shown = isKnown ? petId : PetsCollectionUIAdapter.LOCKED;
-        _displayer.SetAnimal(shown);
+        var shownId = isKnown ? petId : PetsCollectionUIAdapter.LOCKED;
+        _displayer.SetAnimal(shownId);
         _displayer.SetCameraSize(CameraSize);
-        _displayer.SetRuntimeAnimator(_collection.GetPetRuntimeAnimator(shown));
+        _displayer.SetRuntimeAnimator(_collection.GetPetRuntimeAnimator(shownId));
         _displayer.PlayAnimation(isKnown ? animation : "idle");
     }
 
-    /// <summary>The box that hid it rustles, opens and falls away.</summary>
+    /// <summary>Shows how the animal comes out of its box: the box rustles, opens and falls away.</summary>
+    /// <param name="whenSeen">Called when the animal appears.</param>
     public void Unpack(string petId, string animation, Action whenSeen)
     {
         SetPetToDisplay(petId, animation);
@@ -73,5 +76,5 @@ public sealed class Pet3D : Component
     }
 
     private AnimalDisplayerView AddDisplayer(string name) =>
-        Object.AddChild(name).Add<Area>().Fill(Room, Room, Room).Object.Add<AnimalDisplayerView>();
+        Object.AddChild(name).Add<Area>().Fill(Margin, Margin, Margin).Object.Add<AnimalDisplayerView>();
 }

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>A guest's face, how happy it is, and a gavel while it is in trouble.</summary>
+/// <summary>Portrait of a shelter pet with its happiness level, and with a gavel while the pet has a legal problem.</summary>
 public sealed class AnimalPortraitWidget : Component
 {
     private static readonly Rarity s_well = new(Color.Hex("#2FA39A"), Color.Hex("#D3F1EC"));
@@ -41,10 +41,10 @@ public sealed class AnimalPortraitWidget : Component
     }
 }
 
-/// <summary>What a guest still wants, a picture for each portion. Whoever is in trouble wants only to be defended.</summary>
+/// <summary>Row of icons for what a shelter pet still needs, one for each portion. For a pet with a legal problem, it is only a gavel.</summary>
 public sealed class PetRequirementsWidget : Component
 {
-    private readonly List<string> _wanted = [];
+    private readonly List<string> _needs = [];
     private Repeated<Picture>? _icons;
 
     [Inject] private readonly PetsUIAdapter _pets = null!;
@@ -58,22 +58,22 @@ public sealed class PetRequirementsWidget : Component
 
     public void RefreshIcons(ShelterPetController pet)
     {
-        _wanted.Clear();
-        if (pet.PetModel.IsSick) _wanted.Add("heal");
+        _needs.Clear();
+        if (pet.PetModel.IsSick) _needs.Add("heal");
         else if (!pet.IsAtMaxLevel)
             foreach (var (need, amount) in pet.PetModel.RequirementsModel.PendingRequirements)
-                for (var i = 0; i < amount; i++) _wanted.Add(need.ToString());
-        (_icons ??= new Repeated<Picture>(this, (ui, _) => ui.Icon("", 24)))
-            .Show(_wanted, (icon, wanted) => icon.Image = _pets.GetSpriteForRequirement(wanted));
+                for (var i = 0; i < amount; i++) _needs.Add(need.ToString());
+        _icons ??= new Repeated<Picture>(this, (ui, _) => ui.Icon("", 24));
+        _icons.Show(_needs, (icon, need) => icon.Image = _pets.GetSpriteForRequirement(need));
     }
 }
 
-/// <summary>A guest in a list: who it is, what it loves and what it wants.</summary>
+/// <summary>Card for one shelter pet in a list, with its portrait, name, tags and needs. The player can click it.</summary>
 public sealed class PetInfoWidget : ChoiceCard
 {
     private AnimalPortraitWidget _portrait = null!;
     private Label _name = null!;
-    private PetRequirementsWidget _wishes = null!;
+    private PetRequirementsWidget _needs = null!;
     private PetTagsWidget _tags = null!;
 
     public ShelterPetController? Pet { get; private set; }
@@ -83,14 +83,14 @@ public sealed class PetInfoWidget : ChoiceCard
         PetInfoWidget card = null!;
         var portrait = AnimalPortraitWidget.Make(ui, 66);
         var tags = PetTagsWidget.Make(ui);
-        var called = ui.Label("PetName", TextStyle.RowTitle);
-        var wishes = PetRequirementsWidget.Make(ui);
-        called.Wraps = false;
+        var petName = ui.Label("PetName", TextStyle.RowTitle);
+        var needs = PetRequirementsWidget.Make(ui);
+        petName.Wraps = false;
         card = ui.Choice<PetInfoWidget>(name, () => onClick(card.Pet!),
-            ui.Row(portrait, ui.Column(ui.Row(called.Share(), wishes), tags).Gap(4).Share()).Gap(12).Pad(4, 8, 4, 4));
+            ui.Row(portrait, ui.Column(ui.Row(petName.Share(), needs), tags).Gap(4).Share()).Gap(12).Pad(4, 8, 4, 4));
         card._portrait = portrait;
-        card._name = called;
-        card._wishes = wishes;
+        card._name = petName;
+        card._needs = needs;
         card._tags = tags;
         return card;
     }
@@ -105,9 +105,9 @@ public sealed class PetInfoWidget : ChoiceCard
     {
         if (Pet is not { } pet) return;
         _portrait.SetData(pet);
-        _portrait.Trouble.Object.ActiveSelf = false; // The gavel stands among its wishes.
+        _portrait.Trouble.Object.ActiveSelf = false; // The gavel is among the pet's needs here.
         _name.Text = pet.PetModel.Name;
-        _wishes.RefreshIcons(pet);
+        _needs.RefreshIcons(pet);
         _tags.RefreshTags(pet.PetModel.Tags);
     }
 }

@@ -4,10 +4,12 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>One thing that an animal loves. Nobody can read it before it is known, and it is pale until the animal has shown it.</summary>
+/// <summary>
+/// Shows one tag of an animal: something that it loves. A tag that isn't revealed yet reads "?", and one that isn't active yet is pale.
+/// </summary>
 public sealed class RescueTagWidget : Component
 {
-    /// <summary>How pale something is that the animal hasn't shown yet: it can still be read.</summary>
+    /// <summary>Opacity of a tag that isn't active yet, from 0 to 1.</summary>
     internal const float Pale = 0.65f;
 
     [Inject] private readonly PetTagsUIAdapter _tags = null!;
@@ -15,7 +17,7 @@ public sealed class RescueTagWidget : Component
     public Picture Ground { get; set; } = null!;
     public Label TagName { get; set; } = null!;
 
-    /// <summary>A star before the name.</summary>
+    /// <summary>Star before the name of a rare tag.</summary>
     public Picture Rare { get; set; } = null!;
 
     public static RescueTagWidget Make(Layout ui)
@@ -33,7 +35,7 @@ public sealed class RescueTagWidget : Component
         });
     }
 
-    /// <param name="unknown">How many are still to be found out, if it is one of them: it stands for all.</param>
+    /// <param name="unknown">Number of question marks, if this tag isn't revealed yet: it may stand for all unrevealed tags of the animal.</param>
     public void SetData(PetTagModel tag, int unknown)
     {
         Object.Name = $"Tag - {tag.Id}";
@@ -45,7 +47,7 @@ public sealed class RescueTagWidget : Component
     }
 }
 
-/// <summary>All that an animal loves, side by side.</summary>
+/// <summary>Shows all tags of an animal side by side.</summary>
 public sealed class PetTagsWidget : Component
 {
     internal const float Gap = 4;
@@ -54,9 +56,9 @@ public sealed class PetTagsWidget : Component
     private TextAlign _unknownAlign;
     private bool _hasTileForEach;
 
-    /// <param name="width">Of each.</param>
-    /// <param name="align">0 at the left, 0.5 in the middle.</param>
-    /// <param name="tileForEach">Also for what is still to be found out, which shares one line else.</param>
+    /// <param name="width">Width of each tag.</param>
+    /// <param name="align">Horizontal position of the tags in their area: 0 is the left edge, 0.5 the middle.</param>
+    /// <param name="tileForEach">Whether each unrevealed tag has a tile of its own. Otherwise one row of question marks stands for all.</param>
     public static PetTagsWidget Make(Layout ui, float width = 86, float align = 0, bool tileForEach = false)
     {
         var grid = ui.Grid(width, 26).Gap(Gap);
@@ -77,7 +79,7 @@ public sealed class PetTagsWidget : Component
         _tags.Show(shown, (widget, tag) =>
         {
             widget.SetData(tag, unknown);
-            // Without a tile around them the signs begin where the line does.
+            // Question marks without a tile around them are aligned like the whole row.
             widget.Ground.Enabled = _hasTileForEach || tag.IsRevealed;
             widget.TagName.Align = widget.Ground.Enabled ? TextAlign.Center : _unknownAlign;
         });

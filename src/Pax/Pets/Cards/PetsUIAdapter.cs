@@ -2,17 +2,20 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Pictures and names of animals, for all screens that show them.</summary>
+/// <summary>Gives menus the names and icons of animals and of their needs.</summary>
 public sealed class PetsUIAdapter(PetsCollectionUIAdapter collection, World world)
 {
+    /// <summary>Whether the player has rescued such an animal, or knows it from the beginning.</summary>
     public bool IsPetDiscovered(string petId) => collection.IsUnlocked(petId);
     public string GetNameForType(ePetType type) => world.Texts.Get($"UI_{type}_CATEGORY_NAME");
 
-    /// <summary>The icon of a need, or of the defence that a guest in trouble waits for.</summary>
+    /// <summary>Name of the icon for a need, such as "FOOD", or for "heal": the help of a lawyer.</summary>
     public string GetSpriteForRequirement(string requirement) => $"icon_requirement_{requirement.ToLowerInvariant()}";
+
+    /// <summary>Name of the animal's portrait, or of a general one if the player hasn't rescued such an animal yet.</summary>
     public string GetPortraitForPet(string petId) => collection.GetPortraitForPet(petId);
 
-    /// <summary>A breed that the player hasn't met yet keeps its name to itself.</summary>
+    /// <summary>Name of the animal's breed, or a general text if the player hasn't rescued such an animal yet.</summary>
     public string GetBreedName(string petId) => IsPetDiscovered(petId)
         ? collection.GetBreedName(collection.GetPetBreedById(petId))
         : world.Texts.Get(PetNameService.GetUnknownNameKey(collection.GetPetTypeById(petId)));

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>A breed's page in the album: its coats, what is known about it, and what to do for the next reward.</summary>
+/// <summary>Menu about one breed in the pets collection: its skins, the trivia that the player has unlocked, and its open quest.</summary>
 public sealed class CollectionInfoPopup : PaxMenu
 {
     private const float SkinSize = 60, ViewHeight = 230;
@@ -23,7 +23,7 @@ public sealed class CollectionInfoPopup : PaxMenu
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
     [Inject] private readonly QuestPlaces _places = null!;
 
-    /// <summary>Shows a breed in its first coat.</summary>
+    /// <summary>Shows this breed, with its first skin selected.</summary>
     public void SetData(ePetBreed breed)
     {
         _breed = breed;
@@ -46,7 +46,7 @@ public sealed class CollectionInfoPopup : PaxMenu
     {
         RefreshSkins();
         var trivia = _collection.GetBreedTriviaInfo(_breed);
-        _trivia.Show(trivia, static (label, one) => label.Text = one.text);
+        _trivia.Show(trivia, static (label, entry) => label.Text = entry.text);
         _noTrivia.Object.ActiveSelf = trivia.Count == 0;
         var quests = _collection.GetBreedQuestsInfo(_breed);
         _quest.Object.ActiveSelf = quests.activeQuest is not null;
@@ -67,34 +67,32 @@ public sealed class CollectionInfoPopup : PaxMenu
             ui.Panel(ui.Row(_skinsContainer, _petView = Pet3D.Make(ui, ViewHeight, Color.Hex("#CBE6FB")).Share()),
                 ui.Row(ui.Row().Wide(SkinSize), (_skinLabel = ui.Label("Skin", TextStyle.CardTitle)).Share())),
             ui.Panel(ui.Text("UI_COLLECTION_TRIVIA_TITLE", TextStyle.RowTitle), trivia),
-            _rewards = ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed), ShowPlace), _moreQuests));
+            _rewards = ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed), GoToPlaceOfQuest), _moreQuests));
     }
 
-    /// <summary>Its parts are ready before the player opens it.</summary>
+    /// <summary>Fills the menu with some breed, so that its widgets exist already when the player first opens it.</summary>
     protected override void InitializeInternal() => SetData(_collection.GetPetBreedsOfType(ePetType.DOG)[0]);
 
-    private void ShowPlace()
+    private void GoToPlaceOfQuest()
     {
         if (_quests.FindQuest(_breed) is { } quest) _places.Show(quest);
     }
 
-    /// <summary>One below the other in the middle, the first at the top. Many lie one over another, the chosen one over all.</summary>
+    /// <summary>Shows the breed's skins in a column, the first at the top. More than three overlap, with the selected one in front.</summary>
     private void RefreshSkins()
     {
         var skins = _collection.GetBreedSkins(_breed);
         var step = SkinSize + Math.Min(0, 60 - 20 * skins.Count);
-        var place = 0;
-        _skins.Show(skins, (widget, skin) =>
-        {
-            widget.SetData(skin, isSelected: skin.skinId == _skinId);
-            widget.At(Points.Middle, Points.Middle, 0, ((skins.Count - 1) / 2f - place++) * step);
-        });
+        _skins.Show(skins, (widget, skin) => widget.SetData(skin, isSelected: skin.skinId == _skinId));
         for (var i = 0; i < skins.Count; i++)
+        {
+            _skins[i].At(Points.Middle, Points.Middle, 0, ((skins.Count - 1) / 2f - i) * step);
             if (skins[i].skinId == _skinId) Layout.Put(_skinsContainer, _skins[i]);
+        }
     }
 }
 
-/// <summary>One coat of a breed. One not met yet keeps its colour to itself.</summary>
+/// <summary>Button for one skin (coat) of a breed. Shows a lock until the player has rescued an animal with this skin.</summary>
 public sealed class CollectionSkinWidget : ChoiceCard
 {
     private Picture _skin = null!;
@@ -118,7 +116,9 @@ public sealed class CollectionSkinWidget : ChoiceCard
     }
 }
 
-/// <summary>What the player shall do for a breed, how far he is, and what he gets.</summary>
+/// <summary>
+/// Shows a breed's open quest: its task, progress and reward, and a button that claims the reward or leads to where the task can be done.
+/// </summary>
 public sealed class CollectionQuestWidget : Component
 {
     private static readonly Dictionary<string, string> s_rewardSprites =
@@ -148,7 +148,7 @@ public sealed class CollectionQuestWidget : Component
         });
     }
 
-    /// <param name="hasWay">An arrow leads to where it is done.</param>
+    /// <param name="hasWay">Whether there is a place in the game where the player can work on the quest now. An arrow button leads there.</param>
     public void SetData(CollectionQuestUIModel model, bool hasWay)
     {
         _description.Text = model.text;

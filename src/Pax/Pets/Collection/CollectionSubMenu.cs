@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>The album: a square for each breed, cats and dogs apart.</summary>
+/// <summary>Page of the pets menu with the pets collection: a card for each breed, grouped by type.</summary>
 public sealed class CollectionSubMenu : PetsSubMenu
 {
     private readonly List<CollectionSquareWidget> _squares = [];
@@ -32,7 +32,9 @@ public sealed class CollectionSubMenu : PetsSubMenu
     })]);
 }
 
-/// <summary>A breed in the album, with the way to its next reward. One not met yet gives nothing away.</summary>
+/// <summary>
+/// Card for one breed in the pets collection, with the progress of its open quest. Name and portrait stay hidden until the player knows the breed.
+/// </summary>
 public sealed class CollectionSquareWidget : ChoiceCard
 {
     internal const float Width = 86, Height = 118;
@@ -55,7 +57,7 @@ public sealed class CollectionSquareWidget : ChoiceCard
         var card = ui.Choice<CollectionSquareWidget>($"CollectionSquare_{breed}", onClick, portrait, name, progress);
         card.Object.Get<Arrangement>()!.Align = Points.Middle;
         var check = ui.Tick(30);
-        // Further out, the next card and the edge of the list would cut them.
+        // Any further out, the next card or the edge of the list would cover these two.
         Layout.Put(card, check.At(Vector2.One, Points.Middle, -13, -10), alert.At(Vector2.One, Points.Middle, -12, -10));
         card._breed = breed;
         card._portrait = portrait;
@@ -66,7 +68,7 @@ public sealed class CollectionSquareWidget : ChoiceCard
         return card;
     }
 
-    /// <summary>A check once no reward is left.</summary>
+    /// <summary>Updates the card. A "!" means that a reward can be claimed, a check mark that all rewards were.</summary>
     public void Refresh()
     {
         var square = _collection.GetCollectionSquareInfo(_breed);

@@ -2,41 +2,56 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What the player shall do for each breed. The server lists only the goal that is open.</summary>
+/// <summary>
+/// Finds, updates and claims the quests about breeds. Each breed has a group of quests, which open one after another. The server sends only the open
+/// one.
+/// </summary>
 public sealed class PetsCollectionQuestsService(PaxQuestSystem quests, UIQuestsAdapter claims, World world)
 {
-    /// <summary>A breed's goal has come nearer, or its reward was taken.</summary>
+    /// <summary>Raised when a breed's quest may have progressed, and after each attempt to claim its reward.</summary>
     public event Action? QuestsChanged;
 
+    /// <summary>Id of the group with all quests about this breed.</summary>
     public static string GetGroupId(ePetBreed breed) => $"{breed}_GROUP";
 
-    /// <summary>None for a goal that stands in no breed's group.</summary>
-    public static ePetBreed? FindBreed(PaxGameStaticModel data, string goalId) => Enum.GetValues<ePetBreed>().Cast<ePetBreed?>()
-        .FirstOrDefault(breed => data.questGroups.GetValueOrDefault(GetGroupId(breed!.Value))?.quests.Contains(goalId) == true);
+    /// <summary>The breed whose group contains this quest, or null if it isn't about a breed.</summary>
+    public static ePetBreed? FindBreed(PaxGameStaticModel data, string questId)
+    {
+        foreach (var breed in Enum.GetValues<ePetBreed>())
+            if (data.questGroups.GetValueOrDefault(GetGroupId(breed))?.quests.Contains(questId) == true) return breed;
+        return null;
+    }
 
-    /// <summary>To be called when an animal of this breed has moved in, was cared for, or has found a family.</summary>
+    /// <summary>Updates the breed's quest. Call this after an animal of this breed has moved into the shelter, got care or was adopted.</summary>
     public void UpdateQuest(ePetBreed breed)
     {
         quests.RefreshById(GetGroupId(breed));
         TellChange();
     }
 
-    /// <summary>None once all rewards are taken.</summary>
-    public QuestController? FindQuest(ePetBreed breed) =>
-        quests.GetQuestGroup(GetGroupId(breed)) is { } group && group.QuestsOrder.FirstOrDefault() is { } id
-        && group.Quests.TryGetValue(id, out var quest) && !quest.model.is_claimed ? quest : null;
+    /// <summary>The breed's open quest, or null if all its rewards are claimed.</summary>
+    public QuestController? FindQuest(ePetBreed breed)
+    {
+        if (quests.GetQuestGroup(GetGroupId(breed)) is not { } group) return null;
+        if (group.QuestsOrder.FirstOrDefault() is not { } id) return null;
+        return group.Quests.TryGetValue(id, out var quest) && !quest.model.is_claimed ? quest : null;
+    }
 
-    /// <summary>None for a goal that isn't the open one of any breed.</summary>
-    public ePetBreed? FindBreed(QuestController quest) =>
-        Enum.GetValues<ePetBreed>().Cast<ePetBreed?>().FirstOrDefault(breed => FindQuest(breed!.Value)?.model.id == quest.model.id);
+    /// <summary>The breed whose open quest this is, or null.</summary>
+    public ePetBreed? FindBreed(QuestController quest)
+    {
+        foreach (var breed in Enum.GetValues<ePetBreed>())
+            if (FindQuest(breed)?.model.id == quest.model.id) return breed;
+        return null;
+    }
 
-    /// <summary>The reward is handed over like that of any goal.</summary>
+    /// <summary>Claims the reward of the breed's open quest. Does nothing if there is none.</summary>
     public void ClaimReward(ePetBreed breed)
     {
         if (FindQuest(breed) is { } quest) claims.ClaimQuest(quest, new Claim(this), isOfBreed: true);
     }
 
-    private void TellChange() => world.Log.Tell(QuestsChanged, static listener => listener(), "The album");
+    private void TellChange() => world.Log.Tell(QuestsChanged, static listener => listener(), $"Listener to {nameof(QuestsChanged)}");
 
     private sealed class Claim(PetsCollectionQuestsService album) : IPaxUIQuestListener
     {

@@ -2,14 +2,17 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>The collection of animals, as it is saved.</summary>
+/// <summary>Record of the pets collection in the save.</summary>
 public sealed class PetsCollectionSaveModel
 {
     public List<string> unlockedPets = [];
     public Dictionary<ePetBreed, List<string>> unlockedTrivia = [];
 }
 
-/// <summary>Which coats of which breeds the player has met. Clients bring only those.</summary>
+/// <summary>
+/// Keeps which animals the player has unlocked, and which trivia about their breeds. An animal is one skin of a breed, and is unlocked by the first
+/// rescue. Clients bring only unlocked animals.
+/// </summary>
 public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
 {
     private readonly HashSet<string> _unlockedPetsIds = [];
@@ -30,6 +33,7 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
         _unlockedTrivia.Clear();
     }
 
+    /// <summary>Finds the id of the animal that shows this breed in its base skin. If there is none, logs an error and returns false.</summary>
     public bool TryGetBaseSkinId(ePetBreed breed, out string? id)
     {
         id = data.pets.Values.FirstOrDefault(row => row.breed == breed && row.isBaseSkin)?.id;
@@ -37,20 +41,20 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
         return id is not null;
     }
 
-    /// <summary>The given level counts from 0, those in the table from 1, as the player reads them.</summary>
+    /// <summary>All animals that can appear as strays at this reputation level, which counts from 0. Levels in the table count from 1.</summary>
     public IEnumerable<GeneralPetStaticModel> GetAvailablePetStaticModels(int reputationLevel) => data.pets.Values.Where(row =>
         row.unlockedFromBeginning || Math.Max(0, row.visualReputationLevelRequired - 1) <= reputationLevel);
 
     public IEnumerable<GeneralPetStaticModel> GetUnlockedPetStaticModels() => data.pets.Values.Where(row => IsUnlocked(row.id));
 
-    /// <summary>True for one that is new.</summary>
+    /// <summary>Unlocks the animal. Returns false if it was unlocked before.</summary>
     public bool Unlock(string id) => _unlockedPetsIds.Add(id);
     public bool IsUnlocked(string id) => _unlockedPetsIds.Contains(id);
     public void UnlockTrivia(ePetBreed breed, string triviaId) => _unlockedTrivia[breed].Add(triviaId);
 
-    /// <summary>What a goal tells of the breed in whose group it stands.</summary>
-    public void UnlockTriviaOf(string goalId) =>
-        UnlockTrivia(PetsCollectionQuestsService.FindBreed(data, goalId)!.Value, data.GetPaxQuest(goalId)!.rewardExternalId[0]);
+    /// <summary>Unlocks the trivia that this quest gives as reward, for the breed that the quest is about.</summary>
+    public void UnlockTriviaOf(string questId) =>
+        UnlockTrivia(PetsCollectionQuestsService.FindBreed(data, questId)!.Value, data.GetPaxQuest(questId)!.rewardExternalId[0]);
 
     public IReadOnlyList<string> GetUnlockedTrivia(ePetBreed breed) => _unlockedTrivia.GetValueOrDefault(breed) ?? [];
 
@@ -60,7 +64,7 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
         unlockedTrivia = _unlockedTrivia.ToDictionary(pair => pair.Key, pair => pair.Value.ToList()),
     };
 
-    /// <summary>Those owned from the beginning stay, also if they came later than the save.</summary>
+    /// <summary>Adds the saved animals to those that are unlocked from the beginning, and restores the trivia.</summary>
     public void LoadFromSaveModel(PetsCollectionSaveModel save)
     {
         _unlockedPetsIds.UnionWith(save.unlockedPets);

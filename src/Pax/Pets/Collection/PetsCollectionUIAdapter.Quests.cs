@@ -6,20 +6,22 @@ public sealed record CollectionQuestUIModel(
     string text, string visualProgress, bool completed, float progress, string rewardType, int rewardAmount,
     string rewardExternalId);
 
-/// <param name="hasMoreQuests">Others come after this one.</param>
+/// <param name="hasMoreQuests">Whether other quests about the breed follow the active one.</param>
 public sealed record CollectionQuestsUIModel(CollectionQuestUIModel? activeQuest, bool hasMoreQuests);
 
 public sealed partial class PetsCollectionUIAdapter
 {
-    /// <summary>The server lists only the one that is open.</summary>
+    /// <summary>What menus show about the breed's open quest, and whether others follow.</summary>
     public CollectionQuestsUIModel GetBreedQuestsInfo(ePetBreed breed)
     {
         if (album.FindQuest(breed) is not { } quest) return new CollectionQuestsUIModel(null, hasMoreQuests: false);
-        var all = data.questGroups.GetValueOrDefault(PetsCollectionQuestsService.GetGroupId(breed))?.quests ?? [];
-        var place = Array.IndexOf(all, quest.GetStaticModel().id);
-        return new CollectionQuestsUIModel(CreateQuestUIModel(quest), hasMoreQuests: place >= 0 && place < all.Length - 1);
+        // The server sends only the open quest, so the table tells whether others follow.
+        var questIds = data.questGroups.GetValueOrDefault(PetsCollectionQuestsService.GetGroupId(breed))?.quests ?? [];
+        var index = Array.IndexOf(questIds, quest.GetStaticModel().id);
+        return new CollectionQuestsUIModel(CreateQuestUIModel(quest), hasMoreQuests: index >= 0 && index < questIds.Length - 1);
     }
 
+    /// <summary>Whether the player can claim the reward of any quest about a breed.</summary>
     public bool IsAnyPetQuestClaimable() =>
         Enum.GetValues<ePetBreed>().Any(breed => breed != ePetBreed.ANY && album.FindQuest(breed)?.IsCompleted == true);
 

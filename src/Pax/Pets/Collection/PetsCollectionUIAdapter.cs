@@ -5,18 +5,20 @@ namespace Torvane.Pax.Pets;
 public sealed record CollectionSkinUIModel(string skinId, bool unlocked);
 public sealed record CollectionTriviaUIModel(string text);
 
-/// <param name="hasActiveQuest">Without one, no reward is left.</param>
-/// <param name="questProgress">From 0 to 1.</param>
+/// <summary>What the card of one breed in the pets collection shows.</summary>
+/// <param name="hasActiveQuest">Whether the breed has an open quest. False once all its rewards are claimed.</param>
+/// <param name="questProgress">Progress of the open quest, from 0 to 1.</param>
 public sealed record CollectionSquareUIModel(string portraitIcon, bool unlocked, bool hasActiveQuest = false, float questProgress = 0)
 {
-    /// <summary>Its reward waits.</summary>
+    /// <summary>Whether the open quest is done, so that its reward can be claimed.</summary>
     public bool IsCompleted => questProgress >= 1;
 }
 
-/// <summary>What screens say about the animals that the player has met, and those still to come.</summary>
+/// <summary>Gives menus the names, portraits, skins, trivia and quests of all breeds, and says which animals are unlocked.</summary>
 public sealed partial class PetsCollectionUIAdapter(
     PetsCollectionService collection, PetsCollectionQuestsService album, PaxQuestSystem quests, PaxGameStaticModel data, World world)
 {
+    /// <summary>Id that stands for any animal that isn't unlocked yet. Pictures show it as a closed box.</summary>
     public const string LOCKED = "locked";
 
     private const string Sheet = "PETS", Unidentified = "oro_ui_unidentified";
@@ -44,7 +46,7 @@ public sealed partial class PetsCollectionUIAdapter(
     public ePetType GetPetTypeById(string id) => data.GetPetModel(id)?.type ?? ePetType.ANY;
     public ePetBreed GetPetBreedById(string id) => data.GetPetModel(id)?.breed ?? ePetBreed.ANY;
 
-    /// <summary>A breed counts as met with its first coat.</summary>
+    /// <summary>What the breed's card in the collection shows. A breed counts as unlocked once its base skin is.</summary>
     public CollectionSquareUIModel GetCollectionSquareInfo(ePetBreed breed)
     {
         if (!collection.TryGetBaseSkinId(breed, out var id)) return new CollectionSquareUIModel("", unlocked: false);
@@ -60,7 +62,7 @@ public sealed partial class PetsCollectionUIAdapter(
     public List<CollectionTriviaUIModel> GetBreedTriviaInfo(ePetBreed breed) =>
         [.. collection.GetUnlockedTrivia(breed).Select(id => new CollectionTriviaUIModel(world.Texts.Get(id, Sheet)))];
 
-    /// <summary>How an animal moves in a picture of it.</summary>
+    /// <summary>Animations of this animal for a picture in a menu.</summary>
     public ClipSet GetPetRuntimeAnimator(string petId)
     {
         if (petId == LOCKED) return PetClips.Locked;

@@ -2,11 +2,16 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
+/// <summary>State of an animal that a client has brought to the practice.</summary>
 public sealed class PetModel(int id, PaxPeopleStaticModel template) : PaxPeopleModel(id, template)
 {
     public GeneralPetStaticModel PetStaticModel { get; internal set; } = new();
+
+    /// <summary>The animal's case. Null if none could be drawn.</summary>
     public TreatmentModel? Treatment { get; set; }
     public string Name { get; internal set; } = "";
+
+    /// <summary>Whether a lawyer has solved the animal's case.</summary>
     public bool Healed { get; internal set; }
 
     public string TemplateId => PetStaticModel.id;
@@ -15,7 +20,7 @@ public sealed class PetModel(int id, PaxPeopleStaticModel template) : PaxPeopleM
     public ePetSize Size => PetStaticModel.Size;
 }
 
-/// <summary>A client's animal, as it is saved with him.</summary>
+/// <summary>Record of a client's animal in the save. It is part of the client's record.</summary>
 public sealed class PetPersistentModel : PaxPeoplePersistentModel
 {
     public string petId = "";
@@ -25,11 +30,12 @@ public sealed class PetPersistentModel : PaxPeoplePersistentModel
 }
 
 /// <summary>
-/// An animal belongs to somebody, and goes with whoever it is told to. In trouble the small ones are carried; afterwards all
-/// walk on their own feet.
+/// An animal that a client has brought to the practice. It follows its owner or, during its case, a lawyer. Carers bring shelter pets in the same
+/// way.
 /// </summary>
 public sealed class PetController : PaxPeopleController
 {
+    /// <summary>Names of the animator's values that are 1 while the animal walks, and while a person carries it.</summary>
     public const string PetIsMoving = "petIsMoving", PetIsHeld = "petIsHeld";
 
     [Inject] private readonly PaxGameStaticModel _data = null!;
@@ -38,21 +44,43 @@ public sealed class PetController : PaxPeopleController
 
     public PetModel PetModel => (PetModel)model;
     public PetTreatmentSubController Treatment { get; private set; } = null!;
+
+    /// <summary>The person who has brought the animal.</summary>
     public PaxPeopleController? Owner { get; private set; }
+
+    /// <summary>The person whom the animal follows now: its owner or a lawyer.</summary>
     public PaxPeopleController? Target { get; private set; }
 
+    /// <summary>Whether a person carries the animal. That is so for cats and small dogs until their case is solved.</summary>
     public bool HasToBeCarried => !PetModel.Healed && (PetModel.Type == ePetType.CAT || PetModel.Size == ePetSize.SMALL);
 
-    /// <summary>At the heel of whoever it goes with, at their feet while they sit, or in their arms.</summary>
-    public SceneObject? Anchor => Target?.View is not { VisualData: { } look } person ? null
-        : HasToBeCarried ? look.PetHandsTransform
-        : person.Animator?.Clip?.Pose == "sit" ? look.PetFeetTransform : look.PetSlotTransform;
+    /// <summary>
+    /// The point at the target's body where the animal belongs: in the hands if it is carried, else at the feet or, if the target is standing, beside
+    /// him. Null if the target has no body in the city.
+    /// </summary>
+    public SceneObject? Anchor
+    {
+        get
+        {
+            if (Target?.View is not { VisualData: { } body } person) return null;
+            if (HasToBeCarried) return body.PetHandsTransform;
+            return person.Animator?.Clip?.Pose == "sit" ? body.PetFeetTransform : body.PetSlotTransform;
+        }
+    }
 
+    /// <summary>Sets the animal's owner, and lets the animal follow him.</summary>
     public void AssignOwner(PaxPeopleController owner) => Owner = Target = owner;
+
+    /// <summary>Sets whom the animal follows. Its owner stays the same.</summary>
     public void SetTarget(PaxPeopleController? target) => Target = target;
+
+    /// <summary>Starts or ends the animal's walking animation.</summary>
     public void SetIsMoving(bool isMoving) => View?.Animator?.Set(PetIsMoving, isMoving);
+
+    /// <summary>Starts or ends the animation of an animal that is carried.</summary>
     public void SetIsHeld(bool isHeld) => View?.Animator?.Set(PetIsHeld, isHeld);
 
+    /// <param name="playSameAnimation">Whether the animal also plays the animation that belongs to the target's place.</param>
     public void TeleportToTarget(bool playSameAnimation)
     {
         if (Anchor is not { } anchor) return;
@@ -74,7 +102,7 @@ public sealed class PetController : PaxPeopleController
         requiredMaterials = new(PetModel.Treatment?.RequiredMaterials ?? []), healed = PetModel.Healed,
     };
 
-    /// <summary>A case that the tables no longer know is drawn anew.</summary>
+    /// <summary>Restores the animal's case. If the tables no longer have that kind of case, draws another.</summary>
     protected override void LoadPersistentDataInternal(PaxPeoplePersistentModel record)
     {
         if (record is not PetPersistentModel { treatmentId: not "" } saved) return;
@@ -83,16 +111,18 @@ public sealed class PetController : PaxPeopleController
             PetModel.Treatment = new TreatmentModel(row, saved.requiredMaterials);
             return;
         }
-        World.Log.Error($"The saved case {saved.treatmentId} is no longer there");
+        World.Log.Error($"The table treatments has no row {saved.treatmentId}, which is the case of a saved animal. Drawing another case");
         PetModel.Treatment = _treatments.GenerateTreatment();
     }
 }
 
-/// <summary>How an animal's case stands. It hangs its head until that is won.</summary>
+/// <summary>Knows whether the case of a client's animal is solved, and sets the animal's mood by it: sad until then, cheerful afterwards.</summary>
 public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsService statistics)
 {
+    /// <summary>Whether the animal's case isn't solved yet.</summary>
     public bool IsIll => !IsHealthy;
 
+    /// <summary>Whether the animal's case is solved. Setting this also changes the animal's animations.</summary>
     public bool IsHealthy
     {
         get => pet.PetModel.Healed;
@@ -103,8 +133,10 @@ public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsSe
         }
     }
 
+    /// <summary>Called when a lawyer starts to work on the case. Nothing changes until <see cref="FinishTreatment"/>.</summary>
     public void StartTreatment() { }
 
+    /// <summary>Marks the animal's case as solved, and counts it in the statistics.</summary>
     public void FinishTreatment()
     {
         IsHealthy = true;
@@ -113,33 +145,36 @@ public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsSe
     }
 }
 
-/// <summary>What animals can play: whatever a place asks of people, in their own way.</summary>
+/// <summary>The animations of animals. They include every animation that a place asks of people, since animals use the same places.</summary>
 public static class PetClips
 {
-    /// <summary>In its basket, with a summons.</summary>
+    /// <summary>Animation of a shelter pet that sits in its basket with a legal problem.</summary>
     public const string InTrouble = "sit_ill";
 
     private static readonly string[] s_places =
         ["sit", "talk", "work", "stand-work", "hammer", "happy", "sleep", "down", "greet", InTrouble];
 
-    private static readonly Dictionary<(ePetType, ePetSize, bool), ClipSet> s_known = (
+    private static readonly Dictionary<(ePetType Type, ePetSize Size, bool IsWell), ClipSet> s_clips = (
         from type in Enum.GetValues<ePetType>()
         from size in Enum.GetValues<ePetSize>()
         from isWell in (bool[])[true, false]
-        select ((type, size, isWell), Create(type, size, isWell ? "idle" : "sad", isWell ? "walk" : "sad-walk")))
-        .ToDictionary(pair => pair.Item1, pair => pair.Item2);
+        select (type, size, isWell)).ToDictionary(
+            key => key, key => Create(key.type, key.size, idle: key.isWell ? "idle" : "sad", walk: key.isWell ? "walk" : "sad-walk"));
 
-    /// <summary>Of an animal that the player has yet to meet: it gives nothing away.</summary>
+    /// <summary>Animations of the closed box that stands for an animal which the player hasn't unlocked yet.</summary>
     public static readonly ClipSet Locked = Create(ePetType.ANY, ePetSize.ANY, "idle", "idle");
 
-    public static IEnumerable<ClipSet> All => s_known.Values.Append(Locked);
+    public static IEnumerable<ClipSet> All => s_clips.Values.Append(Locked);
 
-    /// <summary>In trouble it hangs its head.</summary>
-    public static ClipSet Of(ePetType type, ePetSize size, bool isWell) => s_known[(type, size, isWell)];
+    /// <summary>Animations for animals of this type and size.</summary>
+    /// <param name="isWell">False gives sad animations, for an animal whose case isn't solved yet.</param>
+    public static ClipSet Of(ePetType type, ePetSize size, bool isWell) => s_clips[(type, size, isWell)];
 
-    /// <summary>Long legs take slow steps. A cat lies down where a dog sits.</summary>
+    /// <param name="idle">Pose of the animal while it stands.</param>
+    /// <param name="walk">Pose of the animal while it walks.</param>
     private static ClipSet Create(ePetType type, ePetSize size, string idle, string walk)
     {
+        // The walking speed at which the steps have their normal tempo. Since it is higher for big animals, they take slower steps.
         var pace = size == ePetSize.BIG ? 3.2f : 2.4f;
         var rest = type == ePetType.CAT ? "sleep" : "sit";
         return new ClipSet(

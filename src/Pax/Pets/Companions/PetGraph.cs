@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Goes with whoever it belongs to, and waits where it is put down.</summary>
+/// <summary>State machine of a client's animal. It follows its target, and waits where a lawyer has put it down.</summary>
 public sealed class PetGraph : PaxPeopleGraph
 {
     public PetGraph()
@@ -17,15 +17,22 @@ public sealed class PetGraph : PaxPeopleGraph
     }
 }
 
+/// <summary>Sends YES if the animal has an owner, else NO.</summary>
 public sealed class PetHasOwner : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter() => Tell(((PetController)Person).Owner is not null ? PeopleEvents.YES : PeopleEvents.NO);
 }
 
-/// <summary>At heel, or in somebody's arms. Whoever is left too far behind is there at once.</summary>
+/// <summary>
+/// Moves the animal to its <see cref="PetController.Anchor"/> in every frame. It walks there, or is there at once if it is carried or too far away.
+/// </summary>
 public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
 {
-    private const float FarSquared = 5, Slows = 0.1f;
+    /// <summary>Square of the distance in metres beyond which the animal teleports rather than walk.</summary>
+    private const float TeleportDistanceSquared = 5;
+
+    /// <summary>Metres before its anchor at which the animal begins to slow down.</summary>
+    private const float SlowDownDistance = 0.1f;
 
     private PetController Pet => (PetController)Person;
 
@@ -37,25 +44,25 @@ public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
     {
         Pet.SetIsHeld(Pet.HasToBeCarried);
         if (Pet.Anchor is not { } anchor || Pet.View is not { } view) return;
-        var way = anchor.Position - view.Position;
-        if (Pet.HasToBeCarried || way.LengthSquared() > FarSquared)
+        var toAnchor = anchor.Position - view.Position;
+        if (Pet.HasToBeCarried || toAnchor.LengthSquared() > TeleportDistanceSquared)
         {
             view.Position = anchor.Position;
             view.Rotation = anchor.Rotation;
         }
-        else Step(view, anchor, way, seconds);
+        else Walk(view, anchor, toAnchor, seconds);
     }
 
-    /// <summary>Out of a basket, or somebody's arms, it is on the floor in a moment.</summary>
-    private static void Step(PaxPeopleView view, SceneObject anchor, Vector3 way, float seconds)
+    /// <summary>Moves the animal towards its anchor. Its height changes first, so that it is soon on the floor after a person has held it.</summary>
+    private static void Walk(PaxPeopleView view, SceneObject anchor, Vector3 toAnchor, float seconds)
     {
-        var most = view.Speed * seconds;
-        view.Position += new Vector3(0, Math.Clamp(way.Y, -most, most), 0);
-        way.Y = 0;
-        var distance = way.Length();
+        var maxStep = view.Speed * seconds;
+        view.Position += new Vector3(0, Math.Clamp(toAnchor.Y, -maxStep, maxStep), 0);
+        toAnchor.Y = 0;
+        var distance = toAnchor.Length();
         if (distance < 0.00001f) return;
-        var speed = view.Speed * Math.Min(1, distance / Slows);
-        view.Position += way / distance * Math.Min(distance, speed * seconds);
+        var speed = view.Speed * Math.Min(1, distance / SlowDownDistance);
+        view.Position += toAnchor / distance * Math.Min(distance, speed * seconds);
         if (speed > 0.001f) view.Rotation = anchor.Rotation;
     }
 }

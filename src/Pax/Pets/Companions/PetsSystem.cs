@@ -3,13 +3,13 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Makes the animals that come with clients.</summary>
+/// <summary>Creates and removes the animals that clients bring.</summary>
 public sealed class PetsSystem(
     PaxPeopleSystem people, PetsCollectionService collection, PaxGameStaticModel data, PetNameService names, World world)
 {
     private const string Template = "PET";
 
-    /// <summary>In place of an animal that the tables don't know any more.</summary>
+    /// <summary>Id of the animal that replaces one whose row is missing from the table pets.</summary>
     [NeedsRow("pets")] public const string Fallback = "HUSKY_04";
 
     private readonly Dictionary<int, PetController> _pets = [];
@@ -17,13 +17,16 @@ public sealed class PetsSystem(
     public void Initialize() => _pets.Clear();
     public void Dispose() => _pets.Clear();
 
-    /// <summary>Not yet in the world. An animal that the tables don't know any more is replaced.</summary>
+    /// <summary>
+    /// Creates an animal with a random name, which the caller then spawns in the world. If the table pets has no such row, creates
+    /// <see cref="Fallback"/>.
+    /// </summary>
     public PetController? CreatePet(string staticId)
     {
         if (people.CreateController(Template) is not PetController pet) return null;
         if (data.GetPetModel(staticId) is not { } row)
         {
-            world.Log.Error($"There is no animal {staticId}");
+            world.Log.Error($"The table pets has no row {staticId}. Using {Fallback}");
             row = data.GetPetModel(Fallback);
         }
         pet.PetModel.PetStaticModel = row ?? new GeneralPetStaticModel { id = Fallback };
@@ -32,6 +35,8 @@ public sealed class PetsSystem(
         return pet;
     }
 
+    /// <summary>Creates a random animal among those that the player has unlocked.</summary>
+    /// <param name="type">Only animals of this type, or null for all.</param>
     public PetController? CreateRandomUnlockedPet(ePetType? type = null)
     {
         var unlocked = collection.GetUnlockedPetStaticModels().Where(row => type is null || row.type == type).ToList();
@@ -48,7 +53,7 @@ public sealed class PetsSystem(
     public PetController? FindByID(int uniqueId) => _pets.GetValueOrDefault(uniqueId);
 }
 
-/// <summary>Each name is given once before any comes again.</summary>
+/// <summary>Draws names for animals from a list, and says which names the player may give. Each name is drawn once before any is repeated.</summary>
 public sealed class PetNameService(World world)
 {
     public const string File = "texts/pet_names.txt";
@@ -56,53 +61,57 @@ public sealed class PetNameService(World world)
 
     private readonly string[] _names = (world.Content.ReadText(File) ?? "")
         .Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-    private readonly List<string> _left = [];
+    private readonly List<string> _unusedNames = [];
 
-    /// <param name="taken">By others whom the player calls by their names. One of these comes only where there is no other.</param>
+    /// <summary>Draws a name. Empty if the list of names is.</summary>
+    /// <param name="taken">Names of other animals, to be avoided. One of them is drawn only if all names are taken.</param>
     public string GenerateRandomName(params IReadOnlyCollection<string> taken)
     {
-        if (_left.All(taken.Contains))
+        if (_unusedNames.All(taken.Contains))
         {
-            _left.Clear();
-            _left.AddRange(_names);
+            _unusedNames.Clear();
+            _unusedNames.AddRange(_names);
         }
-        if (_left.Count == 0) return "";
-        var free = _left.Except(taken).ToList();
-        var name = world.Random.Pick(free.Count > 0 ? free : _left);
-        _left.Remove(name);
+        if (_unusedNames.Count == 0) return "";
+        var freeNames = _unusedNames.Except(taken).ToList();
+        var name = world.Random.Pick(freeNames.Count > 0 ? freeNames : _unusedNames);
+        _unusedNames.Remove(name);
         return name;
     }
 
-    /// <summary>Long enough to be called, and nothing that a label would take for a colour or a picture.</summary>
+    /// <summary>
+    /// Whether the player may give this name: it has 3 to 16 letters, no line breaks, and no "&lt;", which labels would read as a formatting tag.
+    /// </summary>
     public static bool IsName(string name) => new StringInfo(name.Trim()).LengthInTextElements is >= FewestLetters and <= MostLetters
         && !name.Any(letter => letter == '<' || char.IsControl(letter));
 
-    /// <summary>The text for one that the player has not met yet.</summary>
+    /// <summary>Key of the text that replaces the breed's name of an animal which the player hasn't unlocked yet.</summary>
     public static string GetUnknownNameKey(ePetType type) => $"UI_UNKNOWN_{type}";
 }
 
-/// <summary>The animal that somebody has brought.</summary>
+/// <summary>Keeps the animal that a client or a carer has brought, and makes it follow him.</summary>
 public sealed class PetsSubController(PaxPeopleController owner, PetsSystem pets)
 {
     public PetController? Pet { get; private set; }
     public bool HasPet => Pet is not null;
 
+    /// <summary>Makes this person the animal's owner. If he has an animal already, logs an error and changes nothing.</summary>
     public void AssignPet(PetController pet)
     {
-        if (Pet is { } known)
+        if (Pet is { } currentPet)
         {
-            owner.World.Log.Error($"Client {owner.model.id} already has a pet with id {known.model.id}");
+            owner.World.Log.Error($"Client {owner.model.id} already has a pet with id {currentPet.model.id}");
             return;
         }
         Pet = pet;
         pet.AssignOwner(owner);
     }
 
-    /// <summary>It walks as whoever it goes with walks.</summary>
+    /// <summary>Lets the animal play its walking animation while the person that it follows walks.</summary>
     public void Tick() => Pet?.SetIsMoving(Pet.Target?.View?.IsMoving == true);
     public void TeleportToTarget(bool playSameAnimation) => Pet?.TeleportToTarget(playSameAnimation);
 
-    /// <summary>Back to its person, wherever it was put.</summary>
+    /// <summary>Takes the animal from its place in an office, and lets it follow its owner again.</summary>
     public void ForceFreeZone()
     {
         if (Pet is not { } pet) return;
@@ -112,6 +121,7 @@ public sealed class PetsSubController(PaxPeopleController owner, PetsSystem pets
         pet.SendEvent(PeopleEvents.FORCE_FOLLOW_TARGET);
     }
 
+    /// <summary>Removes the animal from the game.</summary>
     public void DestroyPet()
     {
         if (Pet is not { } pet) return;

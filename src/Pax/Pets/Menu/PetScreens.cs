@@ -3,7 +3,7 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Ways to a guest or a stray: from a banner, and from the city.</summary>
+/// <summary>Opens menus about animals when the player has clicked a notification, or an animal or its place in the city.</summary>
 public sealed class PetScreens(IZonesSystem zones) : IPetScreens, IPetTaps
 {
     [Inject] private readonly PetsMenuController _petsMenu = null!;
@@ -19,32 +19,34 @@ public sealed class PetScreens(IZonesSystem zones) : IPetScreens, IPetTaps
 
     public void ShowPage(ePetsSubMenuType page) => _uiSystem.OpenInstead(() => _petsMenu.ShowSubMenu(page, instant: true));
 
-    /// <summary>Opens a breed's page over the album, so that the player finds it again.</summary>
+    /// <summary>Opens the menu of this breed over the pets collection, so that the player sees where to find it again.</summary>
     public void ShowInAlbum(ePetBreed breed)
     {
         _petsMenu.ShowSubMenu(ePetsSubMenuType.COLLECTION, instant: true);
         _albumPopup.ShowMenu(breed);
     }
 
-    /// <summary>Whoever follows a wish and takes a place in the city hasn't given up, though the area's folder closes.</summary>
+    /// <summary>Opens the menu of a place in a shelter area. Returns false if the clicked object doesn't belong to such a place.</summary>
     public bool TryOpenPlace(SceneObject tapped)
     {
         if (tapped.GetAbove<PetClickableSlotView>() is not { } place) return false;
         if (tapped.GetAbove<PaxZoneView>() is not { } view || zones.Find(view.Id) is not BaseRoomController area) return false;
-        var wish = _assignPopup.CameFrom;
+        // OpenInstead closes the area's own menu, which resets CameFrom.
+        var cameFrom = _assignPopup.CameFrom;
         _uiSystem.OpenInstead(() =>
         {
-            _assignPopup.CameFrom = wish;
+            _assignPopup.CameFrom = cameFrom;
             _choicePopup.ShowMenu(area, place, pet: null);
         });
         return true;
     }
 
+    /// <summary>Opens the menu of a shelter pet. Returns false if the clicked object doesn't belong to one.</summary>
     public bool TryOpenPet(SceneObject tapped)
     {
         if (tapped.GetAbove<PaxPeopleView>() is not { PeopleType: ePaxPeopleType.SHELTER_PET } view) return false;
-        if (_shelter.ShelterPets.FirstOrDefault(pet => pet.View == view) is not { } guest) return false;
-        ShowGuest(guest);
+        if (_shelter.ShelterPets.FirstOrDefault(pet => pet.View == view) is not { } shelterPet) return false;
+        ShowGuest(shelterPet);
         return true;
     }
 }

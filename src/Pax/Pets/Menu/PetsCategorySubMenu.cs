@@ -3,14 +3,17 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Where the texts and pictures of a page come from.</summary>
+/// <summary>Names of the icons, title texts and buttons that belong to the pages of the pets menu.</summary>
 public static class PetsCategoryUtils
 {
+    /// <summary>Icon on the button that opens the page.</summary>
     public static string GetCategoryIconName(ePetsSubMenuType page) => $"pet_icon_category_{page.ToString().ToLowerInvariant()}";
+
+    /// <summary>Icon beside the menu's title while the page is open.</summary>
     public static string GetCategoryHeaderIconName(ePetsSubMenuType page) => $"icon_header_{page.ToString().ToLowerInvariant()}";
     public static string GetCategoryTitleKey(ePetsSubMenuType page) => $"UI_PET_CATEGORY_{page}";
 
-    /// <summary>Guides know the buttons by these.</summary>
+    /// <summary>Name of the button that opens the page. Guides find the button by this name.</summary>
     public static string GetButtonName(ePetsSubMenuType page) => page switch
     {
         ePetsSubMenuType.SHELTER => "PetsShelterButton",
@@ -20,32 +23,37 @@ public static class PetsCategoryUtils
     };
 }
 
-/// <summary>How much waits on one page, or on all of them.</summary>
+/// <summary>Counts what the player can do on a page of the pets menu. The button that opens the page shows that number on its badge.</summary>
+/// <param name="page">The page to count, or null for all pages together.</param>
 public sealed class RescueButtonAlertCalculator(RescueUIAdapter rescue, ePetsSubMenuType? page = null) : ButtonAlertCalculator
 {
-    protected override int Count() =>
-        page is { } one ? rescue.GetPetsAlerts(one) : Enum.GetValues<ePetsSubMenuType>().Sum(rescue.GetPetsAlerts);
+    protected override int Count() => page is { } singlePage
+        ? rescue.GetPetsAlerts(singlePage)
+        : Enum.GetValues<ePetsSubMenuType>().Sum(rescue.GetPetsAlerts);
 }
 
-/// <summary>What can be done for strays, as their page counts it; and somebody who waits at the door, also without a basket.</summary>
+/// <summary>
+/// Gives the badge of the van's button a 1 if the van has brought a stray, even if no basket is free, or if the player can pay for a rescue.
+/// </summary>
 public sealed class ActiveRescueAlertsCalculator(RescueUIAdapter rescue) : IAlertsCalculator
 {
     public int CalculateNumberOfAlerts() => rescue.IsRescueFinished(rescue.CurrentRescue) ? 1 : rescue.GetPetsAlerts(ePetsSubMenuType.RESCUE);
 }
 
-/// <summary>The first page of the animals' folder: a button for each other one.</summary>
+/// <summary>First page of the pets menu, with a button for each other page.</summary>
 public sealed class PetsCategorySubMenu : SubMenu
 {
     private readonly List<Alert> _alerts = [];
 
     [Inject] private readonly RescueUIAdapter _rescue = null!;
 
+    /// <summary>Adds a button for each of these pages, two in a row.</summary>
     public void Fill(IEnumerable<ePetsSubMenuType> pages, Action<ePetsSubMenuType> onClick)
     {
         var ui = new Layout(Object);
-        foreach (var pair in pages.Order().Chunk(2)) ui.Cards([.. pair.Select(Button)]);
+        foreach (var pair in pages.Order().Chunk(2)) ui.Cards([.. pair.Select(MakeButton)]);
 
-        ButtonBase Button(ePetsSubMenuType page)
+        ButtonBase MakeButton(ePetsSubMenuType page)
         {
             var button = ui.Door(PetsCategoryUtils.GetButtonName(page), PetsCategoryUtils.GetCategoryIconName(page),
                 PetsCategoryUtils.GetCategoryTitleKey(page), () => onClick(page));

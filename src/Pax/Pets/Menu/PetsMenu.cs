@@ -5,14 +5,14 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// The folder of all animals: its first page leads to the guests, the strays, the families and the album. Whichever page is
-/// asked for last stands there in the end, alone, and only then is it told.
+/// Menu about all animals. Its first page has buttons to the others: shelter pets, strays, adoption and pets collection. If the player asks for
+/// another page while one is still appearing, only the last one stays, and only that one is reported to guides.
 /// </summary>
 public sealed class PetsMenu : PaxMenu
 {
     private const float TransitionSeconds = 0.25f;
 
-    /// <summary>How long badges wait after a coin: many land in a second, and badges ask who could be fetched for them.</summary>
+    /// <summary>Seconds from a change of the player's balance to the refresh of the badges. Coins arrive many times a second.</summary>
     private const double SecondsAfterCoin = 0.5;
 
     private readonly List<PetsSubMenu> _subMenus = [];
@@ -20,7 +20,9 @@ public sealed class PetsMenu : PaxMenu
     private PetsSubMenu? _currentSubMenu;
     private ButtonBase _backButton = null!;
     private Arrangement _body = null!;
-    private Sequence? _switch;
+    private Sequence? _transition;
+
+    /// <summary>Time of the world's clock at which the first page is refreshed. Infinity for never.</summary>
     private double _refreshAt = double.PositiveInfinity;
 
     [Inject] private readonly PetsMenuController _controller = null!;
@@ -43,17 +45,19 @@ public sealed class PetsMenu : PaxMenu
         else _currentSubMenu.OnCurrencyRefresh();
     }
 
+    /// <summary>Switches to the first page.</summary>
     public void ShowCategorySubMenu(bool instant) => SwitchTo(null, instant);
 
-    /// <summary>The page that is there already stays as it is.</summary>
+    /// <summary>Switches to this page. Does nothing if the menu shows it already.</summary>
     public void ShowSubMenu(ePetsSubMenuType type, bool instant)
     {
         if (_currentSubMenu?.SubMenuType != type && FindPage(type) is { } page) SwitchTo(page, instant);
     }
 
+    /// <summary>Selects this stray on the page with strays.</summary>
     public void SelectStray(HomelessPetModel pet) => (FindPage(ePetsSubMenuType.RESCUE) as RescueSubMenu)?.Select(pet);
 
-    /// <summary>From a page the way back leads to the first one.</summary>
+    /// <summary>Returns to the first page or, if that is shown, closes the menu.</summary>
     public override void OnAndroidBackButtonClicked()
     {
         if (_currentSubMenu is null) base.OnAndroidBackButtonClicked();
@@ -73,17 +77,17 @@ public sealed class PetsMenu : PaxMenu
         Layout.Put(popup.Folder, _backButton);
     }
 
-    /// <summary>A page that was chosen just before is there already.</summary>
+    /// <summary>Shows the first page, unless another one was chosen before the menu opened.</summary>
     protected override void PreShow()
     {
         if (_currentSubMenu is null) ShowCategorySubMenu(instant: true);
         Refresh();
     }
 
-    /// <summary>Next time it begins with its first page.</summary>
+    /// <summary>Hides all pages, so that the menu opens with its first page next time.</summary>
     protected override void PostHide()
     {
-        _switch?.Kill();
+        _transition?.Kill();
         foreach (var page in _subMenus)
             if (page.IsVisible) page.Hide().Complete();
         _currentSubMenu = null;
@@ -97,28 +101,30 @@ public sealed class PetsMenu : PaxMenu
 
     private PetsSubMenu? FindPage(ePetsSubMenuType type) => _subMenus.Find(page => page.SubMenuType == type);
 
-    /// <param name="page">None for the first one.</param>
+    /// <summary>Hides the current page and shows this one.</summary>
+    /// <param name="page">Null for the first page.</param>
     private void SwitchTo(PetsSubMenu? page, bool instant)
     {
-        _switch?.Kill();
+        _transition?.Kill();
         _currentSubMenu = page;
         var height = _body.Object.Area!.Rect.Height;
         _body.High(height);
         Popup!.Folder.KeepsHeight = false;
-        _switch = World.Tweens.Sequence(this);
+        _transition = World.Tweens.Sequence(this);
         foreach (var other in (SubMenu[])[_categorySubMenu, .. _subMenus])
-            if (other != Current && other.IsVisible) _switch.Append(other.Hide());
-        _switch.Append(Current.Show()).Join(ResizeFrom(height)).Join(ChangeTitle(page))
+            if (other != Current && other.IsVisible) _transition.Append(other.Hide());
+        _transition.Append(Current.Show()).Join(ResizeFrom(height)).Join(ChangeTitle(page))
             .Append(() => _gameplayEvents.OnSubMenuSelected(page is null ? 0 : (int)page.SubMenuType + 1));
-        if (instant) _switch.Complete();
+        if (instant) _transition.Complete();
     }
 
-    /// <summary>Picture, title and the way back. What was broken off half-way begins whole.</summary>
+    /// <summary>Animates the change of the menu's icon and title, and shows the back button, or hides it on the first page.</summary>
     private Sequence ChangeTitle(PetsSubMenu? page)
     {
         var title = Popup!.Title;
         var icon = Popup.Icon;
         var back = _backButton.Object;
+        // An earlier change may have been interrupted halfway.
         icon.Object.LocalScale = Vector3.One;
         title.VisibleCharacters = -1;
         var sequence = World.Tweens.Sequence(this)
@@ -131,18 +137,18 @@ public sealed class PetsMenu : PaxMenu
             : sequence.Insert(0, () => back.ActiveSelf = true).Join(back.ScaleTo(1, TransitionSeconds).Ease(Ease.BackOut));
     }
 
-    /// <summary>The folder grows or shrinks to what the new page wants, and follows its content from then on.</summary>
+    /// <summary>Animates the menu from this height to the one that the new page needs. From then on the height follows the page's content.</summary>
     private Sequence ResizeFrom(float height)
     {
-        const float natural = -1;
-        var wanted = height;
+        const float heightOfContent = -1;
+        var newHeight = height;
         return World.Tweens.Sequence(this)
-            .Append(() => wanted = _body.High(natural).Object.Area!.Rect.Height)
-            .Append(World.Tweens.FromTo(this, 0, share => _body.High(height + (wanted - height) * share), 1, TransitionSeconds)
+            .Append(() => newHeight = _body.High(heightOfContent).Object.Area!.Rect.Height)
+            .Append(World.Tweens.FromTo(this, 0, share => _body.High(height + (newHeight - height) * share), 1, TransitionSeconds)
                 .Ease(Ease.BackOutBy(Theme.PopupOvershoot)))
             .Append(() =>
             {
-                _body.High(natural);
+                _body.High(heightOfContent);
                 Popup!.Folder.Steady();
             });
     }

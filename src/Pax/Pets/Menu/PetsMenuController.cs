@@ -2,7 +2,8 @@ namespace Torvane.Pax.Pets;
 
 public sealed class PetsMenuController : MenuController<PetsMenu>
 {
-    /// <summary>Opens the folder there, or turns to that page, which is seen only where the folder is open.</summary>
+    /// <summary>Opens the pets menu at this page or, if the menu is open, switches to the page.</summary>
+    /// <param name="instant">Whether an open menu changes its page without an animation.</param>
     public void ShowSubMenu(ePetsSubMenuType type, bool instant)
     {
         menu.ShowSubMenu(type, instant || !menu.IsVisible);

@@ -3,23 +3,24 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>The pages of the animals' folder, in the order of their buttons.</summary>
+/// <summary>The pages of the pets menu, in the order of their buttons.</summary>
 public enum ePetsSubMenuType { SHELTER, RESCUE, ADOPTION, COLLECTION }
 
-/// <summary>One page of the animals' folder.</summary>
+/// <summary>Base class for the pages of the pets menu.</summary>
 public abstract class PetsSubMenu : SubMenu
 {
     public abstract ePetsSubMenuType SubMenuType { get; }
 
-    /// <summary>A balance has changed while the page is open.</summary>
+    /// <summary>Called when the player's balance of a currency has changed while this page is shown.</summary>
     public virtual void OnCurrencyRefresh() { }
 }
 
 public static class PetsPages
 {
-    /// <summary>A page and its button are there once a feature has brought them.</summary>
+    /// <summary>Adds a page to the pets menu, and its button to the menu's first page. Called by the module of the page's feature.</summary>
     public static void AddPetsPage<TPage>(this ContainerBuilder builder) where TPage : PetsSubMenu, new() =>
         builder.RegisterInstance(new PetsPage(ui => ui.Page<TPage>()));
 }
 
+/// <summary>Makes one page of the pets menu.</summary>
 internal sealed record PetsPage(Func<Layout, PetsSubMenu> Make);

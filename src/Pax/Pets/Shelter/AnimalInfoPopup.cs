@@ -145,7 +145,7 @@ public sealed class AnimalInfoHappinessWidget : Component
     /// <summary>Makes a "?" button from a layout, the button's name and the key of the text that it shows.</summary>
     public Func<Layout, string, string, ButtonBase> MakeInfoButton { get; set; } = null!;
 
-    /// <summary>Called with the name of the need whose icon the player has clicked, as "FOOD".</summary>
+    /// <summary>Called with the name of the need whose icon the player has clicked, such as "FOOD".</summary>
     public Action<string> OnNeedClicked { get; set; } = null!;
 
     public void SetData(ShelterPetController pet)
@@ -193,7 +193,7 @@ public sealed class AnimalInfoHappinessWidget : Component
 }
 
 /// <summary>
-/// Icon for one portion of a need, as one meal. Its colour says whether the shelter pet still lacks that portion, is getting it now, or has
+/// Icon for one portion of a need, such as one meal. Its colour says whether the shelter pet still lacks that portion, is getting it now, or has
 /// had it. A click leads to the area that serves the need.
 /// </summary>
 public sealed class PetRequirementIconDetailedWidget : ButtonBase

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Menu in which the player chooses the shelter pet to send to an area, as the snack bar.</summary>
+/// <summary>Menu in which the player chooses the shelter pet to send to an area, such as the snack bar.</summary>
 public sealed class ShelterAssignPopup : PaxMenu
 {
     private const float ScrollSeconds = 0.3f;

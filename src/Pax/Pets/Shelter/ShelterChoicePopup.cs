@@ -185,7 +185,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     private BaseRoomController _area = null!;
     private TimedJobController? _job;
 
-    /// <summary>Null until a time was written.</summary>
+    /// <summary>The seconds left that the label shows, or null if it was never written for this job.</summary>
     private int? _secondsShown;
 
     [Inject] private readonly ITimeToGemsService _timeToGems = null!;

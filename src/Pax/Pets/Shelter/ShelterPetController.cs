@@ -45,13 +45,13 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         _listener.OnPetRenamed(this);
     }
 
-    /// <summary>Lets the player see the name of this tag.</summary>
+    /// <summary>Lets the player see the name of the tag at this index.</summary>
     public void RevealTagAt(int index)
     {
         if (TagAt(index) is { } tag && _tagsUnlock.RevealTag(tag)) _listener.OnTagRevealed(this, tag);
     }
 
-    /// <summary>Lets this tag count for adoptions.</summary>
+    /// <summary>Activates the tag at this index, so that it counts when the pet is adopted.</summary>
     public void ActivateTagAt(int index)
     {
         if (TagAt(index) is { } tag) _tagsUnlock.ActivateTag(tag);
@@ -84,7 +84,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
 
     public void AbortProcessInZone() => Process.StopProcess();
 
-    /// <summary>Lets this many seconds pass for the pet in one step, as after the player was away.</summary>
+    /// <summary>Lets this many seconds pass for the pet in one step, for example after the player was away.</summary>
     public void SimulationTick(float seconds)
     {
         // This comes first: the end of care may start an incubation, which must get none of these seconds.

@@ -80,7 +80,7 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
         Person.Navigation?.Teleport(place.view!.Position, place.view.Rotation);
     }
 
-    /// <summary>Plays the animation that belongs to the pet's current place once.</summary>
+    /// <summary>Plays the animation of the pet's current place to its end.</summary>
     protected IEnumerator PlayAnimationOfPlace() => PersonRoutines.PlayToEnd(Person, Person.Slot.CurrentAnimation ?? "idle");
 }
 

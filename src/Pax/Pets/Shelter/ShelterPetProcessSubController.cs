@@ -11,7 +11,7 @@ public enum eShelterPetProcessState
     /// <summary>The pet was sent to an area, and has no place there yet.</summary>
     STARTING,
 
-    /// <summary>The pet is in its place, and waits until its portion, as a meal, is brought.</summary>
+    /// <summary>The pet is in its place, and waits until its portion, such as a meal, is brought.</summary>
     WAITING_ELEMENTS,
 
     /// <summary>The pet has its portion: a timed job runs until the need is met.</summary>

@@ -24,10 +24,10 @@ public sealed class ShelterPetRequirementsModel
 
     public string RequirementsStaticModelId => _row.id;
 
-    /// <summary>Portions of each need that the current level takes in all.</summary>
+    /// <summary>Portions of each need that the pet must get to complete its current level, including those that it has had.</summary>
     public IReadOnlyDictionary<eShelterPetRequirements, int> LevelRequirements => _levelRequirements;
 
-    /// <summary>Portions of each need that the pet still lacks at its current level. Needs that are met are missing.</summary>
+    /// <summary>Portions of each need that the pet still lacks at its current level. A need that is met isn't in this dictionary.</summary>
     public IReadOnlyDictionary<eShelterPetRequirements, int> PendingRequirements => _pendingRequirements;
 
     /// <summary>All needs that this pet has at any level.</summary>
@@ -68,10 +68,10 @@ public sealed class ShelterPetRequirementsModel
 
     public bool AreAllRequirementsFulfilled() => _pendingRequirements.Count == 0;
 
-    /// <summary>Portions that the current level takes in all, of all needs together.</summary>
+    /// <summary>Total number of portions that complete the pet's current level, including those that it has had.</summary>
     public int GetMaxRequirementsAmount() => _levelRequirements.Values.Sum();
 
-    /// <summary>Portions that the pet still lacks at its current level, of all needs together.</summary>
+    /// <summary>Total number of portions that the pet still lacks at its current level.</summary>
     public int GetPendingRequirementsAmount() => _pendingRequirements.Values.Sum();
 
     /// <summary>Portions of each need that the pet has had at its current level.</summary>

@@ -22,7 +22,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
     public int PendingAmountOfType(eShelterPetRequirements need) =>
         Model.IsAtMaxLevel ? 0 : RequirementsModel.PendingRequirements.GetValueOrDefault(need);
 
-    /// <summary>Portions of this need that the current level takes in all.</summary>
+    /// <summary>Portions of this need that the pet must get to complete its current level, including those that it has had.</summary>
     public int LevelAmountOfType(eShelterPetRequirements need) => RequirementsModel.LevelRequirements.GetValueOrDefault(need);
 
     /// <summary>Whether the pet still lacks some of this need at its current level.</summary>

@@ -79,7 +79,7 @@ public sealed class ShelterService(
         if (FindPetByID(petId) is { PetModel.State: eShelterPetState.HEALING } pet) ReturnHome(pet, eShelterPetState.SICK);
     }
 
-    /// <summary>Removes a pet from the shelter for good, as after its adoption.</summary>
+    /// <summary>Removes a pet from the shelter for good, for example after its adoption.</summary>
     public void RemoveShelterPet(ShelterPetController pet)
     {
         if (!_pets.Remove(pet)) return;
@@ -101,7 +101,9 @@ public sealed class ShelterService(
     /// <summary>All pets that have a legal problem and no carer yet.</summary>
     public List<ShelterPetController> GetSickPets() => _pets.FindAll(pet => pet.PetModel.State == eShelterPetState.SICK);
 
-    /// <summary>Lets this many seconds pass for every pet, as after the player was away. An exception in one pet doesn't stop the others.</summary>
+    /// <summary>
+    /// Lets this many seconds pass for every pet, for example after the player was away. An exception in one pet doesn't stop the others.
+    /// </summary>
     public void SimulationTick(float seconds)
     {
         foreach (var pet in _pets)

@@ -14,7 +14,7 @@ public sealed class ShelterUIAdapter(
 
     [Inject] private readonly UILawyerAdapter _lawyers = null!;
 
-    /// <summary>Text that says what the pet does now, as "Resting".</summary>
+    /// <summary>Text that says what the pet does now, such as "Resting".</summary>
     public string GetPetCurrentActivity(ShelterPetController pet) => pet.PetModel.State switch
     {
         eShelterPetState.BEING_PROCESSED => GetProcessStatusText(pet),
@@ -23,14 +23,14 @@ public sealed class ShelterUIAdapter(
         _ => Text("REST_ACTIVE"),
     };
 
-    /// <summary>Text for a pet that gets its care, as "Having a snack". Empty for a pet that wasn't sent to an area.</summary>
+    /// <summary>Text for a pet that gets its care, such as "Having a snack". Empty for a pet that wasn't sent to an area.</summary>
     public string GetProcessStatusText(ShelterPetController pet)
     {
         var need = GetPetProcessType(pet);
         return need == eShelterPetRequirements.UNKNOWN ? "" : Text($"{need}_ACTIVE");
     }
 
-    /// <summary>Text for a pet that waits for its care, as "Waiting for a snack". Empty for a pet that wasn't sent to an area.</summary>
+    /// <summary>Text for a pet that waits for its care, such as "Waiting for a snack". Empty for a pet that wasn't sent to an area.</summary>
     public string GetProcessWaitingText(ShelterPetController pet)
     {
         var need = GetPetProcessType(pet);

@@ -79,7 +79,7 @@ public sealed class ShelterSlotWidget : ChoiceCard
     private float _secondsToFlip;
     private bool _showsTime, _isForSale;
 
-    /// <summary>Null while no time is shown.</summary>
+    /// <summary>The seconds left that the text shows, or null if it shows something else.</summary>
     private int? _secondsShown;
 
     [Inject] private readonly ShelterUIAdapter _shelter = null!;

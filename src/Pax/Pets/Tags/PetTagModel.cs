@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Pets;
 
-/// <summary>What an animal loves, as it is saved with it.</summary>
+/// <summary>Record of an animal's tag in the save.</summary>
 public sealed class PetTagSaveModel
 {
     public string id = "";
@@ -11,8 +11,8 @@ public sealed class PetTagSaveModel
 }
 
 /// <summary>
-/// Something that an animal loves. First nobody knows of it, then that there is something, then what it is; once it is active it
-/// counts for a family.
+/// A tag of an animal: something that it loves, such as balls. The player first discovers that there is a tag, then its name is revealed, and once
+/// the tag is active, it counts when a family adopts the animal.
 /// </summary>
 public sealed class PetTagModel(string id)
 {
@@ -25,9 +25,17 @@ public sealed class PetTagModel(string id)
     }
 
     public string Id => id;
+
+    /// <summary>Whether the player sees that the animal has this tag, perhaps without its name.</summary>
     public bool IsDiscovered { get; private set; }
+
+    /// <summary>Whether the player can read the tag's name.</summary>
     public bool IsRevealed { get; private set; }
+
+    /// <summary>Whether the tag counts when a family adopts the animal.</summary>
     public bool IsActive { get; private set; }
+
+    /// <summary>Whether the tag counts more than others in an adoption. Drawn when the tag is revealed.</summary>
     public bool IsRare { get; private set; }
 
     public void Discover() => IsDiscovered = true;

@@ -2,14 +2,17 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>So many tags for a throw of the dice up to <paramref name="roll"/>.</summary>
+/// <summary>How many tags an animal gets for a certain roll of the dice.</summary>
+/// <param name="nTags">The number of tags.</param>
+/// <param name="roll">The highest roll that gives this number.</param>
 public readonly record struct TagsGenerateInfo(int nTags, int roll);
 
-/// <summary>Draws what an animal loves; nothing twice.</summary>
+/// <summary>Draws the tags of a new animal.</summary>
 public sealed class PetTagGenerator(PaxGameStaticModel data, PaxBonusesService bonuses, World world)
 {
     private const int Dice = 100;
 
+    /// <summary>Rolls the dice for the number of tags, and draws that many different ones.</summary>
     public List<PetTagModel> GenerateTags(IEnumerable<TagsGenerateInfo> generateInfo)
     {
         var rows = generateInfo.OrderBy(row => row.roll).ToList();
@@ -18,31 +21,36 @@ public sealed class PetTagGenerator(PaxGameStaticModel data, PaxBonusesService b
             world.Log.Error("Could not generate any tag");
             return [];
         }
-        // The dice never show their highest number.
-        var thrown = world.Random.Int(1, Dice) + bonuses.GetShelterTagsDiceRollBonus();
-        var count = rows.Find(row => row.roll >= thrown) is { roll: > 0 } fitting ? fitting.nTags : rows[^1].nTags;
-        var left = data.petTags.Keys.ToList();
-        if (count > left.Count) world.Log.Error("tags pool list is empty!");
+        // From 1 to 99, since Random.Int excludes its upper bound.
+        var roll = world.Random.Int(1, Dice) + bonuses.GetShelterTagsDiceRollBonus();
+        var rowIndex = rows.FindIndex(row => row.roll >= roll);
+        var count = rowIndex >= 0 ? rows[rowIndex].nTags : rows[^1].nTags;
+        var unusedIds = data.petTags.Keys.ToList();
+        if (count > unusedIds.Count) world.Log.Error("tags pool list is empty!");
         var tags = new List<PetTagModel>();
-        while (tags.Count < count && left.Count > 0)
+        while (tags.Count < count && unusedIds.Count > 0)
         {
-            var id = world.Random.Pick(left);
-            left.Remove(id);
+            var id = world.Random.Pick(unusedIds);
+            unusedIds.Remove(id);
             tags.Add(new PetTagModel(id));
         }
         return tags;
     }
 }
 
-/// <summary>How the player gets to know what an animal loves. Each answers whether anything changed.</summary>
+/// <summary>Discovers, reveals and activates the tags of animals, and says how much research shows of them from the start.</summary>
 public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bonuses, IInvestigationKnowledge research)
 {
+    /// <summary>Ids of the research that lets the player see how many tags a stray has, and of the one that reveals some of their names.</summary>
     [NeedsRow("investigations")] public const string DISCOVER = "STR_TAGS_DISCOVER", REVEALED = "STR_TAGS_REVEALED";
 
-    /// <summary>With this research the player sees from the start how many things an animal loves.</summary>
+    /// <summary>Whether research lets the player see from the start how many tags an animal has.</summary>
     public bool AreTagsDiscoveredInitially() => research.IsInvestigationUnlocked(DISCOVER, level: 1);
+
+    /// <summary>Number of tags of each animal whose names research reveals from the start.</summary>
     public int GetRevealedTagsAmount() => bonuses.GetRevealedTagsBonusAmount();
 
+    /// <summary>Lets the player see that the animal has this tag, but not its name. Returns false if he saw that before.</summary>
     public bool DiscoverTag(PetTagModel tag)
     {
         if (tag.IsDiscovered) return false;
@@ -50,7 +58,7 @@ public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bon
         return true;
     }
 
-    /// <summary>Whether it is a rare one is drawn now, once.</summary>
+    /// <summary>Lets the player see the tag's name, and draws whether the tag is rare. Returns false if it was revealed before.</summary>
     public bool RevealTag(PetTagModel tag)
     {
         if (tag.IsRevealed) return false;
@@ -58,6 +66,7 @@ public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bon
         return true;
     }
 
+    /// <summary>Lets the tag count for adoptions, and reveals it if necessary. Returns false if it was active before.</summary>
     public bool ActivateTag(PetTagModel tag)
     {
         if (tag.IsActive) return false;

@@ -3,39 +3,58 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What a family thinks of something that an animal loves.</summary>
-public enum eAdoptionTagType { UNKNOWN = -1, LOCKED, DESIRED, UNDESIRED, DONT_CARE }
+/// <summary>How a family judges a tag of an animal.</summary>
+public enum eAdoptionTagType
+{
+    UNKNOWN = -1,
 
-/// <summary>What screens say about an animal's tags, and how much they count for whoever might take it home.</summary>
+    /// <summary>The tag isn't active yet, and doesn't count.</summary>
+    LOCKED,
+    DESIRED,
+    UNDESIRED,
+
+    /// <summary>The family neither wants the tag nor dislikes it.</summary>
+    DONT_CARE,
+}
+
+/// <summary>Gives menus the texts of tags, and calculates the score of an adoption from the animal's tags and the family's wishes.</summary>
 public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem globals, World world)
 {
     public string GetTagName(string tagId) => world.Texts.Get($"{tagId}_NAME", "TAGS");
 
-    /// <param name="unknown">How many are still to be found out, if it is one of them: it stands for all.</param>
+    /// <summary>The tag's name or, if it isn't revealed yet, question marks.</summary>
+    /// <param name="unknown">Number of question marks. The tag may stand for all unrevealed tags of the animal.</param>
     public string GetTagText(PetTagModel tag, int unknown) => tag.IsRevealed ? GetTagName(tag.Id)
         : string.Join("  ", Enumerable.Repeat(world.Texts.Get("TAG_LOCKED", "TAGS"), unknown));
 
-    /// <summary>What is known, then one for all that isn't.</summary>
+    /// <summary>Returns all revealed tags, followed by the first unrevealed one, which stands for all unrevealed tags.</summary>
+    /// <param name="unknown">Number of unrevealed tags.</param>
     public static List<PetTagModel> Gather(IReadOnlyList<PetTagModel> tags, out int unknown)
     {
         unknown = tags.Count(tag => !tag.IsRevealed);
         return [.. tags.Where(tag => tag.IsRevealed), .. tags.Where(tag => !tag.IsRevealed).Take(1)];
     }
 
+    /// <summary>Factor on the score of a rare tag.</summary>
     public float GetRareTagsMultiplier() => globals.GetFloat(ADOPTION_SCORE_TAG_RARE_MULTIPLIER);
 
-    /// <summary>Of each thing that the guest loves, in its order. What it hasn't shown yet is locked.</summary>
+    /// <summary>How the family judges each tag of the shelter pet, in the order of the pet's tags.</summary>
     public static List<eAdoptionTagType> GetTagTypesForFamily(ShelterPetController pet, FamilyModel family) =>
         [.. pet.PetModel.Tags.Select(tag => GetTagType(tag, family))];
 
-    public static eAdoptionTagType GetTagType(PetTagModel tag, FamilyModel? family) =>
-        !tag.IsActive ? eAdoptionTagType.LOCKED
-        : family?.DesiredTags.Contains(tag.Id) == true ? eAdoptionTagType.DESIRED
-        : family?.UndesiredTags.Contains(tag.Id) == true ? eAdoptionTagType.UNDESIRED
-        : eAdoptionTagType.DONT_CARE;
+    /// <summary>How the family judges this tag. Without a family, every active tag is DONT_CARE.</summary>
+    public static eAdoptionTagType GetTagType(PetTagModel tag, FamilyModel? family)
+    {
+        if (!tag.IsActive) return eAdoptionTagType.LOCKED;
+        if (family?.DesiredTags.Contains(tag.Id) == true) return eAdoptionTagType.DESIRED;
+        if (family?.UndesiredTags.Contains(tag.Id) == true) return eAdoptionTagType.UNDESIRED;
+        return eAdoptionTagType.DONT_CARE;
+    }
 
-    public int GetAdoptionBaseScore(string petId) => Round(globals.GetInt(ADOPTION_SCORE_BASE_AMOUNT) * PointsOf(petId));
+    /// <summary>Points that an adoption of this animal brings before its tags count.</summary>
+    public int GetAdoptionBaseScore(string petId) => Round(globals.GetInt(ADOPTION_SCORE_BASE_AMOUNT) * GetPointsMultiplier(petId));
 
+    /// <summary>Points that one tag adds to an adoption. Negative for a tag that the family dislikes.</summary>
     public int GetAdoptionTagScore(string petId, eAdoptionTagType tagType, bool isRare)
     {
         var factor = tagType switch
@@ -46,20 +65,22 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
             _ => globals.GetFloat(ADOPTION_SCORE_TAG_NEUTRAL_MULTIPLIER),
         };
         var score = factor * globals.GetInt(ADOPTION_SCORE_TAG_BASE_AMOUNT) * (isRare ? GetRareTagsMultiplier() : 1);
-        return Round(score * PointsOf(petId));
+        return Round(score * GetPointsMultiplier(petId));
     }
 
-    /// <summary>Both lists run side by side. Nobody is worth less than nothing.</summary>
+    /// <summary>Points that an adoption brings in all, at least 0.</summary>
+    /// <param name="tagTypes">How the family judges each of <paramref name="tagModels"/>, in the same order.</param>
     public int GetAdoptionTotalScoreByTags(
         string petId, IEnumerable<eAdoptionTagType> tagTypes, IEnumerable<PetTagModel> tagModels) => Math.Max(0,
         GetAdoptionBaseScore(petId)
             + tagTypes.Zip(tagModels, (type, tag) => GetAdoptionTagScore(petId, type, tag.IsRare)).Sum());
 
+    /// <summary>Points that the player gets if this family adopts the shelter pet.</summary>
     public int GetAdoptionTotalScoreByFamily(ShelterPetController pet, FamilyModel family) =>
         GetAdoptionTotalScoreByTags(pet.PetModel.TemplateId, GetTagTypesForFamily(pet, family), pet.PetModel.Tags);
 
-    private float PointsOf(string petId) => data.GetPetModel(petId)?.pointsMultiplier ?? 0;
+    private float GetPointsMultiplier(string petId) => data.GetPetModel(petId)?.pointsMultiplier ?? 0;
 
-    /// <summary>Halves go to the even number.</summary>
+    /// <summary>Rounds to the nearest whole number, and halves to the nearest even one.</summary>
     private static int Round(float score) => (int)MathF.Round(score);
 }

@@ -3,56 +3,63 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Nobody comes with a case whose office can't be built yet, and lists that run side by side are equally long.</summary>
+/// <summary>
+/// Checks the tables of cases: clients bring no case before the player can build its office, and lists that belong together have the same length.
+/// </summary>
 internal sealed class TreatmentsCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
         CheckLengths(report, "treatmentGroups", "treatmentConfigs", "weights");
         CheckLengths(report, "treatmentConfigs", "materialIds", "minAmounts", "maxAmounts");
-        var cases = RowsById(report, "treatmentConfigs");
-        var since = 1;
+        var configs = RowsById(report, "treatmentConfigs");
+        var firstLevel = 1;
         foreach (var group in TablesCheck.RowsOf(report, "treatmentGroups").OrderBy(LastLevelOf))
         {
-            foreach (var name in TablesCheck.TextsOf(group.Value["treatmentConfigs"]))
-                if ((string?)cases.GetValueOrDefault(name.ToString())?["treatmentId"] is { } kind
-                    && ReputationForKind(report, kind) is var needed && needed > since)
-                    report.Fault("tables/treatmentGroups.json", name,
-                        $"{group.Name} has the case {name} from reputation {since}, "
-                            + $"and its office can't be built before {needed}");
-            since = LastLevelOf(group) + 1;
+            foreach (var configId in TablesCheck.TextsOf(group.Value["treatmentConfigs"]))
+            {
+                if ((string?)configs.GetValueOrDefault(configId.ToString())?["treatmentId"] is not { } treatmentId) continue;
+                var officeLevel = FindReputationForOffice(report, treatmentId);
+                if (officeLevel > firstLevel)
+                    report.Fault("tables/treatmentGroups.json", configId,
+                        $"treatmentConfigs of {group.Name}: clients bring {configId} from reputation {firstLevel}, "
+                            + $"but its office can't be built before reputation {officeLevel}");
+            }
+            firstLevel = LastLevelOf(group) + 1;
         }
     }
 
+    /// <summary>The highest reputation level at which clients bring the cases of this group.</summary>
     private static int LastLevelOf(JProperty group) => (int?)group.Value["maxVisualReputationLevel"] ?? 1;
 
-    private static void CheckLengths(ContentReport report, string table, params string[] lists)
+    private static void CheckLengths(ContentReport report, string table, params string[] columns)
     {
         foreach (var row in TablesCheck.RowsOf(report, table))
-            if (lists.Select(list => TablesCheck.TextsOf(row.Value[list]).Count()).Distinct().Count() > 1)
+            if (columns.Select(column => TablesCheck.TextsOf(row.Value[column]).Count()).Distinct().Count() > 1)
                 report.Fault(
-                    $"tables/{table}.json", row, $"{row.Name} has lists of different length: {string.Join(", ", lists)}");
+                    $"tables/{table}.json", row, $"{string.Join(", ", columns)} of {row.Name} must have the same length");
     }
 
-    private static int ReputationForKind(ContentReport report, string kind)
+    /// <summary>The lowest reputation level at which the player can build an office for this kind of case.</summary>
+    private static int FindReputationForOffice(ContentReport report, string treatmentId)
     {
         var zones = RowsById(report, "zones");
         var research = RowsById(report, "investigations");
-        return zones.Where(zone => (string?)zone.Value["procedureType"] == kind)
-            .Select(zone => ReputationFor(zone.Key, 1, [])).DefaultIfEmpty(int.MaxValue).Min();
+        return zones.Where(zone => (string?)zone.Value["procedureType"] == treatmentId)
+            .Select(zone => FindReputationFor(zone.Key, 1, [])).DefaultIfEmpty(int.MaxValue).Min();
 
-        // What a room waits for may wait for something itself.
-        int ReputationFor(string room, int level, HashSet<string> known)
+        // Calls itself for the rooms that this room requires. Rooms that were visited already are skipped, in case two require each other.
+        int FindReputationFor(string roomId, int roomLevel, HashSet<string> visited)
         {
-            if (!zones.TryGetValue(room, out var row) || !known.Add(room)) return 1;
+            if (!zones.TryGetValue(roomId, out var room) || !visited.Add(roomId)) return 1;
             var reputation = 1;
-            for (var i = 0; i < level; i++)
+            for (var i = 0; i < roomLevel; i++)
             {
-                if (At(row, "investigationsRequired", i) is { } id && research.TryGetValue((string?)id ?? "", out var found))
-                    reputation = Math.Max(reputation, (int?)At(found, "requiredReputationLevel", 0) ?? 1);
-                if (At(row, "zonesRequired", i) is { } other)
-                    reputation = Math.Max(
-                        reputation, ReputationFor((string?)other ?? "", (int?)At(row, "zoneLevelsRequired", i) ?? 0, known));
+                if (At(room, "investigationsRequired", i) is { } id && research.TryGetValue((string?)id ?? "", out var investigation))
+                    reputation = Math.Max(reputation, (int?)At(investigation, "requiredReputationLevel", 0) ?? 1);
+                if (At(room, "zonesRequired", i) is not { } requiredRoom) continue;
+                var requiredLevel = (int?)At(room, "zoneLevelsRequired", i) ?? 0;
+                reputation = Math.Max(reputation, FindReputationFor((string?)requiredRoom ?? "", requiredLevel, visited));
             }
             return reputation;
         }
@@ -61,5 +68,5 @@ internal sealed class TreatmentsCheck : IContentCheck
     private static Dictionary<string, JToken> RowsById(ContentReport report, string table) =>
         TablesCheck.RowsOf(report, table).ToDictionary(row => row.Name, row => row.Value);
 
-    private static JToken? At(JToken row, string list, int index) => TablesCheck.TextsOf(row[list]).ElementAtOrDefault(index);
+    private static JToken? At(JToken row, string column, int index) => TablesCheck.TextsOf(row[column]).ElementAtOrDefault(index);
 }

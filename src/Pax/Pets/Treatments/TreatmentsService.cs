@@ -3,34 +3,39 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What an animal's trouble is, and the papers that it takes to get it out.</summary>
+/// <summary>The case of one animal: which kind it is, and which documents the office needs for it.</summary>
 public sealed class TreatmentModel(TreatmentStaticModel staticModel, Dictionary<string, int> requiredMaterials)
 {
     private readonly List<string> _visitedRoomElements = [];
 
     public readonly TreatmentStaticModel StaticModel = staticModel;
+
+    /// <summary>Number of documents of each kind that the office needs.</summary>
     public Dictionary<string, int> RequiredMaterials { get; } = new(requiredMaterials);
+
+    /// <summary>The pieces of furniture at which a lawyer has worked on the case.</summary>
     public IReadOnlyList<string> VisitedRoomElements => _visitedRoomElements;
 
+    /// <summary>Notes that a lawyer has worked on the case at this piece of furniture.</summary>
     public void VisitRoomElement(string roomElement)
     {
         if (!_visitedRoomElements.Contains(roomElement)) _visitedRoomElements.Add(roomElement);
     }
 }
 
-/// <summary>Draws the case that an animal brings: the better known the practice, the harder ones come.</summary>
+/// <summary>Draws cases for the animals that clients bring. Which cases are possible depends on the player's reputation.</summary>
 public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem reputation, World world)
 {
     private TreatmentGroupStaticModel? Group => ReputationRows.Choose(
         data.treatmentGroups.Values, group => group.maxVisualReputationLevel, reputation.GetReputationLevel().visualLevel);
 
-    /// <summary>Whether some of the cases that come today take that paper.</summary>
+    /// <summary>Whether any case that is possible at the player's current reputation needs this kind of document.</summary>
     public bool MayNeed(string document) => Group?.treatmentConfigs
         .Any(name => data.GetTreatmentConfigsStaticModel(name)?.materialIds.Contains(document) == true) == true;
 
-    /// <summary>None when the tables have no case to draw.</summary>
-    /// <param name="canBe">Which kinds it may be; all of them without.</param>
-    public TreatmentModel? GenerateTreatment(Predicate<string>? canBe = null)
+    /// <summary>Draws a case, with chances by the weights in the table. Null if there is no case to draw.</summary>
+    /// <param name="isAllowed">Whether the case may be of this kind, such as "SURGERY". Null allows all.</param>
+    public TreatmentModel? GenerateTreatment(Predicate<string>? isAllowed = null)
     {
         if (Group is not { } group)
         {
@@ -42,19 +47,25 @@ public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem 
         if (group.treatmentConfigs.Length != group.weights.Length)
             world.Log.Error($"group {group.id} mismatch: treatmentConfigs.Length = {group.treatmentConfigs.Length}, "
                 + $"weights.Length = {group.weights.Length}");
-        var weights = canBe is null ? group.weights : [.. group.weights.Take(count).Select((weight, i) =>
-            canBe(data.GetTreatmentConfigsStaticModel(group.treatmentConfigs[i])?.treatmentId ?? "") ? weight : 0)];
-        if (canBe is not null && weights.Sum() <= 0) return null;
-        var drawn = Math.Min(RandomUtils.GetRandomIndexUsingWeightArray(weights, world.Random), count - 1);
-        if (drawn >= 0 && data.GetTreatmentConfigsStaticModel(group.treatmentConfigs[drawn]) is { } config
+        var weights = group.weights;
+        if (isAllowed is not null)
+        {
+            weights = [.. weights.Take(count).Select((weight, i) =>
+                isAllowed(data.GetTreatmentConfigsStaticModel(group.treatmentConfigs[i])?.treatmentId ?? "") ? weight : 0)];
+            if (weights.Sum() <= 0) return null;
+        }
+        var index = Math.Min(RandomUtils.GetRandomIndexUsingWeightArray(weights, world.Random), count - 1);
+        if (index >= 0 && data.GetTreatmentConfigsStaticModel(group.treatmentConfigs[index]) is { } config
             && data.GetTreatmentModel(config.treatmentId) is { } treatment)
-            return new TreatmentModel(treatment, MaterialsOf(config));
-        world.Log.Error($"group {group.id} names a case that isn't there");
+            return new TreatmentModel(treatment, DrawMaterials(config));
+        world.Log.Error($"treatmentConfigs of {group.id} in the table treatmentGroups is empty, or names a case that no table has");
         return null;
     }
 
-    /// <summary>The greatest amount is never drawn, unless it is the least one too.</summary>
-    private Dictionary<string, int> MaterialsOf(TreatmentConfig config)
+    /// <summary>
+    /// Draws how many documents of each kind the case needs: at least the minimum in the table, and less than the maximum unless both are equal.
+    /// </summary>
+    private Dictionary<string, int> DrawMaterials(TreatmentConfig config)
     {
         var materials = new Dictionary<string, int>();
         var count = Math.Min(config.materialIds.Length, Math.Min(config.minAmounts.Length, config.maxAmounts.Length));
@@ -64,12 +75,11 @@ public sealed class TreatmentsService(PaxGameStaticModel data, ReputationSystem 
     }
 }
 
-/// <summary>Tables with a row for each stretch of reputation.</summary>
+/// <summary>Reads tables in which each row is valid up to a certain reputation level.</summary>
 public static class ReputationRows
 {
-    /// <summary>
-    /// The first row that reaches as far as the player has come; beyond them all the last. Levels as the player reads them.
-    /// </summary>
+    /// <summary>Returns the row that is valid at this reputation level, or the last one for any higher level. Null if there are no rows.</summary>
+    /// <param name="maxVisualLevelOf">The highest level at which a row is valid. Levels count from 1.</param>
     public static T? Choose<T>(IEnumerable<T> rows, Func<T, int> maxVisualLevelOf, int visualLevel) where T : class
     {
         var ordered = rows.OrderBy(row => Math.Max(1, maxVisualLevelOf(row))).ToList();
