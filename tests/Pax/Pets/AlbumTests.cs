@@ -9,7 +9,7 @@ public sealed class AlbumTests
     private const string Claim = "CollectionClaimButton", Arrow = "CollectionShowButton";
 
     [Fact]
-    public void Nothing_looks_out_below_a_page_that_a_banner_has_opened()
+    public void The_pets_collection_is_invisible_below_the_menu_of_a_breed()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -19,7 +19,7 @@ public sealed class AlbumTests
         Assert.Equal(0, album.Alpha);
         practice.Do(() => practice.Get<DetailPopupController>().ShowMenu(new UIDetailModel("", "", "")));
         practice.World.Play(1);
-        practice.Press("GemsTab"); // A third folder, over an explanation.
+        practice.Press("GemsTab"); // Opens the shop as a third menu, over the explanation.
         practice.World.Play(1);
         Assert.Equal((0, 0), (album.Alpha, AlphaOf("CollectionInfoPopup")));
         practice.Press("ShopMenuClose");
@@ -31,9 +31,12 @@ public sealed class AlbumTests
         float AlphaOf(string menu) => practice.World.Scenes.FindObject(menu)!.Get<Group>()!.Alpha;
     }
 
-    /// <summary>A pug moves in, eats three snacks and goes home: a fun fact, whatever it is called, rosettes, and the next fact.</summary>
+    /// <summary>
+    /// A pug moves in, gets three snacks and is adopted. The rewards are trivia, rosettes and more trivia. The first trivia is named after another
+    /// breed, but belongs to the breed of its quest.
+    /// </summary>
     [Fact]
-    public void What_the_player_does_for_a_breed_fills_its_page_and_stays()
+    public void Quests_about_a_breed_reward_rescue_care_and_adoption_and_stay_claimed_after_a_restart()
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
@@ -52,14 +55,14 @@ public sealed class AlbumTests
         Assert.True(screens.GetCollectionSquareInfo(ePetBreed.PUG).IsCompleted);
         Assert.True(screens.IsAnyPetQuestClaimable());
         Assert.Empty(screens.GetBreedTriviaInfo(ePetBreed.PUG));
-        Press();
+        ClaimReward();
         Assert.Single(screens.GetBreedTriviaInfo(ePetBreed.PUG));
         Assert.Equal("0/3", screens.GetBreedQuestsInfo(ePetBreed.PUG).activeQuest!.visualProgress);
 
         for (var snack = 0; snack < 3; snack++)
             practice.Get<PaxStatisticsService>().OnPetProcessed(eShelterPetRequirements.FOOD, ePetBreed.PUG);
         practice.Do(() => service.UpdateQuest(ePetBreed.PUG));
-        Press();
+        ClaimReward();
         practice.World.Play(3);
         Assert.Equal(10, practice.Get<CurrencyService>().TokensController.GetAmount());
 
@@ -67,17 +70,17 @@ public sealed class AlbumTests
         var home = practice.Do(() => adoption.Prepare(adoption.Families[0], guest));
         practice.Do(() => adoption.Adopt(home));
         practice.World.Play(0.2);
-        Press();
+        ClaimReward();
         Assert.Empty(practice.Problems);
         using var later = practice.Restart(folder.FullName);
         screens = later.Get<PetsCollectionUIAdapter>();
         Assert.Equal(2, screens.GetBreedTriviaInfo(ePetBreed.PUG).Distinct().Count());
-        Assert.Equal(("1/4", true), screens.GetBreedQuestsInfo(ePetBreed.PUG) is var quests
-            ? (quests.activeQuest!.visualProgress, quests.hasMoreQuests) : default);
+        var quests = screens.GetBreedQuestsInfo(ePetBreed.PUG);
+        Assert.Equal(("1/4", true), (quests.activeQuest!.visualProgress, quests.hasMoreQuests));
         Assert.Equal(10 + home.Rosettes, later.Get<CurrencyService>().TokensController.GetAmount());
         Assert.Empty(later.Problems);
 
-        void Press()
+        void ClaimReward()
         {
             practice.World.Play(0.2);
             practice.Press(Claim);
@@ -85,9 +88,9 @@ public sealed class AlbumTests
         }
     }
 
-    /// <summary>While the player looks at it, the guest leaves, and the van finds others.</summary>
+    /// <summary>The menu stays open while the pet leaves the shelter and other strays appear.</summary>
     [Fact]
-    public void Snacks_for_a_breed_have_an_arrow_as_long_as_such_a_guest_is_here_or_on_offer()
+    public void A_quest_to_feed_a_breed_has_an_arrow_button_only_while_such_a_pet_or_stray_is_there()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -111,9 +114,9 @@ public sealed class AlbumTests
         Assert.True(practice.Game.Sees(nameof(RescueSubMenu)));
     }
 
-    /// <summary>The goals have a list of their own, where nothing would be found.</summary>
+    /// <summary>Notifications about other quests lead to the menu of goals, which doesn't list quests about breeds.</summary>
     [Fact]
-    public void The_banner_of_a_reward_for_a_breed_leads_into_the_album()
+    public void The_notification_about_a_breed_quest_leads_to_the_pets_collection()
     {
         using var practice = new Practice();
         practice.CloseMenus();

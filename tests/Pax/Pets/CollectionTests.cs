@@ -13,7 +13,7 @@ public sealed class CollectionTests : IDisposable
     private PetsCollectionUIAdapter Screens => _practice.Get<PetsCollectionUIAdapter>();
 
     [Fact]
-    public void The_player_owns_the_first_three_and_whom_he_meets_later_for_good()
+    public void Three_animals_are_unlocked_from_the_beginning_and_others_stay_unlocked_after_a_restart()
     {
         string[] first = ["BEAGLE_01", "CHIHUAHUA_01", "PERSIAN_01"];
         Assert.Equal(first, Owned(_practice));
@@ -34,7 +34,7 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void Screens_know_each_breed_by_its_first_coat()
+    public void Menus_show_a_breed_as_unlocked_once_its_base_skin_is()
     {
         Assert.Equal(["Cats", "Dogs"], PetsCollectionUIAdapter.GetPetTypes().Select(Screens.GetPetTypeName));
         Assert.Equal((ePetType.DOG, ePetBreed.PUG), (Screens.GetPetTypeById("PUG_02"), Screens.GetPetBreedById("PUG_02")));
@@ -59,8 +59,11 @@ public sealed class CollectionTests : IDisposable
         Screens.GetPetRuntimeAnimator("GONE");
         Assert.Equal(3, _practice.Problems.Count);
 
-        (string, bool) Square() =>
-            Screens.GetCollectionSquareInfo(ePetBreed.PUG) is var square ? (square.portraitIcon, square.unlocked) : default;
+        (string, bool) Square()
+        {
+            var square = Screens.GetCollectionSquareInfo(ePetBreed.PUG);
+            return (square.portraitIcon, square.unlocked);
+        }
     }
 
     [Theory]
@@ -69,7 +72,7 @@ public sealed class CollectionTests : IDisposable
     [InlineData(eAdoptionTagType.UNDESIRED, true, -12)]
     [InlineData(eAdoptionTagType.DONT_CARE, false, 6)]
     [InlineData(eAdoptionTagType.LOCKED, true, 0)]
-    public void What_an_animal_loves_counts_for_those_who_love_it_too(eAdoptionTagType type, bool isRare, int score)
+    public void A_tag_adds_points_to_an_adoption_unless_the_family_dislikes_it(eAdoptionTagType type, bool isRare, int score)
     {
         _practice.Get<PaxGameStaticModel>().GetPetModel("PUG_01")!.pointsMultiplier = 1.25f;
         var tags = _practice.Get<PetTagsUIAdapter>();

@@ -8,7 +8,7 @@ namespace Pax.Tests.Pets;
 public sealed class CompanionTests
 {
     [Fact]
-    public void An_animal_goes_where_its_person_or_the_lawyer_goes()
+    public void An_animal_follows_its_owner_and_during_its_case_the_lawyer()
     {
         using var practice = new Practice();
         var lawyer = practice.HireFor();
@@ -26,13 +26,13 @@ public sealed class CompanionTests
         practice.World.Play(3);
         Assert.Equal(("Follow", client), (LongRun.StateOf(pet), pet.Target));
         Assert.InRange((pet.View!.Position - client.View!.Position).Length(), 0.1f, 2.5f);
-        Assert.Equal(client.View.Position.Y, pet.View.Position.Y, 0.01f); // No longer as high as its basket.
+        Assert.Equal(client.View.Position.Y, pet.View.Position.Y, 0.01f); // The animal is back on the floor.
     }
 
     [Theory]
     [InlineData("HUSKY_01", false)]
     [InlineData("CHIHUAHUA_01", true)]
-    public void Whoever_isn_t_carried_walks_at_heel_and_never_jumps(string id, bool isWell)
+    public void An_animal_that_is_not_carried_walks_beside_its_owner_without_jumps(string id, bool isWell)
     {
         const float frame = 1 / 30f;
         using var practice = new Practice();
@@ -55,7 +55,7 @@ public sealed class CompanionTests
             var step = Vector3.Distance(pet.View.Position, last);
             Assert.InRange(step, 0, pet.View.Speed * frame + 0.001f);
             Assert.InRange(Vector3.Distance(pet.View.Position, client.View.Position), 0, 2);
-            walked = walked + step;
+            walked += step;
             last = pet.View.Position;
         }
         Assert.True(walked > 5, $"{walked} metres");
@@ -63,7 +63,7 @@ public sealed class CompanionTests
     }
 
     [Fact]
-    public void In_water_animals_swim()
+    public void Animals_swim_in_water()
     {
         using var practice = new Practice();
         var pet = practice.Get<PetsSystem>().CreatePet("BEAGLE_01")!;
@@ -78,7 +78,7 @@ public sealed class CompanionTests
     }
 
     [Fact]
-    public void Animals_know_whatever_a_place_asks_of_people()
+    public void Animals_have_every_animation_that_a_place_asks_of_people()
     {
         var asked = LindenStreet.Plots.SelectMany(plot => Places.Of(plot).Concat(Places.ChairsOf(plot))).Concat(Places.Benches)
             .Select(place => place.Animation).Where(animation => animation != "").Append("down").Distinct();
@@ -86,7 +86,7 @@ public sealed class CompanionTests
     }
 
     [Fact]
-    public void Cats_and_small_dogs_in_trouble_are_carried_all_others_walk()
+    public void Cats_and_small_dogs_are_carried_until_their_case_is_solved()
     {
         using var practice = new Practice();
         var carried = practice.Get<PaxGameStaticModel>().pets.Values
@@ -101,12 +101,13 @@ public sealed class CompanionTests
     }
 
     [Fact]
-    public void Every_name_is_given_once_before_any_comes_again()
+    public void Every_name_is_drawn_once_before_any_is_repeated()
     {
         using var practice = new Practice();
         var names = practice.Get<PetNameService>();
         var given = new HashSet<string>();
-        while (given.Add(names.GenerateRandomName())) { }
+        var isNew = true;
+        while (isNew) isNew = given.Add(names.GenerateRandomName());
         Assert.True(given.Count >= 24);
         Assert.DoesNotContain("", given);
     }

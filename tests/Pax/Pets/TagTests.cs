@@ -19,7 +19,7 @@ public sealed class TagTests : IInvestigationKnowledge, IDisposable
     [InlineData(0, new[] { 1, 2 })]
     [InlineData(0.5f, new[] { 2, 3 })]
     [InlineData(2, new[] { 3 })]
-    public void The_dice_say_how_much_an_animal_loves(float bonus, int[] expected)
+    public void A_roll_of_the_dice_decides_how_many_tags_an_animal_gets(float bonus, int[] expected)
     {
         _economy.Research.UpdateBonus(this, "SHELTER_TAGS_COUNT_CHANCE", bonus);
         var generator = new PetTagGenerator(_economy.City.Data, _bonuses, _economy.City.World);
@@ -34,7 +34,7 @@ public sealed class TagTests : IInvestigationKnowledge, IDisposable
     }
 
     [Fact]
-    public void There_are_never_more_tags_than_the_table_has()
+    public void An_animal_never_gets_more_tags_than_the_table_has()
     {
         var generator = new PetTagGenerator(_economy.City.Data, _bonuses, _economy.City.World);
         Assert.Equal(_economy.City.Data.petTags.Count, generator.GenerateTags([new(99, 100)]).Count);
@@ -43,7 +43,7 @@ public sealed class TagTests : IInvestigationKnowledge, IDisposable
     }
 
     [Fact]
-    public void A_tag_is_drawn_as_rare_or_not_once_when_it_is_revealed()
+    public void A_tag_becomes_rare_or_not_when_it_is_first_revealed()
     {
         var data = _economy.City.Data;
         var world = _economy.City.World;

@@ -20,7 +20,7 @@ public sealed class TreatmentTests : IDisposable
     [InlineData(2, "until 2")]
     [InlineData(3, "until 5, first")]
     [InlineData(9, "the last")]
-    public void The_first_row_that_reaches_as_far_as_the_player_counts(int level, string expected)
+    public void A_table_row_is_valid_up_to_its_reputation_level_and_the_last_one_beyond(int level, string expected)
     {
         (string Name, int Max)[] rows = [("until 5, first", 5), ("until 5, second", 5), ("until 2", 2), ("the last", 7)];
         var chosen = ReputationRows.Choose(rows.Select(row => Tuple.Create(row.Name, row.Max)), row => row.Item2, level);
@@ -32,7 +32,7 @@ public sealed class TreatmentTests : IDisposable
     [InlineData(new[] { 0, 0, 0 }, "SURGERY", false)]
     [InlineData(new[] { 0, 5 }, "RAY", true)]
     [InlineData(new[] { 0, 0, 0, 5 }, "SURGERY", true)]
-    public void Cases_come_as_often_as_they_weigh(int[] weights, string expected, bool isFault)
+    public void Cases_are_drawn_by_their_weights(int[] weights, string expected, bool isFault)
     {
         Data.treatmentGroups.Clear();
         Data.treatmentGroups["ALL"] = new()
@@ -42,7 +42,7 @@ public sealed class TreatmentTests : IDisposable
     }
 
     [Fact]
-    public void The_greatest_amount_of_a_paper_is_never_asked_for()
+    public void The_maximum_number_of_documents_is_never_drawn_unless_it_equals_the_minimum()
     {
         Data.treatmentGroups.Clear();
         Data.treatmentGroups["ONE"] = new() { id = "ONE", maxVisualReputationLevel = 1, treatmentConfigs = ["MANY"], weights = [1] };
@@ -54,7 +54,7 @@ public sealed class TreatmentTests : IDisposable
     }
 
     [Fact]
-    public void Tables_without_a_case_give_none_and_say_so()
+    public void A_case_that_is_missing_in_the_tables_logs_an_error_and_gives_none()
     {
         Data.treatmentGroups.Clear();
         Assert.Null(_treatments.GenerateTreatment());
@@ -67,7 +67,7 @@ public sealed class TreatmentTests : IDisposable
 public sealed class TreatmentTablesTests
 {
     [Fact]
-    public void A_case_without_an_office_yet_and_lists_of_unequal_length_are_refused()
+    public void The_check_of_tables_reports_cases_without_an_office_and_lists_of_different_length()
     {
         using var content = new TestFolder();
         content.Write("tables/investigations.json", """{"LAW": {"requiredReputationLevel": [6]}}""");
