@@ -142,7 +142,7 @@ public sealed class PetScreenTests : IDisposable
         Assert.Equal(nameof(PetsMenu), Top);
     }
 
-    /// <summary>All dog baskets of this level are sold. Other furniture leads to the next level; after the last, only an adoption frees one.</summary>
+    /// <summary>All dog baskets of this level are sold. Other furniture leads to the next level; after the last, an adoption frees one.</summary>
     [Theory]
     [InlineData(1, nameof(BaseRoomMenu))]
     [InlineData(2, nameof(PetsMenu))]
@@ -242,7 +242,8 @@ public sealed class PetScreenTests : IDisposable
     [InlineData("Maximiliana Onces", false)]
     [InlineData("<color=#000000>", false)]
     [InlineData("A\nna", false)]
-    public void A_name_for_an_animal_has_3_to_16_letters_and_no_formatting(string name, bool isOne) => Assert.Equal(isOne, PetNameService.IsName(name));
+    public void A_name_for_an_animal_has_3_to_16_letters_and_no_formatting(string name, bool isAllowed) =>
+        Assert.Equal(isAllowed, PetNameService.IsName(name));
 
     [Theory]
     [InlineData(false)]
