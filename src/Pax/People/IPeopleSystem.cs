@@ -1,15 +1,21 @@
 namespace Torvane.People.Primary;
 
-/// <summary>Everybody in the city, by id, in the order in which they came; but a newcomer takes the place left last.</summary>
+/// <summary>
+/// Creates, finds, ticks and removes all people of the running scene. They are listed in the order in which they were created, but a new
+/// person takes the position in the list that was freed last.
+/// </summary>
 public interface IPeopleSystem : IDisposable
 {
     void Initialize();
     void Tick(float deltaTime);
 
-    /// <summary>The id for the next person; it is taken only by <see cref="Spawn"/>.</summary>
+    /// <summary>Returns the id for the next person. It isn't reserved: until <see cref="Spawn"/> uses it, each call returns the same.</summary>
     int GenerateUniqueId();
 
-    /// <summary>Makes a person; it comes into the world by its own <see cref="PeopleController.SpawnInWorld"/>.</summary>
+    /// <summary>
+    /// Creates a person, or initialises the one that has this id already. Returns null if that fails. The person is visible only after
+    /// <see cref="PeopleController.SpawnInWorld"/>.
+    /// </summary>
     PeopleController? Spawn(int id, string templateId);
     void Despawn(int id);
     PeopleController? Find(int id);

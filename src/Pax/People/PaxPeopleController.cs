@@ -5,7 +5,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Somebody of the practice: client, lawyer, courier or animal. They differ in looks, and in the graph that drives them.
+/// Controls one person or animal of the game. Clients, lawyers, couriers and others have a subclass; everybody else uses this class.
 /// </summary>
 public class PaxPeopleController : PeopleController
 {
@@ -25,13 +25,13 @@ public class PaxPeopleController : PeopleController
     public PeopleQueueSubController Queue { get; private set; } = null!;
     public PeopleAssociatedZoneSubController AssociatedZone { get; private set; } = null!;
 
-    /// <summary>None once the person is gone.</summary>
+    /// <summary>The person's timed work in a room. Null once the person is disposed.</summary>
     public PaxPeopleZoneTimedJobSubController? ZoneTimedJob { get; private set; }
 
-    /// <summary>Where signs float, over the head.</summary>
+    /// <summary>The point over the person's head where signs are shown. Null while the person isn't in the world.</summary>
     public SceneObject? AlertAnchor => View?.VisualData?.AlertTransform;
 
-    public void ShowAlert(eAlertType type) => TryShow(anchor =>
+    public void ShowAlert(eAlertType type) => ShowSign(anchor =>
     {
         _alert ??= _signs.Alerts.Spawn();
         _alert?.Follow(anchor);
@@ -39,10 +39,11 @@ public class PaxPeopleController : PeopleController
     });
 
     /// <summary>
-    /// Shows over the person why a client leaves angry or a guest needs help; a tap on it leads to the cure. Ignored while another
-    /// one is shown.
+    /// Shows a sign over the person that says why a client leaves angry, or that a guest is sick. Ignored while an earlier one is shown.
     /// </summary>
-    public void ShowTrouble(eAlertType type, Action cure, eAlertType where = eAlertType.UNKNOWN, float seconds = 5) => TryShow(anchor =>
+    /// <param name="cure">Called when the player clicks the sign.</param>
+    /// <param name="where">The kind of office where it happened, shown as a second picture; UNKNOWN for none.</param>
+    public void ShowTrouble(eAlertType type, Action cure, eAlertType where = eAlertType.UNKNOWN, float seconds = 5) => ShowSign(anchor =>
     {
         if (_trouble is not { IsActive: true }) _trouble = _signs.ShowTrouble(anchor, type, cure, where, seconds);
     });
@@ -53,21 +54,23 @@ public class PaxPeopleController : PeopleController
         _trouble?.Kill();
     }
 
-    /// <param name="attachToPerson">It goes along; else it stays where the person is now.</param>
-    public void ShowMoneyFx(bool attachToPerson = true) => TryShow(anchor => _signs.ShowMoney(anchor, attachToPerson));
+    /// <summary>Shows a coin over the person for a moment.</summary>
+    /// <param name="attachToPerson">Whether the coin moves with the person. Otherwise it stays where the person is now.</param>
+    public void ShowMoneyFx(bool attachToPerson = true) => ShowSign(anchor => _signs.ShowMoney(anchor, attachToPerson));
 
-    /// <inheritdoc cref="ShowMoneyFx"/>
-    public void ShowHeartFx(bool attachToPerson = true) => TryShow(anchor => _signs.ShowHeart(anchor, attachToPerson));
+    /// <summary>Shows a heart over the person for a moment.</summary>
+    /// <param name="attachToPerson">Whether the heart moves with the person. Otherwise it stays where the person is now.</param>
+    public void ShowHeartFx(bool attachToPerson = true) => ShowSign(anchor => _signs.ShowHeart(anchor, attachToPerson));
 
-    /// <summary>A sign that fails keeps nobody from their way.</summary>
-    private void TryShow(Action<SceneObject> show)
+    /// <summary>Shows a sign if the person is in the world. An exception is only logged, so that the person goes on.</summary>
+    private void ShowSign(Action<SceneObject> show)
     {
         if (AlertAnchor is not { } anchor) return;
         try { show(anchor); }
-        catch (Exception exception) { World.Log.ErrorOnce(exception, "The signs over people"); }
+        catch (Exception exception) { World.Log.ErrorOnce(exception, "Showing a sign over a person"); }
     }
 
-    /// <summary>Out of the line of the zone that the person belongs to, if they stand in it.</summary>
+    /// <summary>Removes the person from the queue of the associated zone, if the person is in it.</summary>
     public void LeaveQueue()
     {
         if (AssociatedZone.AssociatedZone is IQueueZone zone
@@ -78,21 +81,21 @@ public class PaxPeopleController : PeopleController
     public void RestartFSM() => SendEvent(PeopleEvents.RESTART);
     public string GetName() => World.Texts.Get($"EM_{paxModel.gender}_NAME_{paxModel.nameId:00}", "EMPLOYEES");
 
-    /// <summary>Whoever has no look yet gets the next one of their kind, and a name.</summary>
+    /// <summary>Gives a person without a look the next look of the person's type and a random name, and sets the gender that fits.</summary>
     public void AssignVisualNameAndGenderId()
     {
         if (paxModel.visualId == 0) AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
         AssignGender();
     }
 
-    /// <summary>0 leaves the choice for later.</summary>
+    /// <summary>Sets the number of the person's look, and a random name. With 0, the look is chosen when it is first shown.</summary>
     public void AssignSpecificVisualId(int visual)
     {
         paxModel.visualId = visual;
         paxModel.nameId = World.Random.Int(1, _globals.GetInt(MAX_NAMES));
     }
 
-    /// <summary>Look and name by one number, as a season's case knows its client.</summary>
+    /// <summary>Uses the same number for look and name, so that the client of a season's case always looks and is called the same.</summary>
     public void AssignSpecificVisualAndName(int number)
     {
         paxModel.visualId = number;
@@ -100,6 +103,7 @@ public class PaxPeopleController : PeopleController
         AssignGender();
     }
 
+    /// <summary>Sets the gender of the person's look. Does nothing if no look is chosen yet.</summary>
     public void AssignGender()
     {
         if (paxModel.visualId > 0) paxModel.gender = _looks.GenderOf(paxModel.PeopleType, GetVisualSuffix());
@@ -115,7 +119,7 @@ public class PaxPeopleController : PeopleController
         return record;
     }
 
-    /// <summary>If the saved look no longer exists, the person gets another one, or nobody would see them.</summary>
+    /// <summary>Restores look, name and zone. If the saved look no longer exists, the person gets another look and name.</summary>
     public void LoadPersistentData(PaxPeoplePersistentModel record)
     {
         paxModel.visualId = record.visualId;
@@ -127,7 +131,10 @@ public class PaxPeopleController : PeopleController
         LoadPersistentDataInternal(record);
     }
 
-    /// <summary>The number of the person's look. The table may give one look to all people of a row.</summary>
+    /// <summary>
+    /// Returns the end of the name of the person's look: the one that the people table sets, or else the look's number with two digits.
+    /// Chooses a look if the person has none yet.
+    /// </summary>
     protected virtual string GetVisualSuffix()
     {
         if (paxModel.paxStaticModel.visualSuffix is { Length: > 0 } fixedLook) return fixedLook;
@@ -156,7 +163,7 @@ public class PaxPeopleController : PeopleController
         if (view.VisualData is { } visual) paxModel.gender = visual.Gender;
     }
 
-    /// <summary>Views and zones may be gone by then: the city closes before the last people leave.</summary>
+    /// <summary>Gives up the slot, the requests, the zone and the signs. When the game ends, views and zones may already be destroyed.</summary>
     protected override void DisposeInternal()
     {
         Slot.FreeCurrentSlot();

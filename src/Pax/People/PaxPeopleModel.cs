@@ -9,26 +9,27 @@ public enum ePaxPeopleType
 
 public enum ePaxPeopleGender { UNDEFINED, MALE, FEMALE }
 
+/// <summary>The data of one person or animal of the game.</summary>
 public class PaxPeopleModel(int id, PaxPeopleStaticModel template) : PeopleModel(id, template)
 {
     public readonly PaxPeopleStaticModel paxStaticModel = template;
 
-    /// <summary>Here only while a skill lasts.</summary>
+    /// <summary>Whether the person works here only while a skill lasts. Such people aren't saved.</summary>
     public bool temporary;
 
-    /// <summary>Looks and names count from 1; 0 for none chosen yet.</summary>
+    /// <summary>Numbers of the person's look and name, counted from 1; 0 if none is chosen yet.</summary>
     public int visualId, nameId;
     public ePaxPeopleGender gender;
     public string associatedZoneId = "";
 
-    /// <summary>Goes on where the save found them; the first state looks at it and clears it.</summary>
+    /// <summary>Whether the person was just restored from a save. The first state of the person's graph reads and clears this.</summary>
     public bool fromSave;
 
     public ePaxPeopleType PeopleType =>
         Enum.TryParse<ePaxPeopleType>(paxStaticModel.type, out var type) ? type : ePaxPeopleType.Unknown;
 }
 
-/// <summary>Somebody, as they are saved.</summary>
+/// <summary>What the save keeps of a person. Clients, lawyers and animals add to it.</summary>
 public class PaxPeoplePersistentModel
 {
     public string staticId = "";

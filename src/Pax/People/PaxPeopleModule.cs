@@ -5,7 +5,8 @@ using Torvane.Walk;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Everybody in the city. What each kind of person does is brought by its own feature, as a <see cref="PeopleMind"/>.
+/// Registers the systems that create, show and move people. What each type of person does is registered by its own feature, as a
+/// <see cref="PeopleMind"/>.
 /// </summary>
 public sealed class PaxPeopleModule : GameModule
 {

@@ -4,14 +4,12 @@ using Torvane.People.Secondary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>
-/// Everybody in the practice. Whoever is removed leaves only after the tick, so nobody goes while the others act.
-/// </summary>
+/// <summary>Creates, finds, ticks and removes the people of the game. Removed people disappear at the end of the tick.</summary>
 public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService requests)
 {
     /// <summary>
-    /// How many people of one kind a save may bring, more than the city has room for: a broken one may claim any number, and would
-    /// never be loaded.
+    /// How many clients, and how many employees, are restored from a save at most. This is more than the city has room for; a damaged save
+    /// may list so many that loading would never end.
     /// </summary>
     public const int MostFromSave = 500;
 
@@ -31,7 +29,7 @@ public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService 
         people.Tick(deltaTime);
         foreach (var person in _peopleToRemove)
         {
-            // Whoever goes may send others away.
+            // One by one, and not Clear() after the loop: despawning a person may add others to this list.
             _peopleToRemove.Remove(person);
             people.Despawn(person.model.id);
         }
@@ -39,17 +37,21 @@ public sealed class PaxPeopleSystem(IPeopleSystem people, PeopleRequestsService 
 
     public PaxPeopleController? Find(int id) => people.Find(id) as PaxPeopleController;
 
-    /// <summary>The person isn't in the city yet: the caller brings them there.</summary>
+    /// <summary>
+    /// Creates a person from a row of the people table; null if that fails. The caller makes the person visible with
+    /// <see cref="PeopleController.SpawnInWorld"/>.
+    /// </summary>
     public PaxPeopleController? CreateController(string staticId) =>
         people.Spawn(people.GenerateUniqueId(), staticId) as PaxPeopleController;
 
+    /// <summary>Removes the person from the game at the end of this tick or, outside a tick, of the next one.</summary>
     public void Remove(PaxPeopleController person)
     {
         if (!_peopleToRemove.Contains(person)) _peopleToRemove.Add(person);
     }
 }
 
-/// <summary>Each kind of person has its own controller and model; the tables name them.</summary>
+/// <summary>Creates people's controllers and models. The column "controllerType" of the people table says which classes a person has.</summary>
 public sealed class PaxPeopleFactory(PaxGameStaticModel data, Services services, World world)
     : IPeopleModelFactory, IPeopleControllerFactory
 {

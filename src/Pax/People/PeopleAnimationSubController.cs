@@ -4,8 +4,8 @@ using Torvane.People.Secondary;
 namespace Torvane.People;
 
 /// <summary>
-/// Plays a person's animations. Whoever asked last hears of the end, once; if there is no such animation, at once, so that
-/// nobody waits for ever.
+/// Plays a person's animations. Only the listener of the latest request is told when its animation ends. If the animation can't be
+/// played, the listener is told at once.
 /// </summary>
 public sealed class PeopleAnimationSubController(PeopleController people) : IPeopleAnimationEventsListener
 {
@@ -25,30 +25,30 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
         _listener = null;
     }
 
-    /// <summary>Metres a second: the steps keep time with it.</summary>
+    /// <summary>Adapts the pace of the walking animation to this speed, in metres per second.</summary>
     public void SetMovementSpeed(float movementSpeed) => _view?.Animator?.Set(PeopleClips.WalkSpeed, movementSpeed);
 
     public void PlayAnimation(string animationName, IPeopleAnimationEventsListener? listener = null) =>
-        Wait(listener, TakeAnimator()?.Play(animationName));
+        ListenUntilEnd(listener, PrepareAnimator()?.Play(animationName));
 
     public void PlayOneShotAnimation(string triggerName, IPeopleAnimationEventsListener? listener = null) =>
-        Wait(listener, TakeAnimator()?.SetTrigger(triggerName));
+        ListenUntilEnd(listener, PrepareAnimator()?.SetTrigger(triggerName));
 
-    /// <summary>It ends when something else is played.</summary>
+    /// <summary>Sets a bool of the animator, which starts the animation that depends on it. That ends when another one is played.</summary>
     public void EnableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
     {
-        var animator = TakeAnimator();
+        var animator = PrepareAnimator();
         animator?.Set(parameterName, true);
         var isPlaying = animator?.Clips.Knows(parameterName);
         if (isPlaying == false)
             people.World.Log.Error($"character {people.model.template?.id} has no anim state {parameterName}");
-        Wait(listener, isPlaying);
+        ListenUntilEnd(listener, isPlaying);
     }
 
-    /// <summary>Ends the state. Whoever waited for its end isn't told; the new listener is, at once.</summary>
+    /// <summary>Clears a bool of the animator. The listener of the state that ends isn't told; the new listener is, at once.</summary>
     public void DisableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
     {
-        TakeAnimator()?.Set(parameterName, false);
+        PrepareAnimator()?.Set(parameterName, false);
         listener?.OnAnimationFinished();
     }
 
@@ -59,8 +59,11 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
         listener?.OnAnimationFinished();
     }
 
-    /// <summary>Whoever waited is forgotten first, and does not hear of the end that comes from playing something else.</summary>
-    private Animator? TakeAnimator()
+    /// <summary>
+    /// Returns the animator for a new request, or logs an error and returns null. Forgets the previous listener first, so that it isn't
+    /// told when the new animation cuts off its own.
+    /// </summary>
+    private Animator? PrepareAnimator()
     {
         _listener = null;
         if (_view?.Animator is { IsDestroyed: false } animator) return animator;
@@ -68,7 +71,8 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
         return null;
     }
 
-    private void Wait(IPeopleAnimationEventsListener? listener, bool? isPlaying)
+    /// <param name="isPlaying">Whether the animation has started. If it is false or null, the listener is told of the end at once.</param>
+    private void ListenUntilEnd(IPeopleAnimationEventsListener? listener, bool? isPlaying)
     {
         if (isPlaying == true) _listener = listener;
         else listener?.OnAnimationFinished();

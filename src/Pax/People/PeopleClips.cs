@@ -3,31 +3,31 @@ using Torvane.Pax.Game.Utils.Animations;
 
 namespace Torvane.People;
 
-/// <summary>What people can play. Places in rooms ask for these names too.</summary>
+/// <summary>The animations of people, and the names of their animator's values. Slots in rooms refer to animations by name.</summary>
 public static class PeopleClips
 {
     public const string IsMoving = "isMoving";
     public const string WalkSpeed = "walk_speed";
 
-    /// <summary>1 while the person has an animal in their arms.</summary>
+    /// <summary>Name of the animator's value that is 1 while the person carries an animal, and 0 otherwise.</summary>
     public const string WalkType = "walkType";
 
-    /// <summary>With the arm up. The second one is for whoever has an animal in their arms.</summary>
+    /// <summary>Names of the waving animation, without and with an animal in the person's arms.</summary>
     public const string Wave = "wave", WaveHolding = "hold-wave";
 
-    /// <summary>Set while the person carries a box of papers.</summary>
+    /// <summary>Name of the animator's value that is 1 while the person carries a box of papers, and 0 otherwise.</summary>
     public const string HasLoad = "hasLoad";
 
     private static readonly (string, float) s_moves = (IsMoving, 1), s_holds = (WalkType, 1), s_carries = (HasLoad, 1);
     private static readonly (string, float) s_pace = (WalkSpeed, 2);
-    private static readonly ClipBehaviour[] s_told = [new PeopleAnimationFinishedInformer()];
+    private static readonly ClipBehaviour[] s_reportsEnd = [new PeopleAnimationFinishedInformer()];
 
     public static readonly ClipSet All = new ClipSet(
-            new Clip("idle") { Loops = true, Behaviours = s_told },
+            new Clip("idle") { Loops = true, Behaviours = s_reportsEnd },
             new Clip("walk") { Loops = true, Pace = s_pace },
-            new Clip("carry") { Loops = true, Behaviours = s_told },
+            new Clip("carry") { Loops = true, Behaviours = s_reportsEnd },
             new Clip("carry-walk") { Loops = true, Pace = s_pace },
-            new Clip("hold") { Loops = true, Behaviours = s_told },
+            new Clip("hold") { Loops = true, Behaviours = s_reportsEnd },
             new Clip("hold-walk") { Loops = true, Pace = s_pace },
             Lasting("sit", 3), Lasting("talk", 3), Lasting("work", 5), Lasting("stand-work", 4), Lasting("happy", 2),
             Lasting("angry", 2), Lasting("hammer", 3),
@@ -37,16 +37,19 @@ public static class PeopleClips
         .While("carry-walk", s_moves, s_carries).While("walk", s_moves).While("carry", s_carries)
         .On("Greet", "greet").On("Talk", "greet").On("Cheer", "cheer").On("Grumble", "grumble");
 
-    /// <summary>Bea's cousins help for two minutes, so they run where others walk.</summary>
+    /// <summary>Animations of Bea's cousins, the temporary couriers: the same as <see cref="All"/>, but they run instead of walking.</summary>
     public static readonly ClipSet OfCousins = All.With(new Dictionary<string, Clip>
     {
         ["walk"] = new Clip("run") { Loops = true, Pace = s_pace },
         ["carry-walk"] = new Clip("carry-run") { Loops = true, Pace = s_pace },
     });
 
-    /// <summary>Loops until something else is played, but counts as ended after the first round: then the person may do something else.</summary>
-    private static Clip Lasting(string name, float seconds) => new(name, seconds) { Loops = true, Behaviours = s_told };
+    /// <summary>
+    /// A clip that repeats until another one is played. <see cref="Pax.People.PersonRoutines.PlayToEnd"/> waits only for the first round,
+    /// which takes this many seconds.
+    /// </summary>
+    private static Clip Lasting(string name, float seconds) => new(name, seconds) { Loops = true, Behaviours = s_reportsEnd };
 
     private static Clip Once(string name, float seconds, string pose) =>
-        new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = s_told };
+        new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = s_reportsEnd };
 }

@@ -5,7 +5,10 @@ using Torvane.Walk;
 
 namespace Torvane.People;
 
-/// <summary>Somebody in the city. Each kind of person adds its own steps in the hooks at the end.</summary>
+/// <summary>
+/// Controls one person: view, state machine, navigation, animation and timed work. Subclasses add their own steps by overriding the empty
+/// methods at the end.
+/// </summary>
 public class PeopleController : IDisposable
 {
     [Inject] private readonly World _world = null!;
@@ -16,10 +19,10 @@ public class PeopleController : IDisposable
     public PeopleController() { }
     public PeopleController(PeopleModel model) => _model = model;
 
-    /// <summary>Given once, before anything else happens; a second one is refused.</summary>
+    /// <summary>The person's data. Set it once, before <see cref="Initialize"/>: a second model is logged as an error and ignored.</summary>
     public PeopleModel model
     {
-        get => _model ?? throw new InvalidOperationException("Somebody without a model");
+        get => _model ?? throw new InvalidOperationException("The person has no model yet: set PeopleController.model first");
         set
         {
             if (_model is null) _model = value;
@@ -29,7 +32,7 @@ public class PeopleController : IDisposable
 
     public World World => _world;
 
-    /// <summary>Only while the person is in the world.</summary>
+    /// <summary>The person's visible figure; null while the person isn't in the world.</summary>
     public IPeopleView? BaseView { get; private set; }
     public IFsm? Fsm => BaseView?.Fsm;
     public PeopleNavigationSubController? Navigation { get; private set; }
@@ -70,7 +73,7 @@ public class PeopleController : IDisposable
         Animation?.BindView(view);
     }
 
-    /// <summary>Whatever fails on the way, nobody's body stays behind.</summary>
+    /// <summary>Takes the person out of the world and returns the view to its pool, even if a subclass throws an exception.</summary>
     public void DespawnFromWorld()
     {
         try
@@ -99,10 +102,13 @@ public class PeopleController : IDisposable
         if (Navigation is not null) TickInternal(deltaTime); // The machine, or the end of a walk, may have disposed the person.
     }
 
-    /// <summary>Lost while the person is not in the world.</summary>
+    /// <summary>Sends an event to the person's state machine. Ignored while the person isn't in the world.</summary>
     public void SendEvent(string eventName) => Fsm?.SendEvent(eventName);
 
-    /// <summary>The machine still hears events, but changes state no more: half of the person is gone by then.</summary>
+    /// <summary>
+    /// Ends the person. Events sent meanwhile no longer change the state of the person's state machine, since its actions may need parts
+    /// that are disposed already.
+    /// </summary>
     public void Dispose()
     {
         if (Fsm is { } fsm) fsm.IsClosing = true;

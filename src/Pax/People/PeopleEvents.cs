@@ -2,9 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>
-/// What the machines of people are told. Whoever sends an event, and whoever waits for it, takes its name from here.
-/// </summary>
+/// <summary>Names of the events that people's state machines receive.</summary>
 public static class PeopleEvents
 {
     public const string INITIALIZE = nameof(INITIALIZE), RESTART = nameof(RESTART), FIRED = nameof(FIRED),
@@ -32,7 +30,10 @@ public static class PeopleEvents
         [.. from field in typeof(PeopleEvents).GetFields() where field.IsLiteral select (string)field.GetRawConstantValue()!];
 }
 
-/// <summary>What drives somebody of the practice: it hears all that people are told, and knows what is noted of them.</summary>
+/// <summary>
+/// Base class for the state graphs of the game's people. It accepts all <see cref="PeopleEvents"/> and has the variables that their
+/// actions use.
+/// </summary>
 public class PaxPeopleGraph : PeopleGraph
 {
     public const string FromSave = "fromSave", AssociatedLawyer = "AssociatedLawyer", FORCE_TELEPORT = "forceTeleport",
@@ -47,6 +48,6 @@ public class PaxPeopleGraph : PeopleGraph
         ForceTeleport = Variable(FORCE_TELEPORT, false);
     }
 
-    /// <summary>Whoever has only just come into the world takes no way: it is there.</summary>
+    /// <summary>Whether a guest appears at home at once instead of walking there, as after the game is loaded.</summary>
     protected Variable<bool> ForceTeleport { get; }
 }

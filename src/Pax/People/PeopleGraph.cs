@@ -4,7 +4,7 @@ using Torvane.People.Fsm;
 
 namespace Torvane.People;
 
-/// <summary>A graph that drives a person: it knows whom, and what people are told.</summary>
+/// <summary>Base class for the state graphs of people. It holds the person's id and accepts the events that end a walk.</summary>
 public class PeopleGraph : Graph
 {
     public const string PEOPLE_ID = "PeopleId";
@@ -19,17 +19,17 @@ public class PeopleGraph : Graph
     public Variable<int> PeopleId { get; }
 
     /// <summary>
-    /// For a machine below another one: each of these events ends it, and the one above goes on with the event. Call it last, for a
-    /// machine begins in the state that was added first.
+    /// Makes each of these events end this state machine and continue in the machine above it. Call this after adding all other states,
+    /// since it adds states as well and a machine starts in its first one.
     /// </summary>
     protected void HandsBack(params IEnumerable<string> events)
     {
-        var ways = events.ToList();
-        Hears(ways);
-        foreach (var way in ways)
+        var eventNames = events.ToList();
+        Hears(eventNames);
+        foreach (var eventName in eventNames)
         {
-            State($"Out with {way}", new PeopleHandBack(way));
-            FromAny(way, $"Out with {way}");
+            State($"Out with {eventName}", new PeopleHandBack(eventName));
+            FromAny(eventName, $"Out with {eventName}");
         }
     }
 }

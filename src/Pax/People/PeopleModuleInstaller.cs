@@ -4,7 +4,7 @@ using Torvane.Walk;
 
 namespace Torvane.People;
 
-/// <summary>Where people, their looks and their kinds come from is up to the game.</summary>
+/// <summary>Registers the systems that manage and move people. The game itself registers the factories and the pool of views.</summary>
 public sealed class PeopleModuleInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

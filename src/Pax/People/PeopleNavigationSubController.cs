@@ -6,7 +6,10 @@ using Torvane.Walk;
 
 namespace Torvane.People;
 
-/// <summary>Sends a person somewhere, turns it on the way, and says when it is there. Out of the world it does nothing.</summary>
+/// <summary>
+/// Makes a person walk and turn, and reports the end to the person's state machine and to one listener. Does nothing while the person isn't
+/// in the world.
+/// </summary>
 public sealed class PeopleNavigationSubController(PeopleController people) : INavigationEventsListener
 {
     public const string NAVIGATION_COMPLETED_EVENT = "NAVIGATION_COMPLETED";
@@ -15,9 +18,11 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     private IPeopleNavigationEventsListener? _externalListener;
     private Quaternion? _finalRotation;
     private Turn? _turn;
-    private int _walks;
+    private int _startedWalks;
 
-    /// <param name="EndsNavigation">The turn was the whole task, and its end counts as an arrival; else the person turns while it walks.</param>
+    /// <summary>A running turn.</summary>
+    /// <param name="Elapsed">Seconds since the turn began.</param>
+    /// <param name="EndsNavigation">Whether the end of the turn is reported like an arrival. False for turns during a walk.</param>
     private readonly record struct Turn(Quaternion From, Quaternion To, float Seconds, float Elapsed, bool EndsNavigation);
 
     public void Dispose()
@@ -35,11 +40,11 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         _turn = null;
     }
 
-    /// <summary>There is one at most: a new one takes its place.</summary>
+    /// <summary>Sets the listener. There is only one: it replaces the previous one.</summary>
     public void AddExternalEventsListener(IPeopleNavigationEventsListener listener) => _externalListener = listener;
     public void RemoveExternalEventsListener() => _externalListener = null;
 
-    /// <summary>Only if it still listens: by now another one may have taken its place.</summary>
+    /// <summary>Removes this listener, unless another one has already replaced it.</summary>
     public void RemoveExternalEventsListener(IPeopleNavigationEventsListener listener)
     {
         if (_externalListener == listener) _externalListener = null;
@@ -59,48 +64,62 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     public void MoveTo(Vector3 worldPoint, Quaternion? rotation = null)
     {
         if (people.BaseView is not { } view) return;
-        SetOff(view, rotation);
+        BeginWalk(view, rotation);
         view.Walk?.MoveWithPathfinding(view.Position, worldPoint);
     }
 
     public void MoveThrough(List<Vector3> path)
     {
         if (people.BaseView is not { } view) return;
-        SetOff(view, null);
+        BeginWalk(view, null);
         view.Walk?.MoveWithPath(path);
     }
 
+    /// <summary>Turns the person to a direction. The end of the turn is reported like the end of a walk.</summary>
     public void Look(Vector3 forward)
     {
         _finalRotation = Directions.Facing(forward);
         Look(_finalRotation.Value);
     }
 
+    /// <summary>Turns the person to a rotation. The end of the turn is reported like the end of a walk.</summary>
     public void Look(Quaternion rotation) => StartTurn(rotation, endsNavigation: true);
+
+    /// <summary>Turns the person, also during a walk. Only the listener is told of the end of the turn.</summary>
     public void Rotate(Quaternion rotation) => StartTurn(rotation, endsNavigation: false);
 
     public void Stop()
     {
         _finalRotation = null;
-        if (people.BaseView is not { } view || !view.IsMoving && view.Walk?.IsPaused != true) return;
+        if (people.BaseView is not { } view) return;
+        var isWalking = view.IsMoving || view.Walk?.IsPaused == true;
+        if (!isWalking) return;
         view.IsMoving = false;
         view.Walk?.ForceStopWalk();
         _turn = null;
     }
 
-    /// <summary>Only turns the person: the <see cref="UnitWalkSystem"/> moves it.</summary>
+    /// <summary>Advances the turn of the person. Walking is done by the <see cref="UnitWalkSystem"/>.</summary>
     public void Tick(float deltaTime)
     {
         if (_turn is not { } turn || people.BaseView is not { } view) return;
         var elapsed = turn.Elapsed + deltaTime;
-        _turn = elapsed < turn.Seconds ? turn with { Elapsed = elapsed } : null;
-        view.Transform.Rotation = _turn is null ? turn.To : Quaternion.Slerp(turn.From, turn.To, elapsed / turn.Seconds);
-        if (_turn is not null) return;
+        if (elapsed < turn.Seconds)
+        {
+            _turn = turn with { Elapsed = elapsed };
+            view.Transform.Rotation = Quaternion.Slerp(turn.From, turn.To, elapsed / turn.Seconds);
+            return;
+        }
+        _turn = null;
+        view.Transform.Rotation = turn.To;
         if (turn.EndsNavigation) OnNavigationCompleted();
         else _externalListener?.OnLookDirectionReached(people);
     }
 
-    /// <summary>At the end of a way, or of a look.</summary>
+    /// <summary>
+    /// Called at the end of a walk or of a <see cref="Look(Quaternion)"/>. Starts the final turn if one is still due, and otherwise reports
+    /// the arrival.
+    /// </summary>
     public void OnNavigationCompleted()
     {
         if (_finalRotation is { } rotation)
@@ -110,12 +129,7 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
             return;
         }
         Stop();
-        var listener = _externalListener;
-        var walk = _walks;
-        people.SendEvent(NAVIGATION_COMPLETED_EVENT);
-
-        // The machine may have answered with another walk, whose listener has to wait for its end.
-        if (listener == _externalListener && walk == _walks) listener?.OnTargetPointReached(people);
+        SendEnd(NAVIGATION_COMPLETED_EVENT)?.OnTargetPointReached(people);
     }
 
     public void OnNavigationSegmentCompleted(Vector3 directionNextPoint)
@@ -131,17 +145,26 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         people.World.Log.Error(
             $"Failed to perform navigation operation for people with ID {people.model.id}\nError:{errorMessage}");
         Stop();
-        var listener = _externalListener;
-        var walk = _walks;
-        people.SendEvent(NAVIGATION_ERROR_EVENT);
-        if (listener == _externalListener && walk == _walks) listener?.OnNavigationError(errorMessage);
+        SendEnd(NAVIGATION_ERROR_EVENT)?.OnNavigationError(errorMessage);
     }
 
-    private void SetOff(IPeopleView view, Quaternion? finalRotation)
+    /// <summary>
+    /// Sends the end of a walk to the state machine, and returns the listener that has to be told as well. Returns null if the state machine
+    /// has started another walk or set another listener in response: then nobody else hears of the old walk.
+    /// </summary>
+    private IPeopleNavigationEventsListener? SendEnd(string eventName)
+    {
+        var listener = _externalListener;
+        var startedWalks = _startedWalks;
+        people.SendEvent(eventName);
+        return listener == _externalListener && startedWalks == _startedWalks ? listener : null;
+    }
+
+    private void BeginWalk(IPeopleView view, Quaternion? finalRotation)
     {
         _finalRotation = finalRotation;
         _turn = null;
-        _walks++;
+        _startedWalks++;
         view.IsMoving = true;
     }
 

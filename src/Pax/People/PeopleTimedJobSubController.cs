@@ -1,7 +1,7 @@
 namespace Torvane.People;
 
 /// <summary>
-/// A piece of work of a person's own, with its gauge over the person. Whoever gives the job names this as its listener.
+/// Runs a person's own timed job, with a progress gauge that follows the person. Create the job with this object as its events listener.
 /// </summary>
 public sealed class PeopleTimedJobSubController(PeopleController person) : ITimedJobEventsListener
 {
@@ -10,7 +10,7 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
     public TimedJobController? CurrentJob { get; set; }
     public bool IsWorkingOnJob => CurrentJob is { IsFinished: false };
 
-    /// <summary>Forgets the job without ending it, and takes its gauge away.</summary>
+    /// <summary>Removes the gauge and forgets the job, without finishing or cancelling it.</summary>
     public void Dispose()
     {
         CurrentJob?.DespawnFromWorld();
@@ -23,11 +23,11 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
         job.Start();
     }
 
-    /// <summary>To be called in each frame by whoever gives the person a job.</summary>
+    /// <summary>Advances the job. The code that starts the job has to call this in each frame: the person doesn't.</summary>
     public void Tick(float deltaTime) => CurrentJob?.Tick(deltaTime);
     public void FinishJob() => CurrentJob?.Finish();
 
-    /// <summary>Nobody hears of the end, but the gauge goes as after any other.</summary>
+    /// <summary>Cancels the job. Its gauge disappears after a second, as at a normal end.</summary>
     public void Cancel()
     {
         if (CurrentJob is not { } job) return;

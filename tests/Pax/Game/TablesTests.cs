@@ -126,7 +126,7 @@ public sealed class TablesTests : IDisposable
         Assert.Contains("tables/zones.json:3: B is in the catalogue, but no room", report.Faults);
         Assert.Contains("tables/people.json:2: A calls itself B", report.Faults);
         Assert.Contains("tables/people.json:2: A has the unknown controllerType Ghost", report.Faults);
-        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:2: A is a GHOST, and no module has a PeopleMind"));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:2: A has the type GHOST, for which no module registers a PeopleMind"));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: There is no picture bed"));
         Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown statisticId COMFORT"));
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("There is no picture hat"));

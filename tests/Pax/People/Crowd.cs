@@ -8,7 +8,7 @@ using Torvane.Walk;
 
 namespace Pax.Tests.People;
 
-/// <summary>A wide square with people on it, who all follow one graph. Time passes as in the game.</summary>
+/// <summary>A world with a square of 100 by 100 metres and simple people on it, who all have the same state graph.</summary>
 public sealed class Crowd : IDisposable
 {
     public Crowd(Func<Graph>? graph = null, Action<SceneObject>? addToView = null, Func<PeopleModel, PeopleController>? person = null)
@@ -29,7 +29,8 @@ public sealed class Crowd : IDisposable
             if (person is not null)
                 builder.Register(services => new Factory(services.Resolve<Services>(), person)).As<IPeopleControllerFactory>();
         });
-        (People, Walk) = (Services.Resolve<IPeopleSystem>(), Services.Resolve<UnitWalkSystem>());
+        People = Services.Resolve<IPeopleSystem>();
+        Walk = Services.Resolve<UnitWalkSystem>();
         People.Initialize();
     }
 
@@ -50,6 +51,7 @@ public sealed class Crowd : IDisposable
         }
     }
 
+    /// <summary>Creates a person and puts it at this point.</summary>
     public PeopleController Add(Vector3 place = default)
     {
         var person = People.Spawn(People.GenerateUniqueId(), "CLIENT")!;
@@ -58,6 +60,7 @@ public sealed class Crowd : IDisposable
         return person;
     }
 
+    /// <summary>Plays one frame of this length.</summary>
     public void Step(float seconds)
     {
         World.Step(seconds);
@@ -66,9 +69,10 @@ public sealed class Crowd : IDisposable
         People.Tick(seconds);
     }
 
+    /// <summary>Plays this time in frames of 0.05 seconds.</summary>
     public void Play(float seconds)
     {
-        for (var left = seconds; left > 0.0001f; left -= 0.05f) Step(Math.Min(left, 0.05f));
+        for (var secondsLeft = seconds; secondsLeft > 0.0001f; secondsLeft -= 0.05f) Step(Math.Min(secondsLeft, 0.05f));
     }
 
     public void Dispose()

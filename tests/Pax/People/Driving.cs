@@ -4,7 +4,10 @@ namespace Pax.Tests.People;
 
 internal static class Driving
 {
-    /// <summary>From now on a machine drives the person that has a state for each of the events.</summary>
+    /// <summary>
+    /// Gives the person a new sub-machine that runs these actions. For each of the events it has a state of the same name, so that a test can see
+    /// which event came; after the actions, it is in the state "done".
+    /// </summary>
     public static PeopleFsm Drive(this PaxPeopleController person, string[] events, params StateAction[] actions)
     {
         var graph = new PaxPeopleGraph();

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.People;
 
-/// <summary>Clients, lawyers and staff are one kind of person.</summary>
+/// <summary>Tests for what clients, lawyers and staff have in common.</summary>
 public sealed class EverybodyTests : IDisposable
 {
     private readonly Practice _practice = new();
@@ -26,7 +26,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void A_way_that_was_given_up_tells_nobody_of_its_end()
+    public void A_stopped_coroutine_is_not_told_when_the_person_arrives()
     {
         var person = Add("CLIENT");
         person.Fsm!.Disable();
@@ -43,7 +43,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void Requests_end_with_whoever_goes_first()
+    public void All_requests_of_a_person_end_when_the_person_is_removed()
     {
         var asking = Add("LAWYER");
         var asked = Add("CLIENT");
@@ -63,7 +63,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_gets_a_used_body_is_somebody_else()
+    public void A_view_that_returns_to_the_pool_stops_walking_and_loses_the_name_that_a_guide_gave_it()
     {
         var first = Add("LAWYER");
         var body = first.View!;
@@ -84,7 +84,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void The_very_first_client_is_a_man_whom_Poppy_calls_Pepito()
+    public void The_first_client_of_a_new_game_is_a_man_since_a_guide_calls_him_Pepito()
     {
         _practice.Get<StatisticsSystem>().SetInt("CLIENT_LAST_VISUAL", 0);
         var looks = _practice.Get<PeopleLooks>();
@@ -92,7 +92,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void Who_waits_under_the_roof_of_the_bus_stop_throws_no_shadow()
+    public void A_person_under_the_roof_of_the_bus_stop_throws_no_shadow()
     {
         var person = Add("CLIENT");
         person.Fsm!.Disable();
@@ -107,7 +107,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void A_full_practice_can_be_left_again_and_again()
+    public void A_full_practice_that_restarts_several_times_leaves_no_components_behind()
     {
         var counts = new List<int>();
         for (var round = 0; round < 4; round++)
@@ -123,7 +123,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_gets_the_haste_of_whoever_had_the_body_before()
+    public void A_view_that_is_used_again_has_the_normal_speed()
     {
         var clients = _practice.Get<ClientsSystem>();
         var client = clients.CreateClient()!;

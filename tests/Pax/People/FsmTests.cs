@@ -37,15 +37,16 @@ public sealed class FsmTests : SceneTest
         _main.Initialize();
     }
 
-    private IFsm Below => (IFsm)_main.Children[0];
+    private IFsm SubMachine => (IFsm)_main.Children[0];
 
+    /// <summary>Notes the name of its machine when its state is entered.</summary>
     private sealed class Note(List<string> seen) : StateAction
     {
         protected override void OnEnter() => seen.Add(Machine.Name);
     }
 
     [Fact]
-    public void A_machine_below_is_made_once_and_found_again_when_somebody_else_comes()
+    public void A_sub_machine_is_created_once_and_used_again_by_the_next_owner()
     {
         _main.Enable();
         _main.Tick(0.1f);
@@ -68,20 +69,20 @@ public sealed class FsmTests : SceneTest
     }
 
     [Fact]
-    public void What_was_said_to_all_machines_reaches_those_made_later_but_not_whoever_comes_next()
+    public void A_global_variable_reaches_sub_machines_created_later_and_is_reset_for_the_next_owner()
     {
         _main.SetGlobalInt("PeopleId", 7);
         _main.EnableSubFsm("Queue");
-        Assert.Equal(7, Below.GetInt("PeopleId"));
+        Assert.Equal(7, SubMachine.GetInt("PeopleId"));
 
-        // Somebody else comes.
+        // The next owner.
         _main.SetString("zone", "SHOP");
         _main.Initialize();
-        Assert.Equal((0, "RECEPTION", 0), (_main.GetInt("PeopleId"), _main.GetString("zone"), Below.GetInt("PeopleId")));
+        Assert.Equal((0, "RECEPTION", 0), (_main.GetInt("PeopleId"), _main.GetString("zone"), SubMachine.GetInt("PeopleId")));
     }
 
     [Fact]
-    public void What_is_missing_is_named_and_the_machine_goes_on()
+    public void A_missing_template_or_variable_is_logged_by_name_and_the_machine_goes_on()
     {
         _main.Enable();
         _main.Tick(0.1f);
@@ -99,7 +100,7 @@ public sealed class FsmTests : SceneTest
         _main.EnableSubFsm("Queue");
         _main.SetGlobalInt("PeopleId", 7);
         _main.SetGlobalString("zone", "SHOP");
-        Assert.Equal((7, "SHOP", 7), (_main.GetInt("PeopleId"), _main.GetString("zone"), Below.GetInt("PeopleId")));
+        Assert.Equal((7, "SHOP", 7), (_main.GetInt("PeopleId"), _main.GetString("zone"), SubMachine.GetInt("PeopleId")));
         Assert.Equal("Fsm Client_Queue has no variable named zone", Assert.Single(Errors));
     }
 }

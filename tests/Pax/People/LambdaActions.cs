@@ -1,6 +1,6 @@
 namespace Torvane.People.Fsm;
 
-/// <summary>Does something at once, and something else when the state is left, however that comes.</summary>
+/// <summary>Calls one method when the state is entered, and another one when it is left.</summary>
 public sealed class PeopleDo(Action<PeopleController> act, Action? atExit = null) : PeopleFsmBaseAction
 {
     protected override void OnEnterInternal()
@@ -12,7 +12,7 @@ public sealed class PeopleDo(Action<PeopleController> act, Action? atExit = null
     protected override void OnExit() => atExit?.Invoke();
 }
 
-/// <summary>Goes on with one event or with the other.</summary>
+/// <summary>Asks a question about the person when the state is entered, and sends one of two events for the answer.</summary>
 public sealed class PeopleAsk(Func<PeopleController, bool> question, string yes, string no) : PeopleFsmBaseAction
 {
     protected override void OnEnterInternal() => Machine.SendEvent(question(Person) ? yes : no);

@@ -6,23 +6,30 @@ using Torvane.FSM;
 namespace Pax.Tests.People;
 
 /// <summary>
-/// A busy practice whose player dismisses and moves lawyers at any moment. Whoever gets stuck is a fault, and each coin too many.
+/// Plays a busy practice in which lawyers are dismissed, moved and hired at random. Reports clients who get stuck, logged errors, and coins that
+/// nobody has paid.
 /// </summary>
 public sealed class LongRun
 {
-    /// <summary>Longer than anybody waits for anything.</summary>
-    private const float Patience = 200;
-    private const float Frame = 0.1f, DepositShare = 0.2f;
+    /// <summary>A client who stays in one state for longer than this is stuck.</summary>
+    private const float MaxSecondsInState = 200;
+    private const float FrameSeconds = 0.1f, DepositShare = 0.2f;
 
     private readonly RunningPractice _practice;
+
+    /// <summary>The state of each client, by id, and since when he is in it.</summary>
     private readonly Dictionary<int, ((string, string?) State, float Since)> _progress = [];
     private readonly HashSet<string> _faults = [];
+
+    /// <summary>What the client at the till has to pay, by his id.</summary>
     private readonly Dictionary<int, double> _carts = [];
-    private readonly HashSet<int> _served = [];
+
+    /// <summary>Ids of the clients who have paid a deposit.</summary>
+    private readonly HashSet<int> _depositors = [];
     private readonly GardenRun _garden;
     private readonly double _moneyAtFirst;
     private double _deposits, _sales;
-    private float _now;
+    private float _playedSeconds;
 
     public LongRun(RunningPractice practice)
     {
@@ -39,27 +46,27 @@ public sealed class LongRun
     private List<OfficeRoomController> Offices =>
         _practice.Get<IZonesSystem>().Find<OfficeRoomController>(office => office.IsBuilt);
 
-    /// <summary>Plays so many hours, and names all that went wrong.</summary>
+    /// <summary>Plays this number of hours, and returns everything that went wrong.</summary>
     public IReadOnlyCollection<string> Play(float hours)
     {
-        var end = _now + hours * 3600;
-        var nextWhim = _now;
-        var nextLook = _now;
-        while (_now < end)
+        var end = _playedSeconds + hours * 3600;
+        var nextStaffChange = _playedSeconds;
+        var nextCheck = _playedSeconds;
+        while (_playedSeconds < end)
         {
-            _practice.World.Step(Frame);
-            _now += Frame;
+            _practice.World.Step(FrameSeconds);
+            _playedSeconds += FrameSeconds;
             CountPayments();
             WatchClients();
             _garden.Watch();
-            if (_now > nextWhim)
+            if (_playedSeconds > nextStaffChange)
             {
-                Meddle();
-                nextWhim = _now + _practice.World.Random.Float(5, 120);
+                ChangeStaff();
+                nextStaffChange = _playedSeconds + _practice.World.Random.Float(5, 120);
             }
-            if (_now < nextLook) continue;
-            Look();
-            nextLook = _now + 1;
+            if (_playedSeconds < nextCheck) continue;
+            CheckForMissingPeople();
+            nextCheck = _playedSeconds + 1;
         }
         var earned = Money.GetLifeTimeAmount() - _moneyAtFirst;
         var expected = Rewards + _deposits + _sales + _garden.ExtraPay;
@@ -72,21 +79,30 @@ public sealed class LongRun
     private double Rewards => _practice.Get<PaxGameStaticModel>().treatments.Values
         .Sum(row => (double)row.baseReward * _practice.Get<StatisticsSystem>().GetInt($"{row.id}_HEALED"));
 
-    /// <summary>A deposit once a visit, and what is in a cart once it came to the till.</summary>
+    /// <summary>Counts a deposit for each visit to an office, and the price of each cart once its client has left the till.</summary>
     private void CountPayments()
     {
         foreach (var client in _practice.Clients)
-            if (client.PetManagement.Pet?.PetModel.Treatment?.StaticModel is { id: "CONSULTATION" } treatment
-                && client.ClientModel.ProcessStage == eClientProcessStage.OFFICE && _served.Add(client.model.id))
-                _deposits += DepositShare * treatment.baseReward;
+        {
+            if (client.ClientModel.ProcessStage != eClientProcessStage.OFFICE) continue;
+            if (client.PetManagement.Pet?.PetModel.Treatment?.StaticModel is not { id: "CONSULTATION" } treatment) continue;
+            var isFirstTime = _depositors.Add(client.model.id);
+            if (isFirstTime) _deposits += DepositShare * treatment.baseReward;
+        }
         var shop = _practice.Room<ShopZoneController>(PaxZonesConstants.SHOP_ID);
         if (shop is { IsClientAtTill: true, Client: { } buyer }) _carts[buyer.model.id] = buyer.ShoppingCart.GetTotal();
         foreach (var (id, total) in _carts)
-            if (shop.Client?.model.id != id && _carts.Remove(id)) _sales += total;
+        {
+            if (shop.Client?.model.id == id) continue;
+            _carts.Remove(id);
+            _sales += total;
+        }
     }
 
-    /// <summary>The vault never gets full, so that every coin counts.</summary>
-    private void Meddle()
+    /// <summary>
+    /// Dismisses, moves and hires lawyers at random. Also spends all money, since a full vault would take no more, and the coins couldn't be counted.
+    /// </summary>
+    private void ChangeStaff()
     {
         _garden.Meddle();
         Money.SpendAmount(Money.GetAmount());
@@ -99,22 +115,23 @@ public sealed class LongRun
             if (random.Succeeds(0.7f)) _practice.HireFor(empty.Id);
     }
 
-    /// <summary>In each frame: somebody may be called, sent back and wait anew within a second.</summary>
+    /// <summary>Reports clients who are stuck. Call it in each frame, since a client may leave a state and return to it within a second.</summary>
     private void WatchClients()
     {
         foreach (var client in _practice.Clients)
         {
             var state = MachineOf(client);
             if (!_progress.TryGetValue(client.model.id, out var last) || last.State != state)
-                _progress[client.model.id] = (state, _now);
-            else if (_now - last.Since > Patience)
+                _progress[client.model.id] = (state, _playedSeconds);
+            else if (_playedSeconds - last.Since > MaxSecondsInState)
                 _faults.Add($"A client stays in {StateOf(client)} of {client.AssociatedZone.AssociatedZone}");
         }
     }
 
-    private void Look()
+    /// <summary>Reports slots and offices that are kept for somebody who no longer exists.</summary>
+    private void CheckForMissingPeople()
     {
-        _faults.UnionWith(_garden.FindFaults(_now));
+        _faults.UnionWith(_garden.FindFaults(_playedSeconds));
         var people = _practice.Get<PaxPeopleSystem>();
         foreach (var zone in _practice.Get<IZonesSystem>().All<PaxZoneController>())
             foreach (var slot in zone.Slots.Slots)
@@ -125,7 +142,7 @@ public sealed class LongRun
                 _faults.Add($"{office} has a client who is gone");
     }
 
-    /// <summary>The machine that drives somebody now, and its state.</summary>
+    /// <summary>Returns the state of the person, as "Wait", or with the name of the sub-machine that is switched on, as "Shop/Pay".</summary>
     public static string StateOf(PaxPeopleController person) =>
         MachineOf(person) is var (machine, state) && machine == person.Fsm!.Name ? $"{state}" : $"{machine}/{state}";
 

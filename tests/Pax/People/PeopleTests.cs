@@ -21,7 +21,7 @@ public sealed class PeopleTests : IDisposable
         protected override void OnExit() => seen.Add($"-{name}");
     }
 
-    /// <summary>Comes in, greets, sits down and goes for good.</summary>
+    /// <summary>Walks to a point, greets, sits down, and removes itself.</summary>
     private sealed class VisitorGraph : PeopleGraph
     {
         public VisitorGraph()
@@ -38,7 +38,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void Somebody_lives_through_their_graph_and_leaves_by_themselves()
+    public void A_person_goes_through_the_states_of_its_graph_and_removes_itself_at_the_end()
     {
         _crowd = new Crowd(() => new VisitorGraph());
         var person = _crowd.Add(new(1, 0, 1));
@@ -50,7 +50,7 @@ public sealed class PeopleTests : IDisposable
         Assert.True(person.BaseView!.Transform.Forward.Z > 0.99f);
         Assert.Equal("greet", person.BaseView.Animator!.Clip!.Name);
 
-        // There is no way to sit by that name: it is logged, and the wait for its end is over at once.
+        // No animation depends on "isSitting": that is logged, and the state ends at once.
         _crowd.Play(2);
         Assert.Null(_crowd.People.Find(person.model.id));
         Assert.Null(person.BaseView);
@@ -58,7 +58,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void A_walk_that_fails_reaches_the_machine_and_nobody_steps_in_place()
+    public void A_failed_walk_is_reported_to_the_state_machine_and_ends_the_walking_animation()
     {
         _crowd = new Crowd(() =>
         {
@@ -75,7 +75,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_disposed_hears_the_end_of_their_work_but_does_nothing_about_it()
+    public void An_event_sent_while_a_person_is_disposed_does_not_change_its_state()
     {
         _crowd = new Crowd(() =>
         {
@@ -107,7 +107,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void People_have_ids_in_turn_and_those_who_go_during_a_tick_live_no_more()
+    public void The_people_system_numbers_people_in_turn_and_does_not_tick_those_who_were_removed()
     {
         _crowd = new Crowd();
         var people = _crowd.People;
@@ -121,7 +121,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(3, people.GenerateUniqueId());
         Assert.Equal([second], people.Find(person => person.model.id > 1));
 
-        var witness = new Witness { WhenTicked = () => people.Despawn(2) };
+        var witness = new Witness { WhenTurned = () => people.Despawn(2) };
         first.Navigation.AddExternalEventsListener(witness);
         second.Navigation!.AddExternalEventsListener(witness);
         foreach (var person in new[] { first, second }) person.Navigation!.Rotate(person.BaseView!.Rotation);
@@ -130,7 +130,7 @@ public sealed class PeopleTests : IDisposable
         people.Despawn(2);
         Assert.Null(people.Find(2));
 
-        // A newcomer takes the place that was left last.
+        // New people take the positions in the list that were freed last.
         foreach (var _ in new int[3]) _crowd.Add();
         people.Despawn(1);
         people.Despawn(4);
@@ -138,7 +138,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal([7, 3, 6, 5, 8], people.Find(_ => true).Select(person => person.model.id));
     }
 
-    /// <summary>The first of them fails in whatever it does.</summary>
+    /// <summary>The person with id 1 throws an exception in each method, and the one with id 4 when it is initialised.</summary>
     private sealed class Clumsy(PeopleModel model) : PeopleController(model)
     {
         public int Ticks { get; private set; }
@@ -169,7 +169,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_fails_stops_nobody_and_leaves_no_body_behind()
+    public void A_person_that_throws_exceptions_does_not_stop_others_and_still_returns_its_view()
     {
         _crowd = new Crowd(person: model => new Clumsy(model));
         var clumsy = _crowd.Add();
@@ -187,13 +187,13 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void Who_goes_at_the_end_of_a_turn_lives_no_more_and_bodies_go_after_their_people()
+    public void A_person_removed_at_the_end_of_a_turn_is_not_ticked_again_and_has_a_view_until_it_is_disposed()
     {
         _crowd = new Crowd(person: model => new Clumsy(model));
         _crowd.Add();
         var turning = (Clumsy)_crowd.Add();
         var other = (Clumsy)_crowd.Add();
-        var witness = new Witness { WhenTicked = () => _crowd.People.Despawn(2) };
+        var witness = new Witness { WhenTurned = () => _crowd.People.Despawn(2) };
         turning.Navigation!.AddExternalEventsListener(witness);
         turning.Navigation.Rotate(turning.BaseView!.Rotation);
         _crowd.People.Tick(0.1f);
@@ -202,19 +202,20 @@ public sealed class PeopleTests : IDisposable
         Assert.True(other.HadBodyAtTheEnd);
     }
 
+    /// <summary>Counts the ends of turns, and does something at each.</summary>
     private sealed class Witness : IPeopleNavigationEventsListener
     {
-        public required Action WhenTicked;
+        public required Action WhenTurned;
         public int Count;
         public void OnLookDirectionReached(PeopleController person)
         {
             Count++;
-            WhenTicked();
+            WhenTurned();
         }
     }
 
     [Fact]
-    public void Who_stands_under_a_roof_has_no_shadow_and_everybody_goes_when_the_city_ends()
+    public void People_throw_no_shadow_under_a_roof_and_are_removed_when_the_people_system_is_disposed()
     {
         _crowd = new Crowd(addToView: person => person.Add<Figure>());
         var roof = _crowd.Scene.AddChild("Roof");
@@ -237,31 +238,32 @@ public sealed class PeopleTests : IDisposable
         Assert.Empty(_crowd.Errors);
     }
 
-    private sealed class Waiting(List<string> seen, string name) : IPeopleAnimationEventsListener
+    /// <summary>Notes its name when it is told of the end of an animation.</summary>
+    private sealed class AnimationListener(List<string> seen, string name) : IPeopleAnimationEventsListener
     {
         public void OnAnimationFinished() => seen.Add(name);
     }
 
     [Fact]
-    public void Only_whoever_asked_last_hears_the_end_of_an_animation_and_only_of_their_own()
+    public void Only_the_listener_of_the_latest_animation_is_told_of_its_end()
     {
         _crowd = new Crowd();
         var person = _crowd.Add();
         var animation = person.Animation!;
-        animation.PlayOneShotAnimation("Greet", new Waiting(_seen, "first"));
+        animation.PlayOneShotAnimation("Greet", new AnimationListener(_seen, "first"));
         _crowd.Play(1);
-        animation.PlayOneShotAnimation("Cheer", new Waiting(_seen, "second"));
+        animation.PlayOneShotAnimation("Cheer", new AnimationListener(_seen, "second"));
         _crowd.Play(1);
         Assert.Empty(_seen);
         _crowd.Play(1);
         Assert.Equal(["second"], _seen);
 
-        animation.PlayAnimation("fly", new Waiting(_seen, "at once"));
+        animation.PlayAnimation("fly", new AnimationListener(_seen, "at once"));
         Assert.Equal(["second", "at once"], _seen);
         Assert.Single(_crowd.Errors);
 
-        // What goes on and on ends as soon as the person has something else to do.
-        animation.PlayAnimation("idle", new Waiting(_seen, "idle"));
+        // An animation that loops ends when another one is played.
+        animation.PlayAnimation("idle", new AnimationListener(_seen, "idle"));
         _crowd.Play(10);
         person.Navigation!.MoveTo(new(9, 0, 9));
         _crowd.Play(1);
@@ -269,7 +271,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void The_gauge_of_a_persons_work_follows_them_and_goes_a_second_after_its_end()
+    public void The_gauge_of_a_persons_timed_job_follows_the_person_and_disappears_a_second_after_the_end()
     {
         _crowd = new Crowd();
         var person = _crowd.Add(new(3, 0, 3));

@@ -12,7 +12,7 @@ public sealed class RestoredVisitTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
-    public void Those_who_waited_sit_on_their_chairs_again_and_not_inside_each_other()
+    public void Restored_clients_who_waited_each_have_a_place_of_their_own()
     {
         using (var practice = new Practice(_folder.FullName))
         {
@@ -27,9 +27,9 @@ public sealed class RestoredVisitTests : IDisposable
         Assert.Empty(later.Problems);
     }
 
-    /// <summary>With play the next client comes, with his animal, and the papers that the lawyer waits for.</summary>
+    /// <summary>Meanwhile a new client comes with his animal, and a lawyer gets the papers that she waits for.</summary>
     [Fact]
-    public void As_play_begins_everybody_has_his_place_and_nobody_leaps()
+    public void Restored_people_are_at_their_places_when_play_begins_and_do_not_jump_afterwards()
     {
         DateTime morning;
         using (var practice = new Practice(_folder.FullName))
@@ -80,7 +80,7 @@ public sealed class RestoredVisitTests : IDisposable
     [InlineData("Processing/React", "any")]
     [InlineData("Shop/Look", "any")]
     [InlineData("Shop/Pay", "any")]
-    public void Whoever_was_here_when_the_game_was_saved_goes_on(string state, string? lawyerState)
+    public void A_restored_client_continues_his_visit_with_the_same_animal_and_pays(string state, string? lawyerState)
     {
         (int, int) look;
         (string, string) trouble;
@@ -121,7 +121,7 @@ public sealed class RestoredVisitTests : IDisposable
     }
 
     [Fact]
-    public void A_record_that_no_longer_fits_is_left_out_or_begins_anew_and_the_rest_comes_back()
+    public void A_client_record_with_unknown_values_is_left_out_or_repaired_and_the_others_are_restored()
     {
         using var practice = new Practice();
         var client = practice.Get<ClientsSystem>().CreateClient()!;

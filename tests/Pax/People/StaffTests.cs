@@ -7,7 +7,7 @@ namespace Pax.Tests.People;
 public sealed class StaffTests
 {
     [Fact]
-    public void Nobody_is_hired_for_work_that_doesn_t_exist()
+    public void An_employee_without_a_row_in_the_people_table_is_neither_hired_nor_restored()
     {
         using var practice = new Practice();
         var employees = practice.Get<EmployeesSystem>();
@@ -24,7 +24,7 @@ public sealed class StaffTests
     }
 
     [Fact]
-    public void Whose_room_is_gone_stays_hired()
+    public void A_restored_employee_whose_room_no_longer_exists_stays_hired()
     {
         using var practice = new Practice();
         var employees = practice.Get<EmployeesSystem>();
@@ -37,7 +37,7 @@ public sealed class StaffTests
     }
 
     [Fact]
-    public void The_senior_partner_looks_again_when_no_bench_was_free()
+    public void The_senior_partner_stands_while_all_benches_are_taken_and_sits_down_when_one_is_free()
     {
         using var practice = new Practice();
         var library = practice.Room<MeetingRoomController>("MEETING_01");
@@ -57,7 +57,7 @@ public sealed class StaffTests
     }
 
     [Fact]
-    public void The_senior_partner_goes_from_bench_to_bench()
+    public void The_senior_partner_walks_from_bench_to_bench()
     {
         using var practice = new Practice();
         var ambrose = practice.Room<MeetingRoomController>("MEETING_01").Employee.AssociatedEmployee!;
@@ -72,9 +72,9 @@ public sealed class StaffTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>Before the senior partner's house, which no player has.</summary>
+    /// <summary>Needs the sample tables, since the game's own have no season.</summary>
     [Fact]
-    public void A_helper_of_the_season_comes_and_is_busy_at_her_place_until_it_is_over()
+    public void A_helper_of_the_season_is_busy_at_her_place_until_the_season_is_reset()
     {
         using var practice = new Practice(new PlayedGame(hasSampleTables: true).UntilPlaying());
         practice.Do(() => practice.Get<IManagerService>().HireManager("COUSIN_TALLY"));

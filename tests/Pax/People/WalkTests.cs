@@ -21,7 +21,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void Somebody_walks_from_point_to_point_at_their_speed_and_turns_towards_each()
+    public void A_person_walks_from_point_to_point_at_its_speed_and_turns_towards_each()
     {
         var person = _crowd.Add(At(1, 1));
         person.Navigation!.MoveThrough([At(1, 1), At(5, 1), At(5, 9)]);
@@ -39,7 +39,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_long_frame_ends_one_piece_of_the_way_and_the_walker_waits_at_its_end()
+    public void A_long_frame_ends_only_one_segment_of_a_walk_and_the_person_waits_at_its_end()
     {
         var person = _crowd.Add(At(1, 1));
         person.Navigation!.MoveThrough([At(1, 1), At(2, 1), At(2, 2), At(2, 8)]);
@@ -52,7 +52,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void Pause_speed_teleport_and_removal_work_in_mid_walk()
+    public void A_walking_person_can_be_paused_sped_up_teleported_and_removed()
     {
         var person = _crowd.Add(At(1, 1));
         var walk = person.BaseView!.Walk!;
@@ -74,7 +74,7 @@ public sealed class WalkTests : IDisposable
         AssertNear(At(41, 1), person);
         Assert.False(person.BaseView.IsMoving);
 
-        // The way to the next point is still being looked for when the person is put elsewhere.
+        // The path is still being calculated when the person is teleported.
         person.Navigation.MoveTo(At(41, 1));
         person.Navigation.Teleport(At(20, 20), Quaternion.Identity);
         _crowd.Play(1);
@@ -104,7 +104,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_hears_the_end_of_a_walk_may_begin_the_next_one_at_once()
+    public void A_listener_can_start_the_next_walk_when_it_is_told_of_an_arrival()
     {
         var person = _crowd.Add(At(1, 1));
         var listener = new Rounds();
@@ -118,6 +118,7 @@ public sealed class WalkTests : IDisposable
         Assert.Equal(2, listener.Count);
     }
 
+    /// <summary>Counts arrivals, and starts another walk at each.</summary>
     private sealed class Rounds : IPeopleNavigationEventsListener
     {
         public int Count;
@@ -128,8 +129,8 @@ public sealed class WalkTests : IDisposable
         }
     }
 
-    /// <summary>Arrives, and is sent on by the graph before anybody else hears of the arrival.</summary>
-    private sealed class GoOn : PeopleFsmBaseAction, IPeopleNavigationEventsListener
+    /// <summary>Sets itself as the person's listener, starts a walk, and notes where the person arrives.</summary>
+    private sealed class WalkOn : PeopleFsmBaseAction, IPeopleNavigationEventsListener
     {
         public required List<Vector3> Arrived;
 
@@ -142,9 +143,9 @@ public sealed class WalkTests : IDisposable
         public void OnTargetPointReached(PeopleController person) => Arrived.Add(person.BaseView!.Position);
     }
 
-    /// <summary>The answer comes in a later frame; until then there is no way to stop on, nor an end of it.</summary>
+    /// <summary>Until the path is calculated, in a later frame, there are no segments that could be paused or finished.</summary>
     [Fact]
-    public void Whoever_is_held_up_while_a_way_is_looked_for_never_waits_for_ever()
+    public void A_person_arrives_even_if_the_walk_is_paused_or_finished_while_the_path_is_calculated()
     {
         using var crowd = new Crowd(() =>
         {
@@ -162,14 +163,14 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_sends_somebody_on_hears_only_the_end_of_the_new_walk()
+    public void A_listener_that_starts_a_new_walk_at_the_end_of_another_is_told_only_of_the_new_ones_end()
     {
         var arrived = new List<Vector3>();
         using var crowd = new Crowd(() =>
         {
             var graph = new PeopleGraph();
             graph.State("First", new PeopleMoveToPoint { worldPoint = At(3, 1) }).On("NAVIGATION_COMPLETED", "Second");
-            graph.State("Second", new GoOn { Arrived = arrived });
+            graph.State("Second", new WalkOn { Arrived = arrived });
             return graph;
         });
         crowd.Add(At(1, 1));
@@ -180,13 +181,13 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_turn_is_over_once_the_person_is_sent_off_put_elsewhere_or_taken_out_of_the_world()
+    public void A_turn_ends_when_the_person_starts_to_walk_is_teleported_or_leaves_the_world()
     {
         var person = _crowd.Add(At(1, 1));
         var listener = new Rounds();
         person.Navigation!.AddExternalEventsListener(listener);
 
-        // The turn would end before the way is found.
+        // The turn would end before the path is calculated.
         person.Navigation.Look(person.BaseView!.Rotation);
         person.Navigation.MoveTo(At(9, 1));
         person.Tick(0.01f);
@@ -208,7 +209,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_way_of_thousands_of_points_begins_at_its_first()
+    public void A_path_of_thousands_of_points_is_walked_from_its_first_point()
     {
         var person = _crowd.Add(At(1, 1));
         person.Navigation!.MoveThrough([.. Enumerable.Range(0, 3000).Select(i => At(1 + i * 0.5f, 1))]);
@@ -217,7 +218,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void After_weeks_on_the_clock_a_step_is_as_long_as_on_the_first_day()
+    public void A_person_still_walks_at_its_speed_after_weeks_on_the_clock()
     {
         _crowd.Walk.Initialize(3_000_000);
         var person = _crowd.Add(At(1, 1));
@@ -227,7 +228,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_free_place_nobody_shares_one_but_ends_each_walk_at_once()
+    public void A_person_without_a_place_in_the_walk_system_stays_put_and_each_walk_ends_at_once()
     {
         var first = _crowd.Add(At(1, 1));
         while (_crowd.Walk.CanCreateMoreUnits) _crowd.Walk.AddNewUnit(first.BaseView!.Walk!);
@@ -245,14 +246,14 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void With_curves_a_corner_becomes_a_bow_and_the_walker_looks_along_it()
+    public void A_unit_that_uses_curves_rounds_each_corner_and_looks_in_its_walking_direction()
     {
         var view = _crowd.Add(At(1, 1)).BaseView!;
         var walk = new UnitWalkController(null, view, view, useCurves: true);
         walk.Initialize(_crowd.Walk);
         walk.MoveWithPath([At(1, 1), At(11, 1), At(11, 11), At(11.1f, 20)]);
 
-        // 8.6 m to the bow, and half of its 1.98 m.
+        // 8.6 m to the curve, and half of its 1.98 m.
         _crowd.Walk.StartJob(4.31f);
         _crowd.Walk.ProcessEvents();
         _crowd.Walk.StartJob(0.485f);
@@ -264,7 +265,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_way_between_points_with_names_is_found_once_and_kept_across_runs()
+    public void A_path_between_named_points_is_calculated_only_once_and_can_be_saved()
     {
         var view = _crowd.Add(At(1, 1)).BaseView!;
         view.Walk!.MoveWithPathfinding(At(1, 1), At(5, 1), "door", "desk");

@@ -3,23 +3,28 @@ using Torvane.People.Secondary;
 
 namespace Torvane.Pax.Game.Utils.Animations;
 
+/// <summary>Told when an animation of its object, or of one below, has ended.</summary>
 public interface IAnimationFinishedListener { void OnAnimationFinished(); }
 
-/// <summary>Tells those who wait on the object that the clip has ended; if nobody does there, all on the objects above.</summary>
+/// <summary>
+/// Tells listeners that a clip has ended. Listeners are components on the animated object or, if it has none, on all objects above it.
+/// </summary>
+/// <typeparam name="T">The listeners' interface.</typeparam>
 public abstract class FinishedInformer<T> : ClipBehaviour where T : class
 {
     protected abstract void Tell(T listener);
 
     protected sealed override void OnEnd(Animator animator)
     {
-        var hasTold = TellThoseOn(animator.Object);
+        var hasTold = TellListenersOn(animator.Object);
         if (hasTold) return;
-        for (var above = animator.Object.Parent; above is not null; above = above.Parent) hasTold |= TellThoseOn(above);
+        for (var above = animator.Object.Parent; above is not null; above = above.Parent) hasTold |= TellListenersOn(above);
         if (!hasTold)
             Debug.LogWarning("No listeners attached. Attach a listener or remove this StateMachineBehaviour.", animator);
     }
 
-    private bool TellThoseOn(SceneObject thing)
+    /// <summary>Tells all listeners on this object. Returns false if there are none.</summary>
+    private bool TellListenersOn(SceneObject thing)
     {
         var hasTold = false;
         for (var i = 0; i < thing.Components.Count; i++)
@@ -27,7 +32,7 @@ public abstract class FinishedInformer<T> : ClipBehaviour where T : class
             if (thing.Components[i] is not T listener) continue;
             hasTold = true;
             try { Tell(listener); }
-            catch (Exception exception) { thing.World.Log.Error(exception, $"The end of an animation on {thing.Path}"); }
+            catch (Exception exception) { thing.World.Log.Error(exception, $"Reporting the end of an animation to {listener} on {thing.Path}"); }
         }
         return hasTold;
     }

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>A step of a client's visit. As it ends, his place is free again.</summary>
+/// <summary>Base class for the steps of a client's visit. At the end of a step, the client gives up his slot.</summary>
 public abstract class ClientFsmBaseAction : PaxPeopleFsmBaseAction
 {
     protected ClientController Client => (ClientController)Person;
@@ -12,7 +12,10 @@ public abstract class ClientFsmBaseAction : PaxPeopleFsmBaseAction
     protected override void OnExit() => Person.Slot.FreeCurrentSlot();
 }
 
-/// <summary>Sends him to where his visit begins, or to where it was when the game was saved.</summary>
+/// <summary>
+/// The first step of each visit. Sends the client to the reception or the shop, or to where he was when the game was saved. Clients with a
+/// guest of the garden, and those of an emergency, have their own events.
+/// </summary>
 public sealed class ClientCheckInitialState : ClientFsmBaseAction
 {
     protected override void OnEnter()
@@ -46,29 +49,30 @@ public sealed class ClientCheckInitialState : ClientFsmBaseAction
     }
 }
 
+/// <summary>The client joins the queue of the reception and sits down on a chair there.</summary>
 public sealed class ClientReceptionJoinQueue : ClientFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
 
     protected override void OnEnter()
     {
-        var isBack = IsFromSave;
+        var isRestored = IsFromSave;
         IsFromSave = false;
-        if (_zonesSystem.Find(PaxZonesConstants.RECEPTION_ID) is ReceptionController reception) RunRoutine(Wait(reception, isBack));
+        if (_zonesSystem.Find(PaxZonesConstants.RECEPTION_ID) is ReceptionController reception) RunRoutine(Wait(reception, isRestored));
         else Fail("Could not find reception zone");
     }
 
-    private IEnumerator Wait(ReceptionController reception, bool isBack)
+    private IEnumerator Wait(ReceptionController reception, bool isRestored)
     {
         Client.ClientModel.ProcessStage = eClientProcessStage.RECEPTION;
-        var wait = new PersonWaitQueue(Person, reception) { WaitSlot = eSlotType.Waiting, isBack = isBack };
+        var wait = new PersonWaitQueue(Person, reception) { WaitSlot = eSlotType.Waiting, isBack = isRestored };
         yield return wait.Execute();
         if (wait.HasSucceeded) Client.PetManagement.TeleportToTarget(playSameAnimation: true);
         else Tell(PeopleEvents.QUEUE_FAILED);
     }
 }
 
-/// <summary>He goes to any free counter of the reception; it need not be the one that called him.</summary>
+/// <summary>The client goes to a random free counter of the reception, and is served there.</summary>
 public sealed class ClientReceptionProcess : ClientFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
@@ -77,10 +81,10 @@ public sealed class ClientReceptionProcess : ClientFsmBaseAction
     {
         var booths = _zonesSystem.Find<ReceptionBoothController>(booth => booth.CanRequestClient());
         if (booths.Count == 0) Tell(PeopleEvents.NO_BOOTH);
-        else RunRoutine(GoTo(World.Random.Pick(booths)));
+        else RunRoutine(GoToCounter(World.Random.Pick(booths)));
     }
 
-    private IEnumerator GoTo(ReceptionBoothController booth)
+    private IEnumerator GoToCounter(ReceptionBoothController booth)
     {
         var place = booth.Slots.GetRandomSlot(slot => slot.IsFree && slot.Type == (int)eSlotType.Client)!;
         Person.Slot.LockSlot(place);
@@ -103,6 +107,7 @@ public sealed class ClientReceptionProcess : ClientFsmBaseAction
     }
 }
 
+/// <summary>Notes how far the client's visit has come, for the save.</summary>
 public sealed class ClientSetProcessStage(eClientProcessStage stage) : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -112,6 +117,7 @@ public sealed class ClientSetProcessStage(eClientProcessStage stage) : PaxPeople
     }
 }
 
+/// <summary>Shows why a client leaves angry, and reports that he does.</summary>
 public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IClientEventsListener _clientEventsListener = null!;
@@ -128,23 +134,30 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
     }
 
     /// <summary>
-    /// What an angry client missed; for a chair, also at which kind of office, since the reception may be full of free ones. If
-    /// that office isn't built yet, it is all that he shows.
+    /// Shows a sign over the client that says what the room lacked, and leads to that room when it is clicked. If all chairs of an office were
+    /// taken, the sign also shows the kind of office; if the office isn't built yet, it shows only that.
     /// </summary>
     private void ShowWhatIsMissing(ZoneController room)
     {
-        var isChair = alert == eAlertType.CLIENT_ANGRY_CHAIRS;
-        var where = isChair && room is OfficeRoomController office ? AlertBubbleView.AlertOf(office) : eAlertType.UNKNOWN;
-        if (isChair && room is BaseRoomController { IsBuilt: true } full)
-            Person.ShowTrouble(alert, () => _solving.FocusOnZone(full.model.id, FindCure(full)), where);
-        else Person.ShowTrouble(where == eAlertType.UNKNOWN ? alert : where, () => _zoneEvents.OnZoneClicked(room));
+        var lacksChairs = alert == eAlertType.CLIENT_ANGRY_CHAIRS;
+        var officeType = lacksChairs && room is OfficeRoomController office ? AlertBubbleView.AlertOf(office) : eAlertType.UNKNOWN;
+        if (lacksChairs && room is BaseRoomController { IsBuilt: true } fullRoom)
+        {
+            Person.ShowTrouble(alert, () => _solving.FocusOnZone(fullRoom.model.id, FindFurnitureAgainstCrowding(fullRoom)), officeType);
+            return;
+        }
+        Person.ShowTrouble(officeType == eAlertType.UNKNOWN ? alert : officeType, () => _zoneEvents.OnZoneClicked(room));
     }
 
-    /// <summary>Furniture that brings one more chair, or else one that makes work faster, so that chairs are free again sooner.</summary>
-    private string FindCure(BaseRoomController full) => _furniture.FindOffer(full, eBonusType.ADD_SLOT) is { Length: > 0 } chair
-        ? chair : _furniture.FindOffer(full, eBonusType.WORK_SPEED);
+    /// <summary>Returns furniture that adds a chair or, if there is none, that speeds up work, so that chairs are free again sooner.</summary>
+    private string FindFurnitureAgainstCrowding(BaseRoomController room)
+    {
+        var chair = _furniture.FindOffer(room, eBonusType.ADD_SLOT);
+        return chair != "" ? chair : _furniture.FindOffer(room, eBonusType.WORK_SPEED);
+    }
 }
 
+/// <summary>The client gives up his slot, queue and office, and his animal follows him again.</summary>
 public sealed class ClientCleanUp : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -161,6 +174,7 @@ public sealed class ClientCleanUp : PaxPeopleFsmBaseAction
     }
 }
 
+/// <summary>Removes the client and his animal from the game.</summary>
 public sealed class ClientDispose : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly ClientsSystem _clientsSystem = null!;

@@ -4,30 +4,34 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.People;
 
-/// <summary>How far a client has come; after a restart he goes on from there.</summary>
+/// <summary>How far a client's visit has come. It is saved, and a restored client continues from there.</summary>
 public enum eClientProcessStage { UNKNOWN, ENTRY, RECEPTION, OFFICE, SHOPPING, LEAVING }
 
+/// <summary>The data of one client.</summary>
 public sealed class ClientModel(int id, PaxPeopleStaticModel template) : PaxPeopleModel(id, template)
 {
-    /// <summary>An office has him as its present client.</summary>
+    /// <summary>Whether this is the client whom his office serves now, and not one who still waits in its queue.</summary>
     public bool beingProcessed;
 
-    /// <summary>He came for the shop alone, or looks in on his way home.</summary>
-    public bool onlyShop, shopBeforeExit;
+    /// <summary>Whether the client came only to shop, without a case.</summary>
+    public bool onlyShop;
 
-    /// <summary>What he pays on joining a line is paid once a visit.</summary>
+    /// <summary>Whether the client visits the shop on his way home, after he was served.</summary>
+    public bool shopBeforeExit;
+
+    /// <summary>Whether the client has joined an office's queue before. Some bonuses make him pay a deposit then, but only once a visit.</summary>
     public bool hasPaidDeposit;
 
     public eClientProcessStage ProcessStage = eClientProcessStage.ENTRY;
 
-    /// <summary>The guest of the garden whom he takes to an office; none for those who come from the street.</summary>
+    /// <summary>Id of the garden's guest whom this person takes to an office. Null for clients who come from the street.</summary>
     public int? ShelterPetID;
 
-    /// <summary>The emergency that counts on him. He isn't saved with it: afterwards he is a client like any other.</summary>
+    /// <summary>Id of the emergency that has brought this client; null for others. It isn't saved: a restored client is an ordinary one.</summary>
     public int? EmergencyId;
 }
 
-/// <summary>A client, as he is saved.</summary>
+/// <summary>What the save keeps of a client, with his animal and his shopping cart.</summary>
 public sealed class ClientPersistentModel : PaxPeoplePersistentModel
 {
     public bool beingProcessed;
@@ -39,16 +43,17 @@ public sealed class ClientPersistentModel : PaxPeoplePersistentModel
     public bool hasPaidDeposit;
 }
 
+/// <summary>What the save keeps of a shopping cart.</summary>
 public sealed class ClientShoppingCartPersistentModel
 {
     public List<string> visitedProducts = [];
     public Dictionary<string, int> productsInCart = [];
 }
 
-/// <summary>Whom all of this is for: he comes with an animal in trouble, waits, is served, and pays.</summary>
+/// <summary>Controls a client: somebody who comes with an animal in trouble, waits, is served by a lawyer, and pays.</summary>
 public sealed class ClientController : PaxPeopleController, IQueueElement
 {
-    private const float ForEver = 2147483648;
+    private const float EndlessSeconds = 2147483648;
 
     [Inject] private readonly PetsSystem _pets = null!;
     [Inject] private readonly IGlobalsSystem _globals = null!;
@@ -61,11 +66,11 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     public ShoppingCartSubController ShoppingCart { get; private set; } = null!;
 
     /// <summary>
-    /// In an office's line for emergencies he stands himself, and never loses patience. In all others his
-    /// <see cref="PaxPeopleController.Queue"/> does.
+    /// Whether the client never times out in a queue that he joins himself. Only an office's emergency queue is like that: all others contain
+    /// his <see cref="PaxPeopleController.Queue"/> instead.
     /// </summary>
     public bool HasCustomTimeOut { get; set; }
-    public float GetCustomTimeOut() => ForEver;
+    public float GetCustomTimeOut() => EndlessSeconds;
     public void OnAssignQueuePosition(Vector3 worldPosition) => Navigation?.MoveTo(worldPosition);
     public void OnFinishQueue() => SendEvent(PeopleEvents.QUEUE_FINISH);
     public void OnCloseQueue() => SendEvent(PeopleEvents.QUEUE_CLOSE);
@@ -73,20 +78,21 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
 
     public void AssignPet(PetController pet) => PetManagement.AssignPet(pet);
 
-    /// <summary>He walks with full arms while he carries his animal.</summary>
+    /// <summary>Makes the client's animations show an animal in his arms, if he carries one now.</summary>
     public void UpdateWalkType() =>
         View?.Animator?.Set(PeopleClips.WalkType, PetManagement.Pet is { HasToBeCarried: true } pet && pet.Target == this);
 
-    /// <summary>So many times as fast as usual, until he is gone.</summary>
+    /// <summary>Sets the client's walking speed to this multiple of the normal speed, until he leaves the world.</summary>
     public void UpdateSpeed(float multiplier)
     {
         if (View is { } view) view.Speed = view.MovementSpeed * multiplier;
         else World.Log.Error($"View not set, can't update speed in client: {model.id}");
     }
 
+    /// <summary>Called by an office that begins to serve the client.</summary>
     public void OnOfficeEnter() => ClientModel.beingProcessed = true;
 
-    /// <summary>The office is done with him.</summary>
+    /// <summary>Called by the office that has served the client, or gives him up. He goes on with his visit, and his animal follows him.</summary>
     public void OnOfficeLeave()
     {
         ClientModel.beingProcessed = false;
@@ -96,7 +102,7 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
         UpdateWalkType();
     }
 
-    /// <summary>Gives up all that he holds: his place, his turn, the office that was busy with him.</summary>
+    /// <summary>Empties the client's cart, and makes him give up his slot, his place in queues and his office.</summary>
     public void GiveBackAll()
     {
         ShoppingCart.Clear();
@@ -118,7 +124,7 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
         ShoppingCart = new ShoppingCartSubController(_globals, _bonuses, _skills);
     }
 
-    /// <summary>However he goes, nobody waits for him, and his animal goes along.</summary>
+    /// <summary>Also removes the client's animal, and frees the slot, the queue and the office that he had.</summary>
     protected override void DisposeInternal()
     {
         GiveBackAll();
@@ -155,7 +161,7 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     }
 }
 
-/// <summary>What somebody takes from the stands of the shop.</summary>
+/// <summary>The products that a client has taken from the stands of the shop, and the stands that he has visited.</summary>
 public sealed class ShoppingCartSubController(IGlobalsSystem globals, PaxBonusesService bonuses, SkillService skills)
 {
     private readonly Dictionary<string, int> _productsInCart = [];
@@ -178,12 +184,16 @@ public sealed class ShoppingCartSubController(IGlobalsSystem globals, PaxBonuses
         _visitedProducts.Clear();
     }
 
+    /// <summary>Returns the price of all products in the cart, in coins.</summary>
     public double GetTotal()
     {
         var total = 0.0;
         foreach (var (product, amount) in _productsInCart)
-            total += (double)(globals.GetInt(string.Format(SHOP_BASE_PRICE_FORMAT, product)) * amount)
+        {
+            var basePrice = globals.GetInt(string.Format(SHOP_BASE_PRICE_FORMAT, product));
+            total += (double)(basePrice * amount)
                 * bonuses.GetShoppingCartProductPriceMultiplier(product) * skills.GetFactor(eSkillType.GOLDEN_POOP);
+        }
         return total;
     }
 

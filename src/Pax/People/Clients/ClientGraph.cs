@@ -4,13 +4,14 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// A client's visit: the reception, an office, perhaps the shop, and home. Each stage is a machine of its own, which comes back
-/// with the event that says how it went.
+/// The state graph of a client's visit: reception, office, perhaps the shop, and the way home. Each stage is a sub-machine, and the event that
+/// ends it says what comes next.
 /// </summary>
 public sealed class ClientGraph : PaxPeopleGraph
 {
     private const string Shelter = nameof(Shelter);
 
+    /// <summary>The graphs of the stages, by name.</summary>
     public static readonly (string, Func<Graph>)[] Machines =
     [
         (nameof(ReceptionQueue), () => new ReceptionQueue()), (nameof(OfficeQueue), () => new OfficeQueue()),
@@ -44,8 +45,8 @@ public sealed class ClientGraph : PaxPeopleGraph
 
     private State Stage(string machine) => State(machine, new PeopleGoToSubState(machine));
 
-    /// <summary>What can go wrong in any part of the visit: the part ends, and the visit as a whole says what he does next.</summary>
-    private static readonly string[] s_mishaps =
+    /// <summary>Events for failures that can happen in any stage. They end the stage, and the main graph decides what the client does next.</summary>
+    private static readonly string[] s_failures =
         [QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR];
 
     private sealed class ReceptionQueue : PaxPeopleGraph
@@ -54,7 +55,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         {
             State("Wait", new ClientReceptionJoinQueue()).On(QUEUE_FINISH, "Desk");
             State("Desk", new ClientReceptionProcess()).On(NO_BOOTH, "Wait");
-            HandsBack([JOB_FINISHED, .. s_mishaps]);
+            HandsBack([JOB_FINISHED, .. s_failures]);
         }
     }
 
@@ -63,11 +64,13 @@ public sealed class ClientGraph : PaxPeopleGraph
         public OfficeQueue()
         {
             State("Wait", new ClientOfficeJoinQueue());
-            HandsBack([QUEUE_FINISH, .. s_mishaps]);
+            HandsBack([QUEUE_FINISH, .. s_failures]);
         }
     }
 
-    /// <summary>He is the office's client at once, before any step, or it would call the next one.</summary>
+    /// <summary>
+    /// The client meets the lawyer. He becomes the office's current client before he takes a step: otherwise the office would call the next one.
+    /// </summary>
     private sealed class GreetLawyer : PaxPeopleGraph
     {
         public GreetLawyer()
@@ -75,7 +78,7 @@ public sealed class ClientGraph : PaxPeopleGraph
             State("Which", new ClientIsAssociatedToOffice { yes = "MEET", yesAndIsCurrentClient = FORCE_DROP_PET, no = ERROR })
                 .On("MEET", "Meet");
             State("Meet", new ClientAssociateToOffice());
-            HandsBack([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_mishaps]);
+            HandsBack([FORCE_DROP_PET, CLIENT_PROCESSED, .. s_failures]);
         }
     }
 
@@ -86,7 +89,7 @@ public sealed class ClientGraph : PaxPeopleGraph
             SitsBeforeLawyer();
             State("Done", new PeopleFreeCurrentSlot(), new ClientWantsToBuySomething());
             FromAny(CLIENT_PROCESSED, "Done");
-            HandsBack([YES, NO, .. s_mishaps]);
+            HandsBack([YES, NO, .. s_failures]);
         }
     }
 
@@ -96,11 +99,11 @@ public sealed class ClientGraph : PaxPeopleGraph
         {
             State("Look", new ClientShopStuff()).On(QUEUE_FINISH, "Pay");
             State("Pay", new ClientPayAndLeave());
-            HandsBack([CLIENT_PROCESSED, CLIENT_LEAVE, .. s_mishaps]);
+            HandsBack([CLIENT_PROCESSED, CLIENT_LEAVE, .. s_failures]);
         }
     }
 
-    /// <summary>Whatever happens on the way, he is gone in the end.</summary>
+    /// <summary>The client walks to the exit and is removed there, or at once if he can't get there.</summary>
     private sealed class ExitBuilding : PaxPeopleGraph
     {
         public ExitBuilding()
@@ -115,10 +118,13 @@ public sealed class ClientGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Somebody who brings an animal to an office.</summary>
+/// <summary>Base class for the graphs of people who bring an animal to an office: clients, and gardeners with a guest.</summary>
 public abstract class OfficeGuestGraph : PaxPeopleGraph
 {
-    /// <summary>He sits down before the lawyer, and reacts when she asks him to. On his way to the chair he doesn't: he would never arrive.</summary>
+    /// <summary>
+    /// Adds the states in which the person sits before the lawyer and plays the animations that she requests. Requests on the way to the chair
+    /// are ignored, since they would interrupt the walk for good.
+    /// </summary>
     protected void SitsBeforeLawyer()
     {
         State("Sit down", new PeopleFreeCurrentSlot(), new ClientDropPetInBed { seatedEvent = SEATED }).On(SEATED, "Sit");

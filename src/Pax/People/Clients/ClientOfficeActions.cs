@@ -5,11 +5,12 @@ using Torvane.UI;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Chooses an office for the case. If there is none yet he goes to its closed door, and home again: the player sees what to
-/// build.
+/// The client joins the queue of the office for his case that has the shortest one. If no such office is built, he walks to the closed door of
+/// one and gives up there, so that the player sees what to build.
 /// </summary>
 public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
 {
+    /// <summary>Name of the event that guides get when a client sets out for an office's queue.</summary>
     public const string PatientSitsEvent = "PATIENT_SITS";
 
     [Inject] private readonly OfficesAvailableForClientService _offices = null!;
@@ -17,19 +18,20 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
 
     protected override void OnEnter()
     {
-        if (Office is { } own && own.Client == Client)
+        // A restored client may have been with the lawyer already.
+        if (Office is { } currentOffice && currentOffice.Client == Client)
         {
-            if (own.IsLawyerAvailable)
+            if (currentOffice.IsLawyerAvailable)
             {
                 Tell(PeopleEvents.QUEUE_FINISH);
                 return;
             }
-            own.ResetOffice();
+            currentOffice.ResetOffice();
             Client.ClientModel.beingProcessed = false;
         }
-        var isBack = IsFromSave;
+        var isRestored = IsFromSave;
         IsFromSave = false;
-        if (ChooseOffice() is { } office) RunRoutine(Wait(office, isBack));
+        if (ChooseOffice() is { } office) RunRoutine(Wait(office, isRestored));
         else Tell(PeopleEvents.NO_OFFICE);
     }
 
@@ -37,34 +39,38 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         .OrderByDescending(office => office.IsBuilt).ThenBy(office => office.Queue.Length).ThenBy(office => office.HasClient)
         .FirstOrDefault();
 
-    private IEnumerator Wait(OfficeRoomController office, bool isBack)
+    private IEnumerator Wait(OfficeRoomController office, bool isRestored)
     {
         _tutorialSystem.SendEvent(PatientSitsEvent);
         Client.ClientModel.ProcessStage = eClientProcessStage.OFFICE;
         Person.ShowAlert(AlertBubbleView.AlertOf(office));
         if (!Client.ClientModel.hasPaidDeposit) office.CheckAdditionalReward(Client);
         Client.ClientModel.hasPaidDeposit = true;
-        var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isBack = isBack };
+        var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isBack = isRestored };
         yield return wait.Execute();
         if (wait.HasSucceeded)
         {
             Client.PetManagement.TeleportToTarget(playSameAnimation: true);
             yield break;
         }
-        Client.AssociatedZone.AssociateZone(office, callAssociateEvent: false); // So that his sign leads there.
+        Client.AssociatedZone.AssociateZone(office, callAssociateEvent: false); // A click on his sign leads to this zone.
         Tell(PeopleEvents.QUEUE_FAILED);
     }
 }
 
+/// <summary>Sends an event that says whether the client belongs to an office, and whether that serves him already.</summary>
 public sealed class ClientIsAssociatedToOffice : ClientFsmBaseAction
 {
     public GraphEvent? yes, yesAndIsCurrentClient, no;
 
-    protected override void OnEnter() =>
-        SendEvent(Office is null ? no : Client.ClientModel.beingProcessed ? yesAndIsCurrentClient : yes);
+    protected override void OnEnter()
+    {
+        if (Office is null) SendEvent(no);
+        else SendEvent(Client.ClientModel.beingProcessed ? yesAndIsCurrentClient : yes);
+    }
 }
 
-/// <summary>Makes him the client of the office, if its lawyer has nobody else. She comes to meet him, and leads him from here on.</summary>
+/// <summary>Lets the office serve this client now, if its lawyer is free. She comes to meet him, and her events lead him from then on.</summary>
 public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -77,9 +83,10 @@ public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>His animal goes into the basket, he onto the chair before the desk.</summary>
+/// <summary>The client puts his animal into the office's basket, and sits down on the chair before the desk.</summary>
 public sealed class ClientDropPetInBed : PaxPeopleFsmBaseAction
 {
+    /// <summary>Sent when the client has sat down.</summary>
     public GraphEvent? seatedEvent;
 
     private ClientController Client => (ClientController)Person;
@@ -96,10 +103,10 @@ public sealed class ClientDropPetInBed : PaxPeopleFsmBaseAction
         var chair = office.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.TalkClient);
         var drop = office.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.ClientDropPet);
         if (bed is null || chair is null) Fail($"Office {office} does not have a basket or a chair");
-        else RunRoutine(GoOn(bed, chair, drop?.view as BaseSlotView ?? bed.doctorSlot));
+        else RunRoutine(DropPetAndSit(bed, chair, drop?.view as BaseSlotView ?? bed.doctorSlot));
     }
 
-    private IEnumerator GoOn(TreatmentSlotView bed, SlotController chair, BaseSlotView drop)
+    private IEnumerator DropPetAndSit(TreatmentSlotView bed, SlotController chair, BaseSlotView drop)
     {
         Person.Slot.LockSlot(chair);
         if (IsFromSave)
@@ -110,16 +117,18 @@ public sealed class ClientDropPetInBed : PaxPeopleFsmBaseAction
             Sit(chair);
             yield break;
         }
-        var toBed = new PersonGoToSlot(Person, drop) { teleportOnArrival = false };
-        yield return toBed.Execute();
-        var toChair = new PersonGoToSlot(Person, chair);
-        if (toBed.HasArrived)
+        var walkToBed = new PersonGoToSlot(Person, drop) { teleportOnArrival = false };
+        yield return walkToBed.Execute();
+        if (!walkToBed.HasArrived)
         {
-            DropPet(bed);
-            yield return toChair.Execute();
+            Fail("the basket can't be reached");
+            yield break;
         }
-        if (toChair.HasArrived) Sit(chair);
-        else Fail("the basket or the chair can't be reached");
+        DropPet(bed);
+        var walkToChair = new PersonGoToSlot(Person, chair);
+        yield return walkToChair.Execute();
+        if (walkToChair.HasArrived) Sit(chair);
+        else Fail("the chair can't be reached");
     }
 
     private void DropPet(TreatmentSlotView bed)

@@ -4,13 +4,13 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.People;
 
-/// <summary>The clients, as they are saved.</summary>
+/// <summary>The save's record of all clients.</summary>
 public sealed class ClientsSystemPersistentModel
 {
     public List<ClientPersistentModel> clients = [];
 }
 
-/// <summary>Sends clients: the better known the practice and the more it is talked about, the faster they come.</summary>
+/// <summary>Creates, saves and restores clients. They come faster with a higher rank of the practice, and with bonuses.</summary>
 public sealed class ClientsSystem(
     PaxPeopleSystem people, IZonesSystem zones, PetsSystem pets, TreatmentsService treatments, PaxBonusesService bonuses,
     PaxPrestigeService prestige, ITutorialProgressService tutorials, IGlobalsSystem globals, World world, PeopleLooks looks)
@@ -21,10 +21,10 @@ public sealed class ClientsSystem(
 
     private float _timeLeftForClientCreation;
 
-    /// <summary>Those from the street.</summary>
+    /// <summary>The clients who came from the street, also for an emergency.</summary>
     public IReadOnlyCollection<ClientController> Clients => _clients.Values;
 
-    /// <summary>Those from the garden, each with a guest in trouble. They are never saved.</summary>
+    /// <summary>People who take a guest of the garden to an office. They aren't saved.</summary>
     public IReadOnlyCollection<ClientController> ShelterClients => _shelterClients.Values;
 
     public void Initialize()
@@ -39,7 +39,7 @@ public sealed class ClientsSystem(
         _shelterClients.Clear();
     }
 
-    /// <summary>The first one comes at once, as soon as the player knows what to do. Never two in a frame.</summary>
+    /// <summary>Creates a client whenever it is time, but at most one in each call. The first one comes right after the guide INTRO.</summary>
     public void Tick(float deltaTime)
     {
         if (!tutorials.IsCompleted(nameof(eTutorial.INTRO))) return;
@@ -53,6 +53,8 @@ public sealed class ClientsSystem(
         60 / (bonuses.GetClientCreationMultiplier() * bonuses.GetClientCreationGlobalMultiplier()
         * prestige.GetCurrentRank().clientsPerMinute);
 
+    /// <summary>Creates a client at the street, who may come with a case, only for the shop, or for both. Null if that fails.</summary>
+    /// <param name="animal">The kind of animal that the client brings; null for a random one.</param>
     public ClientController? CreateClient(ePetType? animal = null)
     {
         if (people.CreateController(Template) is not ClientController client) return null;
@@ -68,7 +70,7 @@ public sealed class ClientsSystem(
         return client;
     }
 
-    /// <summary>A client of an emergency, in which many come at once. Any office that has its lawyer may take him.</summary>
+    /// <summary>Creates a client for an emergency. He needs no reception, and any office with a lawyer may serve him. Null if that fails.</summary>
     public ClientController? CreatePatient(int emergencyId)
     {
         if (people.CreateController(Template) is not ClientController client) return null;
@@ -81,7 +83,7 @@ public sealed class ClientsSystem(
         return client;
     }
 
-    /// <summary>Somebody who looks after the garden takes this guest to an office.</summary>
+    /// <summary>Creates a gardener who takes this guest of the garden to an office, as a client does with his animal. Null if that fails.</summary>
     public ClientController? CreateShelterClient(ShelterPetController guest)
     {
         if (people.CreateController(Template) is not ClientController client) return null;
@@ -101,7 +103,7 @@ public sealed class ClientsSystem(
         people.Remove(client);
     }
 
-    /// <summary>Leaves out who is on his way home, or in no line yet.</summary>
+    /// <summary>Saves the clients from the street, except those who are on their way home or don't belong to a room yet.</summary>
     public ClientsSystemPersistentModel GeneratePersistentData() => new()
     {
         clients = [.. from client in _clients.Values
@@ -109,7 +111,10 @@ public sealed class ClientsSystem(
             select (ClientPersistentModel)client.GeneratePersistentData()],
     };
 
-    /// <summary>Before the first guide has ended nobody comes back: it begins anew, with its own client, who looks as before.</summary>
+    /// <summary>
+    /// Restores the saved clients. If the guide INTRO wasn't finished, restores nobody: the guide starts again and creates its client anew, with
+    /// the same look.
+    /// </summary>
     public void LoadPersistentData(PaxGamePersistentModel root)
     {
         const string intro = nameof(eTutorial.INTRO);
@@ -125,7 +130,7 @@ public sealed class ClientsSystem(
     {
         if (people.CreateController(record.staticId) is not ClientController client)
         {
-            world.Log.Error($"A saved client of the kind {record.staticId} is left out");
+            world.Log.Error($"A saved client is left out: \"{record.staticId}\" is no client in the people table");
             return;
         }
         client.paxModel.fromSave = true;
@@ -136,7 +141,7 @@ public sealed class ClientsSystem(
         zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
         client.paxModel.associatedZoneId = "";
         client.AssociatedZone.AssociateZone(zones.Find(record.associatedZoneId), callAssociateEvent: true);
-        // An office may have lost its lawyer since. Then he waits again, like everybody.
+        // If the office doesn't take him back, the client waits in its queue again.
         if (record.beingProcessed && client.AssociatedZone.AssociatedZone is OfficeRoomController { HasClient: false } office)
             office.AssociateClient(client);
         else client.ClientModel.beingProcessed = false;
@@ -152,7 +157,7 @@ public sealed class ClientsSystem(
         pet.Treatment.IsHealthy = record.healed;
     }
 
-    /// <summary>Gives him the guest as his animal, with a case for which there is an office.</summary>
+    /// <summary>Gives the client an animal with the looks and the name of this guest, and with a case for which an office is built.</summary>
     internal void SpawnCompanionPet(ClientController client, ShelterPetModel guest)
     {
         var pet = pets.CreatePet(guest.TemplateId);
@@ -160,10 +165,11 @@ public sealed class ClientsSystem(
         SpawnCompanionPet(client, pet, GenerateKnownTreatment());
     }
 
+    /// <summary>Returns a random case for which an office is built, or null.</summary>
     private TreatmentModel? GenerateKnownTreatment() => treatments.GenerateTreatment(
         id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id));
 
-    /// <summary>Brings his animal into the city, where he is.</summary>
+    /// <summary>Gives the client this animal with this case, and puts it beside him. Does nothing without an animal.</summary>
     private static void SpawnCompanionPet(ClientController client, PetController? pet, TreatmentModel? treatment)
     {
         if (pet is null) return;
@@ -175,14 +181,16 @@ public sealed class ClientsSystem(
     }
 }
 
-/// <summary>Hears how clients leave.</summary>
+/// <summary>Told when a client leaves: after he was served, or angry because he had to give up.</summary>
 public interface IClientEventsListener
 {
     void OnClientLeftAttended(string roomId, ClientController client);
     void OnClientLeftAngry(ClientController client);
 }
 
-/// <summary>An emergency counts whom it has brought and the practice has served. For whoever gives up it brings another one.</summary>
+/// <summary>
+/// Tells the current emergency how its clients leave. It counts those who were served, and brings another client for each who gave up.
+/// </summary>
 public sealed class ClientsEventsListener(EmergenciesSystem emergencies, EmergenciesEventsListener emergenciesListener)
     : IClientEventsListener
 {
@@ -193,14 +201,17 @@ public sealed class ClientsEventsListener(EmergenciesSystem emergencies, Emergen
         emergenciesListener.OnEmergencyPatientHealed();
     }
 
-    /// <summary>Somebody else comes in his place, or the emergency's last prize would be out of reach.</summary>
+    /// <summary>Lets the emergency bring another client in place of this one. Otherwise its last prize would be out of reach.</summary>
     public void OnClientLeftAngry(ClientController client) => Release(client)?.FetchAnother();
 
-    /// <summary>The emergency that counted on him, if it still runs. From now on he is a client like any other.</summary>
+    /// <summary>
+    /// Separates the client from the running emergency that brought him, so that he counts only once, and returns that emergency. Null for other
+    /// clients.
+    /// </summary>
     private EmergencyModel? Release(ClientController client)
     {
-        if (emergencies.CurrentEmergency is not { Running: true, Model: var emergency }
-            || client.ClientModel.EmergencyId != emergency.UniqueId) return null;
+        if (emergencies.CurrentEmergency is not { Running: true, Model: var emergency }) return null;
+        if (client.ClientModel.EmergencyId != emergency.UniqueId) return null;
         client.ClientModel.EmergencyId = null;
         return emergency;
     }

@@ -3,71 +3,83 @@ using Pax.Engine;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// What one courier has promised to whom. He promises no more than he can carry, nothing that another one fetches already, and
-/// whoever waits longest comes first.
+/// Plans which papers one courier fetches from the shelves, and to which rooms he brings them. Rooms that have waited longest come first. The
+/// plan never exceeds what he can carry, and leaves out what other couriers bring already.
 /// </summary>
 public sealed class DeliveryAssignmentSubController(
     DeliveryWorkerController courier, IZonesSystem zones, EmployeesSystem employees)
 {
-    /// <summary>How many of each paper he has promised, by the id of the room that needs them.</summary>
+    /// <summary>The papers that the courier still has to deliver: by id of the room, the amount of each paper.</summary>
     private readonly Dictionary<string, Dictionary<string, int>> _assignedDeliveries = [];
+
+    /// <summary>The papers that the courier still has to fetch, with their amount.</summary>
     private readonly Dictionary<string, int> _pendingDocumentsToRetrieve = [];
 
-    /// <summary>Fetched on this round: what is asked for now waits for the next one.</summary>
+    /// <summary>Papers that are fetched already. No more of them are planned until the courier has visited all other shelves, too.</summary>
     private readonly HashSet<string> _retrievedDocuments = [];
-    private List<DeliveryWorkerController> _others = [];
 
+    /// <summary>All other couriers, as of the last planning.</summary>
+    private List<DeliveryWorkerController> _otherCouriers = [];
+
+    /// <summary>Id of the room that the courier delivers to next. Null if nothing is planned.</summary>
     public string? NextRequesterId { get; private set; }
     public bool HasPendingDocumentsToRetrieve => _pendingDocumentsToRetrieve.Count > 0;
     public bool HasPendingDocumentsToDeliver => _assignedDeliveries.Count > 0;
 
     public IDeliveryAssignmentRequester? NextRequester => zones.Find(NextRequesterId) as IDeliveryAssignmentRequester;
 
-    /// <summary>The shelf to go to next.</summary>
+    /// <summary>The next shelf to fetch papers from. Null if nothing is left to fetch.</summary>
     public GeneratorZoneController? NextStorage =>
         _pendingDocumentsToRetrieve.Keys.Select(FindShelf).FirstOrDefault(shelf => shelf is not null);
 
+    /// <summary>Returns how many of this paper the courier still has to fetch.</summary>
     public int GetAmountRequested(string documentId) => _pendingDocumentsToRetrieve.GetValueOrDefault(documentId);
+
+    /// <summary>Returns how many of this paper the courier still has to deliver to this room.</summary>
     public int GetAmountDeliveredToZone(string requesterId, string documentId) =>
         _assignedDeliveries.GetValueOrDefault(requesterId)?.GetValueOrDefault(documentId) ?? 0;
+
+    /// <summary>Returns a copy of the papers that the courier still has to deliver to this room, with their amount.</summary>
     public IReadOnlyDictionary<string, int> GetDocumentsForZone(string requesterId) =>
         _assignedDeliveries.GetValueOrDefault(requesterId) is { } plan ? new Dictionary<string, int>(plan) : [];
 
-    /// <summary>Promises rooms what they need, as long as he can carry more.</summary>
+    /// <summary>Plans deliveries for rooms that need papers, until the courier can't carry more.</summary>
     public void TryAssign()
     {
         if (courier.AssociatedZoneStorage is not { } load) return;
-        _others = employees.Find<DeliveryWorkerController>(other => other != courier, includeTemporaryWorkers: true);
-        // The order is stable, so that the same practice goes the same way again.
+        _otherCouriers = employees.Find<DeliveryWorkerController>(other => other != courier, includeTemporaryWorkers: true);
+        // OrderByDescending is stable: the same situation always gives the same plan.
         foreach (var requester in zones.All<PaxZoneController>().OfType<IDeliveryAssignmentRequester>()
             .Where(requester => requester is { IsBuilt: true, CanRequestDocuments: true })
             .OrderByDescending(requester => requester.TimeWaiting))
         {
             foreach (var (document, needed) in requester.GetNeededDocuments())
             {
-                var room = load.Capacity - load.GetTotalStoredElements() - _pendingDocumentsToRetrieve.Values.Sum();
-                if (room <= 0) return;
+                var freeCapacity = load.Capacity - load.GetTotalStoredElements() - _pendingDocumentsToRetrieve.Values.Sum();
+                if (freeCapacity <= 0) return;
                 if (!ShouldGoForDocument(document) || GetAmountDeliveredToZone(requester.Id, document) > 0) continue;
-                var missing = needed - _others.Sum(other =>
+                var broughtByOthers = _otherCouriers.Sum(other =>
                     other.AssignmentSubController.GetAmountDeliveredToZone(requester.Id, document));
-                var amount = Math.Min(room, Math.Min(missing, AvailableOf(document)));
+                var amount = Math.Min(freeCapacity, Math.Min(needed - broughtByOthers, GetAvailableAmount(document)));
                 if (amount > 0) AssignDelivery(requester.Id, document, amount);
             }
         }
     }
 
-    /// <summary>The nearest of those whom something is promised to.</summary>
+    /// <summary>Makes the nearest room with a planned delivery the <see cref="NextRequesterId"/>. Returns false if there is none.</summary>
     public bool TryAssignNextZoneToGo()
     {
-        var here = courier.View?.Position ?? default;
-        NextRequesterId = _assignedDeliveries.Keys
-            .OrderBy(id => zones.Find(id) is IDeliveryAssignmentRequester { Transform: { } room }
-                ? (room.Position - here).LengthSquared() : float.MaxValue)
-            .FirstOrDefault();
+        NextRequesterId = _assignedDeliveries.Keys.OrderBy(GetSquaredDistance).FirstOrDefault();
         return NextRequesterId is not null;
     }
 
-    /// <summary>What the shelf didn't have stays to be fetched.</summary>
+    private float GetSquaredDistance(string requesterId)
+    {
+        if (zones.Find(requesterId) is not IDeliveryAssignmentRequester { Transform: { } room }) return float.MaxValue;
+        return (room.Position - (courier.View?.Position ?? default)).LengthSquared();
+    }
+
+    /// <summary>Notes that the courier has taken this amount from a shelf. The rest of the planned amount still has to be fetched.</summary>
     public void OnDocumentsCollected(string documentId, int amount)
     {
         var remaining = GetAmountRequested(documentId) - amount;
@@ -80,6 +92,7 @@ public sealed class DeliveryAssignmentSubController(
         if (!HasPendingDocumentsToRetrieve) _retrievedDocuments.Clear();
     }
 
+    /// <summary>Takes this amount of a room's papers off the plan.</summary>
     public void OnDocumentsDelivered(string requesterId, string documentId, int amount)
     {
         if (_assignedDeliveries.GetValueOrDefault(requesterId) is not { } plan) return;
@@ -89,7 +102,8 @@ public sealed class DeliveryAssignmentSubController(
     }
 
     /// <summary>
-    /// What a room needs no longer is off the plan. If that was all of it, whoever is on the way there turns round.
+    /// Takes papers off the plan that the room no longer needs. If nothing is left to deliver there and the courier is on his way to it, he goes
+    /// to another room.
     /// </summary>
     public void RecheckRequirements(string requesterId)
     {
@@ -113,20 +127,26 @@ public sealed class DeliveryAssignmentSubController(
     private GeneratorZoneController? FindShelf(string documentId) =>
         zones.All<GeneratorZoneController>().Find(shelf => shelf.DocumentId == documentId);
 
-    /// <summary>A booth may fetch only one kind of paper. If no shelf makes that one, it fetches all.</summary>
+    /// <summary>
+    /// Whether the courier may fetch this paper now. His booth may be set to a single kind of paper; if no shelf makes that kind, he fetches all.
+    /// </summary>
     private bool ShouldGoForDocument(string documentId)
     {
         if (_retrievedDocuments.Contains(documentId)) return false;
-        var choice = (courier.AssociatedZone.AssociatedZone as DeliveryBoothController)?.DocumentsToRetrieve
-            ?? eDocumentsToRetrieve.ALL;
-        return choice == eDocumentsToRetrieve.ALL || documentId == choice.ToString()
-            || !zones.All<GeneratorZoneController>().Exists(shelf => shelf.IsBuilt && shelf.DocumentId == choice.ToString());
+        var choice = (courier.AssociatedZone.AssociatedZone as DeliveryBoothController)?.DocumentsToRetrieve ?? eDocumentsToRetrieve.ALL;
+        if (choice == eDocumentsToRetrieve.ALL || documentId == choice.ToString()) return true;
+        var canFetchChoice = zones.All<GeneratorZoneController>().Exists(shelf => shelf.IsBuilt && shelf.DocumentId == choice.ToString());
+        return !canFetchChoice;
     }
 
-    /// <summary>What lies on the shelf, less what is promised already.</summary>
-    private int AvailableOf(string documentId) => FindShelf(documentId) is not { } shelf ? 0
-        : Math.Max(0, shelf.Storage.GetTotalStoredElementsOfType(documentId) - GetAmountRequested(documentId)
-            - _others.Sum(other => other.AssignmentSubController.GetAmountRequested(documentId)));
+    /// <summary>Returns how many of this paper lie on the shelf, without those that couriers have planned to fetch.</summary>
+    private int GetAvailableAmount(string documentId)
+    {
+        if (FindShelf(documentId) is not { } shelf) return 0;
+        var requestedByOthers = _otherCouriers.Sum(other => other.AssignmentSubController.GetAmountRequested(documentId));
+        var stored = shelf.Storage.GetTotalStoredElementsOfType(documentId);
+        return Math.Max(0, stored - GetAmountRequested(documentId) - requestedByOthers);
+    }
 
     private void AssignDelivery(string requesterId, string documentId, int amount)
     {

@@ -3,7 +3,7 @@ using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.People;
 
-/// <summary>A courier's round: shelf by shelf, then room by room, and back to the booth.</summary>
+/// <summary>The state graph of a courier. He goes from shelf to shelf, then from room to room, and back to his booth.</summary>
 public sealed class DeliveryGraph : PaxPeopleGraph
 {
     private const string GO = nameof(GO), EMPTY = nameof(EMPTY);
@@ -22,7 +22,7 @@ public sealed class DeliveryGraph : PaxPeopleGraph
             .On(GO, "To the shelf").On(EMPTY, "Office");
         Walk("To the shelf", "Fetch");
         State("Fetch", new DeliveryGetDocumentsFromStorage()).Then("Look round");
-        // The shelf may have been empty. More is being made.
+        // A short break, since the shelf may have been empty: then "Shelf" sends him there again.
         State("Look round", new PeopleWait(0.2f, 0.4f)).Then("Shelf");
         State("Office", new DeliveryAssignOfficeToGo { success = GO, empty = EMPTY, officeIdOutput = target })
             .On(GO, "To the office").On(EMPTY, "Home");
@@ -49,13 +49,13 @@ public sealed class DeliveryGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Something that a courier does.</summary>
+/// <summary>Base class for the actions of couriers.</summary>
 public abstract class DeliveryFsmBaseAction : PaxPeopleFsmBaseAction
 {
     protected DeliveryWorkerController Delivery => (DeliveryWorkerController)Person;
 }
 
-/// <summary>Whether there is anything to fetch.</summary>
+/// <summary>Plans new deliveries, and sends YES if the courier has any to do, and else NO.</summary>
 public sealed class DeliveryShouldGoRetrieve : DeliveryFsmBaseAction
 {
     protected override void OnEnter()
@@ -65,9 +65,10 @@ public sealed class DeliveryShouldGoRetrieve : DeliveryFsmBaseAction
     }
 }
 
-/// <summary>He sets off, or is back: from now on he is as fast as bonuses have made him meanwhile.</summary>
+/// <summary>Reports that the courier leaves his booth, or is back there, and updates his speed.</summary>
 public sealed class DeliverySetBoothTrolleyActive : DeliveryFsmBaseAction
 {
+    /// <summary>Whether the courier is back at his booth. False if he leaves it.</summary>
     public Variable<bool> active = false;
 
     protected override void OnEnter()
@@ -77,6 +78,7 @@ public sealed class DeliverySetBoothTrolleyActive : DeliveryFsmBaseAction
     }
 }
 
+/// <summary>Chooses the shelf that the courier fetches papers from next, and writes its id into a variable.</summary>
 public sealed class DeliveryAssignStorageToGo : DeliveryFsmBaseAction
 {
     public GraphEvent? success, noMoreToRetrieve;
@@ -95,6 +97,7 @@ public sealed class DeliveryGetDocumentsFromStorage : DeliveryFsmBaseAction
     protected override void OnEnter() => Delivery.StartAnimationGetDocumentsFromStorage(Finish);
 }
 
+/// <summary>Chooses the nearest room that the courier has to deliver to, and writes its id into a variable.</summary>
 public sealed class DeliveryAssignOfficeToGo : DeliveryFsmBaseAction
 {
     public GraphEvent? success, empty;
@@ -124,26 +127,28 @@ public sealed class DeliveryReturnDocumentsToStorages : DeliveryFsmBaseAction
     }
 }
 
-/// <summary>Cousins help for two minutes; back at the booth after that, they go home.</summary>
+/// <summary>Sends YES if the person is a temporary worker whose two minutes are over, and else NO.</summary>
 public sealed class IsTemporaryWorker : PaxPeopleFsmBaseAction
 {
-    private const float Seconds = 120;
+    private const float WorkSeconds = 120;
 
-    private int _person;
-    private double _since;
+    private int _personId;
+    private double _startTime;
 
     protected override void OnEnter()
     {
-        if (_person != Person.model.id)
+        // One action serves many people, one after the other, since views are reused.
+        if (_personId != Person.model.id)
         {
-            _person = Person.model.id;
-            _since = World.Clock.Time;
+            _personId = Person.model.id;
+            _startTime = World.Clock.Time;
         }
-        Tell(Person.paxModel.temporary && World.Clock.Time - _since > Seconds ? YES : NO);
+        var isOver = Person.paxModel.temporary && World.Clock.Time - _startTime > WorkSeconds;
+        Tell(isOver ? YES : NO);
     }
 }
 
-/// <summary>Sends him home. If his booth was put up for him alone, it goes too.</summary>
+/// <summary>Dismisses the employee. If his zone is temporary, it is removed as well.</summary>
 public sealed class EmployeeFireEmployee : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly EmployeesSystem _employees = null!;

@@ -4,7 +4,7 @@ using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Behind a counter: waits for a client, works for him, and lets him go.</summary>
+/// <summary>The state graph of receptionists and of the shop's clerk. They wait at their counter for a client, serve him, and let him go.</summary>
 public sealed class CounterGraph : PaxPeopleGraph
 {
     public CounterGraph(PaxPeopleFsmBaseAction isClientReady, PaxPeopleFsmBaseAction work, PaxPeopleFsmBaseAction letGo)
@@ -12,7 +12,7 @@ public sealed class CounterGraph : PaxPeopleGraph
         State("Idle", new PeopleFreeCurrentSlot(),
             new PeopleMoveToAssociatedZoneSlot { slotType = eSlotType.Worker, lockSlot = true })
             .On(NAVIGATION_COMPLETED, "At the counter").On(NAVIGATION_ERROR, "Rest").On(CLIENT_READY, "Work");
-        // He may have come while the last one was still here.
+        // The next client may have arrived while the last one was served: then CLIENT_READY came too early.
         State("At the counter", new PeoplePlayCurrentSlotAnimation(), isClientReady).On(YES, "Work").On(CLIENT_READY, "Work");
         State("Work", work).On(JOB_FINISHED, "Let go");
         State("Let go", letGo).Then("At the counter");
@@ -23,7 +23,8 @@ public sealed class CounterGraph : PaxPeopleGraph
 }
 
 /// <summary>
-/// Makes papers for as long as there is room for them. Nobody tells when there is again, so it is asked now and then.
+/// The state graph of archivists. They make papers as long as their shelf has space. No event says that it has space again, so the graph asks
+/// every second.
 /// </summary>
 public sealed class ManufacturerGraph : PaxPeopleGraph
 {
@@ -45,8 +46,7 @@ public sealed class ManufacturerGraph : PaxPeopleGraph
 }
 
 /// <summary>
-/// Ambrose has worked enough: he sits on one bench after the other, and knows everybody. Only a case in his own library brings him
-/// back to his desk.
+/// The state graph of Ambrose, the senior partner. He sits on one bench after the other, and works at his desk only while his library has a case.
 /// </summary>
 public sealed class PartnerGraph : PaxPeopleGraph
 {
@@ -64,6 +64,7 @@ public sealed class PartnerGraph : PaxPeopleGraph
     }
 }
 
+/// <summary>Sends YES if a client stands at the receptionist's counter.</summary>
 public sealed class ReceptionistIsClientReady : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -81,6 +82,7 @@ public sealed class ReceptionistMakeClientLeave : PaxPeopleFsmBaseAction
     }
 }
 
+/// <summary>Sends YES if a client stands at the till of the shop.</summary>
 public sealed class ClerkIsClientReady : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -89,14 +91,15 @@ public sealed class ClerkIsClientReady : PaxPeopleFsmBaseAction
     }
 }
 
+/// <summary>Starts the timed job of serving the client at the till.</summary>
 public sealed class ClerkWork : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly PaxBonusesService _bonuses = null!;
 
     protected override void OnEnter()
     {
-        if (Person.AssociatedZone.AssociatedZone is not ShopZoneController { Client: not null } shop
-            || Person.ZoneTimedJob is not { } listener)
+        var shop = Person.AssociatedZone.AssociatedZone as ShopZoneController;
+        if (shop?.Client is null || Person.ZoneTimedJob is not { } listener)
         {
             Fail("cant process client - none is assigned to the shop");
             return;
@@ -106,6 +109,7 @@ public sealed class ClerkWork : PaxPeopleFsmBaseAction
     }
 }
 
+/// <summary>The client at the till pays for everything in his cart, and leaves.</summary>
 public sealed class ClerkMakeClientLeave : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly CurrencyService _currencies = null!;
@@ -115,9 +119,10 @@ public sealed class ClerkMakeClientLeave : PaxPeopleFsmBaseAction
     {
         if (Person.AssociatedZone.AssociatedZone is ShopZoneController { Client: { } client } shop)
         {
-            if (client.ShoppingCart.GetTotal() is > 0 and var total)
+            var price = client.ShoppingCart.GetTotal();
+            if (price > 0)
             {
-                _currencies.MoneyController.AddAmount(total);
+                _currencies.MoneyController.AddAmount(price);
                 _skills.EffectApplied(eSkillType.GOLDEN_POOP);
                 client.ShowMoneyFx();
             }
@@ -129,12 +134,14 @@ public sealed class ClerkMakeClientLeave : PaxPeopleFsmBaseAction
     }
 }
 
+/// <summary>Sends YES if the person's shelf has space for another paper, and else NO.</summary>
 public sealed class ManufacturerCanGenerateElement : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter() =>
         Tell(Person.AssociatedZone.AssociatedZone is GeneratorZoneController shelf && shelf.CanGenerateElements() ? YES : NO);
 }
 
+/// <summary>Puts the paper that the person has made on the shelf.</summary>
 public sealed class ManufacturerAddResource : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly SkillService _skills = null!;
@@ -147,6 +154,7 @@ public sealed class ManufacturerAddResource : PaxPeopleFsmBaseAction
     }
 }
 
+/// <summary>Sends YES if the partner's library has a case to work on, and else NO.</summary>
 public sealed class PartnerHasAssignedCase : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zones = null!;
@@ -155,7 +163,7 @@ public sealed class PartnerHasAssignedCase : PaxPeopleFsmBaseAction
         Tell(_zones.Find(Person.paxModel.associatedZoneId) is MeetingRoomController { AssignedCase: not null } ? YES : NO);
 }
 
-/// <summary>Ambrose goes to his desk, unless his house is still closed.</summary>
+/// <summary>Ambrose walks to his desk. Sends NAVIGATION_ERROR if his library isn't built yet.</summary>
 public sealed class PartnerMoveToDesk : PeopleMoveToAssociatedZoneSlot
 {
     public PartnerMoveToDesk()
@@ -168,10 +176,10 @@ public sealed class PartnerMoveToDesk : PeopleMoveToAssociatedZoneSlot
     protected override bool Fits(SlotController slot) => slot.ownerZone.IsBuilt && base.Fits(slot);
 }
 
-/// <summary>Ambrose goes to any free bench. When play begins he sits on one already.</summary>
+/// <summary>Ambrose walks to a random free bench. The first time he appears on it at once, so that he sits there when play begins.</summary>
 public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 {
-    private bool _hasBegun;
+    private bool _hasSatBefore;
 
     [Inject] private readonly ITutorialProgressService _guides = null!;
 
@@ -185,18 +193,23 @@ public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 
     protected override string GetZoneId() => PaxZonesConstants.MEETINGROOM_ID;
 
-    /// <summary>The first client is shown from nearby, beside the first bench: nobody sits there before Poppy has spoken of him.</summary>
-    protected override bool Fits(SlotController slot) => base.Fits(slot)
-        && (_guides.IsCompleted(nameof(eTutorial.INTRO)) || slot != slot.ownerZone.Slots.FindSlots(base.Fits).First());
+    /// <summary>Keeps the first bench free until the guide INTRO is over, since the guide shows the first client beside it.</summary>
+    protected override bool Fits(SlotController slot)
+    {
+        if (!base.Fits(slot)) return false;
+        if (_guides.IsCompleted(nameof(eTutorial.INTRO))) return true;
+        var firstBench = slot.ownerZone.Slots.FindSlots(base.Fits).First();
+        return slot != firstBench;
+    }
 
     protected override void Go(SlotController slot)
     {
-        if (_hasBegun) WalkTo(slot);
+        if (_hasSatBefore) WalkTo(slot);
         else
         {
             JumpTo(slot);
             Tell(NAVIGATION_COMPLETED);
         }
-        _hasBegun = true;
+        _hasSatBefore = true;
     }
 }

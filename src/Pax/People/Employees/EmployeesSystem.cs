@@ -3,20 +3,20 @@ using Torvane.UI;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Somebody who works in a room.</summary>
+/// <summary>Controls an employee: somebody who works in a room, but isn't a lawyer.</summary>
 public class EmployeeController : PaxPeopleController
 {
-    /// <summary>Before they are gone: what they carry belongs to the practice.</summary>
+    /// <summary>Called when the employee is dismissed, before he is removed. Couriers give back the papers that they carry.</summary>
     public virtual void Fired() { }
 }
 
-/// <summary>The staff, as it is saved.</summary>
+/// <summary>The save's record of all employees.</summary>
 public sealed class EmployeesSystemPersistentModel
 {
     public List<PaxPeoplePersistentModel> hiredEmployees = [];
 }
 
-/// <summary>Everybody who works here but the lawyers. Rooms hire by themselves as soon as they stand.</summary>
+/// <summary>Hires, dismisses, saves and restores everybody who works here except the lawyers. Rooms call it as soon as they are built.</summary>
 public sealed class EmployeesSystem(
     PaxPeopleSystem people, IZonesSystem zones, World world, PaxStatisticsService statistics, GameSystem game)
 {
@@ -25,10 +25,10 @@ public sealed class EmployeesSystem(
     [Inject] private readonly IGameplayEventsListener _events = null!;
     private readonly Dictionary<int, EmployeeController> _employees = [];
 
-    /// <summary>Without the senior partner, and without those who are here only for a while.</summary>
+    /// <summary>All permanent employees except the senior partner.</summary>
     public IEnumerable<EmployeeController> HiredEmployees => _employees.Values.Where(employee => !employee.paxModel.temporary);
 
-    /// <summary>The saved staff is back. Until then a room without anybody hires nobody new.</summary>
+    /// <summary>Whether the saved employees are restored. Until then, rooms without an employee don't hire a new one.</summary>
     public bool AreBack { get; private set; }
 
     public void Initialize()
@@ -47,7 +47,10 @@ public sealed class EmployeesSystem(
         [.. _employees.Values.OfType<T>()
             .Where(employee => (includeTemporaryWorkers || !employee.paxModel.temporary) && filter(employee))];
 
-    /// <summary>Null if the table has nobody of that id who can be hired.</summary>
+    /// <summary>
+    /// Creates an employee for a zone from a row of the people table. During play he walks in from the street; while the game is loaded, he is at his
+    /// place at once. Returns null if the row is missing or isn't an employee.
+    /// </summary>
     public EmployeeController? HireEmployee(string staticId, PaxEmployeeZoneController zone, bool isTemporary = false)
     {
         if (CreateEmployee(staticId, isTemporary) is not { } employee) return null;
@@ -56,13 +59,14 @@ public sealed class EmployeesSystem(
         if (game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
         else PlaceAtWork(employee, zone);
         AssociateEmployeeToZone(employee, zone);
-        if (isTemporary || staticId == PARTNER) return employee; // Neither counts as hired.
+        if (isTemporary || staticId == PARTNER) return employee; // These two don't count as hired.
         var type = employee.paxModel.paxStaticModel.type;
         _events.OnEmployeeHired(type);
         statistics.OnEmployeeHired(type);
         return employee;
     }
 
+    /// <summary>Moves the employee from his zone to this one, where he starts work anew. A courier gives back the papers that he carries.</summary>
     public void AssociateEmployeeToZone(EmployeeController employee, PaxEmployeeZoneController zone)
     {
         FreeEmployeeFromZone(employee);
@@ -96,10 +100,10 @@ public sealed class EmployeesSystem(
     public EmployeesSystemPersistentModel GeneratePersistentData() =>
         new() { hiredEmployees = [.. HiredEmployees.Select(employee => employee.GeneratePersistentData())] };
 
-    /// <summary>Only lawyers are paid.</summary>
+    /// <summary>Always 0: only lawyers are paid.</summary>
     public static float CalculateSalary(PaxPeopleStaticModel kind) => 0;
 
-    /// <summary>Brings the saved staff back to their rooms. Whose room is gone isn't seen, but stays hired.</summary>
+    /// <summary>Restores the saved employees at their places. An employee whose room no longer exists stays hired, but isn't visible.</summary>
     public void LoadPersistentData(EmployeesSystemPersistentModel model)
     {
         foreach (var record in model.hiredEmployees.Take(PaxPeopleSystem.MostFromSave))
@@ -114,7 +118,7 @@ public sealed class EmployeesSystem(
         AreBack = true;
     }
 
-    /// <summary>As the game is loaded, staff are at their place at once, and don't walk in.</summary>
+    /// <summary>Puts the employee at the zone's place for workers, without walking.</summary>
     private static void PlaceAtWork(EmployeeController employee, ZoneController zone)
     {
         if (zone.Slots.FindSlots(slot => slot.Type == (int)eSlotType.Worker).FirstOrDefault()?.view is { } place)
@@ -125,7 +129,7 @@ public sealed class EmployeesSystem(
     {
         if (people.CreateController(staticId) is not EmployeeController employee)
         {
-            world.Log.Error($"Nobody can be hired as {staticId}");
+            world.Log.Error($"\"{staticId}\" can't be hired: the people table has no employee of that id");
             return null;
         }
         employee.paxModel.temporary = isTemporary;

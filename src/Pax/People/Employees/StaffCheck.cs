@@ -4,7 +4,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Whoever the tables name knows what to do, and staff have looks, each with its portrait.</summary>
+/// <summary>Checks that a <see cref="PeopleMind"/> exists for each type in the people table, and that employees have looks with portraits.</summary>
 internal sealed class StaffCheck : IContentCheck
 {
     private const string File = "tables/people.json";
@@ -17,7 +17,7 @@ internal sealed class StaffCheck : IContentCheck
         {
             if ((string?)row.Value["type"] is not { } type) continue;
             if (!minds.Contains(type))
-                report.Fault(File, row, $"{row.Name} is a {type}, and no module has a {nameof(PeopleMind)} for those");
+                report.Fault(File, row, $"{row.Name} has the type {type}, for which no module registers a {nameof(PeopleMind)}");
             else if (row.Value.Value<bool?>("isEmployee") == true) CheckLooks(report, row, Enum.Parse<ePaxPeopleType>(type));
         }
     }
@@ -25,11 +25,22 @@ internal sealed class StaffCheck : IContentCheck
     private static void CheckLooks(ContentReport report, JProperty row, ePaxPeopleType type)
     {
         if (!PeopleLooks.Has(type, 1))
-            report.Fault(File, row, $"{row.Name} is a {type}, and {nameof(PeopleLooks)} has no looks for those");
+        {
+            report.Fault(File, row, $"{row.Name} has the type {type}, for which {nameof(PeopleLooks)} has no looks");
+            return;
+        }
         var portrait = (string?)row.Value["portraitIconPrefix"] ?? "";
         var hasOneLook = (string?)row.Value["visualSuffix"] is { Length: > 0 };
-        for (var look = 1; PeopleLooks.Has(type, look) && (look == 1 || !hasOneLook); look++)
-            if (portrait + (hasOneLook ? "" : $"{look:00}") is var name && report.LacksPicture(name))
-                report.Fault(File, row, Pictures.Missing(name));
+        if (hasOneLook)
+        {
+            CheckPortrait(report, row, portrait);
+            return;
+        }
+        for (var look = 1; PeopleLooks.Has(type, look); look++) CheckPortrait(report, row, $"{portrait}{look:00}");
+    }
+
+    private static void CheckPortrait(ContentReport report, JProperty row, string picture)
+    {
+        if (report.LacksPicture(picture)) report.Fault(File, row, Pictures.Missing(picture));
     }
 }

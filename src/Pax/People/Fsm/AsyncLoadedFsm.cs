@@ -1,25 +1,25 @@
 namespace Torvane.FSM;
 
-/// <summary>A state machine that gets machines below it when they are first needed, from templates, and keeps them.</summary>
+/// <summary>A state machine that creates its sub-machines from templates when they are first needed, and keeps them for reuse.</summary>
 public class AsyncLoadedFsm : Fsm
 {
-    /// <summary>Tells a graph that it can't go on as it was meant to.</summary>
+    /// <summary>Name of the event that a graph gets when something failed, as when a sub-machine is missing.</summary>
     public const string ERROR_EVENT = "ERROR";
 
     private SubFSMLoader? _fsmLoader;
 
-    /// <summary>Where the templates of its machines are: folder/prefix and name.</summary>
+    /// <summary>Folder and prefix of the sub-machines' templates: "Fsm" and "Client_" lead to "Fsm/Client_Queue".</summary>
     public string folderPath { get; set; } = "";
     public string prefix { get; set; } = "";
 
-    /// <summary>Whom the machine drives.</summary>
+    /// <summary>The object that this machine drives, as a <see cref="Torvane.People.PeopleController"/>.</summary>
     protected object? controller { get; private set; }
 
     public override void SetReferences(object controller) => this.controller = controller;
 
     /// <summary>
-    /// Switches a machine below this one on, from the next tick until it is switched off. It knows what this one knows. Others
-    /// below stay as they are. If there is none, the graph hears "ERROR", or it would wait for ever.
+    /// Switches on the sub-machine of this name, with copies of this machine's variables. It starts in the next tick. If it has no template,
+    /// this machine gets the event "ERROR" instead.
     /// </summary>
     public void EnableSubFsm(string subFsmName)
     {

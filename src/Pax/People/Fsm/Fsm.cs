@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.FSM;
 
-/// <summary>A state machine whose machines below it stand there from the start.</summary>
+/// <summary>A state machine whose sub-machines exist from the start, as components on objects below its own.</summary>
 public class Fsm : StateMachine, IFsm
 {
     IFsm? IFsm.Parent => Parent as IFsm;
@@ -18,7 +18,10 @@ public class Fsm : StateMachine, IFsm
         }
     }
 
-    /// <summary>Each time before somebody uses it. It is off then, and so are those below it.</summary>
+    /// <summary>
+    /// Resets the variables, injects the services of all actions, and leaves the machine and its sub-machines switched off. Called for each
+    /// new owner.
+    /// </summary>
     public void Initialize()
     {
         SetUp();
@@ -64,7 +67,7 @@ public class Fsm : StateMachine, IFsm
 
     private static void Set<T>(StateMachine machine, string name, T value)
     {
-        if (!TrySet(machine, name, value)) SayMissing(machine, name);
+        if (!TrySet(machine, name, value)) LogMissing(machine, name);
     }
 
     private static bool TrySet<T>(StateMachine machine, string name, T value)
@@ -74,13 +77,13 @@ public class Fsm : StateMachine, IFsm
         return true;
     }
 
-    private T Get<T>(string name, T otherwise)
+    private T Get<T>(string name, T valueIfMissing)
     {
         if (Graph.Find<T>(name) is { } variable) return variable.Value;
-        SayMissing(this, name);
-        return otherwise;
+        LogMissing(this, name);
+        return valueIfMissing;
     }
 
-    private static void SayMissing(StateMachine machine, string variable) =>
+    private static void LogMissing(StateMachine machine, string variable) =>
         machine.World.Log.Error($"Fsm {machine.Name} has no variable named {variable}");
 }

@@ -4,19 +4,19 @@ using Pax.Engine;
 namespace Torvane.FSM;
 
 /// <summary>
-/// The machine that drives somebody, with the machines below it. Its variables are known by name: one that it lacks is logged
-/// and reads as nothing.
+/// The state machine that drives a person, with its sub-machines. Variables are addressed by name. A missing one is logged, and reads as 0,
+/// false or an empty text.
 /// </summary>
 public interface IFsm
 {
     string Name { get; }
 
-    /// <summary>The name of the machine below that is live, or "Main".</summary>
+    /// <summary>The name of the sub-machine that is switched on, or "Main" if none is.</summary>
     string FsmEnabled { get; }
     IFsm? Parent { get; }
     bool IsEnabled { get; }
 
-    /// <summary>From now on it takes no way to another state, whatever it is told: its owner is about to end.</summary>
+    /// <summary>Whether events no longer lead to another state. Set while the machine's owner is being disposed.</summary>
     bool IsClosing { get; set; }
 
     void Initialize();
@@ -25,19 +25,23 @@ public interface IFsm
     void Enable();
     void Disable();
 
-    /// <summary>Tells it whom it drives.</summary>
+    /// <summary>Tells the machine which person it drives.</summary>
     void SetReferences(object controller);
     void SendEvent(string eventName);
 
-    /// <summary>The global ones also reach every machine below.</summary>
+    /// <summary>Sets a variable in this machine and in all its sub-machines, as the other global setters do.</summary>
     void SetGlobalFloat(string parameterName, float value);
     void SetGlobalInt(string parameterName, int value);
     void SetGlobalString(string parameterName, string value);
     void SetGlobalBool(string parameterName, bool value);
+
+    /// <summary>Sets a variable in this machine only, as all setters without "Global" do.</summary>
     void SetFloat(string parameterName, float value);
     void SetInt(string parameterName, int value);
     void SetString(string parameterName, string value);
     void SetBool(string parameterName, bool value);
+
+    /// <summary>Sets a variable in this machine. Unlike a missing number or text, a missing vector isn't logged.</summary>
     void SetVector3(string parameterName, Vector3 value);
     void SetQuaternion(string parameterName, Quaternion value);
     void SetSceneObject(string parameterName, SceneObject value);

@@ -4,7 +4,7 @@ using Torvane.FSM;
 
 namespace Torvane.Pax.People;
 
-/// <summary>The machine of somebody of the practice. Everything it does knows whose it is.</summary>
+/// <summary>The state machine of the game's people. It tells its actions which person they act on.</summary>
 public sealed class PeopleFsm : AsyncLoadedFsm
 {
     public override void SetReferences(object controller)
@@ -12,26 +12,29 @@ public sealed class PeopleFsm : AsyncLoadedFsm
         base.SetReferences(controller);
         foreach (var state in Graph.States)
             foreach (var action in state.Actions)
-                if (action is PaxPeopleFsmBaseAction known) known.Person = (PaxPeopleController)controller;
+                if (action is PaxPeopleFsmBaseAction personAction) personAction.Person = (PaxPeopleController)controller;
     }
 }
 
-/// <summary>Something that a state does with the person whose machine it is.</summary>
+/// <summary>Base class for what the game's people do in a state of their state machine.</summary>
 public abstract class PaxPeopleFsmBaseAction : StateAction
 {
     public PaxPeopleController Person { get; internal set; } = null!;
 
-    /// <summary>The person goes on where a save found them. It is noted in the main machine, for all below it.</summary>
+    /// <summary>
+    /// Whether the person continues where the save left off, instead of arriving anew. Kept in the main machine's variables, so that all
+    /// sub-machines share it.
+    /// </summary>
     protected bool IsFromSave
     {
         get => Person.Fsm?.GetBool(PaxPeopleGraph.FromSave) == true;
         set => Person.Fsm?.SetBool(PaxPeopleGraph.FromSave, value);
     }
 
-    /// <summary>Steps over several frames; they end with the state.</summary>
+    /// <summary>Starts a coroutine, which is stopped when the state is left.</summary>
     public Routine RunRoutine(IEnumerator routine) => StartRoutine(routine);
 
-    /// <summary>Sends an event to the person's innermost machine that is live, as anybody else would.</summary>
+    /// <summary>Sends an event to the person: the innermost sub-machine that is switched on gets it, which may not be this action's own.</summary>
     protected void Tell(string eventName) => Person.SendEvent(eventName);
 
     protected override void OnFailed()
@@ -40,6 +43,7 @@ public abstract class PaxPeopleFsmBaseAction : StateAction
         Tell(PeopleEvents.ERROR);
     }
 
+    /// <summary>Logs the reason as a warning, and sends "ERROR" to the person.</summary>
     protected void Fail(string reason)
     {
         World.Log.Warning($"{this}: {reason}");
@@ -47,7 +51,7 @@ public abstract class PaxPeopleFsmBaseAction : StateAction
     }
 }
 
-/// <summary>Hands over to the machine of that name; it knows the person, and what is noted of them.</summary>
+/// <summary>Switches on the sub-machine of this name, which drives the person until it ends.</summary>
 public sealed class PeopleGoToSubState(string subState) : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

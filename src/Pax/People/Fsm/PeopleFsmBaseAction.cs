@@ -3,15 +3,15 @@ using Torvane.People.Primary;
 
 namespace Torvane.People.Fsm;
 
-/// <summary>Something that a state does with the person whose machine it is.</summary>
+/// <summary>Base class for what a person does in a state, for any game. The game's own people use <see cref="PaxPeopleFsmBaseAction"/>.</summary>
 public abstract class PeopleFsmBaseAction : StateAction
 {
     [Inject] protected IPeopleSystem peopleSystem { get; private set; } = null!;
 
-    /// <summary>Whom it is about; without it, the "PeopleId" of the main machine.</summary>
+    /// <summary>Id of the person to act on. If null, the variable "PeopleId" of the main machine says which person it is.</summary>
     public Variable<int>? peopleId;
 
-    /// <summary>Looked up each time the state is entered.</summary>
+    /// <summary>The person to act on, found anew each time the state is entered.</summary>
     protected PeopleController Person { get; private set; } = null!;
 
     protected abstract void OnEnterInternal();

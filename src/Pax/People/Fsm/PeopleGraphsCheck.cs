@@ -4,8 +4,8 @@ using Pax.Engine;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Everybody's graphs lead somewhere, also those below a main one, which the game makes only when somebody needs them. Whoever
-/// walks knows what to do when there is no way.
+/// Reports mistakes in the state graphs of all people, including those of sub-machines: events that lead nowhere, and states that wait for the
+/// end of a walk but don't handle its failure.
 /// </summary>
 internal sealed class PeopleGraphsCheck : IContentCheck
 {
@@ -24,6 +24,7 @@ internal sealed class PeopleGraphsCheck : IContentCheck
         foreach (var fault in graph.Faults()) report.Fault(place, fault);
         foreach (var state in graph.States)
             if (graph.Answers(state, PeopleEvents.NAVIGATION_COMPLETED) && !graph.Answers(state, PeopleEvents.NAVIGATION_ERROR))
-                report.Fault(place, $"{state.Name} waits for the end of a way, and has none when there is no way");
+                report.Fault(place, $"the state \"{state.Name}\" handles {PeopleEvents.NAVIGATION_COMPLETED}, "
+                    + $"so it must also handle {PeopleEvents.NAVIGATION_ERROR}");
     }
 }

@@ -4,7 +4,7 @@ using Torvane.Modules.People.Runtime.Secondary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Walks a person to a point, over several frames. Stopped half-way, it no longer listens to them.</summary>
+/// <summary>A coroutine that walks a person to a point. Afterwards <see cref="HasArrived"/> says whether the person got there.</summary>
 public class PersonGoToPoint(PeopleController person, Vector3 point) : IPeopleNavigationEventsListener
 {
     private bool _hasEnded;
@@ -24,11 +24,19 @@ public class PersonGoToPoint(PeopleController person, Vector3 point) : IPeopleNa
         finally { navigation.RemoveExternalEventsListener(this); }
     }
 
-    void IPeopleNavigationEventsListener.OnTargetPointReached(PeopleController walker) => HasArrived = _hasEnded = true;
+    void IPeopleNavigationEventsListener.OnTargetPointReached(PeopleController walker)
+    {
+        HasArrived = true;
+        _hasEnded = true;
+    }
+
     void IPeopleNavigationEventsListener.OnNavigationError(string errorMessage) => _hasEnded = true;
 }
 
-/// <summary>Walks a person to a place. At its end they stand exactly there and look as the place does, unless told otherwise.</summary>
+/// <summary>
+/// A coroutine that walks a person to a slot, as a chair. Unless <see cref="teleportOnArrival"/> is off, the person is then put exactly on the
+/// slot and turns as the slot does.
+/// </summary>
 public sealed class PersonGoToSlot(PeopleController person, BaseSlotView slot)
     : PersonGoToPoint(person, (slot.remotePoint ?? slot.Object).Position)
 {
@@ -41,63 +49,74 @@ public sealed class PersonGoToSlot(PeopleController person, BaseSlotView slot)
     public override IEnumerator Execute()
     {
         yield return base.Execute();
-        if (!HasArrived || !teleportOnArrival || _person is not { Navigation: { } navigation, BaseView: { } view }) yield break;
+        if (!HasArrived || !teleportOnArrival) yield break;
+        if (_person is not { Navigation: { } navigation, BaseView: { } view }) yield break;
         navigation.Teleport(slot.Position, view.Rotation);
-        navigation.Rotate(slot.Rotation); // They turn round while they sit down, and nobody waits for it.
+        navigation.Rotate(slot.Rotation); // The coroutine doesn't wait for the end of this turn.
     }
 }
 
-/// <summary>Joins the line of a room and, where there are chairs, sits down on a free one.</summary>
+/// <summary>A coroutine that puts a person into a room's queue and, if <see cref="WaitSlot"/> is set, on a free chair there.</summary>
 public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneController zone)
 {
     private readonly ZoneQueueSubController _queue = (zone as IQueueZone)?.GetZoneQueueSubController()
         ?? throw new ArgumentException($"Zone {zone.model.id} is not a IQueueZone");
 
-    /// <summary>Enqueued from where they are, without going to the end of the line first.</summary>
+    /// <summary>Whether the person joins the queue without walking to its entry first.</summary>
     public bool skipEntry;
 
-    /// <summary>They sat here when the game was saved, and sit at once again: else all would come through the door as one.</summary>
+    /// <summary>
+    /// Whether the person waited here when the game was saved. Such people sit down at once: otherwise all of them would walk in from the
+    /// same point together.
+    /// </summary>
     public bool isBack;
 
-    /// <summary>What they wait on; without one they stand in line.</summary>
+    /// <summary>The type of slot to sit on while waiting. Null if people stand in this queue.</summary>
     public eSlotType? WaitSlot { get; init; }
 
-    /// <summary>In the line, and on a chair if one was asked for.</summary>
+    /// <summary>Whether the person is in the queue and, if <see cref="WaitSlot"/> is set, has sat down.</summary>
     public bool HasSucceeded { get; private set; }
 
     public IEnumerator Execute()
     {
         if (isBack && TrySitAgain()) yield break;
-        if (!skipEntry && _queue.queueController is { } line)
+        if (!skipEntry && _queue.queueController is { } queue)
         {
-            var entry = new PersonGoToPoint(person, line.GetEntryPosition());
+            var entry = new PersonGoToPoint(person, queue.GetEntryPosition());
             yield return entry.Execute();
             if (!entry.HasArrived) yield break;
         }
-        // First in the line, then in the zone: whoever comes from elsewhere walks up, and then looks for a chair.
+        // The order matters: only people who don't belong to the zone yet walk to their position in the queue.
         if (!_queue.TryToEnqueue(person.Queue)) yield break;
         person.AssociatedZone.AssociateZone(zone, callAssociateEvent: true);
-        if (WaitSlot is not { } kind)
+        if (WaitSlot is not { } slotType)
         {
             HasSucceeded = true;
             yield break;
         }
-        if (FindChair(kind) is not { } chair) yield break;
+        if (FindChair(slotType) is not { } chair) yield break;
         person.Slot.LockSlot(chair);
         var walk = new PersonGoToSlot(person, chair);
         yield return walk.Execute();
         if (walk.HasArrived) Sit();
     }
 
-    private SlotController? FindChair(eSlotType kind) => zone.Slots.GetRandomSlot(slot => slot.IsFree && slot.Type == (int)kind);
+    private SlotController? FindChair(eSlotType slotType) =>
+        zone.Slots.GetRandomSlot(slot => slot.IsFree && slot.Type == (int)slotType);
 
-    /// <summary>False if all chairs are taken. Then they come in like everybody: somebody may have been called until then.</summary>
+    /// <summary>
+    /// Puts a restored person back into the queue and on a chair at once. Returns false if no chair is free or the queue is full; then the
+    /// person walks in like everybody else.
+    /// </summary>
     private bool TrySitAgain()
     {
-        if (WaitSlot is not { } kind || FindChair(kind) is not { view: { } place } chair || !_queue.TryToEnqueue(person.Queue)) return false;
+        if (WaitSlot is not { } slotType) return false;
+        if (FindChair(slotType) is not { view: { } chairView } chair) return false;
+        var isEnqueued = _queue.TryToEnqueue(person.Queue);
+        if (!isEnqueued) return false;
         person.AssociatedZone.AssociateZone(zone, callAssociateEvent: true);
         person.Slot.LockSlot(chair);
-        person.Navigation?.Teleport(place.Position, place.Rotation);
+        person.Navigation?.Teleport(chairView.Position, chairView.Rotation);
         Sit();
         return true;
     }
@@ -109,10 +128,12 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
     }
 }
 
+/// <summary>Short coroutines for people's actions.</summary>
 public static class PersonRoutines
 {
     /// <summary>
-    /// Plays it once, to its end or until something else is played. Without such an animation it is over at once.
+    /// Plays an animation and waits until it has played once, or until another one is played. Doesn't wait if the person has no such
+    /// animation.
     /// </summary>
     public static IEnumerator PlayToEnd(PeopleController person, string animation)
     {
@@ -122,7 +143,7 @@ public static class PersonRoutines
         while (!animator.IsDestroyed && animator.Clip == clip && animator.Progress < 1) yield return null;
     }
 
-    /// <summary>Waits until whoever belongs to the place that this one depends on has sat down there.</summary>
+    /// <summary>Waits until somebody is in the slot that this one depends on, as a client on the chair before a lawyer's desk.</summary>
     public static IEnumerator WaitForDependency(SlotController slot)
     {
         while (!slot.IsPersonInSlotDependency) yield return null;

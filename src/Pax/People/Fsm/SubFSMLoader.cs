@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.FSM;
 
-/// <summary>Makes each machine once, below the container, and knows those that stand there already.</summary>
+/// <summary>Creates sub-machines from templates as children of one object, and reuses those that exist there already.</summary>
 public sealed class SubFSMLoader
 {
     private readonly string _folderPath;
@@ -21,12 +21,16 @@ public sealed class SubFSMLoader
 
     public Dictionary<string, AsyncLoadedFsm> InstancesInScene { get; } = [];
 
+    /// <summary>Whether there is a template for the sub-machine of this name.</summary>
     public bool Exists(string suffix) => _containerInScene.World.Templates.Has(GenerateFullPrefabPath(suffix));
 
-    /// <summary>None, and a logged error, when there is no such template or it holds no machine.</summary>
+    /// <summary>
+    /// Returns the sub-machine of this name, which is created on the first call. Logs an error and returns null if there is no template for it,
+    /// or if the template has no state machine.
+    /// </summary>
     public AsyncLoadedFsm? Load(string name)
     {
-        if (InstancesInScene.TryGetValue(name, out var known)) return known;
+        if (InstancesInScene.TryGetValue(name, out var existing)) return existing;
         var path = GenerateFullPrefabPath(name);
         if (_containerInScene.World.Templates.Make(path, _containerInScene) is not { } copy) return null;
         if (copy.Get<AsyncLoadedFsm>() is not { } machine)
@@ -39,6 +43,9 @@ public sealed class SubFSMLoader
         return InstancesInScene[name] = machine;
     }
 
-    private string GenerateFullPrefabPath(string suffix) =>
-        _folderPath == "" || _folderPath.EndsWith('/') ? $"{_folderPath}{_prefix}{suffix}" : $"{_folderPath}/{_prefix}{suffix}";
+    private string GenerateFullPrefabPath(string suffix)
+    {
+        var needsSlash = _folderPath != "" && !_folderPath.EndsWith('/');
+        return $"{_folderPath}{(needsSlash ? "/" : "")}{_prefix}{suffix}";
+    }
 }

@@ -3,16 +3,17 @@ using Pax.Engine;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// A robot that brings guests who need something to the area that gives it. The end of its look's name says which.
+/// Controls a robot that sends guests of the garden to its area when they need what that area gives. The column visualSuffix of the people table says
+/// which area: FOOD, for example.
 /// </summary>
 public sealed class AutoManagerController : PaxPeopleController
 {
-    private const float TimeBetweenAssignments = 0.5f;
+    private const float SecondsBetweenAssignments = 0.5f;
 
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
     [Inject] private readonly IShelterService _shelterService = null!;
     [Inject] private readonly IShelterZonesService _shelterZonesService = null!;
-    private float _assignmentsTimer;
+    private float _secondsSinceAssignments;
 
     public ShelterAreaZoneController? AssignedZone { get; private set; }
 
@@ -26,32 +27,33 @@ public sealed class AutoManagerController : PaxPeopleController
 
     protected override void TickInternal(float deltaTime)
     {
-        _assignmentsTimer += deltaTime;
-        if (_assignmentsTimer < TimeBetweenAssignments) return;
-        _assignmentsTimer = 0;
+        _secondsSinceAssignments += deltaTime;
+        if (_secondsSinceAssignments < SecondsBetweenAssignments) return;
+        _secondsSinceAssignments = 0;
         CreateAssignments();
     }
 
-    /// <summary>Sends as many guests as the area has free places, in the order in which they live here.</summary>
+    /// <summary>Sends guests who need the area, as long as it has free places. Those who have lived here longest come first.</summary>
     private void CreateAssignments()
     {
         if (AssignedZone is not { } area) return;
         var pets = _shelterService.ShelterPets;
-        var places = area.GetActiveChairsCount;
+        var freePlaces = area.GetActiveChairsCount;
         for (var i = 0; i < pets.Count; i++)
-            if (pets[i].ProcessZoneId == area.Id) places--;
-        if (places <= 0) return;
+            if (pets[i].ProcessZoneId == area.Id) freePlaces--;
+        if (freePlaces <= 0) return;
         for (var i = 0; i < pets.Count; i++)
         {
             var pet = pets[i];
             if (!pet.IsFree || !pet.HasRequirement(area.DocumentId)) continue;
             _shelterZonesService.SendToProcessZone(pet, area.Id);
-            if (--places == 0) return;
+            freePlaces--;
+            if (freePlaces == 0) return;
         }
     }
 }
 
-/// <summary>It stands in its area for good.</summary>
+/// <summary>Puts the robot at its place in its area, where it stays.</summary>
 public sealed class AutoManagerWork : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

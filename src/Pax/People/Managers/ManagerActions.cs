@@ -5,7 +5,9 @@ using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.People;
 
-/// <summary>A robot stands in its area for good. A season's helper is busy at the senior partner's house until the season is over.</summary>
+/// <summary>
+/// The state graph of helpers who can be seen. A robot stays in its area; a helper of the season is busy at a place in the senior partner's house.
+/// </summary>
 public sealed class ManagerGraph : PaxPeopleGraph
 {
     public ManagerGraph()
@@ -23,15 +25,20 @@ public sealed class ManagerGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>To a place for helpers, or for one of their kind.</summary>
+/// <summary>The helper walks to a random slot of a zone that is for helpers, or for this helper in particular.</summary>
 public sealed class ManagerMoveToRandomSlot : PeopleMoveToAssociatedZoneSlot
 {
     public Variable<string> zoneId = "";
+
+    /// <summary>Further types of slots that the helper may use.</summary>
     public eSlotType[] extraTypes = [];
 
     protected override string GetZoneId() => zoneId.Value;
     protected override bool Fits(SlotController slot) => IsForHelper(Person, slot, extraTypes);
 
+    /// <summary>
+    /// Whether the slot is for all helpers, has one of the extra types, or has the type that the people table gives this helper.
+    /// </summary>
     public static bool IsForHelper(PaxPeopleController helper, SlotController slot, eSlotType[] extraTypes)
     {
         var type = (eSlotType)slot.Type;
@@ -40,6 +47,7 @@ public sealed class ManagerMoveToRandomSlot : PeopleMoveToAssociatedZoneSlot
     }
 }
 
+/// <summary>Sends YES if the helper is one of the season, and else NO.</summary>
 public sealed class ManagerIsSeasonManager : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly PaxGameStaticModel _data = null!;
@@ -54,8 +62,8 @@ public sealed class ManagerIsSeasonManager : PaxPeopleFsmBaseAction
 }
 
 /// <summary>
-/// A season's helper is busy at his place, and what stands in the library joins in. Then he walks up to it anew, for as long as the
-/// state lasts.
+/// The helper plays the animation of his slot, together with the things in the library that belong to it, and repeats this after a pause. Ends only
+/// if he can't get to his slot.
 /// </summary>
 public sealed class Season01ManagerIdle : PaxPeopleFsmBaseAction
 {
@@ -72,9 +80,9 @@ public sealed class Season01ManagerIdle : PaxPeopleFsmBaseAction
             if (place.waitForAnimationEnd) yield return PersonRoutines.PlayToEnd(Person, place.animationName);
             else Person.Animation?.PlayAnimation(place.animationName);
             yield return Wait.Seconds(World.Random.Float(place.minDelay, place.maxDelay));
-            var way = new PersonGoToSlot(Person, slot);
-            yield return way.Execute();
-            if (!way.HasArrived) break;
+            var walk = new PersonGoToSlot(Person, slot);
+            yield return walk.Execute();
+            if (!walk.HasArrived) break;
         }
         Tell(ERROR);
     }

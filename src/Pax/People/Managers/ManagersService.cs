@@ -2,6 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
+/// <summary>Hires and dismisses helpers, as Aunt Penny, and sums up their bonuses. The constants are their types and some of their ids.</summary>
 public sealed class ManagersService(PaxGameStaticModel data, World world, IZonesSystem zones, GameSystem game)
     : IManagerService, IManagerMultipliersService
 {
@@ -30,32 +31,33 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
     public void Load(ManagerServicePersistentModel record) => _unlockedManagers = [.. record.unlockedManagers];
     public ManagerServicePersistentModel Save() => new() { unlockedManagers = [.. _unlockedManagers] };
 
+    /// <summary>Hires this helper and saves the game. Does nothing if the id is unknown or the helper works here already.</summary>
     public void HireManager(string id)
     {
         if (data.GetManager(id) is null || HasManager(id)) return;
         _unlockedManagers.Add(id);
         Show(id, isUnlocked: true);
         if (id == TREE_HOUSE_ID) BuildTreeHouse();
-        TellChange();
+        RaiseManagersChanged();
         game.SaveGame();
     }
 
-    /// <summary>Doesn't save by itself, as <see cref="HireManager"/> does.</summary>
+    /// <summary>Dismisses this helper. Unlike <see cref="HireManager"/>, it doesn't save the game.</summary>
     public void FireManager(string id)
     {
         if (!_unlockedManagers.Remove(id)) return;
         Show(id, isUnlocked: false);
-        TellChange();
+        RaiseManagersChanged();
     }
 
     public bool HasManager(string id) => _unlockedManagers.Contains(id);
 
     public float GetUnlockedManagerBonusByType(string type)
     {
-        var sum = 0f;
+        var bonus = 0f;
         foreach (var id in _unlockedManagers)
-            if (data.GetManager(id) is { } row && row.type == type) sum += row.value;
-        return sum;
+            if (data.GetManager(id) is { } row && row.type == type) bonus += row.value;
+        return bonus;
     }
 
     public int GetUnlockedManagerCountByType(string type)
@@ -95,5 +97,5 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
         else view.ShowLocked();
     }
 
-    private void TellChange() => world.Log.Tell(ManagersChanged, static listener => listener(), "A change of helpers");
+    private void RaiseManagersChanged() => world.Log.Tell(ManagersChanged, static listener => listener(), "Reporting a change of helpers");
 }

@@ -4,28 +4,31 @@ using Torvane.Pax.Game.City;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// All helpers that can be seen: those who stand in the city from the start, and robots and a season's, who are people of their own.
+/// Holds the figures of all helpers in the city. Most are part of the scene, and are only shown or hidden. Robots and helpers of the season are
+/// people, who are created when they are hired.
 /// </summary>
 public sealed class ManagersView(PaxGameStaticModel data, IManagerService managers, PaxPeopleSystem people, IZonesSystem zones, World world)
 {
-    private const string Robots = "AUTO_";
+    private const string RobotPrefix = "AUTO_";
 
     private List<IManagerView> _managerViews = [];
 
     public IReadOnlyList<IManagerView> GetManagerViews() => _managerViews;
 
-    /// <summary>Once the city is there.</summary>
+    /// <summary>Collects the figures and shows those of hired helpers. Call it when the city's scene is loaded.</summary>
     public void Initialize()
     {
         _managerViews =
         [
             .. world.Scenes.FindAll<ManagerView>(),
             .. from helper in data.managers.Values
-                where helper.isSeasonal || helper.id.StartsWith(Robots, StringComparison.Ordinal) && helper.id.Length > Robots.Length
+                where helper.isSeasonal || IsRobot(helper.id)
                 select new AutoManagerView(helper.id, people, zones),
         ];
         managers.InitializeScene(this);
     }
+
+    private static bool IsRobot(string id) => id.StartsWith(RobotPrefix, StringComparison.Ordinal) && id.Length > RobotPrefix.Length;
 
     public void Dispose()
     {
@@ -34,7 +37,7 @@ public sealed class ManagersView(PaxGameStaticModel data, IManagerService manage
     }
 }
 
-/// <summary>A helper who is in the city only while hired, and comes in from the street.</summary>
+/// <summary>The figure of a robot or of a helper of the season: a person who is created when hired, and removed when dismissed.</summary>
 public sealed class AutoManagerView(string id, PaxPeopleSystem people, IZonesSystem zones) : IManagerView
 {
     private PaxPeopleController? _peopleController;
@@ -52,7 +55,7 @@ public sealed class AutoManagerView(string id, PaxPeopleSystem people, IZonesSys
 
     public void ShowLocked()
     {
-        if (_peopleController is { } robot) people.Remove(robot);
+        if (_peopleController is { } helper) people.Remove(helper);
         _peopleController = null;
     }
 }

@@ -1,14 +1,16 @@
 namespace Torvane.Pax.People;
 
-/// <summary>Helpers whom the player has won or bought. They stay, and all of a type add up.</summary>
+/// <summary>
+/// Hires helpers, as Aunt Penny: characters whom the player wins or buys, and whose bonuses last. The bonuses of one type are added together.
+/// </summary>
 public interface IManagerService
 {
-    /// <summary>One came or went.</summary>
+    /// <summary>Raised after a helper was hired or dismissed.</summary>
     event Action? ManagersChanged;
 
     void Initialize();
 
-    /// <summary>From now on who is hired can be seen in the city.</summary>
+    /// <summary>Shows the hired helpers in the city, and from now on everybody who is hired later.</summary>
     void InitializeScene(ManagersView managersView);
     void Dispose();
     void Load(ManagerServicePersistentModel record);
@@ -17,14 +19,16 @@ public interface IManagerService
     void HireManager(string id);
     void FireManager(string id);
     bool HasManager(string id);
+
+    /// <summary>Returns the sum of the values of all hired helpers of this type.</summary>
     float GetUnlockedManagerBonusByType(string type);
     int GetUnlockedManagerCountByType(string type);
 
-    /// <summary>With all of them hired.</summary>
+    /// <summary>Returns the sum of the values of all helpers of this type, hired or not.</summary>
     float GetManagerMaxBonusByType(string type);
 }
 
-/// <summary>What the helpers add, as shares: 0.5 for half as much again.</summary>
+/// <summary>The bonuses of all hired helpers, as shares to add: 0.5 means 50% more.</summary>
 public interface IManagerMultipliersService
 {
     float GetTotalProfitsMultiplier();
@@ -33,7 +37,7 @@ public interface IManagerMultipliersService
     float GetTotalSeasonPointsMultiplier();
 }
 
-/// <summary>A helper in the city.</summary>
+/// <summary>The figure of a helper in the city, which is visible only while he is hired.</summary>
 public interface IManagerView
 {
     string GetId();
@@ -41,7 +45,7 @@ public interface IManagerView
     void ShowLocked();
 }
 
-/// <summary>The helpers, as they are saved.</summary>
+/// <summary>The save's record of the hired helpers: their ids.</summary>
 public sealed class ManagerServicePersistentModel
 {
     public List<string> unlockedManagers = [];

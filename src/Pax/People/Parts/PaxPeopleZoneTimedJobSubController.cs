@@ -1,6 +1,9 @@
 namespace Torvane.Pax.People;
 
-/// <summary>The piece of work that somebody does in a zone, with its gauge over them.</summary>
+/// <summary>
+/// Receives the events of the timed job that a person does in a zone. Shows its progress over the person, and sends JOB_STARTED and JOB_FINISHED
+/// to the person's state machine.
+/// </summary>
 public sealed class PaxPeopleZoneTimedJobSubController(PaxPeopleController person) : ITimedJobEventsListener
 {
     private const float SecondsToShowFinish = 1;
@@ -26,7 +29,7 @@ public sealed class PaxPeopleZoneTimedJobSubController(PaxPeopleController perso
         if (_shouldSendEvents) person.SendEvent(PeopleEvents.JOB_FINISHED);
     }
 
-    /// <summary>Nobody is told of its end.</summary>
+    /// <summary>Ends the current job at once, without sending JOB_FINISHED to the person.</summary>
     public void CancelCurrentJob()
     {
         if (CurrentJob is not { } job) return;

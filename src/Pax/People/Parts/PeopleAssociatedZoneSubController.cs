@@ -1,11 +1,13 @@
 namespace Torvane.Pax.People;
 
-/// <summary>The one zone that somebody belongs to: where they work, wait or are served.</summary>
+/// <summary>Holds the zone that a person belongs to: where he works, waits or is served.</summary>
 public sealed class PeopleAssociatedZoneSubController(PaxPeopleController person)
 {
     public ZoneController? AssociatedZone { get; private set; }
     public bool HasZone => AssociatedZone is not null;
 
+    /// <summary>Makes this the person's zone, in place of the previous one. Does nothing if it is null.</summary>
+    /// <param name="callAssociateEvent">Whether the person's state machine gets ASSOCIATED_TO_ZONE.</param>
     public void AssociateZone(ZoneController? zone, bool callAssociateEvent)
     {
         if (zone is null) return;

@@ -1,27 +1,27 @@
 namespace Torvane.Pax.People;
 
-/// <summary>The place that somebody has taken.</summary>
+/// <summary>Holds the slot that a person has taken, as a chair or a place at a counter.</summary>
 public sealed class PeopleSlotSubController(PaxPeopleController person)
 {
     public SlotController? CurrentLockedSlot { get; private set; }
 
-    /// <summary>What they do there; none where they just stand.</summary>
+    /// <summary>The animation that belongs to the person's slot. Null without a slot, or if the slot has none.</summary>
     public string? CurrentAnimation =>
         CurrentLockedSlot?.view is BaseSlotView { hasAnimationAssociated: true } view ? view.animationName : null;
 
-    /// <summary>What they do there while the work goes on.</summary>
+    /// <summary>The animation for the time while the person works, or is treated, in the slot. Null if the slot has none.</summary>
     public string? ProcessAnimation =>
         CurrentLockedSlot?.view is MiradorSlotView { hasAnimationAssociated: true, processAnimationName: not "" } view
         ? view.processAnimationName : null;
 
-    /// <summary>The one taken before stays taken: whoever moves on frees it first.</summary>
+    /// <summary>Takes this slot for the person. The previous slot stays taken: free it before with <see cref="FreeCurrentSlot"/>.</summary>
     public void LockSlot(SlotController slot)
     {
         CurrentLockedSlot = slot;
         slot.Associate(person.model.id);
     }
 
-    /// <summary>Somebody else may have got it meanwhile, and keeps it.</summary>
+    /// <summary>Gives up the person's slot. If somebody else has taken it in the meantime, it stays taken.</summary>
     public void FreeCurrentSlot()
     {
         if (CurrentLockedSlot is { } slot) TryFreeSlot(slot);

@@ -4,8 +4,11 @@ using Torvane.People.Primary;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Somebody asks somebody else for something. In this game lawyers ask their clients for a reaction, and nobody for the rest.
+/// A request from one person to another to do something. This game uses only <see cref="PeopleAnimationRequest"/>: lawyers send it to their clients.
 /// </summary>
+/// <param name="owner">Id of the person who sends the request.</param>
+/// <param name="target">Id of the person who shall do something.</param>
+/// <param name="EventName">The event by which the target's state machine gets the request.</param>
 public abstract record PeopleRequest(int id, int owner, int target, string EventName);
 
 public sealed record PeopleMoveRequest(int id, int owner, int target, string zoneId, int slotId)
@@ -17,7 +20,7 @@ public sealed record PeopleTeleportRequest(int id, int owner, int target, string
 public sealed record PeopleAnimationRequest(int id, int owner, int target, string stateName, bool oneShot)
     : PeopleRequest(id, owner, target, PeopleEvents.REQUEST_ANIMATION);
 
-/// <summary>All requests that are not yet answered. Both sides hear of the end.</summary>
+/// <summary>Passes requests from one person to another, and tells both when a request is completed or cancelled.</summary>
 public sealed class PeopleRequestsService(IPeopleSystem people)
 {
     private readonly Dictionary<int, PeopleRequest> _active = [];
@@ -25,6 +28,8 @@ public sealed class PeopleRequestsService(IPeopleSystem people)
 
     public bool IsRequestActive(int requestId) => _active.ContainsKey(requestId);
 
+    /// <summary>Sends a request. Returns false if one of the two people doesn't exist.</summary>
+    /// <param name="create">Creates the request with the id that it is given.</param>
     public bool TrySend(Func<int, PeopleRequest> create)
     {
         var request = create(++_lastId);
@@ -39,14 +44,14 @@ public sealed class PeopleRequestsService(IPeopleSystem people)
     public bool TryCompleteRequest(int requestId) => TryEnd(requestId, PeopleEvents.REQUEST_COMPLETED);
     public bool TryCancelRequest(int requestId) => TryEnd(requestId, PeopleEvents.REQUEST_CANCELED);
 
-    public void CancelAllRequests() => Cancel(_ => true);
+    public void CancelAllRequests() => CancelWhere(_ => true);
 
-    /// <summary>Whoever is gone answers nobody, also not what was asked before the last request.</summary>
-    public void CancelRequestsOf(int person) => Cancel(request => request.owner == person || request.target == person);
+    /// <summary>Cancels every request from or to the person with this id.</summary>
+    public void CancelRequestsOf(int person) => CancelWhere(request => request.owner == person || request.target == person);
 
-    private void Cancel(Predicate<PeopleRequest> isMeant)
+    private void CancelWhere(Predicate<PeopleRequest> filter)
     {
-        foreach (var request in _active.Values.Where(request => isMeant(request)).ToList()) TryCancelRequest(request.id);
+        foreach (var request in _active.Values.Where(request => filter(request)).ToList()) TryCancelRequest(request.id);
     }
 
     private bool TryEnd(int requestId, string eventName)
@@ -60,19 +65,23 @@ public sealed class PeopleRequestsService(IPeopleSystem people)
     private PaxPeopleController? Find(int id) => people.Find(id) as PaxPeopleController;
 }
 
-/// <summary>What somebody has asked for, or is asked for.</summary>
+/// <summary>Sends, completes and cancels the requests of one person, and holds the current one.</summary>
 public sealed class PeopleRequestsSubController(PaxPeopleController person, PeopleRequestsService service)
 {
+    /// <summary>Id of the latest open request from or to the person; 0 if there is none.</summary>
     public int currentRequestId { get; private set; }
 
-    /// <summary>What was asked of this person last.</summary>
+    /// <summary>The latest request to the person. Null if there is none, or it has ended.</summary>
     public PeopleRequest? TargetRequest { get; private set; }
     public bool IsRequestActive => service.IsRequestActive(currentRequestId);
 
     public void CompleteRequest() => service.TryCompleteRequest(currentRequestId);
     public void CancelRequest() => service.TryCancelRequest(currentRequestId);
 
-    /// <summary>One of the free places of that kind, drawn by chance.</summary>
+    /// <summary>
+    /// Requests another person to walk to a random slot of this type, and cancels the current request. Returns false, and cancels nothing, if there
+    /// is no such slot.
+    /// </summary>
     public bool TrySendMoveRequest(int targetId, ZoneController zone, eSlotType slotType, bool shouldBeFree)
     {
         if (zone.Slots.GetRandomSlot(slot => slot.Type == (int)slotType && (slot.IsFree || !shouldBeFree)) is not { } place)

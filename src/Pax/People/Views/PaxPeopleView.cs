@@ -4,19 +4,25 @@ using Torvane.Walk;
 
 namespace Torvane.Pax.People;
 
-/// <summary>What a look brings besides its figure: whom it suits, and the points where signs and animals go.</summary>
+/// <summary>Belongs to the look of a person: the gender that it shows, and the points where signs and animals are placed.</summary>
 public sealed class PaxPeopleVisualData : Component
 {
     public ePaxPeopleGender Gender { get; init; }
+
+    /// <summary>The point over the head where signs are shown.</summary>
     public SceneObject AlertTransform { get; init; } = null!;
 
-    /// <summary>Where an animal walks at heel, where it waits while its person sits, and where one is carried.</summary>
+    /// <summary>Where the person's animal walks.</summary>
     public SceneObject PetSlotTransform { get; init; } = null!;
+
+    /// <summary>Where the person's animal waits while the person sits.</summary>
     public SceneObject PetFeetTransform { get; init; } = null!;
+
+    /// <summary>Where the person carries an animal.</summary>
     public SceneObject PetHandsTransform { get; init; } = null!;
 }
 
-/// <summary>Somebody in the city, lent out again and again: the machine and the legs stay, the look changes.</summary>
+/// <summary>The game's view of a person. One person after the other uses it: the state machine stays, and the look changes.</summary>
 public sealed class PaxPeopleView : PeopleDefaultView
 {
     private PrefabCollectionLoader? _visual;
@@ -28,7 +34,7 @@ public sealed class PaxPeopleView : PeopleDefaultView
     public ePaxPeopleType PeopleType { get; init; }
     public PaxPeopleVisualData? VisualData { get; private set; }
 
-    /// <summary>Degrees a second, before anything makes them faster.</summary>
+    /// <summary>The normal turning speed in degrees per second, without bonuses.</summary>
     public float BaseRotationSpeed { get; private set; }
 
     public override void Initialize(UnitWalkSystem walkSystem)
@@ -37,14 +43,14 @@ public sealed class PaxPeopleView : PeopleDefaultView
         base.Initialize(walkSystem);
     }
 
-    /// <summary>A guide may have given it a name of his own; the next one to have it is somebody else.</summary>
+    /// <summary>Undoes everything that the last person has changed: the name that a guide may have set, visibility, look and speed.</summary>
     public override void Dispose()
     {
         Object.Name = _ownName;
         Show();
-        if (_isDisguised) _visual?.Dispose();
         if (_isDisguised)
         {
+            _visual?.Dispose();
             _visual = null;
             _isDisguised = false;
         }
@@ -53,13 +59,14 @@ public sealed class PaxPeopleView : PeopleDefaultView
         Fsm?.Disable();
     }
 
+    /// <summary>Shows the look whose template ends with this suffix, as "07", in place of the current one.</summary>
     public void ShowVisual(string suffix)
     {
         _visual ??= _looks.CreateLoader(PeopleType, Object);
         VisualData = _visual.Load(suffix)?.Get<PaxPeopleVisualData>();
     }
 
-    /// <summary>Looks like one of another kind, until somebody else gets the view.</summary>
+    /// <summary>Shows a look of another type of people, until the next person gets this view.</summary>
     public void ChangeSkinType(ePaxPeopleType type, string suffix)
     {
         _visual?.Dispose();
@@ -68,15 +75,17 @@ public sealed class PaxPeopleView : PeopleDefaultView
         ShowVisual(suffix);
     }
 
-    /// <summary>Only what is seen of them: their machine goes on.</summary>
+    /// <summary>Makes the look visible again after <see cref="Hide"/>.</summary>
     public override void Show() => VisualData?.Object.ActiveSelf = true;
+
+    /// <summary>Makes the look invisible. The state machine goes on.</summary>
     public override void Hide() => VisualData?.Object.ActiveSelf = false;
 
     protected override void OnCreated()
     {
         base.OnCreated();
         _ownName = Name;
-        // Guests can be tapped.
+        // Guests of the garden react to clicks.
         if (PeopleType == ePaxPeopleType.SHELTER_PET) Object.Layer = Game.City.CityZone.TapLayer;
     }
 }

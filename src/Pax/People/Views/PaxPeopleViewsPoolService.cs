@@ -5,16 +5,20 @@ using Torvane.Pools;
 
 namespace Torvane.Pax.People;
 
-/// <summary>How one kind of person thinks: its graphs by name, of which "Main" is the first to run.</summary>
+/// <summary>Describes how people of one type behave and move. Each feature registers one for every type that it adds.</summary>
+/// <param name="InitialAmount">How many views are created when the game starts. More are created when they are needed.</param>
+/// <param name="Main">Creates the state graph that drives such a person.</param>
 public sealed record PeopleMind(ePaxPeopleType Type, int InitialAmount, Func<Graph> Main)
 {
-    /// <summary>The machines below the main one.</summary>
+    /// <summary>The names and graphs of the sub-machines that the main graph can switch on.</summary>
     public (string Name, Func<Graph> Graph)[] Parts { get; init; } = [];
     public ClipSet Clips { get; init; } = PeopleClips.All;
+
+    /// <summary>The normal walking speed in metres per second.</summary>
     public float Speed { get; init; } = 2;
 }
 
-/// <summary>A pool of views for each kind of person that there is in the game.</summary>
+/// <summary>Lends people their views, from one pool for each type of person.</summary>
 public sealed class PaxPeopleViewsPoolService(SceneObject scene, IEnumerable<PeopleMind> minds) : IPeopleViewsPoolService
 {
     private const string Folder = "PeopleViews";
@@ -43,10 +47,11 @@ public sealed class PaxPeopleViewsPoolService(SceneObject scene, IEnumerable<Peo
 
     public void Despawn(IPeopleView view)
     {
-        if (view is not PaxPeopleView known) return;
-        _pools.GetValueOrDefault(known.PeopleType)?.Despawn(known);
+        if (view is not PaxPeopleView paxView) return;
+        _pools.GetValueOrDefault(paxView.PeopleType)?.Despawn(paxView);
     }
 
+    /// <summary>Adds the templates for a person's view and for the sub-machines.</summary>
     private static void Register(Templates templates, PeopleMind mind)
     {
         foreach (var (name, graph) in mind.Parts)

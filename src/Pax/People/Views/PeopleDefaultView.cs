@@ -6,7 +6,10 @@ using Torvane.Walk;
 
 namespace Torvane.People;
 
-/// <summary>A plain view of a person. Its machine and its figure are put beside it; what else it lacks it brings along.</summary>
+/// <summary>
+/// A simple view of a person, for any game. Add it to an object after its state machine and its figure. It adds an animator, a seeker and a
+/// collider if the object has none.
+/// </summary>
 public class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsListener
 {
     private INavigationEventsListener? _listener;
@@ -21,10 +24,10 @@ public class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsL
     public Vector3 Position { get => Object.Position; set => Object.Position = value; }
     public Quaternion Rotation { get => Object.Rotation; set => Object.Rotation = value; }
 
-    /// <summary>Metres a second for whoever is not told to go faster.</summary>
+    /// <summary>The normal walking speed in metres per second. Each person that gets this view starts with it.</summary>
     public float MovementSpeed { get; set; } = 2;
 
-    /// <summary>The steps keep time with it.</summary>
+    /// <summary>The current walking speed in metres per second, which also sets the pace of the walking animation.</summary>
     public float Speed
     {
         get => _speed;
@@ -35,6 +38,7 @@ public class PeopleDefaultView : Component, IPeopleView, IPeopleAnimationEventsL
         }
     }
 
+    /// <summary>The turning speed in degrees per second.</summary>
     public float RotationSpeed { get; set; } = 360;
 
     public bool IsMoving

@@ -6,13 +6,14 @@ using Cast = Torvane.Pax.Game.City.People;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// The looks of everybody, as templates named "People/client_07". Each kind gives them out in turn; who has one keeps it, and its
-/// portrait goes by the same number.
+/// Creates the templates for the looks of all people and animals, as "People/client_07", and assigns looks to new people in turn. The portrait of a
+/// look has the same number.
 /// </summary>
 public sealed class PeopleLooks
 {
     private const string Folder = "People";
 
+    /// <summary>For each type of people, the role whose bodies it uses, and how many looks it has.</summary>
     private static readonly Dictionary<ePaxPeopleType, (Role Role, int Count)> s_roles = new()
     {
         [ePaxPeopleType.CLIENT] = (Role.Client, 24), [ePaxPeopleType.LAWYER] = (Role.Lawyer, 24),
@@ -34,11 +35,10 @@ public sealed class PeopleLooks
         foreach (var (type, (role, count)) in s_roles)
             for (var number = 1; number <= count; number++)
             {
-                // The first body of a role is the one that the player knows by name.
-                var look = number - 1;
+                var bodyIndex = number - 1;
                 var gender = GenderOf(role, number);
                 world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(type), $"{number:00}"),
-                    visual => Build(visual, Cast.Of(role, look), gender));
+                    visual => Build(visual, Cast.Of(role, bodyIndex), gender));
             }
         foreach (var id in Robots.Ids)
             world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(ePaxPeopleType.MANAGER), id),
@@ -52,9 +52,13 @@ public sealed class PeopleLooks
     public PrefabCollectionLoader CreateLoader(ePaxPeopleType type, SceneObject container) =>
         new(Folder, PrefixOf(type), container);
 
+    /// <summary>Whether people of this type have a look with this number. Numbers begin at 1.</summary>
     public static bool Has(ePaxPeopleType type, int number) => number > 0 && number <= s_roles.GetValueOrDefault(type).Count;
 
-    /// <summary>The next look in turn, also after a restart. The first to come gets the second one.</summary>
+    /// <summary>
+    /// Chooses the next look for a person of this type, and returns its number. The turn is saved, and begins with number 2. If the type has no
+    /// looks, logs an error and returns 1.
+    /// </summary>
     public int SelectPrefabSuffix(ePaxPeopleType type)
     {
         var count = s_roles.GetValueOrDefault(type).Count;
@@ -64,16 +68,17 @@ public sealed class PeopleLooks
             return 1;
         }
         var counter = CounterOf(type);
-        var next = (_statistics.GetInt(counter) + 1) % count;
-        _statistics.SetInt(counter, next);
-        return next + 1;
+        var lookIndex = (_statistics.GetInt(counter) + 1) % count;
+        _statistics.SetInt(counter, lookIndex);
+        return lookIndex + 1;
     }
 
-    /// <summary>The next one looks as the very first did.</summary>
+    /// <summary>Gives the next person of this type the same look as the first person in a new game. Later ones follow in turn.</summary>
     public void StartAgain(ePaxPeopleType type) => _statistics.SetInt(CounterOf(type), 0);
 
     private static string CounterOf(ePaxPeopleType type) => $"{type}_LAST_VISUAL";
 
+    /// <summary>Returns the gender of a look, by its number as text. UNDEFINED for looks without a number, as those of animals.</summary>
     public ePaxPeopleGender GenderOf(ePaxPeopleType type, string suffix) =>
         s_roles.TryGetValue(type, out var known) && int.TryParse(suffix, out var number)
             ? GenderOf(known.Role, number) : ePaxPeopleGender.UNDEFINED;
@@ -91,7 +96,7 @@ public sealed class PeopleLooks
         {
             Gender = gender,
             AlertTransform = root.AddChild("pt_pos_circle", new(0, body.Height + 0.12f, 0)),
-            // Half behind, so that both fit through a door.
+            // Half behind the person, so that both fit through a door.
             PetSlotTransform = root.AddChild("pt_pet", new(0.3f, 0, 0.5f)),
             PetFeetTransform = root.AddChild("pt_petfeet", new(0.35f, 0, -0.6f)),
             PetHandsTransform = root.AddChild("pt_pethands", new(0, 0.3f, -0.36f), 50),

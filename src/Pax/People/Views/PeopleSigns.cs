@@ -4,14 +4,14 @@ using Torvane.UI;
 
 namespace Torvane.Pax.People;
 
-/// <summary>What somebody needs, or how they feel.</summary>
+/// <summary>What a sign over a person or a guest of the garden shows: why a client is angry, where he is going, or what a guest needs.</summary>
 public enum eAlertType
 {
     UNKNOWN, CLIENT_ANGRY_TIME, CLIENT_ANGRY_CHAIRS, CLIENT_OFFICE_CONSULTATION, CLIENT_OFFICE_RAY, CLIENT_OFFICE_SURGERY,
     CLIENT_SHOP, PET_FOOD, PET_BATH, PET_TOYS, PET_SICK,
 }
 
-/// <summary>A picture over somebody's head, for a few seconds.</summary>
+/// <summary>A bubble with an icon over a person's head, which disappears after a few seconds.</summary>
 public sealed class AlertBubbleView : WorldSign
 {
     private const float ShownSeconds = 3.5f;
@@ -26,9 +26,10 @@ public sealed class AlertBubbleView : WorldSign
 
     private Picture _icon = null!;
 
+    /// <summary>Returns the name of the icon for this sign; empty for UNKNOWN.</summary>
     public static string IconOf(eAlertType type) => s_icons.GetValueOrDefault(type, "");
 
-    /// <summary>The sign over a client who looks for this kind of office.</summary>
+    /// <summary>Returns the sign for clients who go to this kind of office, or UNKNOWN.</summary>
     public static eAlertType AlertOf(OfficeRoomController office) =>
         Enum.TryParse<eAlertType>($"CLIENT_OFFICE_{office.ProcedureType}", out var alert) ? alert : eAlertType.UNKNOWN;
 
@@ -40,13 +41,13 @@ public sealed class AlertBubbleView : WorldSign
         view.Rank = SignRank.Wish;
     }
 
-    /// <summary>While one is shown, another one is not heeded.</summary>
+    /// <summary>Shows the icon for a few seconds. Ignored while another one is shown.</summary>
     public void Show(eAlertType type)
     {
         if (IsShown || !s_icons.TryGetValue(type, out var icon)) return;
         _icon.Image = icon;
         Show();
-        World.Tweens.Kill(this); // The last one may have been hidden before its time.
+        World.Tweens.Kill(this); // The timer of the previous icon may still run, if that was hidden early.
         World.Tweens.Sequence(this).Interval(ShownSeconds).Append(Hide);
     }
 
@@ -57,7 +58,7 @@ public sealed class AlertBubbleView : WorldSign
     }
 }
 
-/// <summary>What floats over people's heads.</summary>
+/// <summary>Shows signs over people's heads: coins, hearts, bubbles, and problems that the player can click.</summary>
 public sealed class PeopleSigns(ZoneSigns signs)
 {
     private const float Seconds = 1.4f;
@@ -70,8 +71,11 @@ public sealed class PeopleSigns(ZoneSigns signs)
     public void ShowMoney(SceneObject? anchor, bool follows) => ShowFor(_coins, anchor, follows);
     public void ShowHeart(SceneObject? anchor, bool follows) => ShowFor(_hearts, anchor, follows);
 
-    /// <summary>When the motion that it returns ends or is killed, the sign goes.</summary>
-    /// <param name="where">The kind of office that it happened at.</param>
+    /// <summary>
+    /// Shows a sign for a problem. It disappears when the returned motion ends or is killed. Returns null if no sign could be created.
+    /// </summary>
+    /// <param name="cure">Called when the player clicks the sign.</param>
+    /// <param name="where">The kind of office where it happened, shown as a second icon; UNKNOWN for none.</param>
     public Motion? ShowTrouble(SceneObject anchor, eAlertType type, Action cure, eAlertType where, float seconds)
     {
         if (signs.Troubles.Spawn() is not { } sign) return null;
@@ -79,7 +83,7 @@ public sealed class PeopleSigns(ZoneSigns signs)
         return sign.World.Tweens.Sequence(sign).Interval(seconds).OnEnd(_ => signs.Troubles.Despawn(sign));
     }
 
-    /// <summary>It goes by itself after a while.</summary>
+    /// <summary>Shows a sign that disappears after <see cref="Seconds"/>.</summary>
     private static void ShowFor(InternalPool<WorldSign> pool, SceneObject? anchor, bool follows)
     {
         if (anchor is null || pool.Spawn() is not { } sign) return;

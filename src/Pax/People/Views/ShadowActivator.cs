@@ -3,7 +3,7 @@ using Torvane.People.Secondary;
 
 namespace Torvane.People;
 
-/// <summary>Stands on a volume where people have no shadow, as under a roof.</summary>
+/// <summary>Marks a volume, as the space under a roof, in which people throw no shadow.</summary>
 public sealed class ShadowActivator : Component, ITouched
 {
     public void OnTouchBegins(Collider other) => SetShadow(other, false);
@@ -14,7 +14,7 @@ public sealed class ShadowActivator : Component, ITouched
         if (other.Object.Get<IPeopleView>() is not null) SetShadow(other.Object, isShown);
     }
 
-    /// <summary>Without a list: in a full city somebody is always coming to the bus stop or leaving it.</summary>
+    /// <summary>Switches the shadow of an object and all objects below it. Allocates nothing, since it runs all the time in a full city.</summary>
     private static void SetShadow(SceneObject thing, bool isShown)
     {
         if (thing.Get<Figure>() is { } figure) figure.CastsShadow = isShown;

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Walk;
 
-/// <summary>Ways between points with names, so that they need not be looked for again.</summary>
+/// <summary>Caches paths between named points, so that they are calculated only once. The preferences can keep them between runs.</summary>
 public sealed class UnitWalkCache(World world)
 {
     private const string Key = "cache";

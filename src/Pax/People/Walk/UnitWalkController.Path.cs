@@ -5,46 +5,46 @@ namespace Torvane.Walk;
 
 public sealed partial class UnitWalkController
 {
-    /// <summary>Degrees; a smaller turn needs no curve.</summary>
+    /// <summary>The angle in degrees up to which a corner gets no curve.</summary>
     private const double MIN_ANGLE_FOR_CURVE = 5;
 
-    /// <summary>Metres before and after a corner.</summary>
+    /// <summary>Metres before a corner at which its curve begins, and after it at which the curve ends.</summary>
     private const float CURVE_DISTANCE = 1.4f;
 
     /// <summary>
-    /// A line from point to point, or with curves a bow round each corner. Whoever got no place in the walk system stays where
-    /// it is, and its walk is over in the next step.
+    /// Puts the unit at the first point and splits the path into segments: lines from point to point and, if the unit uses curves, a curve at
+    /// each corner. Adds none if the walk system had no place left for this unit: then its walk ends in the next step.
     /// </summary>
     private void ResolvePath(List<Vector3> points)
     {
         if (points.Count < 2 || JobHandle == NO_JOB_HANDLE) return;
         VisualUnit.Position = points[0];
-        var at = points[0];
+        var segmentStart = points[0];
         for (var i = 1; i < points.Count; i++)
         {
             var corner = points[i];
-            if (useCurves && i + 1 < points.Count && NeedsCurve(corner - at, points[i + 1] - corner))
+            if (useCurves && i + 1 < points.Count && NeedsCurve(corner - segmentStart, points[i + 1] - corner))
             {
-                var bow = new UnitWalkSegment
+                var curve = new UnitWalkSegment
                 {
                     inUse = true,
                     isCurve = true,
-                    Start = corner - (corner - at).Unit() * CURVE_DISTANCE,
+                    Start = corner - (corner - segmentStart).Unit() * CURVE_DISTANCE,
                     curvePivotPoint = corner,
                     End = corner + (points[i + 1] - corner).Unit() * CURVE_DISTANCE,
                 };
-                Add(at, bow.Start);
-                _model.Add(bow);
-                at = bow.End;
+                AddLine(segmentStart, curve.Start);
+                _model.Add(curve);
+                segmentStart = curve.End;
                 continue;
             }
-            Add(at, corner);
-            at = corner;
+            AddLine(segmentStart, corner);
+            segmentStart = corner;
         }
         SetTimes(_model.Rest);
         if (_pointFromName != "") _unitWalkSystem.Cache.AddToCache(_pointFromName, _pointToName, _model);
 
-        void Add(Vector3 from, Vector3 to) => _model.Add(new UnitWalkSegment { inUse = true, Start = from, End = to });
+        void AddLine(Vector3 from, Vector3 to) => _model.Add(new UnitWalkSegment { inUse = true, Start = from, End = to });
     }
 
     private static bool NeedsCurve(Vector3 before, Vector3 after) =>

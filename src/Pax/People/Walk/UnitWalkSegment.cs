@@ -5,16 +5,20 @@ using Pax.Engine;
 namespace Torvane.Walk;
 
 /// <summary>
-/// A piece of a walk: a line or a curve, and when it is walked. Where a walker is follows from it and the clock alone.
+/// A straight line or a curve that a unit walks, with start time and duration. The unit's position depends only on the segment and the clock.
 /// </summary>
 [JsonObject(MemberSerialization.Fields)]
 public struct UnitWalkSegment
 {
     public bool inUse;
 
-    /// <summary>Bent towards <see cref="curvePivotPoint"/>.</summary>
+    /// <summary>Whether the segment is a curve, bent towards <see cref="curvePivotPoint"/>, and not a straight line.</summary>
     public bool isCurve;
+
+    /// <summary>Time of the <see cref="UnitWalkSystem"/> at which the unit begins this segment, in seconds.</summary>
     public double StartTime;
+
+    /// <summary>Seconds that the unit needs for this segment.</summary>
     public double MaxTimeToReachEnd;
     public Vector3 Start;
     public Vector3 End;
@@ -24,10 +28,14 @@ public struct UnitWalkSegment
     public readonly Vector3 Displacement => End - Start;
     public readonly Vector3 Direction => Displacement.Unit();
 
-    /// <summary>Sets when it is walked. Whoever has no speed never gets to its end.</summary>
-    public void SetTime(double start, float speed) => (StartTime, MaxTimeToReachEnd) = (start, Displacement.Length() / speed);
+    /// <summary>Sets the start time in seconds, and the duration at this speed in metres per second. At speed 0 the segment never ends.</summary>
+    public void SetTime(double start, float speed)
+    {
+        StartTime = start;
+        MaxTimeToReachEnd = Displacement.Length() / speed;
+    }
 
-    /// <summary>Only a curve also says where the walker looks.</summary>
+    /// <summary>Returns the unit's position at this time. On a curve, <paramref name="forward"/> is the walking direction; else it is zero.</summary>
     public readonly Vector3 GetPositionAt(double time, out Vector3 forward)
     {
         forward = Vector3.Zero;

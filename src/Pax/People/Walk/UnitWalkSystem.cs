@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Walk;
 
 /// <summary>
-/// Moves everybody who walks. The game calls <see cref="ProcessEvents"/> and then <see cref="StartJob"/> each frame. All
-/// positions are worked out in one plain loop: with 2,500 walkers it takes less time than waking other threads.
+/// Moves all people who walk. The game calls <see cref="ProcessEvents"/> and then <see cref="StartJob"/> each frame. One loop calculates all
+/// positions: for 2,500 people, that is faster than waking other threads.
 /// </summary>
 public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
 {
@@ -13,11 +13,13 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     private readonly UnitWalkController[] _units = new UnitWalkController[MAX_SIMULATENOUS_PEOPLE];
     private readonly UnitWalkSegment[] _segments = new UnitWalkSegment[MAX_SIMULATENOUS_PEOPLE];
 
-    /// <summary>The step in which a walk began; 0 for whoever does not walk.</summary>
+    /// <summary>For each unit, the value of <see cref="_step"/> when its walk began; 0 if the unit isn't walking.</summary>
     private readonly long[] _activeSince = new long[MAX_SIMULATENOUS_PEOPLE];
 
-    /// <summary>Those without a place who were sent somewhere: they stay there, and the next step ends their walk.</summary>
+    /// <summary>Units that were sent somewhere, but have no place in the arrays. They don't move, and the next step ends their walk.</summary>
     private readonly LiveList<UnitWalkController> _withoutPlace = new();
+
+    /// <summary>How many places of the arrays are taken.</summary>
     private int _segmentAssignedCounter;
     private long _step = 1;
     private double _currentTime;
@@ -26,9 +28,14 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     public bool CanCreateMoreUnits => _segmentAssignedCounter < MAX_SIMULATENOUS_PEOPLE;
 
     public void Initialize(float startTime) => _currentTime = startTime;
+
+    /// <summary>Returns the seconds by which segments are timed: the start time, plus all time that has passed since.</summary>
     public double GetCurrentTime() => _currentTime;
 
-    /// <summary>Gives the unit a place in the arrays, for good. When all are taken there is none: that unit can't walk.</summary>
+    /// <summary>
+    /// Gives the unit a place in the arrays, which it keeps for ever, and returns the index. If all are taken, logs an error and returns
+    /// <see cref="UnitWalkController.NO_JOB_HANDLE"/>: that unit can't walk.
+    /// </summary>
     public int AddNewUnit(UnitWalkController unit)
     {
         if (!CanCreateMoreUnits)
@@ -40,12 +47,13 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
         return _segmentAssignedCounter++;
     }
 
+    /// <summary>Sets the segment that the unit walks now. An empty one leaves the unit where it is.</summary>
     public void SetSegment(int handle, in UnitWalkSegment segment)
     {
         if (handle != UnitWalkController.NO_JOB_HANDLE) _segments[handle] = segment;
     }
 
-    /// <summary>Whoever is active is told when its segment ends.</summary>
+    /// <summary>From the next step on, tells the unit when its segment ends.</summary>
     public void AddUnitActive(UnitWalkController unit)
     {
         if (unit.JobHandle == UnitWalkController.NO_JOB_HANDLE) _withoutPlace.Add(unit);
@@ -59,8 +67,8 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     }
 
     /// <summary>
-    /// At most one segment a walker ends: after a long frame it catches up one by one. Whoever sets off meanwhile takes part
-    /// from the next time.
+    /// Tells each unit whose segment is over. After a long frame a unit may be several segments late: it still ends only one in each call.
+    /// Units that begin a walk meanwhile take part from the next call on.
     /// </summary>
     public void ProcessEvents()
     {
@@ -68,19 +76,20 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
         for (var i = 0; i < _segmentAssignedCounter; i++)
         {
             var isActive = _activeSince[i] != 0 && _activeSince[i] < _step;
-            if (isActive && _segments[i].EndTime < _currentTime) Complete(_units[i]);
+            if (isActive && _segments[i].EndTime < _currentTime) CompleteSegment(_units[i]);
         }
         foreach (var unit in _withoutPlace)
-            if (_withoutPlace.Contains(unit)) Complete(unit);
+            if (_withoutPlace.Contains(unit)) CompleteSegment(unit);
     }
 
-    /// <summary>Whoever hears of it may fail; everybody else walks on.</summary>
-    private void Complete(UnitWalkController unit)
+    /// <summary>Logs an exception of the unit's listeners, so that the other units walk on.</summary>
+    private void CompleteSegment(UnitWalkController unit)
     {
         try { unit.OnSegmentCompleted(); }
-        catch (Exception exception) { world.Log.ErrorOnce(exception, "Somebody on the way"); }
+        catch (Exception exception) { world.Log.ErrorOnce(exception, "Ending a segment of a walk"); }
     }
 
+    /// <summary>Advances the time, and puts each unit where its segment says.</summary>
     public void StartJob(float deltaTime)
     {
         _currentTime += deltaTime;
@@ -88,7 +97,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
             if (_segments[i].inUse) Place(_units[i].VisualUnit, _segments[i]);
     }
 
-    /// <summary>Everybody stops where they are.</summary>
+    /// <summary>Stops all units where they are.</summary>
     public void Reset()
     {
         for (var i = 0; i < _segmentAssignedCounter; i++)

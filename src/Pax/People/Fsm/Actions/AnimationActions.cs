@@ -3,12 +3,12 @@ using Torvane.People.Secondary;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Plays something on the person; the graph may wait for its end.</summary>
+/// <summary>Base class for actions that play an animation of the person. The graph gets <see cref="finishEvent"/> at its end.</summary>
 public abstract class PeoplePlayAnimationBase : PaxPeopleFsmBaseAction, IPeopleAnimationEventsListener
 {
     public GraphEvent? finishEvent;
 
-    /// <summary>None plays nothing.</summary>
+    /// <summary>The animation to play. If it is null, nothing is played and <see cref="finishEvent"/> is sent at once.</summary>
     protected abstract string? AnimationName { get; }
 
     public void OnAnimationFinished() => SendEvent(finishEvent);
@@ -28,7 +28,7 @@ public sealed class PeoplePlayAnimation : PeoplePlayAnimationBase
     protected override string AnimationName => animationName.Value;
 }
 
-/// <summary>Puts the person exactly on their place, and plays what one does there.</summary>
+/// <summary>Puts the person exactly on the slot that he has taken, and plays the slot's animation. Does nothing if it has none.</summary>
 public sealed class PeoplePlayCurrentSlotAnimation : PeoplePlayAnimationBase
 {
     protected override string? AnimationName => Person.Slot.CurrentAnimation;

@@ -1,6 +1,6 @@
 namespace Torvane.People.Fsm;
 
-/// <summary>This machine is over, and the one above goes on with the event.</summary>
+/// <summary>Switches off this sub-machine and sends the event to the machine above, which takes over.</summary>
 public sealed class PeopleHandBack(string eventToSend) : PeopleFsmBaseAction
 {
     protected override void OnEnterInternal()

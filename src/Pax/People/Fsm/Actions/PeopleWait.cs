@@ -2,12 +2,12 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Waits that many seconds, or a little more.</summary>
-public sealed class PeopleWait(float least, float most) : StateAction
+/// <summary>Waits for a random number of seconds between these two.</summary>
+public sealed class PeopleWait(float minSeconds, float maxSeconds) : StateAction
 {
     private float _secondsLeft;
 
-    protected override void OnEnter() => _secondsLeft = World.Random.Float(least, most);
+    protected override void OnEnter() => _secondsLeft = World.Random.Float(minSeconds, maxSeconds);
 
     protected override void OnTick(float seconds)
     {

@@ -2,30 +2,32 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Chooses a place of a zone: one by its number, or one of a kind by chance.</summary>
+/// <summary>Base class for actions that bring the person to a slot of a zone: to the slot with a given id, or to a random one of a type.</summary>
 public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
 {
-    private const float Near = 0.1f;
+    private const float MetresThatCountAsThere = 0.1f;
 
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
 
     public eSlotType slotType = eSlotType.Point;
 
-    /// <summary>One certain place, instead of any of <see cref="slotType"/>.</summary>
+    /// <summary>Id of the slot. If it is set, <see cref="slotType"/> and <see cref="mustBeFree"/> don't count.</summary>
     public Variable<int>? slotId;
     public bool mustBeFree, lockSlot;
     public GraphEvent? zoneNotFoundEvent, slotNotFoundEvent;
 
-    /// <summary>The one that the person belongs to, unless a state knows better.</summary>
+    /// <summary>Returns the id of the zone with the slot: the zone that the person belongs to, unless a subclass chooses another one.</summary>
     protected virtual string GetZoneId() => Person.paxModel.associatedZoneId;
     protected virtual int? GetSlotId() => slotId?.Value;
     protected virtual bool Fits(SlotController slot) => slot.Type == (int)slotType;
+
+    /// <summary>Brings the person to the slot that was chosen.</summary>
     protected abstract void Go(SlotController slot);
 
     protected sealed override void OnEnter()
     {
         if (_zonesSystem.Find(GetZoneId()) is not { } zone) SendEvent(zoneNotFoundEvent);
-        else if (Choose(zone) is not { } slot) SendEvent(slotNotFoundEvent);
+        else if (ChooseSlot(zone) is not { } slot) SendEvent(slotNotFoundEvent);
         else
         {
             if (lockSlot) Person.Slot.LockSlot(slot);
@@ -34,12 +36,15 @@ public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
         Finish();
     }
 
-    /// <summary>The graph waits for NAVIGATION_COMPLETED. Whoever stands there already hears it at once.</summary>
+    /// <summary>
+    /// Starts a walk to the slot, or to the remote point that belongs to it. The person gets NAVIGATION_COMPLETED on arrival, and at once if
+    /// already there.
+    /// </summary>
     protected void WalkTo(SlotController slot)
     {
         var view = (BaseSlotView)slot.view!;
         var target = (view.remotePoint ?? view.Object).Position;
-        if (Person.BaseView is { } body && (body.Position - view.Position).Length() > Near)
+        if (Person.BaseView is { } body && (body.Position - view.Position).Length() > MetresThatCountAsThere)
         {
             Person.Navigation?.MoveTo(target, view.Rotation);
             return;
@@ -50,7 +55,7 @@ public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
 
     protected void JumpTo(SlotController slot) => Person.Navigation?.Teleport(slot.view!.Position, slot.view.Rotation);
 
-    private SlotController? Choose(ZoneController zone) => GetSlotId() is { } id
+    private SlotController? ChooseSlot(ZoneController zone) => GetSlotId() is { } id
         ? zone.Slots.FindSlot(id)
         : zone.Slots.GetRandomSlot(slot => Fits(slot) && (slot.IsFree || !mustBeFree));
 }

@@ -2,7 +2,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>One piece of the work that the person's zone is for. A counter is as fast as its reception.</summary>
+/// <summary>
+/// Starts the timed job of the zone where the person works, as serving a client or making a paper. The speed depends on the zone's bonuses; for
+/// a counter, on those of its reception.
+/// </summary>
 public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
@@ -26,6 +29,7 @@ public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
     };
 }
 
+/// <summary>Sends an event that says whether the person has a timed job in a zone now.</summary>
 public sealed class PeopleIsWorkingOnJob : PaxPeopleFsmBaseAction
 {
     public GraphEvent? yesEvent, noEvent;
@@ -33,7 +37,7 @@ public sealed class PeopleIsWorkingOnJob : PaxPeopleFsmBaseAction
     protected override void OnEnter() => SendEvent(Person.ZoneTimedJob?.CurrentJob is not null ? yesEvent : noEvent);
 }
 
-/// <summary>Gone for good, at the end of this tick.</summary>
+/// <summary>Removes the person from the game at the end of this tick.</summary>
 public sealed class PeopleDispose : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly PaxPeopleSystem _people = null!;
