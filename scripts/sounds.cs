@@ -1,5 +1,6 @@
-// Composes every sound of the game into content/sounds: dotnet run scripts/sounds.cs [NAME…]
-// It needs oggenc (apt install vorbis-tools). Times are seconds, pitches hertz or names like "F#5".
+// Composes the game's sounds and writes them to content/sounds. Run it in the project's root: dotnet run scripts/sounds.cs [NAME…]
+// Without a name it composes all of them. It needs oggenc (apt install vorbis-tools).
+// Times are in seconds; pitches are in hertz or names of notes like "F#5".
 using System.ComponentModel;
 using System.Diagnostics;
 using static Synth;
@@ -49,7 +50,7 @@ var sounds = new Dictionary<string, Func<Track>>
     ["season_prize_claim"] = () => new Track(0.6).Notes(0, 0.08, Mallet, "F4 A4 C5 F5").Notes(0.3, 0.04, Bell, "A5 C6 F6"),
     ["season_reward_claimed"] = () => new Track(0.6).Notes(0, 0.08, Mallet, "G4 B4 D5 G5").Notes(0.3, 0.04, Bell, "B5 D6 G6"),
 
-    // A new lawyer's card flies in, and sparkles the more the rarer it is
+    // The card of a new lawyer flies in. The rarer the lawyer, the more notes
     ["gacha_throw_common"] = () => Card().Notes(0.24, 0.1, Mallet, "G4 C5"),
     ["gacha_throw_training"] = () => Card().Notes(0.24, 0.1, Pluck, "C5 D5 G5"),
     ["gacha_throw_tokens"] = () => Card().Notes(0.24, 0.09, Mallet, "C5 E5 A5").Notes(0.5, 0.05, Bell, "E6 A6"),
@@ -67,7 +68,7 @@ var sounds = new Dictionary<string, Func<Track>>
     // People and pets
     ["dialog_appear"] = () => new Track(0.3).Add(0, Air(0.18, [400, 1800]), 0.5).Add(0.1, Pop(300, 600)),
     ["dialog_disappear"] = () => new Track(0.3).Add(0, Pop(600, 300)).Add(0.04, Air(0.18, [1800, 400]), 0.5),
-    // Repeats as long as letters come: an echo would make a pause after the last tap.
+    // The game repeats this sound while a text appears letter by letter. An echo would leave a pause before each repetition.
     ["dialog_text"] = () => new Track(tail: 0)
         .Add(0, Knock(900), 0.5).Add(0.12, Knock(1000), 0.35).Add(0.24, Knock(880), 0.45).Add(0.36, Knock(960), 0.35),
     ["voice_mouth_closed"] = () => new Track(0.1).Add(0, Voice(0.32, [210, 240, 200], Vowel.M, Vowel.M, Vowel.M)),
@@ -82,7 +83,7 @@ var sounds = new Dictionary<string, Func<Track>>
     ["dog_rescued"] = () => new Track(0.5).Add(0, Bark(1)).Add(0.26, Bark(1.15)).Notes(0.5, 0.08, Mallet, "C5 E5 G5 C6"),
     ["cat_rescued"] = () => new Track(0.5).Add(0, Meow()).Add(0.5, Purr(1.2), 0.8).Notes(0.55, 0.08, Mallet, "C5 E5 G5 C6"),
 
-    // Music: a number after the slash is a note's length in eighths, "-" a rest
+    // Music: see Song for how chords and melodies are written
     ["music_sunny_street"] = () => new Song(112, 8, Mallet, Whistle, "C Am F G C Am F C F Em Dm G F C Dm C", """
         E5/2 G5/2 C6/3 B5 | A5/2 G5/2 E5/4 | F5/2 A5/2 C6/3 A5 | G5/4 -/2 G5 G5 | E5/2 G5/2 C6/3 D6 | E6/2 C6/2 A5/4
         F5 A5 C6/2 B5/2 G5/2 | C6/4 -/4 | A5/3 C6 A5/2 F5/2 | G5/3 B5 G5/2 E5/2 | F5/2 A5/2 D6/2 C6/2 | B5/4 D6/2 -/2
@@ -102,17 +103,17 @@ var sounds = new Dictionary<string, Func<Track>>
 
 if (args.Except(sounds.Keys).FirstOrDefault() is { } unknown)
 {
-    Console.Error.WriteLine($"There is no sound {unknown}, only {string.Join(", ", sounds.Keys)}.");
+    Console.Error.WriteLine($"There is no sound \"{unknown}\". Names are: {string.Join(", ", sounds.Keys)}.");
     return 2;
 }
 foreach (var (name, compose) in sounds)
 {
     if (args.Length > 0 && !args.Contains(name)) continue;
-    BeginAnew(name);
+    SeedChance(name);
     try { compose().Save(name); }
     catch (Win32Exception)
     {
-        Console.Error.WriteLine("Sounds need oggenc: apt install vorbis-tools");
+        Console.Error.WriteLine("The program oggenc is missing, which writes the sound files. Install it with: apt install vorbis-tools");
         return 2;
     }
 }
@@ -123,14 +124,24 @@ static Track Tap(double pitch) => new Track(0.12).Add(0, Knock(pitch), 0.8).Add(
 static Track Coins(int count, double gap)
 {
     var coins = new Track(0.3);
-    for (var i = 0; i < count; i++) coins.Add(i * gap * (0.8 + 0.4 * Chance()), Coin(0.9 + 0.25 * Chance() + i * 0.02), 0.5 + 0.4 * Chance());
+    for (var i = 0; i < count; i++)
+    {
+        var at = i * gap * (0.8 + 0.4 * Chance());
+        var size = 0.9 + 0.25 * Chance() + i * 0.02;
+        var gain = 0.5 + 0.4 * Chance();
+        coins.Add(at, Coin(size), gain);
+    }
     return coins;
 }
 
 static Track Hammer(int blows)
 {
     var hammer = new Track(0.2);
-    for (var i = 0; i < blows; i++) hammer.Add(i * 0.19, Knock(i % 2 == 0 ? 330 : 390), i % 2 == 0 ? 1 : 0.75);
+    for (var i = 0; i < blows; i++)
+    {
+        var isStrong = i % 2 == 0;
+        hammer.Add(i * 0.19, Knock(isStrong ? 330 : 390), isStrong ? 1 : 0.75);
+    }
     return hammer;
 }
 
@@ -139,75 +150,115 @@ static Track Card() => new Track(0.5).Add(0, Air(0.22, [500, 3200]), 0.7).Add(0.
 static Track Rustle(int folds)
 {
     var paper = new Track(0.15);
-    for (var i = 0; i < folds; i++) paper.Add(i * 0.07 + 0.03 * Chance(), Crackle(0.1 + 0.08 * Chance()), 0.5 + 0.5 * Chance());
+    for (var i = 0; i < folds; i++)
+    {
+        var at = i * 0.07 + 0.03 * Chance();
+        var fold = Crackle(0.1 + 0.08 * Chance());
+        var gain = 0.5 + 0.5 * Chance();
+        paper.Add(at, fold, gain);
+    }
     return paper;
 }
 
 /// <summary>
-/// A melody over chords, with bass, strummed strings and a shaker. It is heard three times: by its own instrument, softly by another
-/// one an octave lower, and after a few bars without it by both.
+/// A melody over chords, with bass, plucked strings and a shaker. The melody is played three times: by the lead instrument, by the
+/// second instrument an octave lower, and, after some bars without melody, by both.
 /// </summary>
+/// <param name="chords">One chord for each bar, as "C Am F G".</param>
+/// <param name="melody">
+/// Notes and rests, as "E5/2 G5 -/4". The number after the slash is the length in eighths; without it, a note lasts one eighth.
+/// "|" only separates the bars.
+/// </param>
 sealed class Song(int beatsPerMinute, int eighthsPerBar, Instrument lead, Instrument second, string chords, string melody)
 {
-    private readonly double _eighth = 30.0 / beatsPerMinute;
+    /// <summary>Pitches of a chord's notes as multiples of its root.</summary>
+    private const double Fourth = 1.3348, Octave = 2, MinorTenth = 2.3784, MajorTenth = 2.5198, Twelfth = 2.9966;
+
+    private readonly double _eighthSeconds = 30.0 / beatsPerMinute;
+    private readonly string[] _chords = chords.Split(' ');
 
     public Track Play()
     {
-        var song = new Track(2);
-        var bars = chords.Split(' ');
-        var rest = bars.Length / 4;
-        var bar = 0;
-        Melody(song, bar, lead, 1, 0.62);
-        foreach (var chord in bars) Accompany(song, bar++, chord, hasShaker: true);
-        Melody(song, bar, second, 0.5, 0.5);
-        foreach (var chord in bars) Accompany(song, bar++, chord, hasShaker: false);
-        foreach (var chord in bars[..rest]) Accompany(song, bar++, chord, hasShaker: true);
-        Melody(song, bar, lead, 1, 0.56);
-        Melody(song, bar, second, 0.5, 0.3);
-        foreach (var chord in bars) Accompany(song, bar++, chord, hasShaker: true);
-        return song.Add(TimeOf(bar * eighthsPerBar), Bass(Root(bars[^1]) / 2, 1.6), 0.75);
+        var song = new Track(tail: 2);
+        PlayMelody(song, firstBar: 0, lead, octave: 1, gain: 0.62);
+        var bar = Accompany(song, firstBar: 0, _chords, hasShaker: true);
+
+        PlayMelody(song, bar, second, octave: 0.5, gain: 0.5);
+        bar = Accompany(song, bar, _chords, hasShaker: false);
+
+        bar = Accompany(song, bar, _chords[..(_chords.Length / 4)], hasShaker: true);
+
+        PlayMelody(song, bar, lead, octave: 1, gain: 0.56);
+        PlayMelody(song, bar, second, octave: 0.5, gain: 0.3);
+        bar = Accompany(song, bar, _chords, hasShaker: true);
+        return song.Add(TimeOf(bar * eighthsPerBar), Bass(RootOf(_chords[^1]) / 2, 1.6), 0.75);
     }
 
-    private void Melody(Track song, int bar, Instrument instrument, double octave, double gain)
+    private void PlayMelody(Track song, int firstBar, Instrument instrument, double octave, double gain)
     {
-        var begin = bar * eighthsPerBar;
-        var at = 0;
+        var firstEighth = firstBar * eighthsPerBar;
+        var eighth = 0;
         foreach (var word in melody.Split([' ', '|', '\n'], StringSplitOptions.RemoveEmptyEntries))
         {
             var (note, length) = word.Split('/') is [var name, var eighths] ? (name, int.Parse(eighths)) : (word, 1);
-            if (note != "-") song.Add(TimeOf(begin + at), instrument(octave * Pitch(note), length * _eighth + 0.15), gain);
-            at += length;
+            if (note != "-")
+                song.Add(TimeOf(firstEighth + eighth), instrument(octave * Pitch(note), length * _eighthSeconds + 0.15), gain);
+            eighth += length;
         }
-        var all = chords.Split(' ').Length * eighthsPerBar;
-        if (at != all) throw new InvalidOperationException($"The melody has {at} eighths, the chords {all}");
+        var expected = _chords.Length * eighthsPerBar;
+        if (eighth != expected) throw new InvalidOperationException($"The melody has {eighth} eighths, but the chords last {expected}.");
     }
 
-    /// <summary>The second of two eighths comes a little late: it swings.</summary>
-    private double TimeOf(int eighth) => (eighth + (eighth % 2 == 1 ? 0.16 : 0)) * _eighth;
-
-    private static double Root(string chord) => Pitch(chord.TrimEnd('m') + "3") is var root && root > 240 ? root / 2 : root;
-
-    private void Accompany(Track song, int bar, string chord, bool hasShaker)
+    /// <summary>Seconds from the song's start. Every second eighth comes a little late, which makes the music swing.</summary>
+    private double TimeOf(int eighth)
     {
+        var delay = eighth % 2 == 1 ? 0.16 : 0;
+        return (eighth + delay) * _eighthSeconds;
+    }
+
+    /// <summary>Plays one bar for each chord, and returns the bar after the last one.</summary>
+    private int Accompany(Track song, int firstBar, string[] chordOfEachBar, bool hasShaker)
+    {
+        var bar = firstBar;
+        foreach (var chord in chordOfEachBar)
+        {
+            AccompanyBar(song, bar, chord, hasShaker);
+            bar++;
+        }
+        return bar;
+    }
+
+    private void AccompanyBar(Track song, int bar, string chord, bool hasShaker)
+    {
+        var root = RootOf(chord);
         var isMinor = chord.EndsWith('m');
-        var root = Root(chord);
-        double[] strings = [root * 2, root * (isMinor ? 2.3784 : 2.5198), root * 2.9966];
+        double[] strings = [root * Octave, root * (isMinor ? MinorTenth : MajorTenth), root * Twelfth];
         for (var eighth = 0; eighth < eighthsPerBar; eighth++)
         {
             var at = TimeOf(bar * eighthsPerBar + eighth);
-            var isBass = eighth == 0 || eighth == 4 && eighthsPerBar == 8;
-            if (isBass) song.Add(at, Bass(root / (eighth == 0 ? 2 : 1.3348), 0.5), 0.75);
-            else if (eighth % 2 == 0)
-                for (var i = 0; i < 3; i++) song.Add(at + i * 0.012, Pluck(strings[i], 0.45), 0.2);
-            if (hasShaker) song.Add(at, Air(0.05, [5000, 6500]), eighth % 2 == 0 ? 0.035 : 0.06);
+            var isOnBeat = eighth % 2 == 0;
+            var isMiddleOfBar = eighth == 4 && eighthsPerBar == 8;
+            if (eighth == 0) song.Add(at, Bass(root / Octave, 0.5), 0.75);
+            else if (isMiddleOfBar) song.Add(at, Bass(root / Fourth, 0.5), 0.75);
+            else if (isOnBeat)
+                for (var i = 0; i < strings.Length; i++) song.Add(at + i * 0.012, Pluck(strings[i], 0.45), 0.2);
+            if (hasShaker) song.Add(at, Air(0.05, [5000, 6500]), isOnBeat ? 0.035 : 0.06);
         }
+    }
+
+    /// <summary>The pitch of the chord's lowest note, at most 240 Hz.</summary>
+    private static double RootOf(string chord)
+    {
+        var pitch = Pitch(chord.TrimEnd('m') + "3");
+        return pitch > 240 ? pitch / 2 : pitch;
     }
 }
 
-/// <summary>Sounds laid over each other.</summary>
+/// <summary>Sounds that are mixed into one file.</summary>
+/// <param name="tail">Seconds of echo after the last sound. With 0 there is no echo at all.</param>
 sealed class Track(double tail)
 {
-    /// <summary>Heard many times a minute, and so a little softer.</summary>
+    /// <summary>Sounds that play many times a minute, and are therefore a little softer.</summary>
     private static readonly string[] s_frequent =
     [
         "ui_button_click", "ui_button_click_premium", "popup_appear", "popup_disappear", "pop", "paper",
@@ -216,6 +267,7 @@ sealed class Track(double tail)
 
     private readonly List<float> _samples = [];
 
+    /// <param name="at">Seconds from the track's start.</param>
     public Track Add(double at, float[] sound, double gain = 1)
     {
         var first = (int)(at * Rate);
@@ -224,6 +276,8 @@ sealed class Track(double tail)
         return this;
     }
 
+    /// <param name="gap">Seconds from the start of one note to the next.</param>
+    /// <param name="notes">Names of notes, as "C5 F#5".</param>
     public Track Notes(double at, double gap, Instrument instrument, string notes)
     {
         foreach (var note in notes.Split(' '))
@@ -234,14 +288,16 @@ sealed class Track(double tail)
         return this;
     }
 
+    /// <summary>Writes the file, at a loudness that suits the game's other sounds.</summary>
     public void Save(string name)
     {
-        if (tail > 0) Echo();
+        if (tail > 0) AddEcho();
         var isMusic = name.StartsWith("music_");
-        var gain = Math.Min(0.7 / _samples.Max(Math.Abs), (isMusic ? 0.2 : 0.17) / LoudestMoment());
+        var gain = Math.Min(0.7 / _samples.Max(Math.Abs), (isMusic ? 0.2 : 0.17) / GetLoudness());
         if (s_frequent.Contains(name)) gain *= 0.76;
         var file = $"content/sounds/{(isMusic ? "music" : "effects")}/{name}.ogg";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        // The fixed serial number makes the encoder write the same file for the same sound.
         var encoder = Process.Start(new ProcessStartInfo("oggenc",
             ["-Q", "--serial", "1", "-r", "-B", "16", "-C", "1", "-R", $"{Rate}", "-q", isMusic ? "-1" : "0", "-o", file, "-"])
             { RedirectStandardInput = true })!;
@@ -251,32 +307,33 @@ sealed class Track(double tail)
         Console.WriteLine($"{name}: {_samples.Count / (double)Rate:0.0} s, {new FileInfo(file).Length / 1024.0:0} KB");
     }
 
-    /// <summary>What the ear goes by: the mean of the loudest twentieth of a second.</summary>
-    private double LoudestMoment() => _samples.Chunk(Rate / 20).Max(part => Math.Sqrt(part.Sum(sample => sample * sample) / (Rate / 20.0)));
-
-    /// <summary>A small warm room: four echoes that fade and grow dull.</summary>
-    private void Echo()
+    /// <summary>Adds the sound of a small room: four echoes that repeat, each time softer and duller.</summary>
+    private void AddEcho()
     {
         var dry = _samples.ToArray();
         _samples.AddRange(new float[(int)(tail * Rate)]);
         foreach (var delay in (int[])[Rate * 31 / 1000, Rate * 43 / 1000, Rate * 59 / 1000, Rate * 71 / 1000])
         {
-            var ring = new float[delay];
-            var dull = 0f;
+            var delayed = new float[delay];
+            var echo = 0f;
             for (var i = 0; i < _samples.Count; i++)
             {
-                dull += (ring[i % delay] - dull) * 0.45f;
-                ring[i % delay] = (i < dry.Length ? dry[i] : 0) + dull * 0.62f;
-                _samples[i] += dull * 0.09f;
+                echo += (delayed[i % delay] - echo) * 0.45f;
+                delayed[i % delay] = (i < dry.Length ? dry[i] : 0) + echo * 0.62f;
+                _samples[i] += echo * 0.09f;
             }
         }
+        // The last 20 ms fade out, or the end would click.
         for (var i = 0; i < Rate / 50; i++) _samples[^(i + 1)] *= i / (Rate / 50f);
     }
+
+    /// <summary>The root mean square of the loudest twentieth of a second, which is close to what people hear as loudness.</summary>
+    private double GetLoudness() => _samples.Chunk(Rate / 20).Max((float[] part) => Math.Sqrt(part.Sum((float sample) => sample * sample) / (Rate / 20.0)));
 }
 
 delegate float[] Instrument(double pitch, double seconds);
 
-/// <summary>How the mouth stands: the two tones that it lets through best.</summary>
+/// <summary>A vowel as the two pitches, in hertz, that the mouth lets through best.</summary>
 readonly record struct Vowel(double Low, double High, double Loudness)
 {
     public static readonly Vowel A = new(850, 1500, 1), E = new(480, 2200, 0.9), U = new(380, 850, 0.7), M = new(260, 1000, 0.3);
@@ -284,20 +341,27 @@ readonly record struct Vowel(double Low, double High, double Loudness)
 
 static class Synth
 {
+    /// <summary>Samples a second.</summary>
     public const int Rate = 32000;
+
     private static Random s_random = new(7);
 
-    /// <summary>Chance takes the same way for a sound each time, whatever was composed before it: so its file changes only with it.</summary>
-    public static void BeginAnew(string name) => s_random = new Random(name.Aggregate(7, (seed, letter) => 31 * seed + letter));
+    /// <summary>Makes <see cref="Chance"/> depend only on the sound's name. So a file changes only when its own sound does.</summary>
+    public static void SeedChance(string name) => s_random = new Random(name.Aggregate(7, (seed, letter) => 31 * seed + letter));
 
+    /// <summary>A random number from 0 to 1.</summary>
     public static double Chance() => s_random.NextDouble();
 
+    /// <summary>The hertz of a note, as "C5", "F#5" or "Bb4".</summary>
     public static double Pitch(string note)
     {
-        var step = "C D EF G A B".IndexOf(note[0]) + (note[1] == '#' ? 1 : note[1] == 'b' ? -1 : 0);
-        return 440 * Math.Pow(2, (step - 9) / 12.0 + note[^1] - '4');
+        var accidental = note[1] switch { '#' => 1, 'b' => -1, _ => 0 };
+        var semitone = "C D EF G A B".IndexOf(note[0]) + accidental;
+        var octavesAboveFourth = note[^1] - '4';
+        return 440 * Math.Pow(2, (semitone - 9) / 12.0 + octavesAboveFourth);
     }
 
+    /// <summary>Computes each sample from its time in seconds. Both ends fade, or they would click.</summary>
     private static float[] Make(double seconds, Func<double, double> sample)
     {
         var sound = new float[(int)(seconds * Rate)];
@@ -311,13 +375,15 @@ static class Synth
 
     private static double Sine(double turns) => Math.Sin(turns * Math.Tau);
 
-    /// <summary>The value of a curve through evenly spaced points; `at` runs from 0 to 1.</summary>
+    /// <summary>The value of a smooth curve through evenly spaced points.</summary>
+    /// <param name="at">The place on the curve, from 0 (the first point) to 1 (the last).</param>
     private static double Curve(double[] points, double at)
     {
+        if (points.Length == 1) return points[0];
         var place = Math.Clamp(at, 0, 0.9999) * (points.Length - 1);
         var from = (int)place;
         var part = place % 1;
-        return points.Length == 1 ? points[0] : points[from] + (points[from + 1] - points[from]) * part * part * (3 - 2 * part);
+        return points[from] + (points[from + 1] - points[from]) * part * part * (3 - 2 * part);
     }
 
     // Instruments
@@ -336,33 +402,36 @@ static class Synth
         (Sine(pitch * (t + 0.00026 * Sine(5.2 * t) * Math.Min(1, t * 3))) + 0.12 * Sine(pitch * 2 * t))
         * Math.Min(1, t * 25) * Math.Min(1, (seconds - t) * 8) * 0.55);
 
-    /// <summary>A string: noise that runs round and round, and loses its edge on the way.</summary>
+    /// <summary>A plucked string: a short wave with some noise, which is repeated and gets softer and duller each time.</summary>
     public static float[] Pluck(double pitch, double seconds)
     {
-        var round = new double[(int)(Rate / pitch)];
-        for (var i = 0; i < round.Length; i++) round[i] = Sine((double)i / round.Length) + 0.6 * (Chance() - 0.5);
-        var speed = (round.Length - 0.5) * pitch / Rate;
+        var wave = new double[(int)(Rate / pitch)];
+        for (var i = 0; i < wave.Length; i++) wave[i] = Sine((double)i / wave.Length) + 0.6 * (Chance() - 0.5);
+        // A wave has a whole number of samples. Reading it a little faster or slower than they were written gives the exact pitch.
+        var speed = (wave.Length - 0.5) * pitch / Rate;
         var at = 0;
         var part = 0.0;
-        var before = 0.0;
-        var now = 0.0;
+        var previous = 0.0;
+        var current = 0.0;
         return Make(Math.Max(seconds, 0.5), t =>
         {
-            for (part += speed; part >= 1; part--)
+            part += speed;
+            while (part >= 1)
             {
-                var next = (at + 1) % round.Length;
-                before = now;
-                now = round[at];
-                round[at] = (round[at] + round[next]) * 0.4985;
+                var next = (at + 1) % wave.Length;
+                previous = current;
+                current = wave[at];
+                wave[at] = (wave[at] + wave[next]) * 0.4985;
                 at = next;
+                part--;
             }
-            return (before + (now - before) * part) * Math.Exp(-t * 2.5);
+            return (previous + (current - previous) * part) * Math.Exp(-t * 2.5);
         });
     }
 
     // Things
 
-    /// <summary>Something small and wooden is hit.</summary>
+    /// <summary>A blow on a small piece of wood.</summary>
     public static float[] Knock(double pitch)
     {
         var dull = 0.0;
@@ -373,6 +442,7 @@ static class Synth
         });
     }
 
+    /// <summary>A short soft tone that glides from one pitch to another.</summary>
     public static float[] Pop(double from, double to)
     {
         var turns = 0.0;
@@ -394,7 +464,7 @@ static class Synth
         return sum * 0.3;
     });
 
-    /// <summary>Noise around a tone that moves.</summary>
+    /// <summary>Rushing air: noise around a pitch that follows the points of <paramref name="tone"/>.</summary>
     public static float[] Air(double seconds, double[] tone)
     {
         double low = 0, band = 0;
@@ -407,7 +477,7 @@ static class Synth
         });
     }
 
-    /// <summary>Paper: many tiny snaps, few of them loud.</summary>
+    /// <summary>Crumpled paper: many tiny snaps, few of them loud.</summary>
     public static float[] Crackle(double seconds)
     {
         double snap = 0, dull = 0, duller = 0;
@@ -421,7 +491,7 @@ static class Synth
         });
     }
 
-    /// <summary>Wood that sticks and slips.</summary>
+    /// <summary>The creak of a wooden door.</summary>
     public static float[] Creak(double seconds, double[] pitch)
     {
         var turns = 0.0;
@@ -434,7 +504,10 @@ static class Synth
 
     // Voices
 
-    /// <summary>A throat sings a pitch, and the mouth moves from vowel to vowel.</summary>
+    /// <summary>A voice that sings along the points of <paramref name="pitch"/>, while its mouth moves from vowel to vowel.</summary>
+    /// <param name="breath">How much noise is in the voice: 0 is none.</param>
+    /// <param name="size">Factor for the vowels' pitches. Above 1 the mouth sounds smaller.</param>
+    /// <param name="attack">Below 1 the voice is loudest early, above 1 late.</param>
     public static float[] Voice(
         double seconds, double[] pitch, Vowel a, Vowel b, Vowel? c = null, double breath = 0.12, double size = 1, double attack = 0.8)
     {
@@ -455,6 +528,7 @@ static class Synth
         });
     }
 
+    /// <summary>1 where the tone is the center, and less the farther away it is.</summary>
     private static double Near(double tone, double center, double width) => 1 / (1 + (tone - center) * (tone - center) / (width * width));
 
     public static float[] Bark(double size) =>
@@ -462,7 +536,7 @@ static class Synth
 
     public static float[] Meow() => Voice(0.62, [520, 700, 760, 640, 470], Vowel.E, Vowel.A, Vowel.U, breath: 0.08, size: 1.25);
 
-    /// <summary>Soft thumps, 26 a second, breathing in and out.</summary>
+    /// <summary>Soft thumps, 24 to 28 a second, that get louder and softer with the breath.</summary>
     public static float[] Purr(double seconds)
     {
         var turns = 0.0;

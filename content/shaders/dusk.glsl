@@ -1,4 +1,5 @@
-// The light of the hour. A day begins at midnight; the sun rises at 0.25 and sets at 0.75.
+// Tints a picture by the time of day.
+// The time as part of a day: 0 is midnight, 0.25 sunrise and 0.75 sunset.
 uniform float _CyclePosition;
 
 vec4 draw(vec2 place) {

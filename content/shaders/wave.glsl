@@ -1,4 +1,5 @@
-// Lets a picture wave in the wind, its left side fastened. From 0 to 1 a wave goes through it once.
+// Makes a picture wave like a flag that is fastened at its left side.
+// While this value goes from 0 to 1, one wave passes through the picture.
 uniform float _Wave;
 
 vec4 draw(vec2 place) {

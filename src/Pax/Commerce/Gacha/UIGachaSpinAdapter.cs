@@ -61,5 +61,5 @@ public sealed class UIGachaSpinAdapter(
     }
 
     public void ShowErrorPopup() => popup.ShowMenu(
-        world.Texts.Get("UI_CONNECTION_ERROR_TITLE"), world.Texts.Get("UI_CONNECTION_ERROR"), world.Texts.Get("UI_RETURN"), showIcon: true);
+        world.Texts.Get("UI_LOGIN_ERROR_TITLE"), world.Texts.Get("UI_CONNECTION_ERROR"), world.Texts.Get("UI_RETURN"), showIcon: true);
 }
