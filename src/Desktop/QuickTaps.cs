@@ -45,7 +45,7 @@ internal sealed unsafe partial class QuickTaps : IDisposable
     {
         _presses.BeginFrame();
         Listen();
-        return _presses.IsPress(sawOne, isOurs);
+        return _presses.CountPress(sawOne, isOurs);
     }
 
     public void Dispose() => XCloseDisplay(_screen);

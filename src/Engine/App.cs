@@ -1,36 +1,43 @@
 namespace Pax.Engine;
 
-/// <summary>Something that the player wants to hear of while he doesn't see the game.</summary>
-/// <param name="Kind">For whoever counts what brings players back.</param>
+/// <summary>A notification of the desktop, shown at its time if the window is minimised then.</summary>
+/// <param name="Kind">What the reminder is about. Analytics record which kinds bring players back.</param>
 public sealed record DueReminder(string Title, string Text, DateTime DueUtc, string Kind = "");
 
-/// <summary>The program around a world: what the window, or a test, has to say, and what the game asks of it.</summary>
+/// <summary>
+/// The connection between the game and the program around it. The window, or a test, reports when it is minimised or closed. The game asks
+/// it for reminders, web pages and the clipboard.
+/// </summary>
 public sealed class App(World world)
 {
     private readonly List<DueReminder> _reminders = [];
 
     public string Version { get; init; } = typeof(App).Assembly.GetName().Version!.ToString(3);
 
-    /// <summary>Offers what players should not see.</summary>
+    /// <summary>Whether the game offers developers' tools that players shouldn't see.</summary>
     public bool IsDevelopment { get; set; }
 
-    /// <summary>More pictures a second than that are never drawn.</summary>
+    /// <summary>Maximum number of frames a second.</summary>
     public int TargetFrameRate { get; set; } = 60;
     public string DeviceName { get; init; } = Environment.MachineName;
 
-    /// <summary>The window is out of sight, and no frames run. Another window in front does not count.</summary>
+    /// <summary>Whether the window is minimised. No frames run then. A window that is only covered by others isn't minimised.</summary>
     public bool IsMinimized { get; private set; }
     public bool IsQuitting { get; private set; }
 
-    /// <summary>True when it was minimised, false when it is back; by then the clock has caught up.</summary>
+    /// <summary>Raised with true when the window is minimised, and with false when it is restored, after the clock has been set forward.</summary>
     public event Action<bool>? Minimized;
 
-    /// <summary>The last moment to save, whether the player closes the window or the game quits.</summary>
+    /// <summary>Raised before the game ends, for whatever reason. Listeners save here.</summary>
     public event Action? Quitting;
 
-    /// <summary>Whoever answers true has to finish something first, as a save to send. The window waits for a few seconds.</summary>
+    /// <summary>
+    /// Asked before the program ends. A listener returns true while it has to finish something, such as sending a save. The window waits for
+    /// a few seconds at most.
+    /// </summary>
     public event Func<bool>? HoldingUpTheEnd;
 
+    /// <summary>Whether any listener of <see cref="HoldingUpTheEnd"/> returns true.</summary>
     public bool IsEndHeldUp
     {
         get
@@ -41,21 +48,22 @@ public sealed class App(World world)
         }
     }
 
-    /// <summary>The last that was shown; nobody else can have brought the player back.</summary>
+    /// <summary>The last reminder that was shown. If the player comes back, it may be the reason. Null if none was shown.</summary>
     public DueReminder? ShownReminder { get; private set; }
 
-    /// <summary>Someone wants to read a page of the web: the window shows it in the player's browser.</summary>
+    /// <summary>Raised when the game wants to show a web page. The window opens it in the player's browser.</summary>
     public event Action<Uri>? AddressOpened;
 
-    /// <summary>For the player to put in elsewhere.</summary>
+    /// <summary>Raised when the game copies a text. The window puts it into the clipboard.</summary>
     public event Action<string>? TextCopied;
 
     /// <summary>
-    /// A scene was left behind, and nobody sees a short halt. Only a window of its own frees the memory then: among worlds that run
-    /// side by side, each would halt all others.
+    /// Raised after a scene has been closed, at a time when a short pause isn't noticed. The window collects garbage then. Tests don't, since
+    /// that would pause all worlds that run side by side.
     /// </summary>
     public event Action? MemoryLeftBehind;
 
+    /// <summary>Called by the window when it is minimised.</summary>
     public void Minimize()
     {
         if (IsMinimized) return;
@@ -63,6 +71,7 @@ public sealed class App(World world)
         Tell(Minimized, static listener => listener(true));
     }
 
+    /// <summary>Called by the window when it is visible again. Adds the time since <see cref="Minimize"/> to the clock.</summary>
     public void Restore(double secondsAway)
     {
         if (!IsMinimized) return;
@@ -71,24 +80,27 @@ public sealed class App(World world)
         Tell(Minimized, static listener => listener(false));
     }
 
-    /// <summary>It is shown while the window is minimised, and never after the end of the program.</summary>
+    /// <summary>Schedules a reminder. It is only shown while the window is minimised, and is lost when the program ends.</summary>
     public void Remind(DueReminder reminder) => _reminders.Add(reminder);
 
+    /// <summary>Cancels all scheduled reminders, and sets <see cref="ShownReminder"/> to null.</summary>
     public void ForgetReminders()
     {
         _reminders.Clear();
         ShownReminder = null;
     }
 
-    /// <summary>For the window, which shows it: each once, the earliest first.</summary>
+    /// <summary>Removes the earliest reminder that is due, and returns it for the window to show. Null if none is due.</summary>
     public DueReminder? TakeDueReminder(DateTime utcNow)
     {
-        if (_reminders.MinBy(reminder => reminder.DueUtc) is not { } next || next.DueUtc > utcNow) return null;
-        _reminders.Remove(next);
-        return ShownReminder = next;
+        var earliest = _reminders.MinBy(reminder => reminder.DueUtc);
+        if (earliest is null || earliest.DueUtc > utcNow) return null;
+        _reminders.Remove(earliest);
+        ShownReminder = earliest;
+        return earliest;
     }
 
-    /// <summary>After the current frame.</summary>
+    /// <summary>Ends the game after the current frame.</summary>
     public void Quit()
     {
         if (IsQuitting) return;
@@ -96,21 +108,23 @@ public sealed class App(World world)
         Tell(Quitting, static listener => listener());
     }
 
-    /// <summary>Nothing but http and https, since addresses also come from servers and files.</summary>
+    /// <summary>Shows a web page in the player's browser. Other addresses are refused, since they may come from servers and files.</summary>
     public void OpenAddress(string address)
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https")
             Tell(AddressOpened, listener => listener(uri));
-        else world.Log.Warning($"{address} is no web address");
+        else world.Log.Warning($"{address} can't be opened. Only web addresses are allowed, which begin with http:// or https://");
     }
 
+    /// <summary>Copies a text to the clipboard.</summary>
     public void CopyText(string text) => Tell(TextCopied, listener => listener(text));
 
+    /// <summary>Asks the window to free memory, by <see cref="MemoryLeftBehind"/>.</summary>
     public void FreeMemory() => Tell(MemoryLeftBehind, static listener => listener());
 
     private void Tell<T>(T? listeners, Action<T> call) where T : Delegate
     {
         using var _ = world.Loop.Enter();
-        world.Log.Tell(listeners, call, "Whoever hears of the window");
+        world.Log.Tell(listeners, call, "Listener of an App event");
     }
 }

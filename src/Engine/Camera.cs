@@ -2,14 +2,16 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
+/// <summary>A half-line in the world, such as from the camera through a pixel.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 {
+    /// <summary>The point at this distance from the origin, if the direction has length 1.</summary>
     public Vector3 At(float distance) => Origin + Direction * distance;
 }
 
 /// <summary>
-/// Looks along its object's forward. Screen points are pixels from the lower left corner, y up; viewport points run from 0 to
-/// 1. Disabled it shows nothing, but still answers.
+/// Shows the scene in the direction that its object faces. Screen points are in pixels from the lower left corner, with y upwards. Viewport
+/// points are the same as shares of the picture, from 0 to 1. A disabled camera draws nothing, but still converts points.
 /// </summary>
 public sealed class Camera : Component
 {
@@ -17,24 +19,36 @@ public sealed class Camera : Component
     public float FieldOfView { get; set; } = 26;
     public bool IsOrthographic { get; set; }
 
-    /// <summary>Half the height that an orthographic view shows.</summary>
+    /// <summary>Half of the height that an orthographic picture shows, in metres.</summary>
     public float OrthographicSize { get; set; } = 5;
-    public float Near { get; set; } = 8;
-    public float Far { get; set; } = 90;
-    public float Aspect => Target is { } target ? (float)target.Width / target.Height
-        : World.Screen.Height == 0 ? 1 : (float)World.Screen.Width / World.Screen.Height;
 
-    /// <summary>What its picture is drawn through.</summary>
+    /// <summary>Distance in metres from which objects are drawn. Nearer ones are cut off.</summary>
+    public float Near { get; set; } = 8;
+
+    /// <summary>Distance in metres up to which objects are drawn.</summary>
+    public float Far { get; set; } = 90;
+
+    /// <summary>Width of the picture divided by its height.</summary>
+    public float Aspect
+    {
+        get
+        {
+            if (Target is { } target) return (float)target.Width / target.Height;
+            return World.Screen.Height == 0 ? 1 : (float)World.Screen.Width / World.Screen.Height;
+        }
+    }
+
+    /// <summary>Shader that changes the whole picture. Null for none.</summary>
     public ShaderMaterial? Effect { get; set; }
 
-    /// <summary>Its picture is taken into it, and not shown in the window.</summary>
+    /// <summary>Bitmap into which the camera draws. Null if it draws in the window.</summary>
     public Bitmap? Target
     {
         get;
         set
         {
             field = value;
-            if (value is not null && Object is not null) StepAside();
+            if (value is not null && Object is not null) GiveUpMainCamera();
         }
     }
 
@@ -44,22 +58,24 @@ public sealed class Camera : Component
         ? Matrix4x4.CreateOrthographic(2 * OrthographicSize * Aspect, 2 * OrthographicSize, Near, Far)
         : Matrix4x4.CreatePerspectiveFieldOfView(float.DegreesToRadians(FieldOfView), Aspect, Near, Far);
 
+    /// <summary>The ray from the camera through a viewport point.</summary>
     public Ray ViewportRay(Vector2 point)
     {
         var half = HalfHeightAt(1);
-        var aside = Object.Right * ((point.X * 2 - 1) * half * Aspect) + Object.Up * ((point.Y * 2 - 1) * half);
+        var fromCentre = Object.Right * ((point.X * 2 - 1) * half * Aspect) + Object.Up * ((point.Y * 2 - 1) * half);
         return IsOrthographic
-            ? new Ray(Object.Position + aside, Object.Forward)
-            : new Ray(Object.Position, Vector3.Normalize(Object.Forward + aside));
+            ? new Ray(Object.Position + fromCentre, Object.Forward)
+            : new Ray(Object.Position, Vector3.Normalize(Object.Forward + fromCentre));
     }
 
-    /// <summary>Half the height of what is seen that far away.</summary>
+    /// <summary>Half of the height that the picture shows at this distance from the camera, in metres.</summary>
     private float HalfHeightAt(float depth) =>
         IsOrthographic ? OrthographicSize : MathF.Tan(float.DegreesToRadians(FieldOfView / 2)) * depth;
 
+    /// <summary>The ray from the camera through a pixel of the screen.</summary>
     public Ray ScreenRay(Vector2 pixel) => ViewportRay(pixel / World.Screen.Size);
 
-    /// <summary>x and y from 0 to 1 within the picture; z is the distance in front of the camera.</summary>
+    /// <summary>Converts a point in the world into a viewport point. z is its distance in front of the camera, and negative behind it.</summary>
     public Vector3 WorldToViewport(Vector3 point)
     {
         var from = point - Object.Position;
@@ -71,15 +87,17 @@ public sealed class Camera : Component
         return new Vector3(x / 2 + 0.5f, y / 2 + 0.5f, depth);
     }
 
+    /// <summary>Converts a point in the world into a screen point in pixels. z is its distance in front of the camera.</summary>
     public Vector3 WorldToScreen(Vector3 point)
     {
         var viewport = WorldToViewport(point);
         return new Vector3(viewport.X * World.Screen.Width, viewport.Y * World.Screen.Height, viewport.Z);
     }
 
+    /// <summary>The pixel of the screen at which a point in the world appears.</summary>
     public Vector2 ToPixel(Vector3 point) => WorldToScreen(point).AsVector2();
 
-    /// <summary>Whoever looks at the window sees that place: no part of the interface lies over it.</summary>
+    /// <summary>Whether the player can see this point in the window: it is in the picture, and no menu or button covers it.</summary>
     public bool Shows(Vector3 point) => IsLive && WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }
         && !World.Pointer.IsHidden(ToPixel(point));
 
@@ -96,10 +114,11 @@ public sealed class Camera : Component
     protected override void OnDestroyed()
     {
         World.Stage.Cameras.Remove(this);
-        StepAside();
+        GiveUpMainCamera();
     }
 
-    private void StepAside()
+    /// <summary>If this is the main camera, makes another one that draws in the window the main camera.</summary>
+    private void GiveUpMainCamera()
     {
         if (World.MainCamera != this) return;
         World.MainCamera = World.Scenes.FindAll<Camera>(inactive: true).FirstOrDefault(camera => camera.Target is null);

@@ -1,9 +1,9 @@
 namespace Pax.Engine;
 
-/// <summary>The only source of time. It moves when the world is stepped, so a stepped hour is an hour everywhere.</summary>
+/// <summary>The world's time, in place of the machine's. It advances only with <see cref="World.Step"/>, so tests can play an hour at once.</summary>
 public sealed class Clock
 {
-    /// <summary>No frame is longer: a hitch slows the game down and never skips a step.</summary>
+    /// <summary>Maximum length of a frame in seconds of game time. After a longer delay the game continues where it was.</summary>
     public const float LongestFrame = 0.1f;
 
     private readonly DateTime _start;
@@ -15,22 +15,25 @@ public sealed class Clock
         _findLocalOffset = findLocalOffset;
     }
 
-    /// <summary>How much faster than real time the game goes, as long as no frame gets too long by it.</summary>
+    /// <summary>Factor on the speed of game time: 2 is twice as fast as real time. A frame is never longer than <see cref="LongestFrame"/>.</summary>
     public float Scale { get; set; } = 1;
 
-    /// <summary>Length of the current frame in game time.</summary>
+    /// <summary>Length of the current frame in seconds of game time.</summary>
     public float FrameSeconds { get; private set; }
 
-    /// <summary>Game time since the start of the world.</summary>
+    /// <summary>Seconds of game time since the start of the world.</summary>
     public double Time { get; private set; }
 
-    /// <summary>Real time since the start of the world; it also counts what a capped frame left out.</summary>
+    /// <summary>Seconds of real time since the start of the world, including long delays and time while the window was minimised.</summary>
     public double RealTime { get; private set; }
 
+    /// <summary>Number of the current frame; the first is 1.</summary>
     public long Frame { get; private set; }
 
-    /// <summary>The device's time of day.</summary>
+    /// <summary>Current date and time in UTC.</summary>
     public DateTime UtcNow => _start.AddSeconds(RealTime);
+
+    /// <summary>How far the player's time zone is ahead of UTC now.</summary>
     public TimeSpan LocalOffset => _findLocalOffset(UtcNow);
     public DateTime LocalNow => UtcNow + LocalOffset;
 
@@ -42,6 +45,6 @@ public sealed class Clock
         Frame++;
     }
 
-    /// <summary>Real time that passed while no frame ran, as when the window was minimised.</summary>
+    /// <summary>Adds real time in which no frame ran, as while the window was minimised.</summary>
     internal void Skip(double seconds) => RealTime += Math.Max(0, seconds);
 }

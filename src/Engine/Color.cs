@@ -9,7 +9,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(1, 1, 1, 0);
 
-    /// <summary>From "#2B3554" or "#2B355480"; white when the text is none.</summary>
+    /// <summary>Reads a colour such as "#2B3554", or "#2B355480" with opacity. Any other text gives white.</summary>
     public static Color Hex(string text) => TryHex(text, out var color) ? color : White;
 
     public static bool TryHex(string text, out Color color)
@@ -26,15 +26,16 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Mix(Color a, Color b, float t) =>
         new(a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t);
 
-    /// <summary>A byte each, red lowest, as the graphics card reads them.</summary>
+    /// <summary>The colour as the graphics card reads it: a byte each for red (the lowest), green, blue and opacity.</summary>
     public uint Rgba => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
 
-    /// <summary>"2B3554", without how far it covers.</summary>
+    /// <summary>Red, green and blue as six hexadecimal digits, such as "2B3554". Opacity is left out.</summary>
     public string ToHex() => $"{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}";
 
-    /// <summary>Before a text that a label shows in this colour; "&lt;/color&gt;" ends it.</summary>
+    /// <summary>Opening tag for a part of a label's text in this colour. "&lt;/color&gt;" closes it.</summary>
     public string Tag => $"<color=#{ToHex()}>";
 
+    /// <summary>The same colour with its opacity multiplied by this factor.</summary>
     public Color Fade(float alpha) => this with { A = A * alpha };
 
     private static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);

@@ -3,43 +3,52 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Pax.Engine;
 
-/// <summary>A component that lives each frame, before routines and tweens.</summary>
+/// <summary>Implemented by components that do something in each frame. Called before routines and tweens.</summary>
 public interface IFrame { void OnFrame(float seconds); }
 
-/// <summary>A component that has the last word of a frame, after tweens and before layout.</summary>
+/// <summary>Implemented by components that do something at the end of each frame. Called after tweens and before the layout.</summary>
 public interface ILateFrame { void OnLateFrame(float seconds); }
 
-/// <summary>A part of a scene object: what it does or how it looks.</summary>
+/// <summary>Base class of everything that defines what a <see cref="SceneObject"/> does or how it looks.</summary>
 public abstract class Component
 {
     private bool _enabled = true;
-    private bool _started;
+    private bool _hasStarted;
 
-    /// <summary>The object it belongs to, for good.</summary>
+    /// <summary>The object that this component was added to. It never changes.</summary>
     public SceneObject Object { get; internal set; } = null!;
     public World World => Object.World;
     public string Name => Object.Name;
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Enabled, on an active object: only then it gets frames.</summary>
+    /// <summary>Whether this component is enabled and its object is active. Only then it gets frames.</summary>
     public bool IsLive { get; private set; }
 
+    /// <summary>Whether this component itself is switched on. See <see cref="IsLive"/>.</summary>
     public bool Enabled
     {
         get => _enabled;
-        set { _enabled = value; UpdateLive(); }
+        set
+        {
+            _enabled = value;
+            UpdateLive();
+        }
     }
 
-    /// <summary>Runs an iterator over the coming frames; it ends with this component.</summary>
+    /// <summary>Runs an iterator over the next frames, as <see cref="Routine"/>. It stops when this component is destroyed.</summary>
     public Routine StartRoutine(IEnumerator steps) => World.Routines.Start(steps, this);
     public void StopRoutines() => World.Routines.StopAll(this);
 
-    /// <summary>It stands on its object, its [Inject] members are filled; the objects around it may still be missing.</summary>
+    /// <summary>Called when the component is added. Its [Inject] members are filled, but other objects of the scene may not exist yet.</summary>
     protected virtual void OnCreated() { }
+
+    /// <summary>Called each time the component becomes live.</summary>
     protected virtual void OnEnabled() { }
+
+    /// <summary>Called each time the component stops being live, also before <see cref="OnDestroyed"/>.</summary>
     protected virtual void OnDisabled() { }
 
-    /// <summary>Before its first frame: by now every object of its scene exists.</summary>
+    /// <summary>Called once before the first frame of this component. All objects of its scene exist by then.</summary>
     protected virtual void OnFirstFrame() { }
     protected virtual void OnDestroyed() { }
 
@@ -51,18 +60,19 @@ public abstract class Component
 
     internal void UpdateLive()
     {
-        // Before it stands on an object it may be switched, but not live.
-        var live = _enabled && !IsDestroyed && Object?.IsActive == true;
-        if (live == IsLive) return;
-        IsLive = live;
-        if (live) World.Join(this, isNew: !_started); else World.Leave(this);
-        World.Guard(this, live ? static c => c.OnEnabled() : static c => c.OnDisabled());
+        // The object is still null if Enabled is set before the component is added.
+        var isLive = _enabled && !IsDestroyed && Object?.IsActive == true;
+        if (isLive == IsLive) return;
+        IsLive = isLive;
+        if (isLive) World.Join(this, isNew: !_hasStarted); else World.Leave(this);
+        World.Guard(this, isLive ? static c => c.OnEnabled() : static c => c.OnDisabled());
     }
 
-    internal void FirstFrame()
+    /// <summary>Calls <see cref="OnFirstFrame"/>, unless that has happened before.</summary>
+    internal void StartOnce()
     {
-        if (_started || !IsLive) return;
-        _started = true;
+        if (_hasStarted || !IsLive) return;
+        _hasStarted = true;
         World.Guard(this, static c => c.OnFirstFrame());
     }
 
@@ -79,7 +89,9 @@ public abstract class Component
 
 public static class Existence
 {
-    /// <summary>False for null and for what was destroyed.</summary>
+    /// <summary>Whether the component is neither null nor destroyed.</summary>
     public static bool Exists([NotNullWhen(true)] this Component? component) => component is { IsDestroyed: false };
+
+    /// <summary>Whether the object is neither null nor destroyed.</summary>
     public static bool Exists([NotNullWhen(true)] this SceneObject? thing) => thing is { IsDestroyed: false };
 }

@@ -1,17 +1,17 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// What designers made: the files of the content folder, by their path in it, as "texts/EN.json". Some paths come from scripts,
-/// saves and servers, so none leads out of the folder.
+/// Reads the files of the content folder (texts, tables, pictures, sounds) by their path in it, such as "texts/EN.json". Paths may come
+/// from scripts, saves and servers, so files outside the folder are never read.
 /// </summary>
 public sealed class ContentFolder(string folder)
 {
     public bool Has(string path) => Find(path) is not null;
 
-    /// <summary>None when there is no such file.</summary>
+    /// <summary>Text of this file, or null if it doesn't exist.</summary>
     public string? ReadText(string path) => Find(path) is { } file ? File.ReadAllText(file) : null;
 
-    /// <summary>All files below a folder, in the same order on every machine.</summary>
+    /// <summary>Paths of all files in a folder and its subfolders that match a pattern such as "*.json", sorted by name.</summary>
     public IEnumerable<string> FilesIn(string path, string pattern)
     {
         var full = FullPath(path);
@@ -21,7 +21,7 @@ public sealed class ContentFolder(string folder)
             : [];
     }
 
-    /// <summary>For whoever has to open the file by himself.</summary>
+    /// <summary>Path on the disk, for code that opens the file itself. The file may not exist.</summary>
     public string FullPath(string path) => Path.Combine(folder, path);
 
     private string? Find(string path) => Files.Within(folder, path) is { } full && File.Exists(full) ? full : null;

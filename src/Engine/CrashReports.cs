@@ -5,8 +5,8 @@ using System.Text;
 namespace Pax.Engine;
 
 /// <summary>
-/// What a program leaves that breaks down, for whoever mends it: the reason, and the last lines of its log. The last two reports
-/// lie beside the save, and go nowhere.
+/// Writes a file when the program crashes, with the exception and the last lines of the log. The last two reports are kept beside the
+/// save. They aren't sent anywhere.
 /// </summary>
 public sealed class CrashReports
 {
@@ -26,10 +26,10 @@ public sealed class CrashReports
         };
     }
 
-    /// <summary>Whose game it is, once that is known.</summary>
+    /// <summary>The player's id on the server. Empty until he has logged in.</summary>
     public string UserId { get; set; } = "";
 
-    /// <summary>For the filter of a catch: it writes at once, and never takes the exception.</summary>
+    /// <summary>Writes the report and waits up to 3 seconds for that. Returns false, so that `catch … when` doesn't catch the exception.</summary>
     public bool Write(Exception exception)
     {
         var text = $"""

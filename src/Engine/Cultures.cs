@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Pax.Engine;
 
-/// <summary>How each language writes numbers. The program runs without culture data of the machine.</summary>
+/// <summary>How each language formats numbers. The program runs without the machine's culture data, so the formats are listed here.</summary>
 public static class Cultures
 {
-    private static readonly Dictionary<string, (string Group, string Point)> s_marks = new()
+    private static readonly Dictionary<string, (string Group, string Decimal)> s_separators = new()
     {
         ["en"] = (",", "."), ["zh"] = (",", "."), ["ja"] = (",", "."),
         ["es"] = (".", ","), ["ca"] = (".", ","), ["eu"] = (".", ","), ["de"] = (".", ","),
@@ -13,17 +13,19 @@ public static class Cultures
         ["ru"] = ("\u00a0", ","), ["fr"] = ("\u202f", ","),
     };
 
-    /// <summary>By the two letters of the language, as "de"; the current culture for one that is not known.</summary>
+    /// <summary>Number format of a language, given as two letters such as "de". An unknown language gets the current culture.</summary>
     public static CultureInfo Of(string language)
     {
-        if (!s_marks.TryGetValue(language, out var marks)) return CultureInfo.CurrentCulture;
+        if (!s_separators.TryGetValue(language, out var separators)) return CultureInfo.CurrentCulture;
         var culture = (CultureInfo)CultureInfo.InvariantCulture.Clone();
         var numbers = culture.NumberFormat;
-        (numbers.NumberGroupSeparator, numbers.NumberDecimalSeparator) = marks;
-        (numbers.PercentGroupSeparator, numbers.PercentDecimalSeparator) = marks;
+        (numbers.NumberGroupSeparator, numbers.NumberDecimalSeparator) = separators;
+        (numbers.PercentGroupSeparator, numbers.PercentDecimalSeparator) = separators;
 
-        // "9%" where the point is one, "9 %" elsewhere.
-        numbers.PercentPositivePattern = numbers.PercentNegativePattern = marks.Point == "." ? 1 : 0;
+        // Languages with a decimal point write "9%", those with a decimal comma "9 %".
+        var percentPattern = separators.Decimal == "." ? 1 : 0;
+        numbers.PercentPositivePattern = percentPattern;
+        numbers.PercentNegativePattern = percentPattern;
         return culture;
     }
 }

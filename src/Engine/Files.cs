@@ -4,18 +4,20 @@ using System.Text;
 namespace Pax.Engine;
 
 /// <summary>
-/// The world's own folder. A file is replaced only once the new one is whole, and the last one, or a copy of the first, is kept
-/// beside it. Writing happens in order on a worker; reading waits for it.
+/// Reads and writes the files of the world's data folder. Files are written one after the other on another thread, and reading waits for
+/// that. A file is replaced only when the new one is complete. Its previous version stays beside it, with the ending `.bak`.
 /// </summary>
 public sealed class Files : IDisposable
 {
     private readonly string? _folder;
     private readonly Log _log;
-    private readonly ConcurrentDictionary<string, byte[]> _withoutFolder = new();
-    private Task _writing = Task.CompletedTask;
 
-    /// <summary>Of what comes before saves, all that the disk has refused so far. Only the worker looks at it.</summary>
-    private readonly Dictionary<string, Func<byte[]>> _refused = [];
+    /// <summary>The files of a world without a data folder.</summary>
+    private readonly ConcurrentDictionary<string, byte[]> _inMemory = new();
+    private Task _lastWrite = Task.CompletedTask;
+
+    /// <summary>Files of <see cref="WriteBeforeSaves"/> that couldn't be written yet, by path. Only the writing thread uses this.</summary>
+    private readonly Dictionary<string, Func<byte[]>> _failedBeforeSaves = [];
 
     internal Files(string? folder, Log log)
     {
@@ -23,18 +25,19 @@ public sealed class Files : IDisposable
         _log = log;
     }
 
-    /// <summary>Where a program keeps what belongs to whoever uses it. The folder may not be there yet.</summary>
+    /// <summary>Path of the folder in which a program keeps the data of the current user. The folder may not exist yet.</summary>
     public static string UserFolder(string program)
     {
-        // .NET passes over a folder that is meant from where the user stands.
-        var named = OperatingSystem.IsLinux() ? Environment.GetEnvironmentVariable("XDG_DATA_HOME") : null;
-        if (string.IsNullOrEmpty(named))
-            named = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        return Path.GetFullPath(Path.Combine(named, program));
+        // Read here, since .NET ignores a relative path in this variable.
+        var folder = OperatingSystem.IsLinux() ? Environment.GetEnvironmentVariable("XDG_DATA_HOME") : null;
+        if (string.IsNullOrEmpty(folder))
+            folder = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
+        return Path.GetFullPath(Path.Combine(folder, program));
     }
 
     /// <summary>
-    /// Writes in the background, and tells whether that went well. What the bytes are may take time, so it is asked for there.
+    /// Writes a file in the background. The task returns whether that succeeded; a failure is logged. The content is computed on the writing
+    /// thread, since that may take long.
     /// </summary>
     public Task<bool> Write(string path, Func<byte[]> content)
     {
@@ -45,7 +48,8 @@ public sealed class Files : IDisposable
     public Task<bool> Write(string path, byte[] content) => Write(path, () => content);
 
     /// <summary>
-    /// What saves rely on, as the price of what they hold. If the disk refuses it, the next <see cref="WriteSave"/> tries again.
+    /// Writes a file that must be on the disk before the next save, such as the account that has paid for something in that save. If this
+    /// fails, <see cref="WriteSave"/> tries again.
     /// </summary>
     public Task<bool> WriteBeforeSaves(string path, Func<byte[]> content)
     {
@@ -53,23 +57,25 @@ public sealed class Files : IDisposable
         return Queue(() =>
         {
             var isWritten = WriteNow(full, content);
-            if (isWritten) _refused.Remove(full);
-            else _refused[full] = content;
+            if (isWritten) _failedBeforeSaves.Remove(full);
+            else _failedBeforeSaves[full] = content;
             return isWritten;
         });
     }
 
-    /// <summary>Fails as long as the disk refuses anything that comes before it.</summary>
+    /// <summary>
+    /// Writes a save, after the files of <see cref="WriteBeforeSaves"/> that have failed. If one of them fails again, so does this save.
+    /// </summary>
     public Task<bool> WriteSave(string path, Func<byte[]> content)
     {
         var full = Full(path);
         return Queue(() => WriteNow(full, () =>
         {
-            var bytes = content(); // first: whoever gives them relies on being asked
-            foreach (var (file, earlier) in _refused)
+            var bytes = content(); // Called first, since callers rely on it even if an earlier file fails.
+            foreach (var (earlierFile, earlierContent) in _failedBeforeSaves)
             {
-                Put(file, earlier());
-                _refused.Remove(file);
+                Put(earlierFile, earlierContent());
+                _failedBeforeSaves.Remove(earlierFile);
             }
             return bytes;
         }));
@@ -77,51 +83,55 @@ public sealed class Files : IDisposable
 
     private Task<bool> Queue(Func<bool> write)
     {
-        var writing = _writing.ContinueWith(_ => write(), TaskScheduler.Default);
-        _writing = writing;
+        var writing = _lastWrite.ContinueWith(_ => write(), TaskScheduler.Default);
+        _lastWrite = writing;
         return writing;
     }
 
-    /// <summary>Nothing has been written after it, nor waits for that.</summary>
-    public bool IsLast(Task writing) => writing == _writing;
+    /// <summary>Whether no other write was started after this one.</summary>
+    public bool IsLast(Task writing) => writing == _lastWrite;
 
+    /// <summary>The content of a file, or null if it doesn't exist.</summary>
     public byte[]? Read(string path)
     {
         if (!Exists(path)) return null;
         var full = Full(path);
-        if (_folder is null) return _withoutFolder[full];
+        if (_folder is null) return _inMemory[full];
         byte[] content = [];
-        Patiently(() => content = File.ReadAllBytes(full));
+        Retry(() => content = File.ReadAllBytes(full));
         return content;
     }
 
-    /// <summary>What a JSON file holds; see <see cref="ReadWhole{T}"/>.</summary>
+    /// <summary>Reads and parses a text file, or its previous version if it is damaged. See <see cref="ReadWhole{T}"/>.</summary>
     public T? ReadJson<T>(string path, Func<string, T?> parse) where T : class =>
         ReadWhole(path, bytes => parse(Encoding.UTF8.GetString(bytes)), out _);
 
     /// <summary>
-    /// What a file holds. A damaged one is set aside, and the one kept beside it serves; none when there is neither.
+    /// Reads and parses a file. If it is missing or damaged, reads its previous version instead. Damaged files are renamed, see
+    /// <see cref="SetAside"/>. Null if neither version can be read.
     /// </summary>
+    /// <param name="parse">Returns null or throws if the file is damaged.</param>
+    /// <param name="isDamaged">Whether one of the two versions was damaged.</param>
     public T? ReadWhole<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
     {
-        if (TryRead(path, parse, out isDamaged) is { } whole) return whole;
-        var kept = TryRead($"{path}.bak", parse, out var isKeptDamaged);
-        isDamaged |= isKeptDamaged;
-        if (kept is not null) _log.Warning($"The copy kept beside {path} serves in its place");
-        return kept;
+        if (TryRead(path, parse, out isDamaged) is { } current) return current;
+        var previous = TryRead($"{path}.bak", parse, out var isPreviousDamaged);
+        isDamaged |= isPreviousDamaged;
+        if (previous is not null) _log.Warning($"{path} can't be read. Its previous version {path}.bak is used instead");
+        return previous;
     }
 
     private T? TryRead<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
     {
         isDamaged = false;
         if (!Exists(path)) return null;
-        var reason = "there is nothing in it";
+        var reason = "it is empty";
         try
         {
-            if (parse(Read(path)!) is { } whole) return whole;
+            if (parse(Read(path)!) is { } content) return content;
         }
         catch (Exception exception) { reason = exception.Message; }
-        _log.Warning($"{path} is damaged and set aside: {reason}");
+        _log.Warning($"{path} is damaged and gets the ending .broken: {reason}");
         SetAside(path);
         isDamaged = true;
         return null;
@@ -131,28 +141,31 @@ public sealed class Files : IDisposable
     {
         Wait();
         var full = Full(path);
-        return _folder is null ? _withoutFolder.ContainsKey(full) : File.Exists(full);
+        return _folder is null ? _inMemory.ContainsKey(full) : File.Exists(full);
     }
 
-    /// <summary>What lies right in a folder, in the same order on every machine.</summary>
+    /// <summary>Names of the files in a folder, sorted. Files in its subfolders aren't included.</summary>
     public IReadOnlyList<string> NamesIn(string path)
     {
-        _writing.Wait();
-        var full = Full(path);
-        var files = _folder is null ? _withoutFolder.Keys.Where(file => Path.GetDirectoryName(file) == full)
-            : Directory.Exists(full) ? Directory.EnumerateFiles(full) : [];
-        return [.. files.Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
+        Wait();
+        return [.. PathsIn(Full(path)).Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
+    }
+
+    private IEnumerable<string> PathsIn(string fullFolder)
+    {
+        if (_folder is null) return _inMemory.Keys.Where(file => Path.GetDirectoryName(file) == fullFolder);
+        return Directory.Exists(fullFolder) ? Directory.EnumerateFiles(fullFolder) : [];
     }
 
     public void Delete(string path)
     {
         Wait();
         var full = Full(path);
-        if (_folder is null) _withoutFolder.TryRemove(full, out _);
+        if (_folder is null) _inMemory.TryRemove(full, out _);
         else File.Delete(full);
     }
 
-    /// <summary>Puts a file that can't be used out of the way instead of losing it.</summary>
+    /// <summary>Renames a damaged file, so that it isn't overwritten. It gets the ending `.broken`, `.broken2` and so on.</summary>
     public void SetAside(string path)
     {
         if (!Exists(path)) return;
@@ -160,14 +173,14 @@ public sealed class Files : IDisposable
         for (var i = 2; Exists(aside); i++) aside = $"{path}.broken{i}";
         var from = Full(path);
         var to = Full(aside);
-        if (_folder is not null) Patiently(() => File.Move(from, to));
-        else if (_withoutFolder.TryRemove(from, out var content)) _withoutFolder[to] = content;
+        if (_folder is not null) Retry(() => File.Move(from, to));
+        else if (_inMemory.TryRemove(from, out var content)) _inMemory[to] = content;
     }
 
     public void Dispose() => Wait();
 
-    /// <summary>All is on the disk then, or has failed.</summary>
-    public void Wait() => _writing.Wait();
+    /// <summary>Blocks until all files have been written, or have failed.</summary>
+    public void Wait() => _lastWrite.Wait();
 
     private bool WriteNow(string full, Func<byte[]> content)
     {
@@ -185,7 +198,7 @@ public sealed class Files : IDisposable
 
     private void Put(string full, byte[] bytes)
     {
-        if (_folder is null) _withoutFolder[full] = bytes;
+        if (_folder is null) _inMemory[full] = bytes;
         else Replace(full, bytes);
     }
 
@@ -194,32 +207,36 @@ public sealed class Files : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(full)!);
         WriteWhole(full + ".new", bytes);
         var isFirst = false;
-        Patiently(() =>
+        Retry(() =>
         {
             isFirst = !File.Exists(full);
             if (isFirst) File.Move(full + ".new", full);
             else File.Replace(full + ".new", full, full + ".bak");
         });
-        // The copy may be all that there was, so it changes only once the file itself is there.
-        if (isFirst) Patiently(() => File.Copy(full, full + ".bak", overwrite: true));
+
+        // The first version is copied, so that there always are two. A .bak from before may be the only good copy, so it is replaced last.
+        if (isFirst) Retry(() => File.Copy(full, full + ".bak", overwrite: true));
     }
 
-    /// <summary>Windows refuses what a virus scanner or a backup has open. That is soon over.</summary>
-    private static void Patiently(Action change)
+    /// <summary>Runs a file operation. Windows refuses it while a virus scanner or a backup has the file open, so it is tried for a second.</summary>
+    private static void Retry(Action operation)
     {
-        const int Tries = 20, Pause = 50;
-        for (var left = OperatingSystem.IsWindows() ? Tries : 0; ; left--)
+        const int MostRetries = 20, PauseMilliseconds = 50;
+        for (var retriesLeft = OperatingSystem.IsWindows() ? MostRetries : 0; ; retriesLeft--)
         {
             try
             {
-                change();
+                operation();
                 return;
             }
-            catch (Exception exception) when (left > 0 && exception is IOException or UnauthorizedAccessException) { Thread.Sleep(Pause); }
+            catch (Exception exception) when (retriesLeft > 0 && exception is IOException or UnauthorizedAccessException)
+            {
+                Thread.Sleep(PauseMilliseconds);
+            }
         }
     }
 
-    /// <summary>On a full disk, half a file would take the last free room.</summary>
+    /// <summary>Writes a new file. If that fails, deletes it, since half a file would fill the rest of a full disk.</summary>
     private static void WriteWhole(string path, byte[] bytes)
     {
         try
@@ -235,9 +252,9 @@ public sealed class Files : IDisposable
         }
     }
 
-    private string Full(string path) => Within(_folder, path) ?? throw new ArgumentException($"{path} leaves the data folder");
+    private string Full(string path) => Within(_folder, path) ?? throw new ArgumentException($"The path {path} must lie in the data folder");
 
-    /// <summary>The whole path of something below a folder; none when it leads out of it, or nowhere.</summary>
+    /// <summary>Full path of a file in a folder. Null if the path leads out of the folder or isn't valid.</summary>
     internal static string? Within(string? folder, string path)
     {
         if (path.Contains('\0')) return null;

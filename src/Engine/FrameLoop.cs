@@ -3,111 +3,121 @@ using System.Collections.Concurrent;
 namespace Pax.Engine;
 
 /// <summary>
-/// Brings awaits and other threads back to the frame. What is awaited here continues at the start of a later frame, on the
+/// The synchronization context of a world. Code after an `await`, and actions from other threads, run at the start of a frame, on the
 /// thread that steps the world.
 /// </summary>
 public sealed class FrameLoop(World world) : SynchronizationContext
 {
     private readonly ConcurrentQueue<(SendOrPostCallback Call, object? State)> _posted = new();
     private List<Waiting> _waiting = [];
-    private List<Waiting> _checked = [];
-    private Task _beside = Task.CompletedTask;
-    private bool _isEnd;
+    private List<Waiting> _checkedNow = [];
+    private Task _workBeside = Task.CompletedTask;
+    private bool _isEnding;
 
     private readonly record struct Waiting(
         TaskCompletionSource Source, double Due, long Frame, Func<bool>? Until, CancellationToken Owner);
 
-    /// <summary>Any thread may hand over an action for the next frame.</summary>
+    /// <summary>Runs an action at the start of the next frame. Can be called from any thread.</summary>
     public void Post(Action action) => _posted.Enqueue((static call => ((Action)call!)(), action));
 
     public override void Post(SendOrPostCallback call, object? state) => _posted.Enqueue((call, state));
 
-    /// <summary>The next frame. With an owner's lifetime the await ends with it, and its `finally` runs.</summary>
+    /// <summary>A task that ends in the next frame. If the owner's lifetime ends first, the task is cancelled.</summary>
     public Task NextFrame(CancellationToken owner = default) => Wait(0, null, owner);
 
+    /// <summary>A task that ends after this many seconds of game time. If the owner's lifetime ends first, the task is cancelled.</summary>
     public Task Seconds(double seconds, CancellationToken owner = default) => Wait(seconds, null, owner);
 
+    /// <summary>A task that ends in the first later frame in which the condition is true. It is cancelled with its owner.</summary>
     public Task Until(Func<bool> condition, CancellationToken owner = default) => Wait(0, condition, owner);
 
-    /// <summary>Computes beside the frames what would hold one up.</summary>
+    /// <summary>Runs slow work on another thread, so that it holds up no frame.</summary>
     public Task<T> Beside<T>(Func<T> work)
     {
         var task = Task.Run(work);
-        _beside = Task.WhenAll(_beside, task);
+        _workBeside = Task.WhenAll(_workBeside, task);
         return task;
     }
 
-    /// <summary>Whatever became of it: whoever awaits it hears that.</summary>
+    /// <summary>Blocks until all work of <see cref="Beside"/> has ended. Doesn't throw if some of it failed.</summary>
     internal void WaitForWorkBeside()
     {
-        ((IAsyncResult)_beside).AsyncWaitHandle.WaitOne();
-        _beside = Task.CompletedTask;
+        ((IAsyncResult)_workBeside).AsyncWaitHandle.WaitOne();
+        _workBeside = Task.CompletedTask;
     }
 
-    /// <summary>Starts an async piece of work that nobody awaits; a failure is logged, an ended owner is not one.</summary>
+    /// <summary>Starts async work that nobody awaits. An exception is logged, except when the work was cancelled.</summary>
     public void Start(Func<Task> work)
     {
-        using (Enter()) _ = Guard(work);
+        using (Enter()) _ = RunAndLog(work);
     }
 
-    /// <summary>No async void: whoever calls from outside, as a test does, would wait for its end.</summary>
-    private async Task Guard(Func<Task> work)
+    private async Task RunAndLog(Func<Task> work)
     {
         try { await work(); }
         catch (OperationCanceledException) { }
-        catch (Exception exception) { Failed(exception, "Work of its own"); }
+        catch (Exception exception) { LogFailure(exception, "Async work of FrameLoop.Start"); }
     }
 
-    /// <summary>What is done only as the game ends, as a file to be written, finds nobody left to tell: that is no failure.</summary>
-    private void Failed(Exception exception, string work)
+    /// <summary>Logs an exception, unless late work finds its objects disposed while the world ends.</summary>
+    private void LogFailure(Exception exception, string work)
     {
-        if (!_isEnd || exception is not ObjectDisposedException) world.Log.Error(exception, work);
+        if (_isEnding && exception is ObjectDisposedException) return;
+        world.Log.Error(exception, work);
     }
 
-    /// <summary>Within this scope, awaits come back to this loop.</summary>
+    /// <summary>Makes this loop the synchronization context until the scope is disposed. Needed to call async code from outside a frame.</summary>
     public Scope Enter() => new(this);
 
     public readonly struct Scope : IDisposable
     {
-        private readonly SynchronizationContext? _before = Current;
+        private readonly SynchronizationContext? _previous = Current;
         internal Scope(FrameLoop loop) => SetSynchronizationContext(loop);
-        public void Dispose() => SetSynchronizationContext(_before);
+        public void Dispose() => SetSynchronizationContext(_previous);
     }
 
-    /// <summary>The scenes are about to go.</summary>
-    internal void BeginEnd() => _isEnd = true;
+    /// <summary>Called before the scenes are destroyed. From now on no wait ends any more, except by cancellation.</summary>
+    internal void BeginEnd() => _isEnding = true;
 
+    /// <summary>Runs everything that is due at the start of a frame. Actions that are posted meanwhile run in the next one.</summary>
     internal void Run()
     {
-        for (var count = _posted.Count; count > 0 && _posted.TryDequeue(out var next); count--)
+        for (var left = _posted.Count; left > 0; left--)
         {
-            try { next.Call(next.State); }
-            catch (Exception exception) { Failed(exception, "Posted action"); }
+            if (!_posted.TryDequeue(out var posted)) break;
+            try { posted.Call(posted.State); }
+            catch (Exception exception) { LogFailure(exception, "Action of FrameLoop.Post"); }
         }
-        (_waiting, _checked) = (_checked, _waiting);
-        foreach (var waiting in _checked) Check(waiting);
-        _checked.Clear();
+        (_waiting, _checkedNow) = (_checkedNow, _waiting);
+        foreach (var waiting in _checkedNow) Check(waiting);
+        _checkedNow.Clear();
     }
 
-    /// <summary>From outside, whatever follows the await would run beside the frames, on a thread of its own.</summary>
     private Task Wait(double seconds, Func<bool>? until, CancellationToken owner)
     {
-        if (Current != this) throw new InvalidOperationException("Nobody outside a frame can wait for one: begin with Start or Enter");
+        // Otherwise the code after the await would run on a thread of its own, at the same time as the frames.
+        if (Current != this) throw new InvalidOperationException("Waiting for a frame needs FrameLoop.Start or FrameLoop.Enter around it");
         var source = new TaskCompletionSource();
         _waiting.Add(new Waiting(source, world.Clock.Time + seconds, world.Clock.Frame, until, owner));
         return source.Task;
     }
 
-    /// <summary>At the end all is gone that a condition could look at. Whose owner went is still told.</summary>
+    /// <summary>Ends a wait that is due or cancelled, and keeps any other for the next frame.</summary>
     private void Check(Waiting waiting)
     {
         try
         {
             if (waiting.Owner.IsCancellationRequested) waiting.Source.SetCanceled(waiting.Owner);
-            else if (!_isEnd && world.Clock.Frame > waiting.Frame && world.Clock.Time >= waiting.Due && waiting.Until?.Invoke() != false)
-                waiting.Source.SetResult();
+            else if (IsDue(waiting)) waiting.Source.SetResult();
             else _waiting.Add(waiting);
         }
         catch (Exception exception) { waiting.Source.TrySetException(exception); }
+    }
+
+    private bool IsDue(Waiting waiting)
+    {
+        // While the world ends, the objects that a condition uses may be destroyed.
+        if (_isEnding || world.Clock.Frame <= waiting.Frame || world.Clock.Time < waiting.Due) return false;
+        return waiting.Until is null || waiting.Until();
     }
 }

@@ -1,29 +1,34 @@
 namespace Pax.Engine;
 
-/// <summary>What a server answered, whatever its status. With status 0 nothing came back, and the text says why.</summary>
+/// <summary>The answer of a server.</summary>
+/// <param name="Status">HTTP status, such as 200. 0 if no answer came.</param>
+/// <param name="Text">Content of the answer. If no answer came, the reason.</param>
 public readonly record struct HttpAnswer(int Status, string Text)
 {
+    /// <summary>Whether the server has answered, with any status.</summary>
     public bool HasResponse => Status != 0;
 }
 
 /// <summary>
-/// Sends texts to servers and brings back theirs. A routine looks each frame whether the answer is there. A server inside the
-/// process answers at once, without a thread.
+/// Sends HTTP requests. Each returns a <see cref="Transfer"/> at once; callers check in each frame whether it is done. If the server runs
+/// inside this program, no other thread is needed.
 /// </summary>
 public sealed class Http(World world, HttpMessageHandler server) : IDisposable
 {
-    // Only the world's clock limits the time, so that a stepped test need not wait.
+    // Transfers have their own time limit by the world's clock, so that tests needn't wait for it.
     private readonly HttpClient _client = new(server) { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <summary>Under way until it is done, or disposed by whoever no longer cares.</summary>
+    /// <summary>A request and its answer. Disposing it cancels the request.</summary>
     public sealed class Transfer : IDisposable
     {
         private readonly Clock _clock;
         private readonly double _seconds;
+
+        /// <summary>Whether the time limit starts again with each part of the answer that arrives.</summary>
         private readonly bool _isLong;
-        private double _limit;
         private readonly Task<HttpAnswer> _answer;
-        private readonly CancellationTokenSource _end = new();
+        private readonly CancellationTokenSource _cancellation = new();
+        private double _deadline;
         private long _received, _length;
 
         internal Transfer(Clock clock, double seconds, bool isLong, Func<Transfer, CancellationToken, Task<HttpAnswer>> send)
@@ -31,31 +36,44 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
             _clock = clock;
             _seconds = seconds;
             _isLong = isLong;
-            _limit = clock.RealTime + seconds;
-            _answer = send(this, _end.Token);
+            _deadline = clock.RealTime + seconds;
+            _answer = send(this, _cancellation.Token);
         }
 
-        /// <summary>Of the answer's bytes.</summary>
+        /// <summary>Bytes of the answer that have arrived.</summary>
         public long Received => Volatile.Read(ref _received);
 
-        /// <summary>From 0 to 1; 0 as long as nobody knows how long the answer is.</summary>
-        public float Progress => Volatile.Read(ref _length) is > 0 and var length ? Math.Min(1, (float)Received / length) : 0;
+        /// <summary>Share of the answer that has arrived, from 0 to 1. It stays 0 if the server doesn't tell the length.</summary>
+        public float Progress
+        {
+            get
+            {
+                var length = Volatile.Read(ref _length);
+                return length > 0 ? Math.Min(1, (float)Received / length) : 0;
+            }
+        }
 
-        public bool IsDone => _answer.IsCompleted || _clock.RealTime >= Volatile.Read(ref _limit);
+        /// <summary>Whether the answer has arrived, or the time is up.</summary>
+        public bool IsDone => _answer.IsCompleted || _clock.RealTime >= Volatile.Read(ref _deadline);
+
+        /// <summary>The answer, once <see cref="IsDone"/> is true. Its status is 0 if none came in time.</summary>
         public HttpAnswer Answer => _answer.IsCompleted ? _answer.Result : new HttpAnswer(0, "No answer in time");
-        public void Dispose() => _end.Cancel();
+        public void Dispose() => _cancellation.Cancel();
 
+        /// <summary>Reads the content as text, and keeps count of the bytes that have arrived.</summary>
         internal async Task<string> Read(HttpContent content, CancellationToken end)
         {
             Volatile.Write(ref _length, content.Headers.ContentLength ?? 0);
             using var text = new MemoryStream();
             using var stream = await content.ReadAsStreamAsync(end).ConfigureAwait(false);
             var part = new byte[16384];
-            while (await stream.ReadAsync(part, end).ConfigureAwait(false) is > 0 and var count)
+            while (true)
             {
+                var count = await stream.ReadAsync(part, end).ConfigureAwait(false);
+                if (count == 0) break;
                 text.Write(part, 0, count);
                 Volatile.Write(ref _received, text.Length);
-                if (_isLong) Volatile.Write(ref _limit, _clock.RealTime + _seconds);
+                if (_isLong) Volatile.Write(ref _deadline, _clock.RealTime + _seconds);
             }
             text.Position = 0;
             using var reader = new StreamReader(text);
@@ -63,11 +81,13 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
         }
     }
 
+    /// <summary>Sends a GET request, and waits this many seconds for the whole answer.</summary>
     public Transfer Get(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds);
 
-    /// <summary>For what is long: it may take its time on a slow line, as long as not all of these seconds pass without a byte.</summary>
+    /// <summary>Downloads a large file. The transfer only fails when no byte arrives for this many seconds.</summary>
     public Transfer Download(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds, isLong: true);
 
+    /// <summary>Sends a form with a POST request, and waits this many seconds for the whole answer.</summary>
     public Transfer Post(string address, IEnumerable<KeyValuePair<string, string>> form, double seconds = 30) =>
         Send(HttpMethod.Post, address, new FormUrlEncodedContent(form), seconds);
 

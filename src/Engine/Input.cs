@@ -5,12 +5,12 @@ namespace Pax.Engine;
 public enum Key { Escape, Enter, Up, Down, Left, Right, Tab, Backspace, Delete, Home, End, Space, One }
 
 /// <summary>
-/// What the hand does: the window writes it before each step, a test may as well. Points are pixels from the lower left
-/// corner, y up.
+/// Mouse and keyboard in the current frame. The window, or a test, reports them before each <see cref="World.Step"/>. Positions are in
+/// pixels from the lower left corner, with y upwards.
 /// </summary>
 public sealed class Input(Clock clock)
 {
-    private const double SecondsBeforeSteps = 0.5, StepsPerSecond = 10;
+    private const double SecondsBeforeRepeat = 0.5, RepeatsPerSecond = 10;
     private readonly HashSet<Key> _pressed = [];
     private readonly Dictionary<Key, double> _heldSince = [];
 
@@ -19,23 +19,26 @@ public sealed class Input(Clock clock)
     public bool WentDown { get; private set; }
     public bool WentUp { get; private set; }
 
-    /// <summary>Notches of the wheel in this frame; forward is positive.</summary>
+    /// <summary>Notches that the mouse wheel turned in this frame. Forward is positive.</summary>
     public float Wheel { get; private set; }
 
-    /// <summary>What was typed in this frame.</summary>
+    /// <summary>Characters that were typed in this frame.</summary>
     public string Typed { get; private set; } = "";
 
     public bool WasPressed(Key key) => _pressed.Contains(key);
 
-    /// <summary>Moves a selection by one: as the key goes down, and again and again while it is held.</summary>
+    /// <summary>Whether the key moves a selection by one in this frame: when it is pressed, and 10 times a second while it is held.</summary>
     public bool IsStep(Key key)
     {
-        if (WasPressed(key) || !_heldSince.TryGetValue(key, out var since)) return WasPressed(key);
-        var held = clock.Time - since;
-        return StepsBy(held) > StepsBy(held - clock.FrameSeconds);
+        if (WasPressed(key)) return true;
+        if (!_heldSince.TryGetValue(key, out var pressedAt)) return false;
+        var heldSeconds = clock.Time - pressedAt;
+        return RepeatsAfter(heldSeconds) > RepeatsAfter(heldSeconds - clock.FrameSeconds);
     }
 
-    private static double StepsBy(double seconds) => Math.Max(-1, Math.Floor((seconds - SecondsBeforeSteps) * StepsPerSecond));
+    /// <summary>Number of the last repetition by then, counted from 0; −1 before the first.</summary>
+    private static double RepeatsAfter(double heldSeconds) =>
+        Math.Max(-1, Math.Floor((heldSeconds - SecondsBeforeRepeat) * RepeatsPerSecond));
 
     public void Move(Vector2 position) => Position = position;
 

@@ -4,8 +4,8 @@ using System.Collections;
 namespace Pax.Engine;
 
 /// <summary>
-/// A list that may change while it is walked: each walk sees what was in it at its start. What has left since is still
-/// seen once, so a walker asks the thing itself whether it takes part.
+/// A list that may change during a `foreach`, which iterates over a copy made at its start. Items that are removed meanwhile still come up,
+/// so the loop has to check whether they are still in use.
 /// </summary>
 public sealed class LiveList<T> : IReadOnlyCollection<T>
 {
@@ -21,7 +21,9 @@ public sealed class LiveList<T> : IReadOnlyCollection<T>
     public bool Contains(T item) => _items.Contains(item);
     public void Clear() => _items.Clear();
 
-    /// <summary>Gives each its turn, whatever the others do: who throws is logged once, and the walk goes on.</summary>
+    /// <summary>Calls the method for each item. If it throws, that is logged once, and the other items still get their call.</summary>
+    /// <param name="with">Passed to the method, so that it needs no closure.</param>
+    /// <param name="doing">What the method does, for the log.</param>
     public void Each<TWith>(Log log, TWith with, Action<T, TWith> step, string doing)
     {
         foreach (var item in this)
@@ -35,7 +37,7 @@ public sealed class LiveList<T> : IReadOnlyCollection<T>
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>Over a list as it is now; any other list can be walked so, too.</summary>
+    /// <summary>Enumerates a copy of a list, in a rented array. Also used for ordinary lists that may change during a `foreach`.</summary>
     public struct Walk : IEnumerator<T>
     {
         private readonly T[] _snapshot;

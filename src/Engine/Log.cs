@@ -2,20 +2,23 @@ namespace Pax.Engine;
 
 public enum LogLevel { Info, Warning, Error }
 
-/// <summary>What the program has to say. Whoever listens to <see cref="Line"/> decides where it goes.</summary>
+/// <summary>Takes messages from all parts of the program, on any thread, and passes them to the listeners of <see cref="Line"/>.</summary>
 public sealed class Log
 {
     private readonly Lock _gate = new();
     private readonly HashSet<(string Doing, Type Kind, string? Where)> _known = [];
 
+    /// <summary>Raised for each message. Listeners write it to a console or file.</summary>
     public event Action<LogLevel, string>? Line;
 
     public void Info(string text) => Write(LogLevel.Info, text);
     public void Warning(string text) => Write(LogLevel.Warning, text);
     public void Error(string text) => Write(LogLevel.Error, text);
+
+    /// <summary>Logs an exception after the name of the work that failed, such as "Writing save.json".</summary>
     public void Error(Exception exception, string doing) => Write(LogLevel.Error, $"{doing}: {exception}");
 
-    /// <summary>For what is tried again and again: the same failure at the same place is written once.</summary>
+    /// <summary>Logs an exception, but only the first of its type from the same line of code. For code that runs in every frame.</summary>
     public void ErrorOnce(Exception exception, string doing)
     {
         var trace = exception.StackTrace;
@@ -24,7 +27,7 @@ public sealed class Log
         Error(exception, doing);
     }
 
-    /// <summary>Calls everyone who listens. Whoever fails is logged, and keeps nobody from hearing it.</summary>
+    /// <summary>Calls every listener. If one throws, that is logged, and the others are still called.</summary>
     public void Tell<T>(T? listeners, Action<T> call, string doing) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -4,14 +4,16 @@ using Newtonsoft.Json;
 
 namespace Pax.Engine;
 
-/// <summary>Small values kept across runs, by key.</summary>
+/// <summary>Small values that are kept between runs, by key, such as the player's language. The world saves them after each frame.</summary>
 public sealed class Preferences
 {
     private const string FileName = "preferences.json";
     private readonly Files _files;
     private readonly Dictionary<string, string> _values;
     private bool _hasChanged;
-    private Task<bool> _writing = Task.FromResult(true);
+
+    /// <summary>The last write: whether it succeeded.</summary>
+    private Task<bool> _lastWrite = Task.FromResult(true);
 
     internal Preferences(Files files)
     {
@@ -38,19 +40,22 @@ public sealed class Preferences
 
     public void Delete(string key) => _hasChanged |= _values.Remove(key);
 
-    /// <summary>
-    /// The world calls it each frame. What changes while the disk is busy is written together; what a disk refused is tried
-    /// again with the next change, and at the end.
-    /// </summary>
-    internal void Save(bool isLast = false)
+    /// <summary>Writes changed values, unless the last write still runs: then the next frame tries again.</summary>
+    internal void Save()
     {
-        if (isLast ? _hasChanged || !_writing.Result : _hasChanged && _writing.IsCompleted) Write();
+        if (_hasChanged && _lastWrite.IsCompleted) Write();
+    }
+
+    /// <summary>Writes values that aren't on the disk yet, also if the last write has failed.</summary>
+    internal void SaveAtEnd()
+    {
+        if (_hasChanged || !_lastWrite.Result) Write();
     }
 
     private void Write()
     {
         _hasChanged = false;
         var text = JsonConvert.SerializeObject(_values, Formatting.Indented);
-        _writing = _files.Write(FileName, () => Encoding.UTF8.GetBytes(text));
+        _lastWrite = _files.Write(FileName, () => Encoding.UTF8.GetBytes(text));
     }
 }

@@ -1,30 +1,40 @@
 namespace Pax.Engine;
 
-/// <summary>Presses that the screen has heard of beside those that the window saw, so that each counts once.</summary>
+/// <summary>
+/// Finds presses of the mouse button that the window has missed because they were too short. It compares the presses that the window
+/// reports with those that the screen has counted, so that each press counts once.
+/// </summary>
 public sealed class PressCount
 {
-    private int _expected, _counted, _madeUp;
+    /// <summary>Presses that the window must have reported by now: those counted before this frame.</summary>
+    private int _expected;
 
+    /// <summary>Presses that are settled: reported by the window, or missed by it.</summary>
+    private int _settled;
+
+    /// <summary>Missed presses that were counted here. The window may still report them late.</summary>
+    private int _added;
+
+    /// <summary>Number of presses that the screen has counted since the start.</summary>
     public int Heard { get; set; }
 
-    /// <summary>What was heard until now, the window must have seen in this frame.</summary>
+    /// <summary>Call this in each frame before <see cref="Heard"/> is updated.</summary>
     public void BeginFrame() => _expected = Heard;
 
-    public bool IsPress(bool sawOne, bool isOurs)
+    /// <summary>Returns whether the button was pressed in this frame. Call this once a frame.</summary>
+    /// <param name="sawOne">Whether the window reports a press.</param>
+    /// <param name="isOurs">Whether a press that the window has missed was meant for it.</param>
+    public bool CountPress(bool sawOne, bool isOurs)
     {
-        if (sawOne && _madeUp > 0 && _counted >= Heard)
-        {
-            _madeUp--; // It comes late, and was counted when it was missed.
-            return false;
-        }
         if (sawOne)
         {
-            _counted++;
-            return true;
+            var isLateReport = _added > 0 && _settled >= Heard;
+            if (isLateReport) _added--; else _settled++;
+            return !isLateReport;
         }
-        if (_expected <= _counted) return false;
-        _counted = _expected;
-        if (isOurs) _madeUp++;
+        if (_expected <= _settled) return false;
+        _settled = _expected;
+        if (isOurs) _added++;
         return isOurs;
     }
 }

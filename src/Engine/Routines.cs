@@ -2,66 +2,80 @@ using System.Collections;
 
 namespace Pax.Engine;
 
-/// <summary>What a routine may yield besides null (a frame), an iterator or another routine. It can be used again.</summary>
+/// <summary>
+/// A pause that a <see cref="Routine"/> can yield. It may also yield null to wait for the next frame, an iterator to run it first, or another
+/// routine to wait for its end.
+/// </summary>
 public sealed class Wait
 {
     internal double ForSeconds { get; private init; }
     internal Func<bool>? Condition { get; private init; }
 
-    /// <summary>After this frame's layout, when sizes are final.</summary>
+    /// <summary>Waits until the canvases of this frame are laid out, so that all sizes are final.</summary>
     public static readonly Wait EndOfFrame = new();
+
+    /// <summary>Waits for this many seconds of game time.</summary>
     public static Wait Seconds(double seconds) => new() { ForSeconds = seconds };
+
+    /// <summary>Waits until the condition is true. It is checked in each frame.</summary>
     public static Wait Until(Func<bool> condition) => new() { Condition = condition };
 }
 
-/// <summary>An iterator that goes on over the frames.</summary>
+/// <summary>An iterator that runs over several frames. Each `yield return` pauses it.</summary>
 public sealed class Routine
 {
     private readonly World _world;
-    private readonly Stack<IEnumerator> _steps = new();
-    private double _due;
-    private long _since;
-    private bool _isStepping;
 
+    /// <summary>The iterators that this routine runs: on top the current one, below it those that wait for its end.</summary>
+    private readonly Stack<IEnumerator> _iterators = new();
     private readonly Action? _failed;
+    private double _dueTime;
+    private long _pausedInFrame;
+    private bool _isAdvancing;
 
     internal Routine(World world, IEnumerator steps, object? owner, Action? failed)
     {
         _failed = failed;
         _world = world;
-        _steps.Push(steps);
+        _iterators.Push(steps);
         Owner = owner;
     }
 
     public bool IsRunning { get; private set; } = true;
+
+    /// <summary>The component, object or action with which the routine is stopped. May be null.</summary>
     internal object? Owner { get; }
+
+    /// <summary>The value that the iterator has yielded last.</summary>
     internal object? WaitsFor { get; private set; }
 
-    /// <summary>Ends it, and the routine it waits for. Its `finally` blocks run.</summary>
+    /// <summary>Stops this routine, and the routine that it waits for. Their `finally` blocks run.</summary>
     public void Stop()
     {
         if (!IsRunning) return;
         End();
-        if (!_isStepping) CleanUp();
+        if (!_isAdvancing) CleanUp();
     }
 
-    internal bool MayGoOn => _world.Clock.Frame > _since && WaitsFor switch
+    /// <summary>Whether the pause is over.</summary>
+    internal bool IsDue => _world.Clock.Frame > _pausedInFrame && WaitsFor switch
     {
         Routine other => !other.IsRunning,
         Wait { Condition: { } condition } => condition(),
-        Wait => _world.Clock.Time >= _due,
+        Wait => _world.Clock.Time >= _dueTime,
         _ => true,
     };
 
-    /// <summary>Goes on until it waits for something or ends.</summary>
+    /// <summary>Runs the routine until it pauses or ends.</summary>
     internal void Advance()
     {
-        if (_isStepping) return;
+        if (_isAdvancing) return;
         var hasFailed = false;
-        _isStepping = true;
+        _isAdvancing = true;
         try
         {
-            while (IsRunning && TakeStep()) { }
+            var isPaused = false;
+            while (IsRunning && !isPaused) isPaused = RunToYield();
         }
         catch (Exception exception)
         {
@@ -69,28 +83,32 @@ public sealed class Routine
             End();
             hasFailed = true;
         }
-        _isStepping = false;
+        _isAdvancing = false;
         if (!IsRunning) CleanUp();
-        if (hasFailed) _world.Log.Tell(_failed, static call => call(), "The end of a routine");
+        if (hasFailed) _world.Log.Tell(_failed, static call => call(), "Handler of a failed routine");
     }
 
-    private bool TakeStep()
+    /// <summary>Runs the current iterator to its next `yield return` or its end. Returns whether the routine pauses now, or has ended.</summary>
+    private bool RunToYield()
     {
-        var steps = _steps.Peek();
-        if (!steps.MoveNext())
+        var iterator = _iterators.Peek();
+        if (!iterator.MoveNext())
         {
-            (_steps.Pop() as IDisposable)?.Dispose();
-            if (_steps.Count > 0) return true;
+            (_iterators.Pop() as IDisposable)?.Dispose();
+            if (_iterators.Count > 0) return false;
             End();
-            _world.Routines.GoOnAfter(this);
+            _world.Routines.ResumeAfter(this);
+            return true;
+        }
+        WaitsFor = iterator.Current;
+        _pausedInFrame = _world.Clock.Frame;
+        _dueTime = _world.Clock.Time + ((WaitsFor as Wait)?.ForSeconds ?? 0);
+        if (WaitsFor is IEnumerator inner)
+        {
+            _iterators.Push(inner);
             return false;
         }
-        WaitsFor = steps.Current;
-        _since = _world.Clock.Frame;
-        _due = _world.Clock.Time + ((WaitsFor as Wait)?.ForSeconds ?? 0);
-        if (WaitsFor is not IEnumerator inner) return WaitsFor is Routine { IsRunning: false };
-        _steps.Push(inner);
-        return true;
+        return WaitsFor is not Routine { IsRunning: false };
     }
 
     private void End()
@@ -102,20 +120,22 @@ public sealed class Routine
     private void CleanUp()
     {
         (WaitsFor as Routine)?.Stop();
-        while (_steps.TryPop(out var steps))
+        while (_iterators.TryPop(out var iterator))
         {
-            try { (steps as IDisposable)?.Dispose(); }
-            catch (Exception exception) { _world.Log.Error(exception, "End of a routine"); }
+            try { (iterator as IDisposable)?.Dispose(); }
+            catch (Exception exception) { _world.Log.Error(exception, "`finally` of a routine"); }
         }
     }
 }
 
-/// <summary>All routines of a world. The first step of each runs inside <see cref="Start"/>.</summary>
+/// <summary>Starts and runs the routines of a world.</summary>
 public sealed class Routines(World world)
 {
     private readonly LiveList<Routine> _running = new();
 
-    /// <param name="failed">Called, after the log, when a step throws: whoever waits for the end would wait for ever.</param>
+    /// <summary>Starts a routine. It runs up to its first pause before this method returns.</summary>
+    /// <param name="owner">A component, object or action. <see cref="StopAll"/> stops the routine when its owner ends.</param>
+    /// <param name="failed">Called if the routine throws, after the exception has been logged.</param>
     public Routine Start(IEnumerator steps, object? owner = null, Action? failed = null)
     {
         var routine = new Routine(world, steps, owner, failed);
@@ -125,6 +145,7 @@ public sealed class Routines(World world)
         return routine;
     }
 
+    /// <summary>Stops all routines of this owner.</summary>
     public void StopAll(object owner)
     {
         if (_running.Count == 0) return;
@@ -135,7 +156,17 @@ public sealed class Routines(World world)
     internal void Run()
     {
         foreach (var routine in _running)
-            if (!ReferenceEquals(routine.WaitsFor, Wait.EndOfFrame) && MayGoOn(routine)) routine.Advance();
+        {
+            if (!routine.IsRunning || ReferenceEquals(routine.WaitsFor, Wait.EndOfFrame)) continue;
+            var isDue = false;
+            try { isDue = routine.IsDue; }
+            catch (Exception exception)
+            {
+                world.Log.Error(exception, "Condition of Wait.Until in a routine");
+                routine.Stop();
+            }
+            if (isDue) routine.Advance();
+        }
     }
 
     internal void RunEndOfFrame()
@@ -146,22 +177,10 @@ public sealed class Routines(World world)
 
     internal void Forget(Routine routine) => _running.Remove(routine);
 
-    /// <summary>Whoever waited for a routine goes on in the same frame.</summary>
-    internal void GoOnAfter(Routine ended)
+    /// <summary>Resumes the routines that have waited for one that has just ended, in the same frame.</summary>
+    internal void ResumeAfter(Routine ended)
     {
         foreach (var routine in _running)
             if (routine.IsRunning && ReferenceEquals(routine.WaitsFor, ended)) routine.Advance();
-    }
-
-    private bool MayGoOn(Routine routine)
-    {
-        if (!routine.IsRunning) return false;
-        try { return routine.MayGoOn; }
-        catch (Exception exception)
-        {
-            world.Log.Error(exception, "Condition of a routine");
-            routine.Stop();
-            return false;
-        }
     }
 }

@@ -2,7 +2,7 @@ namespace Pax.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>The first component of a type on this object.</summary>
+    /// <summary>The first component of this type on this object, or null.</summary>
     public T? Get<T>() where T : class
     {
         for (var i = 0; i < _components.Count; i++)
@@ -10,7 +10,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The nearest one on this object or above it.</summary>
+    /// <summary>The component of this type on this object, or else on the nearest object above that has one.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var at = this; at is not null; at = at.Parent)
@@ -18,7 +18,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>It is that object, or lies somewhere below it.</summary>
+    /// <summary>Whether this object is the given one, or lies below it at any depth.</summary>
     public bool IsWithin(SceneObject around)
     {
         for (var at = this; at is not null; at = at.Parent)
@@ -26,7 +26,7 @@ public sealed partial class SceneObject
         return false;
     }
 
-    /// <summary>The first one on this object or below it, parents before children.</summary>
+    /// <summary>The first component of this type on this object or below it, depth first. Inactive objects count only if asked for.</summary>
     public T? GetBelow<T>(bool inactive = false) where T : class
     {
         if (!inactive && !IsActive) return null;
@@ -36,7 +36,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>All on this object and below it: parents before children, siblings in order.</summary>
+    /// <summary>All components of this type on this object and below it, depth first. Inactive objects count only if asked for.</summary>
     public List<T> GetAllBelow<T>(bool inactive = false) where T : class
     {
         var found = new List<T>();
@@ -44,25 +44,32 @@ public sealed partial class SceneObject
         return found;
     }
 
-    /// <summary>A child by its path: "Root/pt_pet". Inactive objects count.</summary>
+    /// <summary>The object at a path below this one, such as "Root/pt_pet". Inactive objects count, too.</summary>
     public SceneObject? FindChild(string path)
     {
         var slash = path.IndexOf('/');
         var name = slash < 0 ? path : path[..slash];
         foreach (var child in _children)
-            if (child.Name == name && (slash < 0 ? child : child.FindChild(path[(slash + 1)..])) is { } found) return found;
+        {
+            if (child.Name != name) continue;
+            var found = slash < 0 ? child : child.FindChild(path[(slash + 1)..]);
+            if (found is not null) return found;
+        }
         return null;
     }
 
-    /// <summary>The first object of that name anywhere below, depth first. Inactive objects count.</summary>
+    /// <summary>The first object with this name at any depth below this one, depth first. Inactive objects count, too.</summary>
     public SceneObject? FindBelow(string name)
     {
         foreach (var child in _children)
+        {
             if (child.Name == name) return child;
-            else if (child.FindBelow(name) is { } found) return found;
+            if (child.FindBelow(name) is { } found) return found;
+        }
         return null;
     }
 
+    /// <summary>Adds all components of this type, on this object and below it, to the list.</summary>
     internal void Collect<T>(List<T> found, bool inactive) where T : class
     {
         if (!inactive && !IsActive) return;
@@ -71,12 +78,13 @@ public sealed partial class SceneObject
         foreach (var child in _children) child.Collect(found, inactive);
     }
 
-    internal SceneObject? FirstActive(Func<SceneObject, bool> fits)
+    /// <summary>The first active object for which the condition is true, here or below, depth first.</summary>
+    internal SceneObject? FindActive(Func<SceneObject, bool> condition)
     {
         if (!IsActive) return null;
-        if (fits(this)) return this;
+        if (condition(this)) return this;
         foreach (var child in _children)
-            if (child.FirstActive(fits) is { } found) return found;
+            if (child.FindActive(condition) is { } found) return found;
         return null;
     }
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Where it stands. 1 unit is 1 m; x runs right, y up, and things look along −z: with no rotation a person looks away from
+/// Position, rotation and scale. 1 unit is 1 metre, x points right and y up. Objects face −z: without a rotation, a person faces away from
 /// the street.
 /// </summary>
 public sealed partial class SceneObject
@@ -42,16 +42,20 @@ public sealed partial class SceneObject
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
     public Vector3 Forward => Vector3.Transform(-Vector3.UnitZ, Rotation);
 
-    /// <summary>Turn about the own up axis, in degrees.</summary>
+    /// <summary>Turns the object to the left by this many degrees.</summary>
     public void Turn(float degrees) =>
         LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees));
 
+    /// <summary>Converts a point relative to this object into a point in the world.</summary>
     public Vector3 ToWorld(Vector3 local) => Position + Vector3.Transform(local * Scale, Rotation);
+
+    /// <summary>Converts a point in the world into a point relative to this object.</summary>
     public Vector3 ToLocal(Vector3 world) => Divide(Vector3.Transform(world - Position, Quaternion.Inverse(Rotation)), Scale);
 
     public Matrix4x4 Matrix =>
         Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation) * Matrix4x4.CreateTranslation(Position);
 
+    /// <summary>Divides each coordinate; x / 0 is 0.</summary>
     private static Vector3 Divide(Vector3 a, Vector3 b) =>
         new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>A named thing in the tree of a scene. Its components say what it does.</summary>
+/// <summary>An object in the tree of a scene. Its components define how it looks and what it does.</summary>
 public sealed partial class SceneObject
 {
     private readonly List<SceneObject> _children = [];
@@ -29,22 +29,27 @@ public sealed partial class SceneObject
     public IReadOnlyList<Component> Components => _components;
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>The layer is taken over by children when they are made.</summary>
+    /// <summary>Name of the layer, by which <see cref="Space.Cast"/> chooses objects. New children get the layer of their parent.</summary>
     public string Layer { get; set; }
 
-    /// <summary>Its own switch. <see cref="IsActive"/> also asks the objects above it.</summary>
+    /// <summary>Whether this object itself is switched on. It is only active if all objects above are switched on, too.</summary>
     public bool ActiveSelf
     {
         get => _activeSelf;
-        set { _activeSelf = value; UpdateActive(); }
+        set
+        {
+            _activeSelf = value;
+            UpdateActive();
+        }
     }
 
+    /// <summary>Whether this object and all objects above it are switched on. Components of other objects get no frames.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>Ends when the object is destroyed: give it to awaits that belong to it.</summary>
+    /// <summary>A token that is cancelled when the object is destroyed. Pass it to awaits that must end then.</summary>
     public CancellationToken Lifetime => (_lifetime ??= NewLifetime()).Token;
 
-    /// <summary>What fills the components made on it or below it; inherited from above.</summary>
+    /// <summary>The container that fills [Inject] members of components added here or below. Inherited from the parent unless set.</summary>
     public Services? Services
     {
         get => _services ?? Parent?.Services;
@@ -63,7 +68,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>An empty object below this one.</summary>
+    /// <summary>Adds an empty object below this one.</summary>
     public SceneObject AddChild(string name)
     {
         if (IsDestroyed) throw new InvalidOperationException($"{Path} is destroyed and can't get the child {name}");
@@ -72,7 +77,7 @@ public sealed partial class SceneObject
         return child;
     }
 
-    /// <summary>An empty object below this one, at a place and turned left by so many degrees.</summary>
+    /// <summary>Adds an empty object at a place relative to this one, turned to the left by this many degrees.</summary>
     public SceneObject AddChild(string name, Vector3 place, float turn = 0)
     {
         var child = AddChild(name);
@@ -83,6 +88,7 @@ public sealed partial class SceneObject
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
+    /// <summary>Adds a component after setting its properties, so that they are known when it is created.</summary>
     public T Add<T>(Action<T> prepare) where T : Component, new()
     {
         var component = new T();
@@ -100,12 +106,14 @@ public sealed partial class SceneObject
         return component;
     }
 
+    /// <summary>Moves this object, with all below it, to another parent.</summary>
+    /// <param name="keepWorldPose">Whether it stays where it is in the world. Otherwise its place relative to the parent stays the same.</param>
     public void SetParent(SceneObject parent, bool keepWorldPose = true)
     {
         if (IsDestroyed || parent.IsDestroyed)
-            throw new InvalidOperationException($"{Path} can't go below {parent.Path}: one of them is destroyed");
-        for (var above = parent; above is not null; above = above.Parent)
-            if (above == this) throw new InvalidOperationException($"{Path} can't go below itself");
+            throw new InvalidOperationException($"{Path} can't become a child of {parent.Path}, since one of them is destroyed");
+        if (parent.IsWithin(this))
+            throw new InvalidOperationException($"{Path} can't become a child of {parent.Path}, which is the same object or lies below it");
         var position = Position;
         var rotation = Rotation;
         var scale = Scale;
@@ -124,7 +132,7 @@ public sealed partial class SceneObject
         UpdateActive();
     }
 
-    /// <summary>Takes it out of its scene at once, with everything below it.</summary>
+    /// <summary>Destroys this object, with its components and everything below it, before this method returns.</summary>
     public void Destroy()
     {
         if (IsDestroyed) return;
@@ -137,10 +145,10 @@ public sealed partial class SceneObject
         IsActive = false;
         Parent?.ChildrenChanged();
         try { _lifetime?.Cancel(); }
-        catch (AggregateException exception) { World.Log.Error(exception, $"The end of {Path}"); }
+        catch (AggregateException exception) { World.Log.Error(exception, $"Cancelling the lifetime of {Path}"); }
     }
 
-    /// <summary>Names from the top to here, for messages: "City/RECEPTION/Chair".</summary>
+    /// <summary>Names of the objects from the scene down to this one, such as "City/RECEPTION/Chair". Used in messages.</summary>
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
     public override string ToString() => Name;
@@ -158,7 +166,8 @@ public sealed partial class SceneObject
         if (active == IsActive) return;
         IsActive = active;
         for (var i = 0; i < _components.Count; i++) _components[i].UpdateLive();
-        // A child may go as it is switched off.
+
+        // This iterates over a copy, since a child may be destroyed when it is switched off.
         foreach (var child in new LiveList<SceneObject>.Walk(_children)) child.UpdateActive();
         Parent?.ChildrenChanged();
     }

@@ -1,32 +1,34 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// Scenes are built by code, a part at a time, so that a load can spread over frames. Each open scene is an object that
-/// holds all of its others.
+/// Opens and closes scenes. A scene is built by a method, step by step, so that loading can take several frames. An open scene is a
+/// <see cref="SceneObject"/> with all objects of the scene below it.
 /// </summary>
 public sealed class Scenes(World world) : IDisposable
 {
     private readonly Dictionary<string, Func<SceneObject, IEnumerable<float>>> _builders = [];
     private readonly List<SceneObject> _open = [];
 
-    /// <summary>A loading that goes on over frames.</summary>
+    /// <summary>State of a scene that <see cref="LoadOverFrames"/> is loading.</summary>
     public sealed class Loading
     {
+        /// <summary>Part of the scene that is built, from 0 to 1.</summary>
         public float Progress { get; internal set; }
         public bool IsDone { get; internal set; }
 
-        /// <summary>It ended without a scene; the log says why.</summary>
+        /// <summary>Whether the loading has ended without an open scene. The log says why.</summary>
         public bool HasFailed { get; internal set; }
     }
 
     public IReadOnlyList<SceneObject> Open => _open;
 
-    /// <summary>The scene the program is in: the first one opened, then the one opened alone or made active last.</summary>
+    /// <summary>Name of the main scene: the first one that was opened, until another one is opened alone or set here.</summary>
     public string Active { get; set; } = "";
 
+    /// <summary>Registers a scene that is built in one step.</summary>
     public void Add(string name, Action<SceneObject> build) => Add(name, scene => BuildAtOnce(scene, build));
 
-    /// <summary>The builder yields how far it is, from 0 to 1; a load over frames rests a frame at each.</summary>
+    /// <summary>Registers a scene that is built in steps. After each step the method yields its progress, from 0 to 1.</summary>
     public void Add(string name, Func<SceneObject, IEnumerable<float>> build) => _builders[name] = build;
 
     public bool IsOpen(string name) => Find(name) is not null;
@@ -34,7 +36,8 @@ public sealed class Scenes(World world) : IDisposable
     internal int IndexOf(SceneObject scene) => _open.IndexOf(scene);
     internal void Forget(SceneObject scene) => _open.Remove(scene);
 
-    /// <summary>Opens a scene now; alone closes all others first.</summary>
+    /// <summary>Opens a scene before this method returns. Null if there is no scene of this name.</summary>
+    /// <param name="alone">Whether all other scenes are closed first.</param>
     public SceneObject? Load(string name, bool alone = false)
     {
         if (Begin(name, alone) is not { } scene) return null;
@@ -47,13 +50,14 @@ public sealed class Scenes(World world) : IDisposable
         finally { CloseUnfinished(scene); }
     }
 
-    /// <summary>Adds a scene and opens it now.</summary>
+    /// <summary>Registers a scene and opens it at once.</summary>
     public SceneObject Load(string name, Action<SceneObject> build)
     {
         Add(name, build);
         return Load(name)!;
     }
 
+    /// <summary>Opens a scene over several frames: one for each step of its building.</summary>
     public Loading LoadOverFrames(string name, bool alone = false)
     {
         var loading = new Loading();
@@ -63,22 +67,31 @@ public sealed class Scenes(World world) : IDisposable
 
     public void Close(string name) => Find(name)?.Destroy();
 
-    /// <summary>The first active object of that name, or at the path "A/B/C"; searched anew each time.</summary>
+    /// <summary>
+    /// The first active object in any open scene with this name, or at the end of this path of names, such as "Panel/Close". Searches all
+    /// objects at each call.
+    /// </summary>
     public SceneObject? FindObject(string nameOrPath)
     {
         var names = nameOrPath.Split('/');
-        return FirstActive(thing =>
-        {
-            var at = thing;
-            for (var i = names.Length - 1; i >= 0; i--, at = at.Parent)
-                if (at?.Name != names[i]) return false;
-            return true;
-        });
+        return FindActive(thing => IsAtPath(thing, names));
     }
 
-    public SceneObject? FindTagged(string tag) => FirstActive(thing => thing.Tag == tag);
+    private static bool IsAtPath(SceneObject thing, string[] names)
+    {
+        var current = thing;
+        for (var i = names.Length - 1; i >= 0; i--)
+        {
+            if (current?.Name != names[i]) return false;
+            current = current.Parent;
+        }
+        return true;
+    }
 
-    /// <summary>All active components of a type in the open scenes.</summary>
+    /// <summary>The first active object in any open scene with this tag.</summary>
+    public SceneObject? FindTagged(string tag) => FindActive(thing => thing.Tag == tag);
+
+    /// <summary>All components of this type in the open scenes. Those on inactive objects count only if asked for.</summary>
     public List<T> FindAll<T>(bool inactive = false) where T : class
     {
         var found = new List<T>();
@@ -124,7 +137,7 @@ public sealed class Scenes(World world) : IDisposable
     {
         if (!_builders.ContainsKey(name))
         {
-            world.Log.Error($"There is no scene {name}");
+            world.Log.Error($"There is no scene {name}. Register it with Scenes.Add");
             return null;
         }
         if (alone) Dispose();
@@ -139,16 +152,16 @@ public sealed class Scenes(World world) : IDisposable
         if (alone || Active == "") Active = scene.Name;
     }
 
-    /// <summary>A builder that failed leaves no half scene, or the next load would take it for an open one.</summary>
+    /// <summary>Destroys a scene that isn't complete, because its method threw or the loading was stopped.</summary>
     private void CloseUnfinished(SceneObject? scene)
     {
         if (scene is { ActiveSelf: false }) scene.Destroy();
     }
 
-    private SceneObject? FirstActive(Func<SceneObject, bool> fits)
+    private SceneObject? FindActive(Func<SceneObject, bool> condition)
     {
         foreach (var scene in _open)
-            if (scene.FirstActive(fits) is { } found) return found;
+            if (scene.FindActive(condition) is { } found) return found;
         return null;
     }
 }

@@ -7,43 +7,48 @@ using Autofac.Core.Resolving.Pipeline;
 namespace Pax.Engine;
 
 /// <summary>
-/// A reference that is filled after construction. It closes a circle (a menu and its controller know each other), reaches what was
-/// not made by the container, such as components, or is one more than the ten services that a constructor takes. One that stays
-/// empty is an error unless it is optional.
+/// Marks a field or property that the container fills after construction. It is for services that need each other, for objects that the
+/// container doesn't create, such as components, and for classes that need more than ten services.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class InjectAttribute : Attribute
 {
+    /// <summary>Key under which the service is registered. Null for services without one.</summary>
     public object? Key { get; init; }
+
+    /// <summary>Whether the member stays null if no such service is registered. Otherwise that throws an exception.</summary>
     public bool Optional { get; init; }
 }
 
-/// <summary>Told each time its [Inject] members were filled.</summary>
+/// <summary>Implemented by objects that need to know when their [Inject] members have been filled. Called each time that happens.</summary>
 public interface IInjected { void OnInjected(); }
 
-/// <summary>A service that is initialised once, after everything made together with it is filled.</summary>
+/// <summary>Implemented by services. The container calls it once, when the service and all that were created with it have been filled.</summary>
 public interface IInitializable { void Initialize(); }
 
-/// <summary>A service that lives each frame, in the order of registration.</summary>
+/// <summary>Implemented by services that do something in every frame. They are called in the order in which they are registered.</summary>
 public interface ITickable { void Tick(); }
 
-/// <summary>The container of a scene. Whatever is resolved through it comes filled and initialised.</summary>
+/// <summary>
+/// The dependency injection container of a scene or of the whole world. It fills the [Inject] members of the objects that it creates, and
+/// initialises them.
+/// </summary>
 public sealed class Services : IDisposable
 {
     private static readonly Dictionary<Type, List<Member>> s_members = [];
     private readonly ILifetimeScope _scope;
     private readonly World _world;
-    private readonly Services? _above;
+    private readonly Services? _parent;
 
     /// <summary>
-    /// What waits to be filled, and the scope that it belongs to. The root keeps it for all scopes, since a scene may be the
-    /// first to ask for a service of the root.
+    /// Objects whose [Inject] members are still empty, with the scope that fills them. Only the root's queue is used, since a scene may be
+    /// the first to resolve a service of the root.
     /// </summary>
     private readonly Queue<(object Target, ILifetimeScope Scope, bool IsService)> _toFill = new();
 
     /// <summary>
-    /// What is the same for everybody in a scope. Who comes into the city is filled anew each time, and the container leaves
-    /// half a kilobyte of garbage for each member.
+    /// Cache of services with a single instance. People are filled each time they enter the city, and each service that the container
+    /// resolves allocates half a kilobyte.
     /// </summary>
     private readonly Dictionary<(ILifetimeScope, Service), object> _shared = [];
     private readonly ITickable[] _tickables;
@@ -53,56 +58,61 @@ public sealed class Services : IDisposable
     private sealed record Member(Service Wanted, bool IsOptional, Action<object, object> Set, string Name);
 
     private Services(
-        World world, Services? above, Func<Action<ContainerBuilder>, ILifetimeScope> build, Action<ContainerBuilder> configure)
+        World world, Services? parent, Func<Action<ContainerBuilder>, ILifetimeScope> build, Action<ContainerBuilder> configure)
     {
         _world = world;
-        _above = above;
+        _parent = parent;
         _scope = build(builder =>
         {
             builder.RegisterInstance(this).ExternallyOwned();
             builder.ComponentRegistryBuilder.Registered += (_, registered) =>
                 registered.ComponentRegistration.PipelineBuilding += (_, pipeline) =>
-                    pipeline.Use("Fill", PipelinePhase.Activation, MiddlewareInsertionMode.StartOfPhase, Note);
+                    pipeline.Use("Fill", PipelinePhase.Activation, MiddlewareInsertionMode.StartOfPhase, QueueNewInstance);
             configure(builder);
         });
         _scope.ResolveOperationBeginning += (_, beginning) =>
-            beginning.ResolveOperation.CurrentOperationEnding += (_, _) => Root.Settle();
-        foreach (var start in Own<MadeAtStart>()) _scope.Resolve(start.Service);
-        _tickables = [.. Own<ITickable>()];
+            beginning.ResolveOperation.CurrentOperationEnding += (_, _) => Root.FillQueued();
+        foreach (var start in ResolveOwn<MadeAtStart>()) _scope.Resolve(start.Service);
+        _tickables = [.. ResolveOwn<ITickable>()];
         world.Join(this);
     }
 
-    /// <summary>The root container of a world.</summary>
-    public static Services Build(World world, Action<ContainerBuilder> configure) => new(world, above: null, make =>
+    /// <summary>Creates the root container of a world.</summary>
+    public static Services Build(World world, Action<ContainerBuilder> configure)
     {
-        var builder = new ContainerBuilder();
-        builder.RegisterInstance(world).ExternallyOwned();
-        make(builder);
-        return builder.Build();
-    }, configure);
+        return new Services(world, parent: null, BuildRoot, configure);
 
-    /// <summary>A scope of its own for a scene: it sees all of this one, and ends before it.</summary>
+        ILifetimeScope BuildRoot(Action<ContainerBuilder> register)
+        {
+            var builder = new ContainerBuilder();
+            builder.RegisterInstance(world).ExternallyOwned();
+            register(builder);
+            return builder.Build();
+        }
+    }
+
+    /// <summary>Creates the container of a scene. It also resolves the services of this one, and must be disposed first.</summary>
     public Services Child(Action<ContainerBuilder> configure) =>
-        new(_world, above: this, make => _scope.BeginLifetimeScope(make), configure);
+        new(_world, parent: this, register => _scope.BeginLifetimeScope(register), configure);
 
     public T Resolve<T>() where T : notnull => _scope.Resolve<T>();
     public T? ResolveOptional<T>() where T : class => _scope.ResolveOptional<T>();
 
-    /// <summary>Fills an object that was made elsewhere. Its owner disposes it.</summary>
+    /// <summary>Fills the [Inject] members of an object that the container didn't create, and won't dispose.</summary>
     public void Fill(object target)
     {
         Root._toFill.Enqueue((target, _scope, false));
-        Root.Settle();
+        Root.FillQueued();
     }
 
-    /// <summary>Fills all components on an object and below it, inactive ones too.</summary>
+    /// <summary>Fills the [Inject] members of all components on an object and below it, including inactive ones.</summary>
     public void FillAll(SceneObject thing)
     {
         foreach (var component in thing.GetAllBelow<Component>(inactive: true)) Root._toFill.Enqueue((component, _scope, false));
-        Root.Settle();
+        Root.FillQueued();
     }
 
-    /// <summary>Before the components. One of them may end the scene, and all the others with it.</summary>
+    /// <summary>Calls every <see cref="ITickable"/> that is registered in this container. Stops if one of them disposes the container.</summary>
     internal void Tick()
     {
         foreach (var tickable in _tickables)
@@ -121,43 +131,46 @@ public sealed class Services : IDisposable
         _scope.Dispose();
     }
 
-    private Services Root => _above?.Root ?? this;
+    private Services Root => _parent?.Root ?? this;
 
-    /// <summary>What this scope adds to those above it, which see to their own.</summary>
-    private IEnumerable<T> Own<T>() where T : class
+    /// <summary>Resolves all services of this type, without those of the containers above.</summary>
+    private IEnumerable<T> ResolveOwn<T>() where T : class
     {
-        var above = _above?._scope.Resolve<IEnumerable<T>>() ?? [];
-        return _scope.Resolve<IEnumerable<T>>().Where(one => !above.Any(other => ReferenceEquals(one, other)));
+        var inherited = _parent?._scope.Resolve<IEnumerable<T>>() ?? [];
+        return _scope.Resolve<IEnumerable<T>>().Where(service => !inherited.Any(other => ReferenceEquals(service, other)));
     }
 
-    private void Note(ResolveRequestContext context, Action<ResolveRequestContext> next)
+    /// <summary>Called by the container for each service that it resolves. New instances are queued, to be filled.</summary>
+    private void QueueNewInstance(ResolveRequestContext context, Action<ResolveRequestContext> next)
     {
         next(context);
-        if (context.NewInstanceActivated && context.Instance is { } made and not Services)
-            Root._toFill.Enqueue((made, context.ActivationScope, true));
+        if (context.NewInstanceActivated && context.Instance is { } created and not Services)
+            Root._toFill.Enqueue((created, context.ActivationScope, true));
     }
 
     /// <summary>
-    /// Fills whatever is new, then tells it. While members are filled, more may be made: it joins the queue instead of going
-    /// deeper, so that long circles of services need no deep stack. What a hook makes is whole before the hook gets it.
+    /// Fills all queued objects, then calls their OnInjected and Initialize. Filling an object may create others, which are queued in turn.
+    /// This isn't recursive, so long chains of services can't overflow the stack.
     /// </summary>
-    private void Settle()
+    private void FillQueued()
     {
         if (_isFilling || _toFill.Count == 0) return;
-        List<(object Target, bool IsService)>? waiting = null;
+        List<(object Target, bool IsService)>? toNotify = null;
         _isFilling = true;
         try
         {
             while (_toFill.TryDequeue(out var next))
             {
                 FillMembers(next.Target, next.Scope);
-                if (next.Target is IInjected or IInitializable) (waiting ??= []).Add((next.Target, next.IsService));
+                if (next.Target is not (IInjected or IInitializable)) continue;
+                toNotify ??= [];
+                toNotify.Add((next.Target, next.IsService));
             }
         }
         finally { _isFilling = false; }
-        if (waiting is null) return;
-        foreach (var (target, _) in waiting) (target as IInjected)?.OnInjected();
-        foreach (var (target, isService) in waiting)
+        if (toNotify is null) return;
+        foreach (var (target, _) in toNotify) (target as IInjected)?.OnInjected();
+        foreach (var (target, isService) in toNotify)
             if (isService) (target as IInitializable)?.Initialize();
     }
 
@@ -165,23 +178,24 @@ public sealed class Services : IDisposable
     {
         foreach (var member in MembersOf(target.GetType()))
         {
-            if (_shared.TryGetValue((scope, member.Wanted), out var value) || TryResolve(scope, member.Wanted, out value))
-                member.Set(target, value);
+            if (TryResolve(scope, member.Wanted, out var value)) member.Set(target, value);
             else if (!member.IsOptional)
                 throw new DependencyResolutionException(
-                    $"{target.GetType().Name}.{member.Name} needs a {member.Wanted.Description}, and none is registered");
+                    $"{target.GetType().Name}.{member.Name} needs the service {member.Wanted.Description}, which isn't registered");
         }
     }
 
     private bool TryResolve(ILifetimeScope scope, Service wanted, [NotNullWhen(true)] out object? value)
     {
+        if (_shared.TryGetValue((scope, wanted), out value)) return true;
         if (!scope.TryResolveService(wanted, out value)) return false;
-        if (scope.ComponentRegistry.TryGetServiceRegistration(wanted, out var found)
-            && found.Registration.Sharing == InstanceSharing.Shared) _shared[(scope, wanted)] = value;
+        var isShared = scope.ComponentRegistry.TryGetServiceRegistration(wanted, out var found)
+            && found.Registration.Sharing == InstanceSharing.Shared;
+        if (isShared) _shared[(scope, wanted)] = value;
         return true;
     }
 
-    /// <summary>Looked up once a type; private members of base classes count.</summary>
+    /// <summary>All [Inject] members of a type, with private ones of its base classes. Cached for each type.</summary>
     private static List<Member> MembersOf(Type type)
     {
         lock (s_members)
@@ -211,7 +225,7 @@ internal sealed record MadeAtStart(Type Service);
 
 public static class ServicesRegistration
 {
-    /// <summary>Made as soon as the container stands, in the order of these calls: for what subscribes itself.</summary>
+    /// <summary>Creates a service as soon as the container is built. For services that only listen to events, which nothing resolves.</summary>
     public static void MakeAtStart<T>(this ContainerBuilder builder) =>
         builder.RegisterInstance(new MadeAtStart(typeof(T))).ExternallyOwned();
 }

@@ -1,21 +1,18 @@
 namespace Pax.Engine;
 
-/// <summary>Objects that are made again and again, each registered under a path with the code that builds one.</summary>
+/// <summary>Builds copies of scene objects. Each template has a path and a method that builds one copy.</summary>
 public sealed class Templates(World world)
 {
     private readonly Dictionary<string, (string Name, Action<SceneObject> Build)> _templates = [];
 
     public IReadOnlyCollection<string> Paths => _templates.Keys;
 
-    /// <summary>Copies are named like the last word of the path.</summary>
+    /// <summary>Registers a template. Its copies are named after the last part of the path.</summary>
     public void Add(string path, Action<SceneObject> build) => _templates[path] = (path[(path.LastIndexOf('/') + 1)..], build);
 
     public bool Has(string path) => _templates.ContainsKey(path);
 
-    /// <summary>
-    /// A new copy at its parent's place; none, and a logged error, when there is no such template or it can't be built. It is built
-    /// switched off, so that nothing in it lives before it is whole.
-    /// </summary>
+    /// <summary>Adds a new copy below the parent. Returns null and logs an error if the template doesn't exist or its method throws.</summary>
     public SceneObject? Make(string path, SceneObject parent)
     {
         if (!_templates.TryGetValue(path, out var template))
@@ -24,11 +21,13 @@ public sealed class Templates(World world)
             return null;
         }
         var copy = parent.AddChild(template.Name);
+
+        // Inactive while it is built, so that its components start only when the copy is complete.
         copy.ActiveSelf = false;
         try { template.Build(copy); }
         catch (Exception exception)
         {
-            world.Log.Error(exception, $"The template {path}");
+            world.Log.Error(exception, $"Building a copy of the template {path}");
             copy.Destroy();
             return null;
         }

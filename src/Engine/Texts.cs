@@ -3,25 +3,26 @@ using Newtonsoft.Json;
 
 namespace Pax.Engine;
 
-/// <summary>The words of the player's language.</summary>
+/// <summary>Texts in the player's language.</summary>
 public interface ITexts
 {
-    /// <summary>The code of that language, as "EN".</summary>
+    /// <summary>Code of the current language, such as "EN".</summary>
     string Language { get; }
 
+    /// <summary>The text with this key in a sheet.</summary>
     string Get(string key, string sheet);
 }
 
 /// <summary>
-/// What the player reads, by key and sheet, in the language of his choice. Each language is a file `texts/EN.json` of the
-/// content folder: sheets with their keys.
+/// All texts that the player reads, in the language that he has chosen. Each language is a file of the content folder, such as
+/// `texts/EN.json`. It consists of sheets, which map keys to texts.
 /// </summary>
 public sealed class Texts : ITexts
 {
     public const string DefaultSheet = "UI";
     private const string StoredKey = "Language";
     private readonly World _world;
-    private readonly HashSet<string> _missing = [];
+    private readonly HashSet<string> _loggedAsMissing = [];
     private Dictionary<string, Dictionary<string, string>> _sheets = [];
 
     internal Texts(World world)
@@ -32,41 +33,41 @@ public sealed class Texts : ITexts
             if (Switch(wanted, store: false)) break;
     }
 
-    /// <summary>The codes of all languages that the content has.</summary>
+    /// <summary>Codes of all languages that the content folder has.</summary>
     public IReadOnlyList<string> Languages { get; }
 
-    /// <summary>The code of the one in use, as "EN".</summary>
+    /// <summary>Code of the current language, such as "EN".</summary>
     public string Language { get; private set; } = "";
 
     /// <summary>
-    /// How it writes numbers. Each frame has it as its current culture, so plain `string.Format` is enough. A switch changes it in
-    /// place: an await goes on with the culture in which it began.
+    /// Number format of the current language. In every frame it is the current culture, so `string.Format` uses it. <see cref="Switch(string)"/>
+    /// changes this instance, since the code after an await keeps the culture from before it.
     /// </summary>
     public CultureInfo Culture { get; } = (CultureInfo)CultureInfo.InvariantCulture.Clone();
 
-    /// <summary>The language chosen last, also in an earlier run; empty when there was none.</summary>
+    /// <summary>Code of the language that the player chose last, even in an earlier run. Empty if he never chose one.</summary>
     public string StoredLanguage => _world.Preferences.GetText(StoredKey);
 
-    /// <summary>After a switch; every label on screen listens.</summary>
+    /// <summary>Raised after the language has changed, so that labels show their new texts.</summary>
     public event Action? Switched;
 
     public bool Has(string key, string sheet = DefaultSheet) => Find(key, sheet) is not null;
 
-    /// <summary>A key without a text gives itself, and is logged once.</summary>
+    /// <summary>The text with this key. If it is missing, returns the key and logs a warning once.</summary>
     public string Get(string key, string sheet = DefaultSheet)
     {
         if (Find(key, sheet) is { } text) return text;
-        if (_missing.Add($"{sheet}/{key}")) _world.Log.Warning(Missing(key, sheet, FileOf(Language)));
+        if (_loggedAsMissing.Add($"{sheet}/{key}")) _world.Log.Warning(Missing(key, sheet, FileOf(Language)));
         return key;
     }
 
-    /// <summary>Whoever notices it says it alike, so that the report of all content has it once.</summary>
+    /// <summary>Message for a missing text. All code that finds one uses it, so that `./check` can merge equal messages.</summary>
     public static string Missing(string key, string sheet, string file) => $"{key} of sheet {sheet} is missing in {file}";
 
     private static string FileOf(string language) => $"texts/{language}.json";
     private string? Find(string key, string sheet) => _sheets.GetValueOrDefault(sheet)?.GetValueOrDefault(key);
 
-    /// <summary>False, and nothing changes, for a language that the content does not have or that can't be read.</summary>
+    /// <summary>Changes the language, and remembers it for the next run. Returns false if its file is missing or damaged.</summary>
     public bool Switch(string language) => Switch(language, store: true);
 
     private bool Switch(string language, bool store)
@@ -76,9 +77,9 @@ public sealed class Texts : ITexts
         _sheets = sheets;
         Culture.NumberFormat = Cultures.Of(language.Split('_')[0].ToLowerInvariant()).NumberFormat;
         CultureInfo.CurrentCulture = Culture;
-        _missing.Clear();
+        _loggedAsMissing.Clear();
         if (store) _world.Preferences.Set(StoredKey, language);
-        _world.Log.Tell(Switched, static listener => listener(), "Whoever shows texts");
+        _world.Log.Tell(Switched, static listener => listener(), "Listener of Texts.Switched");
         return true;
     }
 

@@ -2,39 +2,47 @@ using System.Globalization;
 
 namespace Pax.Engine;
 
-/// <summary>What a world starts from. The defaults serve a test: nothing on disk, a fixed seed, a clock of its own.</summary>
+/// <summary>Settings of a new <see cref="World"/>. The defaults are for tests: no files on the disk, and a fixed date and seed.</summary>
 public sealed record WorldOptions
 {
+    /// <summary>Date and time in UTC at which the world's clock starts.</summary>
     public DateTime StartUtc { get; init; } = new(2026, 1, 1, 8, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>How far the device's clock is ahead of UTC at a moment of it: the clocks change while a window stays open.</summary>
+    /// <summary>Returns how far local time is ahead of UTC at a given date, since daylight saving may begin while the game runs.</summary>
     public Func<DateTime, TimeSpan> LocalOffset { get; init; } = static _ => TimeSpan.Zero;
 
-    /// <summary>The content's language for this device, as "ES"; what the player chose goes before it.</summary>
+    /// <summary>Code of the language to use until the player chooses one, such as "ES". It should be one of the content folder.</summary>
     public string Language { get; init; } = "EN";
 
-    /// <summary>What the device itself speaks, as "it": the content may lack it.</summary>
+    /// <summary>Language of the player's device, such as "it". The game may not have texts in it.</summary>
     public string DeviceLanguage { get; init; } = "en";
 
-    /// <summary>Goes before everything, and isn't kept. Empty for none.</summary>
+    /// <summary>Code of a language to use in place of the player's choice, for this run only. Empty for none.</summary>
     public string ForcedLanguage { get; init; } = "";
+
+    /// <summary>Start value of the world's random numbers.</summary>
     public int Seed { get; init; } = 1;
 
-    /// <summary>The folder for whatever is kept across runs; without one, nothing is.</summary>
+    /// <summary>Folder for saves, preferences and other files. If null, they are kept in memory and are lost at the end.</summary>
     public string? DataFolder { get; init; }
 
-    /// <summary>The folder `content/` with pictures, texts, tables and sounds.</summary>
+    /// <summary>Folder with the game's pictures, texts, tables and sounds.</summary>
     public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
 }
 
-/// <summary>Everything that is alive. Each <see cref="Step"/> is one frame, with or without a window.</summary>
+/// <summary>
+/// A running game: its scenes, its clock, and everything else that the engine offers. Each <see cref="Step"/> is one frame. Several worlds
+/// can run side by side, with or without a window.
+/// </summary>
 public sealed class World : IDisposable
 {
     private readonly LiveList<Services> _services = new();
     private readonly LiveList<Component> _frames = new();
     private readonly LiveList<Component> _lateFrames = new();
     private Texts? _texts;
-    private List<Component> _starting = [];
+
+    /// <summary>Components that wait for their first frame.</summary>
+    private List<Component> _newComponents = [];
     private List<Component> _startingNow = [];
 
     public World(WorldOptions? options = null)
@@ -87,13 +95,14 @@ public sealed class World : IDisposable
     public Painter Painter { get; }
     public Shaders Shaders { get; }
 
-    /// <summary>The camera that shows the world; none until a scene has one.</summary>
+    /// <summary>The camera whose picture fills the window. Null while no scene has a camera.</summary>
     public Camera? MainCamera { get; internal set; }
 
-    /// <summary>Before each frame: where a player acts who has no hands.</summary>
+    /// <summary>Raised before each frame. Tests use it to play automatically.</summary>
     public event Action? WillStep;
 
-    /// <summary>One frame. What a part does here and in which order is relied on everywhere.</summary>
+    /// <summary>Runs one frame. Code everywhere relies on the order in which it calls the parts of the engine.</summary>
+    /// <param name="seconds">Real time since the last frame.</param>
     public void Step(float seconds)
     {
         using var _ = Loop.Enter();
@@ -105,18 +114,19 @@ public sealed class World : IDisposable
         StartNewComponents();
         foreach (var services in _services) services.Tick();
         foreach (var component in _frames)
-            if (component.IsLive) Frame(component, late: false);
+            if (component.IsLive) RunFrame(component, isLate: false);
         Routines.Run();
         Tweens.Run(Clock.FrameSeconds);
         foreach (var component in _lateFrames)
-            if (component.IsLive) Frame(component, late: true);
+            if (component.IsLive) RunFrame(component, isLate: true);
         Painter.LayOut();
         Routines.RunEndOfFrame();
         Input.EndFrame();
         Preferences.Save();
     }
 
-    /// <summary>Lives through a stretch of time, frame by frame.</summary>
+    /// <summary>Runs frames until this many seconds of real time have passed in the world.</summary>
+    /// <param name="frame">Length of each frame in seconds.</param>
     public void Play(double seconds, float frame = 1 / 30f)
     {
         var end = Clock.RealTime + seconds;
@@ -124,8 +134,8 @@ public sealed class World : IDisposable
     }
 
     /// <summary>
-    /// Waits for the disk and for all that is computed beside the frames. A stepped game asks before each of them: an hour passes in
-    /// a second there, and a busy machine would seem to take minutes to write a file.
+    /// Blocks until all files are written and all work of <see cref="FrameLoop.Beside"/> has ended. Tests call it before each frame: they play
+    /// an hour in a second, so a file that takes a moment would seem to take minutes.
     /// </summary>
     public void CatchUp()
     {
@@ -133,7 +143,7 @@ public sealed class World : IDisposable
         Loop.WaitForWorkBeside();
     }
 
-    /// <summary>The window was minimised that long: time went on, frames did not.</summary>
+    /// <summary>Acts as if the window was minimised for this many seconds of real time, without any frame.</summary>
     public void SleepFor(double seconds)
     {
         App.Minimize();
@@ -148,11 +158,11 @@ public sealed class World : IDisposable
             Scenes.Dispose();
             Loop.Run();
         }
-        Preferences.Save(isLast: true);
+        Preferences.SaveAtEnd();
         Files.Dispose();
     }
 
-    /// <summary>Runs a hook of a component: if it throws, that is logged and the frame goes on.</summary>
+    /// <summary>Calls a method of a component. If it throws, that is logged, and the frame goes on.</summary>
     internal void Guard(Component component, Action<Component> hook)
     {
         try { hook(component); }
@@ -162,9 +172,11 @@ public sealed class World : IDisposable
     internal void Join(Services services) => _services.Add(services);
     internal void Leave(Services services) => _services.Remove(services);
 
+    /// <summary>Adds a component to those that get frames.</summary>
+    /// <param name="isNew">Whether it hasn't had its first frame yet.</param>
     internal void Join(Component component, bool isNew)
     {
-        if (isNew) _starting.Add(component);
+        if (isNew) _newComponents.Add(component);
         if (component is IFrame) _frames.Add(component);
         if (component is ILateFrame) _lateFrames.Add(component);
     }
@@ -177,24 +189,25 @@ public sealed class World : IDisposable
 
     private void StartNewComponents()
     {
-        (_starting, _startingNow) = (_startingNow, _starting);
-        foreach (var component in _startingNow) component.FirstFrame();
+        (_newComponents, _startingNow) = (_startingNow, _newComponents);
+        foreach (var component in _startingNow) component.StartOnce();
         _startingNow.Clear();
     }
 
-    private void Frame(Component component, bool late)
+    private void RunFrame(Component component, bool isLate)
     {
-        // It may have come after the new ones were started.
-        component.FirstFrame();
+        // A component that was added during this frame hasn't started yet.
+        component.StartOnce();
         if (!component.IsLive) return;
         try
         {
-            if (late) ((ILateFrame)component).OnLateFrame(Clock.FrameSeconds);
+            if (isLate) ((ILateFrame)component).OnLateFrame(Clock.FrameSeconds);
             else ((IFrame)component).OnFrame(Clock.FrameSeconds);
         }
-        catch (Exception exception) { Log.ErrorOnce(exception, Doing(component)); }
+        catch (Exception exception) { Log.ErrorOnce(exception, Describe(component)); }
     }
 
-    internal void Failed(Component component, Exception exception) => Log.Error(exception, Doing(component));
-    private static string Doing(Component component) => $"{component.GetType().Name} on {component.Object.Path}";
+    /// <summary>Logs an exception that code of a component has thrown.</summary>
+    internal void Failed(Component component, Exception exception) => Log.Error(exception, Describe(component));
+    private static string Describe(Component component) => $"{component.GetType().Name} on {component.Object.Path}";
 }

@@ -26,7 +26,7 @@ public sealed class PressTests
         {
             presses.BeginFrame();
             presses.Heard = frame[0] - '0';
-            return frame[..2] + (presses.IsPress(frame[1] == 'w', isOurs) ? "!" : "");
+            return frame[..2] + (presses.CountPress(frame[1] == 'w', isOurs) ? "!" : "");
         }));
     }
 }

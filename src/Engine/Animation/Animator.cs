@@ -1,12 +1,12 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// Plays the clips of an object, one at a time, by the world's clock. What it is asked to play runs until a value changes
-/// what the object usually does.
+/// Plays the clips of an object, one at a time. The values that are set with <see cref="Set(string, float)"/> select the usual clip. A clip
+/// started with <see cref="Play"/> runs until it ends, or until the values select another usual clip.
 /// </summary>
 public sealed class Animator : Component, IFrame
 {
-    private const float MostRounds = 1000;
+    private const float MostRepeats = 1000;
 
     private readonly Dictionary<string, float> _values = [];
     private ClipSet _clips = new();
@@ -14,30 +14,30 @@ public sealed class Animator : Component, IFrame
     private bool _hasEnded;
     private float _pace = 1;
 
-    /// <summary>The values stay when an object gets other clips, so whoever walks goes on walking.</summary>
+    /// <summary>The clips that can be played. Setting other clips keeps the values and starts the usual clip: a walking person walks on.</summary>
     public ClipSet Clips
     {
         get => _clips;
         set
         {
             _clips = value;
-            if (Object is not null) Restart();
+            if (Object is not null) StartUsual();
         }
     }
 
-    /// <summary>The one that runs, or stands at its end.</summary>
+    /// <summary>The clip that is playing, or that has stopped at its end. Null if the object has no clips.</summary>
     public Clip? Clip { get; private set; }
 
-    /// <summary>How long the clip has played at its own pace; one that loops goes on counting.</summary>
+    /// <summary>Seconds of the clip that have been played. A clip that loops goes on counting after each repetition.</summary>
     public float Seconds { get; private set; }
 
-    /// <summary>1 or more once the clip has played to its end.</summary>
+    /// <summary>Share of the clip that has been played: 1 at its end, and more than 1 while a clip repeats.</summary>
     public float Progress => Clip is { Seconds: > 0 } ? Seconds / Clip.Seconds : 1;
 
-    /// <summary>0 holds it still.</summary>
+    /// <summary>Factor on the speed of all clips: 1 is normal, 0 stops the animation.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>From its start. A clip that is not there is logged, and nothing changes.</summary>
+    /// <summary>Plays a clip from its start. Returns false and logs an error if the object has no clip of this name.</summary>
     public bool Play(string clip)
     {
         if (_clips.Find(clip) is not { } found)
@@ -45,15 +45,16 @@ public sealed class Animator : Component, IFrame
             World.Log.Error($"{Object.Path} has no animation {clip}");
             return false;
         }
-        Change(found);
+        Start(found);
         return true;
     }
 
-    /// <summary>Plays the clip that answers to it, or is called like it.</summary>
+    /// <summary>Plays the clip that <see cref="ClipSet.On"/> names for this trigger, or else the clip with the trigger's name.</summary>
     public bool SetTrigger(string name) => Play(_clips.ClipOf(name) ?? name);
 
     public void Set(string name, bool value) => Set(name, value ? 1 : 0);
 
+    /// <summary>Sets a value that clips depend on. If another clip is the usual one now, that clip starts.</summary>
     public void Set(string name, float value)
     {
         if (GetFloat(name) == value) return;
@@ -62,18 +63,18 @@ public sealed class Animator : Component, IFrame
         var usual = _clips.Usual(this);
         if (usual is null || usual == _usual) return;
         _usual = usual;
-        Change(usual);
+        Start(usual);
     }
 
     public bool GetBool(string name) => GetFloat(name) != 0;
     public int GetInt(string name) => (int)GetFloat(name);
     public float GetFloat(string name) => _values.GetValueOrDefault(name);
 
-    /// <summary>As it was at first: no value set, the first clip from its start.</summary>
+    /// <summary>Sets all values back to 0 and starts the clip that is usual then.</summary>
     public void Reset()
     {
         _values.Clear();
-        Restart();
+        StartUsual();
     }
 
     public void OnFrame(float seconds)
@@ -81,51 +82,51 @@ public sealed class Animator : Component, IFrame
         if (Clip is not { } clip || _hasEnded) return;
         Seconds += seconds * Speed * _pace;
 
-        // After days, a frame would be too short to be added.
-        if (clip.Loops && Progress > MostRounds) Seconds = clip.Seconds * (1 + Progress % 1);
+        // In a float that has counted for days, adding a frame would change nothing.
+        if (clip.Loops && Progress > MostRepeats) Seconds = clip.Seconds * (1 + Progress % 1);
         Move(clip, clip.Loops ? Progress % 1 : Math.Min(Progress, 1));
         if (!clip.Loops && Progress >= 1) End(clip);
     }
 
-    protected override void OnCreated() => Restart();
+    protected override void OnCreated() => StartUsual();
 
-    private void Restart()
+    private void StartUsual()
     {
         _usual = _clips.Usual(this);
-        if (_usual is not null) Change(_usual);
+        if (_usual is not null) Start(_usual);
     }
 
     private void End(Clip clip)
     {
         _hasEnded = true;
-        if (clip.Next == Clip.Usual) Restart();
+        if (clip.Next == Clip.Usual) StartUsual();
         else if (clip.Next is not null) Play(clip.Next);
         Tell(clip, static (behaviour, animator) => behaviour.OnEnd(animator));
     }
 
-    /// <summary>The end is told last, since whoever hears of it may play something else.</summary>
-    private void Change(Clip next)
+    /// <summary>Replaces the current clip. OnEnd is called last, since it may start yet another clip.</summary>
+    private void Start(Clip next)
     {
-        var left = Clip;
-        var wasCut = !_hasEnded;
-        Tell(left, static (behaviour, animator) => behaviour.OnExit(animator));
+        var previous = Clip;
+        var wasInterrupted = !_hasEnded;
+        Tell(previous, static (behaviour, animator) => behaviour.OnExit(animator));
         Clip = next;
         Seconds = 0;
         _hasEnded = false;
         UpdatePace();
         Move(next, 0);
         Tell(next, static (behaviour, animator) => behaviour.OnEnter(animator));
-        if (wasCut) Tell(left, static (behaviour, animator) => behaviour.OnEnd(animator));
+        if (wasInterrupted) Tell(previous, static (behaviour, animator) => behaviour.OnEnd(animator));
     }
 
-    /// <summary>However badly it goes, whoever waits for the clip's end gets it.</summary>
+    /// <summary>Moves the object as the clip says. An exception is logged, so that the clip still ends and its end is reported.</summary>
     private void Move(Clip clip, float progress)
     {
         try { clip.Moves?.Invoke(Object, progress); }
-        catch (Exception exception) { World.Log.ErrorOnce(exception, $"{clip.Name} of {Name}"); }
+        catch (Exception exception) { World.Log.ErrorOnce(exception, $"Animation {clip.Name} of {Name}"); }
     }
 
-    /// <summary>One that fails keeps neither the others nor the next clip.</summary>
+    /// <summary>Calls a method of each behaviour of the clip. If one throws, that is logged, and the others are still called.</summary>
     private void Tell(Clip? clip, Action<ClipBehaviour, Animator> call)
     {
         foreach (var behaviour in clip?.Behaviours ?? [])

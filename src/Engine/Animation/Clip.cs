@@ -1,44 +1,46 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// A movement with a name. A <see cref="Figure"/> takes a pose by it; any other object is moved by <see cref="Moves"/>.
+/// An animation of an object, played by its <see cref="Animator"/>. It sets the pose of a <see cref="Figure"/>. Other objects are moved by
+/// <see cref="Moves"/>.
 /// </summary>
+/// <param name="Seconds">Length of the clip at normal speed.</param>
 public sealed record Clip(string Name, float Seconds = 1)
 {
-    /// <summary>One of <see cref="Poses"/>, if it is not called like the clip.</summary>
+    /// <summary>Name of the pose in <see cref="Poses"/> that a figure takes. Unless set, the clip's own name.</summary>
     public string Pose { get => field ?? Name; init; }
     public bool Loops { get; init; }
 
-    /// <summary>What plays after it: a clip, or <see cref="Usual"/>. Without one it stands at its end.</summary>
+    /// <summary>Name of the clip that plays after this one, or <see cref="Usual"/>. If null, the animation stops at the end of this clip.</summary>
     public string? Next { get; init; }
 
-    /// <summary>Whatever the object does when nobody asks for anything.</summary>
+    /// <summary>Value of <see cref="Next"/> for the clip that the animator's values select.</summary>
     public const string Usual = "";
 
-    /// <summary>Gets the object and how far the clip is, from 0 to 1.</summary>
+    /// <summary>Moves the object. Called in each frame with the object and the progress of the clip, from 0 to 1.</summary>
     public Action<SceneObject, float>? Moves { get; init; }
 
-    /// <summary>The value that gives its pace, as "walk_speed", and the value at which it takes its seconds.</summary>
+    /// <summary>Name of the animator's value that sets the clip's speed, such as "walk_speed", and the value that means normal speed.</summary>
     public (string Value, float Normal)? Pace { get; init; }
     public ClipBehaviour[] Behaviours { get; init; } = [];
 }
 
-/// <summary>Does something whenever a clip runs. All objects with that clip share it.</summary>
+/// <summary>Code that runs when a clip begins or ends. One instance serves all objects that play the clip.</summary>
 public abstract class ClipBehaviour
 {
     protected internal virtual void OnEnter(Animator animator) { }
     protected internal virtual void OnExit(Animator animator) { }
 
-    /// <summary>Once a run: when it has played to its end or was left before. By then the next clip runs.</summary>
+    /// <summary>Called once each time the clip is played, when it ends or is interrupted. The next clip has already begun.</summary>
     protected internal virtual void OnEnd(Animator animator) { }
 }
 
-/// <summary>All that an object can play, shared by its copies. Without any value set it plays the first clip.</summary>
+/// <summary>All clips of an object, with the rules that select the usual one. If no rule applies, that is the first clip.</summary>
 public sealed class ClipSet
 {
     private readonly Dictionary<string, Clip> _clips = [];
     private readonly Dictionary<string, string> _triggers = [];
-    private readonly List<(string Clip, (string Name, float Value)[] Values)> _usual = [];
+    private readonly List<(string Clip, (string Name, float Value)[] Values)> _rules = [];
     private readonly string? _first;
 
     public ClipSet(params Clip[] clips)
@@ -51,24 +53,25 @@ public sealed class ClipSet
     {
         _clips = new(other._clips);
         _triggers = other._triggers;
-        _usual = other._usual;
+        _rules = other._rules;
         _first = other._first;
     }
 
-    /// <summary>Plays for as long as all of the values stand so; the first such rule counts.</summary>
+    /// <summary>Makes this clip the usual one while the animator has all these values. If several rules apply, the first one counts.</summary>
     public ClipSet While(string clip, params (string Name, float Value)[] values)
     {
-        _usual.Add((clip, values));
+        _rules.Add((clip, values));
         return this;
     }
 
+    /// <summary>Makes <see cref="Animator.SetTrigger"/> play this clip for this trigger.</summary>
     public ClipSet On(string trigger, string clip)
     {
         _triggers.Add(trigger, clip);
         return this;
     }
 
-    /// <summary>The same, but with other clips under some of its names.</summary>
+    /// <summary>Returns a copy of this set in which these clips replace those of the same names.</summary>
     public ClipSet With(IReadOnlyDictionary<string, Clip> others)
     {
         var changed = new ClipSet(this);
@@ -79,17 +82,18 @@ public sealed class ClipSet
     public Clip? Find(string clip) => _clips.GetValueOrDefault(clip);
     public string? ClipOf(string trigger) => _triggers.GetValueOrDefault(trigger);
 
-    /// <summary>Whether any clip depends on the value.</summary>
-    public bool Knows(string value) => _usual.Exists(rule => Array.Exists(rule.Values, needed => needed.Name == value));
+    /// <summary>Whether a rule of <see cref="While"/> depends on the value of this name.</summary>
+    public bool Knows(string value) => _rules.Exists(rule => Array.Exists(rule.Values, needed => needed.Name == value));
 
+    /// <summary>The clip that the animator's values select. Null if the set is empty.</summary>
     internal Clip? Usual(Animator animator)
     {
-        foreach (var (clip, values) in _usual)
-            if (Hold(values, animator)) return Find(clip);
+        foreach (var (clip, values) in _rules)
+            if (HasValues(animator, values)) return Find(clip);
         return _first is null ? null : Find(_first);
     }
 
-    private static bool Hold((string Name, float Value)[] values, Animator animator)
+    private static bool HasValues(Animator animator, (string Name, float Value)[] values)
     {
         foreach (var (name, value) in values)
             if (animator.GetFloat(name) != value) return false;

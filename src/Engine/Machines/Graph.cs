@@ -1,8 +1,8 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// What a state machine goes through: states with their actions, and the events that lead from one to another. The first
-/// state is the start. Each machine gets a graph of its own, since actions and variables remember things.
+/// What a <see cref="StateMachine"/> runs: states with their actions, and the events that lead from one state to another. It begins in the
+/// first state. Each machine needs its own graph, because actions and variables hold the machine's data.
 /// </summary>
 public partial class Graph
 {
@@ -13,6 +13,7 @@ public partial class Graph
 
     public IReadOnlyList<State> States => _states;
 
+    /// <summary>Adds a state. Its actions all run at the same time.</summary>
     public State State(string name, params StateAction[] actions)
     {
         var state = new State(name, actions);
@@ -20,9 +21,10 @@ public partial class Graph
         return state;
     }
 
-    /// <summary>Leads to a state from wherever the machine is, unless the state it is in knows another way.</summary>
+    /// <summary>Makes an event lead to this state from every state that doesn't name another one for it.</summary>
     public void FromAny(string eventName, string state) => _fromAny.Add(eventName, state);
 
+    /// <summary>Adds a variable with its initial value.</summary>
     public Variable<T> Variable<T>(string name, T value)
     {
         var variable = new Variable<T>(name, value);
@@ -30,9 +32,10 @@ public partial class Graph
         return variable;
     }
 
-    /// <summary>Events that come from outside; those of the graph's own actions are known without.</summary>
+    /// <summary>Names the events that the game sends to this graph, so that <see cref="Faults"/> doesn't report them as never sent.</summary>
     public void Hears(params IEnumerable<string> events) => _heard.UnionWith(events);
 
+    /// <summary>The variable with this name and type, or null if there is none.</summary>
     public Variable<T>? Find<T>(string name)
     {
         foreach (var variable in _variables)
@@ -40,10 +43,10 @@ public partial class Graph
         return null;
     }
 
-    /// <summary>Whether an event leads anywhere from that state.</summary>
+    /// <summary>Whether this event leads from this state to another one.</summary>
     public bool Answers(State state, string eventName) => TargetOf(state, eventName) is not null;
 
-    /// <summary>What another graph has under the same names.</summary>
+    /// <summary>Copies the values of another graph's variables to those of the same name and type here.</summary>
     public void TakeVariables(Graph other)
     {
         foreach (var variable in _variables) variable.TakeFrom(other);
@@ -61,29 +64,34 @@ public partial class Graph
         return null;
     }
 
-    /// <summary>Where an event leads from a state; none when it leads nowhere.</summary>
+    /// <summary>The state to which an event leads from another one. Null if the event has no effect there.</summary>
     internal State? TargetOf(State from, string eventName) =>
-        from.Ways.TryGetValue(eventName, out var target) || _fromAny.TryGetValue(eventName, out target) ? Find(target) : null;
+        from.Transitions.TryGetValue(eventName, out var target) || _fromAny.TryGetValue(eventName, out target) ? Find(target) : null;
 }
 
-/// <summary>What a machine does until an event, or the end of all that it does, leads it on.</summary>
+/// <summary>A state of a <see cref="Graph"/>: its actions run until an event, or the end of all actions, leads to another state.</summary>
 public sealed class State(string name, StateAction[] actions)
 {
-    private readonly Dictionary<string, string> _ways = [];
+    private readonly Dictionary<string, string> _transitions = [];
 
     public string Name => name;
     public StateAction[] Actions => actions;
-    internal IReadOnlyDictionary<string, string> Ways => _ways;
+
+    /// <summary>Names of the next states, by event.</summary>
+    internal IReadOnlyDictionary<string, string> Transitions => _transitions;
+
+    /// <summary>Name of the state that follows when all actions have finished. If null, the machine stays in this one.</summary>
     internal string? Next { get; private set; }
     internal bool IsFinished => Array.TrueForAll(actions, action => action.IsFinished);
 
+    /// <summary>Makes an event lead from here to the state of this name.</summary>
     public State On(string eventName, string state)
     {
-        _ways.Add(eventName, state);
+        _transitions.Add(eventName, state);
         return this;
     }
 
-    /// <summary>Where to go once every action has finished.</summary>
+    /// <summary>Names the state that follows once all actions of this one have finished.</summary>
     public State Then(string state)
     {
         Next = state;

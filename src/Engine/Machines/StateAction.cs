@@ -4,7 +4,8 @@ using System.Reflection;
 namespace Pax.Engine;
 
 /// <summary>
-/// One thing that a state does. Its public fields are set where the graph is written; its services are filled before it runs.
+/// Base class of the actions that a <see cref="State"/> runs, such as walking to a place. Public fields are the parameters, which the graph
+/// sets. [Inject] members are filled before the machine starts.
 /// </summary>
 public abstract class StateAction
 {
@@ -17,24 +18,25 @@ public abstract class StateAction
 
     protected internal virtual void OnEnter() { }
 
-    /// <summary>Each frame until it has finished.</summary>
+    /// <summary>Called at each tick of the machine until the action has finished.</summary>
     protected internal virtual void OnTick(float seconds) { }
 
-    /// <summary>Whenever its state is left, finished or not. Whoever the machine belongs to may be half gone by then.</summary>
+    /// <summary>Called when the state is left, also if the action hasn't finished. The machine's object may already be partly destroyed.</summary>
     protected internal virtual void OnExit() { }
 
+    /// <summary>Marks this action as finished. Once all actions have finished, the machine can go on to the next state.</summary>
     protected void Finish() => IsFinished = true;
 
-    /// <summary>To its own graph, even while a machine below it is live. None is fine: then nobody wants to know.</summary>
+    /// <summary>Sends an event to this action's own graph, even while a machine below it runs. Null sends nothing.</summary>
     protected void SendEvent(GraphEvent? e)
     {
         if (e is not null) Machine.Receive(e.Name);
     }
 
-    /// <summary>Something that it did over several frames has thrown. It counts as finished.</summary>
+    /// <summary>Called after a routine of this action has thrown. Finishes the action, so that the machine goes on.</summary>
     protected virtual void OnFailed() => Finish();
 
-    /// <summary>Runs an iterator over the coming frames; it stops when the state is left.</summary>
+    /// <summary>Runs an iterator over the next frames, as <see cref="Routine"/>. It stops when the state is left.</summary>
     protected Routine StartRoutine(IEnumerator steps)
     {
         _hasRoutines = true;
@@ -48,7 +50,7 @@ public abstract class StateAction
         World.Routines.StopAll(this);
     }
 
-    /// <summary>The variables and events it was set up with.</summary>
+    /// <summary>All variables and events in the public fields of this action.</summary>
     internal IEnumerable<object> Parameters() => ParametersOf(GetType()).Select(field => field.GetValue(this)).OfType<object>();
 
     public override string ToString() => GetType().Name;

@@ -1,27 +1,27 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// A value of a graph, known by its name. What an action is set up with is one too: a constant is a variable without a name,
-/// so `seconds = 3` and `seconds = _patience` both fit.
+/// A named value of a graph. Parameters of actions have this type, too, so that they take a graph's variable or a constant:
+/// `seconds = _patience` or `seconds = 3`. A constant is a variable without a name.
 /// </summary>
 public abstract class Variable(string name)
 {
     public string Name { get; } = name;
 
-    /// <summary>Back to what it was at first.</summary>
+    /// <summary>Restores the initial value.</summary>
     internal abstract void Reset();
 
-    /// <summary>Gets the value of the one with its name in another graph, if there is one.</summary>
+    /// <summary>Copies the value of the other graph's variable with the same name and type, if there is one.</summary>
     internal abstract void TakeFrom(Graph other);
 }
 
 public sealed class Variable<T>(string name, T value) : Variable(name)
 {
-    private readonly T _first = value;
+    private readonly T _initialValue = value;
 
     public T Value { get; set; } = value;
 
-    internal override void Reset() => Value = _first;
+    internal override void Reset() => Value = _initialValue;
 
     internal override void TakeFrom(Graph other)
     {
@@ -31,7 +31,7 @@ public sealed class Variable<T>(string name, T value) : Variable(name)
     public static implicit operator Variable<T>(T constant) => new("", constant);
 }
 
-/// <summary>An event that an action sends to its own graph; which one, the graph says.</summary>
+/// <summary>Parameter of an action: the name of an event that the action sends to its own graph.</summary>
 public sealed record GraphEvent(string Name)
 {
     public static implicit operator GraphEvent(string name) => new(name);

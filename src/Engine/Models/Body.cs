@@ -2,14 +2,17 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>What a part of a body turns with. Arms, legs and head hang on the trunk or the hips; a pet has two pairs of legs.</summary>
+/// <summary>
+/// The joint that moves a part of a body. A pet uses the joint of each leg twice, for a foreleg and the opposite hind leg. The hands hold
+/// what a person carries, which is hidden at other times.
+/// </summary>
 public enum Joint { Hips, Trunk, Head, LeftArm, RightArm, LeftLeg, RightLeg, Tail, Hands }
 
-/// <summary>A mesh that turns about a point of the body; the mesh is measured from that point.</summary>
+/// <summary>A part of a body. Its mesh turns about the pivot, and the mesh's coordinates start there.</summary>
 public sealed record BodyPart(Joint Joint, Vector3 Pivot, Mesh Mesh);
 
-/// <summary>The parts that all copies of a figure share. It stands on the ground and looks along −z.</summary>
+/// <summary>The shape of a person or a pet, shared by all figures that look the same. It stands on the ground and faces −z.</summary>
 /// <param name="Waist">The point about which the trunk bends.</param>
-/// <param name="Height">For what floats above its head.</param>
-/// <param name="Width">Of the soft shadow at its feet.</param>
+/// <param name="Height">Height in metres, also used to place signs above the head.</param>
+/// <param name="Width">Diameter of the shadow on the ground, in metres.</param>
 public sealed record Body(BodyPart[] Parts, Vector3 Waist, float Height, float Width, bool IsPet = false);

@@ -3,19 +3,22 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// A person or a pet. It moves as the animator on or above its object says, or by itself without one, and passes softly from
-/// one animation to the next.
+/// Shows a person or a pet in a pose. The pose follows the <see cref="Animator"/> on its object or above it. Without one, it follows
+/// <see cref="Animation"/>.
 /// </summary>
 public sealed class Figure : Component
 {
-    private const float Passing = 0.15f;
+    private const float BlendSeconds = 0.15f;
 
     private Body? _body;
     private string _animation = "idle";
-    private Func<float, Pose>? _pose;
+
+    /// <summary>The pose of the animation at a time in seconds. Null until it is looked up.</summary>
+    private Func<float, Pose>? _poseAt;
     private Animator? _animator;
-    private Pose _from, _shown;
-    private double _since;
+    private Pose _shownPose;
+    private Pose _poseBeforeChange;
+    private double _changeTime;
 
     public Figure() { }
     public Figure(Body body) => _body = body;
@@ -23,10 +26,14 @@ public sealed class Figure : Component
     public Body? Body
     {
         get => _body;
-        set => (_body, _pose) = (value, null);
+        set
+        {
+            _body = value;
+            _poseAt = null;
+        }
     }
 
-    /// <summary>A name from <see cref="Poses"/>; setting the one that runs changes nothing.</summary>
+    /// <summary>Name of the current animation in <see cref="Poses"/>. An animator on the object or above it replaces what is set here.</summary>
     public string Animation
     {
         get => _animation;
@@ -35,42 +42,45 @@ public sealed class Figure : Component
             if (value == _animation) return;
             if (Object is not null)
             {
-                _from = _shown;
-                _since = World.Clock.Time;
+                _poseBeforeChange = _shownPose;
+                _changeTime = World.Clock.Time;
             }
             _animation = value;
-            _pose = null;
+            _poseAt = null;
         }
     }
 
-    /// <summary>How fast it moves; a slow walker takes slow steps.</summary>
+    /// <summary>Factor on the speed of the animation: 1 is normal. Not used if there is an animator, which has its own.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Seconds that it is ahead of others, so that a crowd does not march.</summary>
+    /// <summary>Seconds by which the animation is ahead of other figures, so that a crowd doesn't move in step.</summary>
     public float Offset { get; set; }
 
-    /// <summary>How white it flashes: 0 to 1.</summary>
+    /// <summary>How much white covers the figure while it flashes, from 0 to 1.</summary>
     public float Flash { get; set; }
 
-    /// <summary>What its whole body wears; none when it shows its own colours.</summary>
+    /// <summary>Colour over the whole body. Null if the figure shows its own colours.</summary>
     public Material? Material { get; set; }
 
     public bool CastsShadow { get; set; } = true;
 
-    /// <summary>How it holds itself now.</summary>
+    /// <summary>The current pose. For a moment after a change of animation it lies between the old and the new one.</summary>
     public Pose Pose
     {
         get
         {
             if (_animator?.Clip is { } clip) Animation = clip.Pose;
-            _pose ??= Poses.Find(_animation, _body?.IsPet == true);
-            var seconds = (float)(World.Clock.Time - _since);
-            var pose = _pose((_animator?.Seconds ?? (float)(World.Clock.Time * Speed % Poses.Period)) + Offset);
-            return _shown = _since > 0 && seconds < Passing ? Pose.Mix(_from, pose, seconds / Passing) : pose;
+            _poseAt ??= Poses.Find(_animation, _body?.IsPet == true);
+            var animationSeconds = _animator?.Seconds ?? (float)(World.Clock.Time * Speed % Poses.Period);
+            var pose = _poseAt(animationSeconds + Offset);
+            var secondsSinceChange = (float)(World.Clock.Time - _changeTime);
+            var isBlending = _changeTime > 0 && secondsSinceChange < BlendSeconds;
+            _shownPose = isBlending ? Pose.Mix(_poseBeforeChange, pose, secondsSinceChange / BlendSeconds) : pose;
+            return _shownPose;
         }
     }
 
-    /// <summary>Where each part of the body is now, in the order of its parts. What is not to be seen has no size.</summary>
+    /// <summary>Writes the current matrix of each part of the body into the span, in the order of the parts. Hidden parts have size 0.</summary>
     public void Place(Span<Matrix4x4> parts)
     {
         if (_body is not null) Place(_body, Pose, Object.Matrix, parts);
@@ -84,8 +94,8 @@ public sealed class Figure : Component
         for (var i = 0; i < body.Parts.Length; i++)
         {
             var (joint, pivot, _) = body.Parts[i];
-            var above = joint is Joint.Hips or Joint.LeftLeg or Joint.RightLeg ? hips : trunk;
-            parts[i] = TurnOf(joint, pose) * Matrix4x4.CreateTranslation(pivot) * above;
+            var parent = joint is Joint.Hips or Joint.LeftLeg or Joint.RightLeg ? hips : trunk;
+            parts[i] = TurnOf(joint, pose) * Matrix4x4.CreateTranslation(pivot) * parent;
         }
     }
 

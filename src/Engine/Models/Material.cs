@@ -1,8 +1,12 @@
 namespace Pax.Engine;
 
-/// <summary>What a part of a single copy can wear instead of its own colours. It covers them as far as its opacity says.</summary>
+/// <summary>A colour that covers a model or figure. The colour's opacity says how strongly.</summary>
 public sealed record Material(string Name, Color Color)
 {
-    /// <summary>It keeps its own colours, and they get lighter by a share: as if some black were taken off them.</summary>
-    public static Material Lighter(string name, float share) => new(name, Color.Black.Fade(-share));
+    /// <summary>Creates a material that makes a model's own colours brighter by this share: 0.2 is 20%.</summary>
+    public static Material Lighter(string name, float share)
+    {
+        var negativeBlack = Color.Black.Fade(-share);
+        return new Material(name, negativeBlack);
+    }
 }

@@ -1,6 +1,6 @@
 namespace Pax.Engine;
 
-/// <summary>Shows a mesh at its object's place. Its parts can look different from those of other copies.</summary>
+/// <summary>Shows a mesh at the place of its object. Each copy can give the parts of the mesh other materials.</summary>
 public sealed class Model : Component
 {
     private Material?[] _materials = [];
@@ -10,15 +10,15 @@ public sealed class Model : Component
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>How much of the part "fill" is there, from its foot up: 0 to 1.</summary>
+    /// <summary>Visible share of the mesh's part "fill", counted from its lower end, from 0 to 1. It shows how full a container is.</summary>
     public float Fill { get; set; } = 1;
 
-    /// <summary>How white it flashes: 0 to 1.</summary>
+    /// <summary>How much white covers the model while it flashes, from 0 to 1.</summary>
     public float Flash { get; set; }
 
     public bool CastsShadow { get; set; } = true;
 
-    /// <summary>What a part wears; none when it shows its own colours.</summary>
+    /// <summary>Material of the part with this index. Null if the part shows its own colours.</summary>
     public Material? MaterialOf(int part) => part < _materials.Length ? _materials[part] : null;
 
     public void SetMaterial(int part, Material? material)
@@ -27,14 +27,14 @@ public sealed class Model : Component
         _materials[part] = material;
     }
 
-    /// <summary>All parts take it, except those whose name holds one of the words; none gives them their own colours back.</summary>
+    /// <summary>Gives a material to all parts, except those whose name contains one of the words. Null restores their own colours.</summary>
     public void Wear(Material? material, params ReadOnlySpan<string> exceptWords)
     {
         for (var part = 0; part < Mesh?.Parts.Count; part++)
             if (!HasWord(Mesh.Parts[part], exceptWords)) SetMaterial(part, material);
     }
 
-    /// <summary>No part wears anything.</summary>
+    /// <summary>Whether all parts show their own colours.</summary>
     public bool IsPlain => Array.TrueForAll(_materials, material => material is null);
 
     protected override void OnEnabled() => World.Stage.Models.Add(this);

@@ -1,13 +1,21 @@
 namespace Pax.Engine;
 
-/// <summary>
-/// How a figure holds itself, in degrees: arms and legs forward, arms out to the side, the trunk and the head bent forward,
-/// the head turned to the left. Lift is in metres, breath in parts of its height.
-/// </summary>
+/// <summary>The pose of a figure. Angles are in degrees.</summary>
+/// <param name="LeftArm">How far the left arm is raised forward.</param>
+/// <param name="LeftOut">How far the left arm is raised sideways.</param>
+/// <param name="LeftLeg">How far the left leg is raised forward.</param>
+/// <param name="Lean">How far the trunk bends forward.</param>
+/// <param name="Nod">How far the head bends forward.</param>
+/// <param name="Turn">How far the head turns to the left.</param>
+/// <param name="Tail">How far the tail swings sideways.</param>
+/// <param name="Lift">Height of the body above its usual place, in metres.</param>
+/// <param name="Breath">How much taller the trunk is, as a share of its height.</param>
+/// <param name="Load">Size of the thing in the person's hands: 0 hides it, 1 shows it.</param>
 public readonly record struct Pose(
     float LeftArm = 0, float RightArm = 0, float LeftOut = 10, float RightOut = 10, float LeftLeg = 0, float RightLeg = 0,
     float Lean = 0, float Nod = 0, float Turn = 0, float Tail = 0, float Lift = 0, float Breath = 0, float Load = 0)
 {
+    /// <summary>A pose between two others: a at t = 0, b at t = 1.</summary>
     public static Pose Mix(in Pose a, in Pose b, float t) => new(
         a.LeftArm + (b.LeftArm - a.LeftArm) * t, a.RightArm + (b.RightArm - a.RightArm) * t,
         a.LeftOut + (b.LeftOut - a.LeftOut) * t, a.RightOut + (b.RightOut - a.RightOut) * t,
@@ -17,10 +25,10 @@ public readonly record struct Pose(
         a.Load + (b.Load - a.Load) * t);
 }
 
-/// <summary>The poses that figures know, by the name of the animation.</summary>
+/// <summary>All animations of people and pets, by name. Each is a function from the time in seconds to a pose.</summary>
 public static class Poses
 {
-    /// <summary>After so many seconds each of them begins anew: how many waves a second has is told with two decimals at most.</summary>
+    /// <summary>Seconds after which every animation repeats exactly. For this, the waves per second below have two decimals at most.</summary>
     internal const double Period = 100;
 
     private static readonly Dictionary<string, Func<float, Pose>> s_people = new()
@@ -70,7 +78,8 @@ public static class Poses
         ["swim"] = t => new Pose(LeftLeg: 40 * Wave(t, 1.8f), RightLeg: -40 * Wave(t, 1.8f), Nod: -16, Tail: 8 * Wave(t, 0.8f),
             Lift: -0.14f + 0.015f * Wave(t, 0.9f)),
         ["sleep"] = t => new Pose(Nod: 24, Turn: 30, Lift: -0.09f, Breath: 0.04f * Wave(t, 0.25f)),
-        // Of a box with somebody in it.
+
+        // A box with an animal in it.
         ["rustle"] = t => new Pose(LeftOut: 10 - 14 * MathF.Abs(Wave(t, 3)), RightOut: 10 - 14 * MathF.Abs(Wave(t, 2.5f)),
             Lean: 4 * Wave(t, 4), Lift: 0.03f * MathF.Abs(Wave(t, 3))),
         ["open"] = _ => new Pose(LeftOut: -130, RightOut: -130),
@@ -79,17 +88,17 @@ public static class Poses
     public static IReadOnlyCollection<string> OfPeople => s_people.Keys;
     public static IReadOnlyCollection<string> OfPets => s_pets.Keys;
 
-    /// <summary>A name that the figure does not know leaves it idle.</summary>
+    /// <summary>The animation of this name, or "idle" if there is none.</summary>
     internal static Func<float, Pose> Find(string animation, bool isPet)
     {
         var known = isPet ? s_pets : s_people;
         return known.GetValueOrDefault(animation) ?? known["idle"];
     }
 
-    /// <summary>From −1 to 1 and back, so many times a second.</summary>
+    /// <summary>A sine wave between −1 and 1 with this many periods a second.</summary>
     private static float Wave(float seconds, float perSecond) => MathF.Sin(seconds * perSecond * MathF.Tau);
 
-    /// <summary>Mostly ahead, now and then to one side.</summary>
+    /// <summary>Movement of a head that looks ahead most of the time (about 0), and to each side now and then (−1 and 1).</summary>
     private static float Glance(float seconds)
     {
         var wave = Wave(seconds, 0.11f);

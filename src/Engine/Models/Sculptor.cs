@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Makes a mesh from plain solid shapes. A shape stands on its y and is centred on its x and z, all in metres and within the
-/// place that was entered last.
+/// Builds a mesh from simple shapes such as boxes and cones. All measures are in metres. Unless a shape says otherwise, x and z are its
+/// centre and y is its lower side, relative to the current <see cref="Place"/>.
 /// </summary>
 public sealed class Sculptor
 {
@@ -14,20 +14,20 @@ public sealed class Sculptor
     private readonly List<ShadowBox> _shadows = [];
     private Matrix4x4 _place = Matrix4x4.Identity;
     private byte _part;
+
+    /// <summary>Whether this builds <see cref="Mesh.Coarse"/>, with fewer triangles for the same shapes.</summary>
     private bool _isCoarse;
 
-    /// <summary>Whether the next shapes throw a shadow on the ground.</summary>
+    /// <summary>Whether the next shapes cast a shadow on the ground.</summary>
     public bool CastsShadow { get; set; } = true;
 
-    /// <summary>How far the wind moves the next shapes, as leaves: 0 to 1.</summary>
+    /// <summary>How far the wind moves the next shapes, such as leaves: 0 is not at all, 1 is the most.</summary>
     public double Sway { get; set; }
 
-    /// <summary>
-    /// Whether the next shapes have an underside. Most need none, since the camera looks down on them; what turns over does.
-    /// </summary>
+    /// <summary>Whether the next shapes have a lower face. Most need none, since the camera looks down on them.</summary>
     public bool HasUnderside { get; set; }
 
-    /// <summary>One mesh from a recipe.</summary>
+    /// <summary>Builds a mesh. The recipe adds the shapes, and is called again when a mesh for distant copies is needed.</summary>
     public static Mesh Make(Action<Sculptor> recipe) => Make(recipe, isCoarse: false);
 
     private static Mesh Make(Action<Sculptor> recipe, bool isCoarse)
@@ -38,14 +38,17 @@ public sealed class Sculptor
             isCoarse ? null : () => Make(recipe, isCoarse: true));
     }
 
-    /// <summary>The next shapes belong to the part of this name.</summary>
+    /// <summary>Makes the next shapes belong to the mesh's part of this name.</summary>
     public void Part(string name)
     {
         if (!_parts.Contains(name)) _parts.Add(name);
         _part = (byte)_parts.IndexOf(name);
     }
 
-    /// <summary>Until the end of the scope, shapes are measured from here. Angles are degrees: turned left, tipped back, rolled.</summary>
+    /// <summary>
+    /// Makes this place the origin of all shapes until the returned scope is disposed. Angles are in degrees: turned to the left, tipped
+    /// backwards, rolled to the left.
+    /// </summary>
     public Scope Place(double x, double y, double z, double turn = 0, double tip = 0, double roll = 0, double scale = 1)
     {
         var scope = new Scope(this, _place);
@@ -59,19 +62,20 @@ public sealed class Sculptor
         public void Dispose() => sculptor._place = before;
     }
 
-    /// <summary>A box whose edges are cut, so that they catch the light. The cut follows the size unless given; thin boxes have none.</summary>
-    public void Box(double x, double y, double z, double width, double height, double depth, Color color, double cut = -1)
+    /// <summary>Adds a box. Its edges are bevelled, so that they catch the light.</summary>
+    /// <param name="cut">Width of the bevel. Unless given, it depends on the box's size. Thin boxes have none.</param>
+    public void Box(double x, double y, double z, double width, double height, double depth, Color color, double? cut = null)
     {
-        if (cut < 0) cut = Math.Min(0.035, Math.Min(width, Math.Min(height, depth)) * 0.22);
-        if (cut < 0.012 || _isCoarse) cut = 0;
+        const double NarrowestCut = 0.012;
+        var bevel = cut ?? Math.Min(0.035, Math.Min(width, Math.Min(height, depth)) * 0.22);
         var half = new Vector3((float)width, (float)height, (float)depth) / 2;
         var middle = new Vector3((float)x, (float)y + half.Y, (float)z);
-        if (cut == 0) PlainBox(middle, half, color);
-        else CutBox(middle, half, (float)cut, color);
-        Shade(x, z, half.X, half.Z, 0, y, y + height);
+        if (bevel < NarrowestCut || _isCoarse) PlainBox(middle, half, color);
+        else BevelledBox(middle, half, (float)bevel, color);
+        AddShadow(x, z, half.X, half.Z, 0, y, y + height);
     }
 
-    /// <summary>A flat sign that looks along −z and stands on its y.</summary>
+    /// <summary>Adds a flat upright rectangle that faces −z. It is invisible from behind.</summary>
     public void Plate(double x, double y, double z, double width, double height, Color color)
     {
         var left = x - width / 2;
@@ -81,7 +85,7 @@ public sealed class Sculptor
         Face(first, first + 1, first + 2, first + 3);
     }
 
-    /// <summary>A flat piece of ground.</summary>
+    /// <summary>Adds a flat horizontal rectangle at the height y. Here x and z are the corner from which width and depth are measured.</summary>
     public void Floor(double x, double z, double width, double depth, double y, Color color)
     {
         var first = Corners(color,
@@ -89,16 +93,19 @@ public sealed class Sculptor
         Face(first, first + 1, first + 2, first + 3);
     }
 
-    /// <summary>A cylinder, or a cone when both ends differ.</summary>
+    /// <summary>Adds a cone, or a cylinder if both radii are equal.</summary>
+    /// <param name="below">Radius of the lower end.</param>
+    /// <param name="above">Radius of the upper end.</param>
+    /// <param name="twist">Turns the shape about its axis, by this share of one side.</param>
     public void Cone(double x, double y, double z, double below, double above, double height, Color color, int sides = 10,
         double twist = 0)
     {
-        Trunk(x, y, z, below, above, height, color, sides, twist);
-        var wide = Math.Max(below, above) * 0.9;
-        Shade(x, z, wide, wide, wide, y, y + height);
+        CutCone(x, y, z, below, above, height, color, sides, twist);
+        var shadowRadius = Math.Max(below, above) * 0.9;
+        AddShadow(x, z, shadowRadius, shadowRadius, shadowRadius, y, y + height);
     }
 
-    /// <summary>Four trunks, one on the other: round enough, and it gleams like cut stone.</summary>
+    /// <summary>Adds a ball with flat faces, made of four cut cones. If height isn't twice the radius, the ball is flatter or longer.</summary>
     public void Ball(double x, double y, double z, double radius, double height, Color color, int sides = 8, double twist = 0)
     {
         (double Radius, double Height)[] rings = [(0.55, 0), (0.96, 0.28), (1, 0.48), (0.78, 0.75), (0.28, 1)];
@@ -106,54 +113,63 @@ public sealed class Sculptor
         {
             var from = rings[i - 1];
             var to = rings[i];
-            Trunk(x, y + height * from.Height, z, radius * from.Radius, radius * to.Radius, height * (to.Height - from.Height),
+            CutCone(x, y + height * from.Height, z, radius * from.Radius, radius * to.Radius, height * (to.Height - from.Height),
                 color, sides, twist, hasBottom: i == 1, hasTop: i == rings.Length - 1);
         }
-        Shade(x, z, radius * 0.85, radius * 0.85, radius * 0.85, y + height * 0.15, y + height * 0.85);
+        AddShadow(x, z, radius * 0.85, radius * 0.85, radius * 0.85, y + height * 0.15, y + height * 0.85);
     }
 
-    /// <summary>A roof with its ridge along x; a ridge below 1 is shorter than the roof.</summary>
+    /// <summary>Adds a roof that slopes to both sides of a ridge along x.</summary>
+    /// <param name="ridge">Length of the ridge as a share of the width. Below 1 the ends slope, too.</param>
     public void Roof(double x, double y, double z, double width, double height, double depth, Color color, double ridge = 1)
     {
-        var w = width / 2;
-        var d = depth / 2;
-        var r = width / 2 * ridge;
+        var halfWidth = width / 2;
+        var halfDepth = depth / 2;
+        var halfRidge = width / 2 * ridge;
         var first = Corners(color,
         [
-            Point(x - w, y, z + d), Point(x + w, y, z + d), Point(x + w, y, z - d), Point(x - w, y, z - d),
-            Point(x - r, y + height, z), Point(x + r, y + height, z),
+            Point(x - halfWidth, y, z + halfDepth), Point(x + halfWidth, y, z + halfDepth),
+            Point(x + halfWidth, y, z - halfDepth), Point(x - halfWidth, y, z - halfDepth),
+            Point(x - halfRidge, y + height, z), Point(x + halfRidge, y + height, z),
         ]);
         Face(first, first + 1, first + 5, first + 4);
         Face(first + 2, first + 3, first + 4, first + 5);
         Triangle(first + 1, first + 2, first + 5);
         Triangle(first + 3, first, first + 4);
-        Shade(x, z, w, d / 2, 0, y, y + height);
+        AddShadow(x, z, halfWidth, halfDepth / 2, 0, y, y + height);
     }
 
-    private void Trunk(double x, double y, double z, double below, double above, double height, Color color, int sides,
+    private void CutCone(double x, double y, double z, double below, double above, double height, Color color, int sides,
         double twist, bool hasBottom = true, bool hasTop = true)
     {
+        const double SmallestRadius = 0.002;
         if (_isCoarse) sides = Math.Min(sides, 5);
-        var ring = new Vector3[sides * 2];
+        var hasLowerFace = hasBottom && below > SmallestRadius && (HasUnderside || IsTurnedOver);
+        var hasUpperFace = hasTop && above > SmallestRadius;
+
+        // The lower ring of corners comes first, then the upper one.
+        var rings = new Vector3[sides * 2];
         for (var i = 0; i < sides; i++)
         {
             var (sin, cos) = Math.SinCos((i + twist) * Math.Tau / sides);
-            ring[i] = Point(x + sin * below, y, z + cos * below);
-            ring[i + sides] = Point(x + sin * above, y + height, z + cos * above);
+            rings[i] = Point(x + sin * below, y, z + cos * below);
+            rings[i + sides] = Point(x + sin * above, y + height, z + cos * above);
         }
-        var first = Corners(color, ring);
+        var lower = Corners(color, rings);
+        var upper = lower + sides;
         for (var i = 0; i < sides; i++)
         {
             var next = (i + 1) % sides;
-            Face(first + i, first + next, first + next + sides, first + i + sides);
+            Face(lower + i, lower + next, upper + next, upper + i);
         }
         for (var i = 2; i < sides; i++)
         {
-            if (above > 0.002 && hasTop) Triangle(first + sides, first + sides + i - 1, first + sides + i);
-            if (below > 0.002 && hasBottom && (HasUnderside || IsTurnedOver)) Triangle(first, first + i, first + i - 1);
+            if (hasUpperFace) Triangle(upper, upper + i - 1, upper + i);
+            if (hasLowerFace) Triangle(lower, lower + i, lower + i - 1);
         }
     }
 
+    /// <summary>Adds the two faces at the ends of each axis. <see cref="Signs"/> explains the numbers of the corners.</summary>
     private void PlainBox(Vector3 middle, Vector3 half, Color color)
     {
         var corners = new Vector3[8];
@@ -170,10 +186,10 @@ public sealed class Sculptor
     }
 
     /// <summary>
-    /// Three points near each corner, one on each of its sides; sides, edges and corners lie between them. Without an underside
-    /// the lower edges are not cut either.
+    /// Adds three points for each corner, one on each side that meets there, and connects them to sides, bevelled edges and corners.
+    /// Without an underside, the lower edges have no bevel.
     /// </summary>
-    private void CutBox(Vector3 middle, Vector3 half, float cut, Color color)
+    private void BevelledBox(Vector3 middle, Vector3 half, float cut, Color color)
     {
         var points = new Vector3[24];
         for (var corner = 0; corner < 8; corner++)
@@ -188,15 +204,20 @@ public sealed class Sculptor
         int At(int corner, int side) => first + corner * 3 + side;
         for (var axis = 0; axis < 3; axis++)
         {
+            // a, b and c are the bits of the three axes in the number of a corner.
             var u = (axis + 1) % 3;
             var v = (axis + 2) % 3;
             var a = 1 << axis;
             var b = 1 << u;
             var c = 1 << v;
-            var isLowU = !HasUnderside && u == 1;
-            var isLowV = !HasUnderside && v == 1;
+
+            // The sides at both ends of the axis.
             if (axis != 1 || HasUnderside) Face(At(0, axis), At(c, axis), At(b + c, axis), At(b, axis));
             Face(At(a, axis), At(a + b, axis), At(a + b + c, axis), At(a + c, axis));
+
+            // The four edges along the axis, except lower ones without a bevel.
+            var isLowU = !HasUnderside && u == 1;
+            var isLowV = !HasUnderside && v == 1;
             if (!isLowU && !isLowV) Face(At(0, u), At(0, v), At(a, v), At(a, u));
             Face(At(b + c, u), At(b + c, v), At(a + b + c, v), At(a + b + c, u));
             if (!isLowV) Face(At(b, u), At(a + b, u), At(a + b, v), At(b, v));
@@ -204,18 +225,22 @@ public sealed class Sculptor
         }
         for (var corner = 0; corner < 8; corner++)
         {
-            if (!HasUnderside && (corner & 2) == 0) continue;
+            var isLower = (corner & 2) == 0;
+            if (isLower && !HasUnderside) continue;
             var isEven = BitOperations.PopCount((uint)corner) % 2 == 0;
             Triangle(At(corner, 0), At(corner, isEven ? 2 : 1), At(corner, isEven ? 1 : 2));
         }
     }
 
+    /// <summary>Whether the current place is tipped so far (45° or more) that the camera may see the lower side of a shape.</summary>
     private bool IsTurnedOver => _place.M22 < 0.7f * new Vector3(_place.M21, _place.M22, _place.M23).Length();
 
+    /// <summary>Direction from a box's middle to a corner: −1 or 1 on each axis. Bits 0, 1 and 2 of the corner's number are x, y and z.</summary>
     private static Vector3 Signs(int corner) => new((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
 
     private static Vector3 Point(double x, double y, double z) => new((float)x, (float)y, (float)z);
 
+    /// <summary>Adds vertices at these points, and returns the index of the first.</summary>
     private int Corners(Color color, ReadOnlySpan<Vector3> points)
     {
         var first = _vertices.Count;
@@ -230,16 +255,18 @@ public sealed class Sculptor
         Triangle(a, c, d);
     }
 
-    /// <summary>It is lit as its last corner says, so faces that look different ways each end in a corner of their own.</summary>
+    /// <summary>
+    /// Adds a triangle. The last of its corners stores the direction that the triangle faces, so triangles with different directions can't
+    /// share that corner. The corners are rotated until the last one is free. If none is, the last one is copied.
+    /// </summary>
     private void Triangle(int a, int b, int c)
     {
-        var from = _vertices[a].Position;
-        var along = _vertices[b].Position;
-        var aside = _vertices[c].Position;
-        var facing = MeshVertex.Pack(Vector3.Normalize(Vector3.Cross(along - from, aside - from)));
-        if (CanEnd(a, facing)) (a, b, c) = (b, c, a);
-        else if (CanEnd(b, facing)) (a, b, c) = (c, a, b);
-        else if (!CanEnd(c, facing))
+        var start = _vertices[a].Position;
+        var normal = Vector3.Cross(_vertices[b].Position - start, _vertices[c].Position - start);
+        var facing = MeshVertex.Pack(Vector3.Normalize(normal));
+        if (CanStore(a, facing)) (a, b, c) = (b, c, a);
+        else if (CanStore(b, facing)) (a, b, c) = (c, a, b);
+        else if (!CanStore(c, facing))
         {
             _vertices.Add(_vertices[c]);
             c = _vertices.Count - 1;
@@ -248,9 +275,14 @@ public sealed class Sculptor
         _indices.AddRange([checked((ushort)a), checked((ushort)b), checked((ushort)c)]);
     }
 
-    private bool CanEnd(int corner, uint facing) => _vertices[corner].Facing is var known && (known == 0 || known == facing);
+    private bool CanStore(int corner, uint facing)
+    {
+        var stored = _vertices[corner].Facing;
+        return stored == 0 || stored == facing;
+    }
 
-    private void Shade(double x, double z, double halfWidth, double halfDepth, double round, double bottom, double top)
+    /// <summary>Adds the shadow of a shape, unless it is very low, or its width points up because it lies on its side.</summary>
+    private void AddShadow(double x, double z, double halfWidth, double halfDepth, double round, double bottom, double top)
     {
         if (!CastsShadow || top - bottom < 0.05) return;
         var scale = new Vector3(_place.M11, _place.M12, _place.M13).Length();

@@ -2,27 +2,34 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>The furniture of a floor, and the ways round it from corner to corner.</summary>
+/// <summary>The furniture of a floor. Finds the shortest way around it, which leads from corner to corner of the furniture.</summary>
 internal sealed class Clutter
 {
+    private const int None = -1;
+
     private readonly List<Box> _boxes;
     private readonly List<Vector2> _corners = [];
 
-    /// <summary>Which corners each one sees, found out when somebody first comes by.</summary>
-    private readonly bool[]?[] _sees;
+    /// <summary>For each corner, the others to which a straight line is free. Null until the corner is first used.</summary>
+    private readonly bool[]?[] _reachable;
+
+    /// <summary>For each corner, the shortest known way from there to the end: its length in metres, and the next corner or None.</summary>
     private readonly (float Length, int Next, bool IsDone)[] _ways;
 
+    /// <param name="room">The area that people can walk on.</param>
+    /// <param name="boxes">The furniture, each with the distance that people keep from it.</param>
     public Clutter(Box room, List<Box> boxes)
     {
+        // The corners lie just outside the boxes, so that a way along a side doesn't touch it.
         _boxes = boxes;
         foreach (var (min, max) in boxes.Select(box => box.Grown(0.02f)))
             foreach (var corner in (Vector2[])[min, max, new(min.X, max.Y), new(max.X, min.Y)])
                 if (room.Contains(corner) && !boxes.Exists(box => box.Contains(corner))) _corners.Add(corner);
-        _sees = new bool[_corners.Count][];
+        _reachable = new bool[_corners.Count][];
         _ways = new (float, int, bool)[_corners.Count];
     }
 
-    /// <summary>Whoever sits or stands within a piece of furniture gets out of it anywhere.</summary>
+    /// <summary>Whether a straight line crosses no furniture. Furniture around one of its ends, such as a chair, doesn't count.</summary>
     public bool IsClear(Vector2 from, Vector2 to)
     {
         foreach (var box in _boxes)
@@ -30,45 +37,51 @@ internal sealed class Clutter
         return true;
     }
 
-    /// <summary>Adds the corners of the shortest way round. If there is none, people squeeze through.</summary>
+    /// <summary>Adds the corners of the shortest way around the furniture. Adds none if there is no way: then people walk through it.</summary>
     public void GoRound(Vector2 from, Vector2 to, List<Vector2> bends)
     {
         for (var i = 0; i < _ways.Length; i++)
-            _ways[i] = (IsClear(_corners[i], to) ? Vector2.Distance(_corners[i], to) : float.PositiveInfinity, -1, false);
-        var best = -1;
-        var shortest = float.PositiveInfinity;
-        while (Nearest() is var at and >= 0 && _ways[at].Length < shortest)
         {
-            _ways[at].IsDone = true;
-            var whole = _ways[at].Length + Vector2.Distance(from, _corners[at]);
-            if (whole < shortest && IsClear(from, _corners[at]))
-            {
-                best = at;
-                shortest = whole;
-            }
-            GoOnFrom(at);
+            var length = IsClear(_corners[i], to) ? Vector2.Distance(_corners[i], to) : float.PositiveInfinity;
+            _ways[i] = (length, None, false);
         }
-        for (; best >= 0; best = _ways[best].Next) bends.Add(_corners[best]);
+
+        // Dijkstra's algorithm, from the end to the start.
+        var firstCorner = None;
+        var shortest = float.PositiveInfinity;
+        for (var corner = FindNearest(); corner != None; corner = FindNearest())
+        {
+            if (_ways[corner].Length >= shortest) break;
+            _ways[corner].IsDone = true;
+            var wholeLength = _ways[corner].Length + Vector2.Distance(from, _corners[corner]);
+            if (wholeLength < shortest && IsClear(from, _corners[corner]))
+            {
+                firstCorner = corner;
+                shortest = wholeLength;
+            }
+            ShortenWaysThrough(corner);
+        }
+        for (var corner = firstCorner; corner != None; corner = _ways[corner].Next) bends.Add(_corners[corner]);
     }
 
-    /// <summary>Corners that it sees may have a shorter way by this one.</summary>
-    private void GoOnFrom(int at)
+    /// <summary>Updates the ways of all corners from which the way through this corner is shorter.</summary>
+    private void ShortenWaysThrough(int corner)
     {
-        var sees = _sees[at] ??= LookFrom(_corners[at]);
+        var reachable = _reachable[corner] ??= FindReachable(_corners[corner]);
         for (var i = 0; i < _ways.Length; i++)
         {
-            if (!sees[i]) continue;
-            var length = _ways[at].Length + Vector2.Distance(_corners[at], _corners[i]);
-            if (length < _ways[i].Length) _ways[i] = (length, at, false);
+            if (!reachable[i]) continue;
+            var length = _ways[corner].Length + Vector2.Distance(_corners[corner], _corners[i]);
+            if (length < _ways[i].Length) _ways[i] = (length, corner, false);
         }
     }
 
-    private bool[] LookFrom(Vector2 corner) => [.. _corners.Select(other => IsClear(corner, other))];
+    private bool[] FindReachable(Vector2 corner) => [.. _corners.Select(other => IsClear(corner, other))];
 
-    /// <summary>The corner closest to the end that has not been looked at.</summary>
-    private int Nearest()
+    /// <summary>Of the corners that aren't done, the one with the shortest way to the end. None if there is no way from any of them.</summary>
+    private int FindNearest()
     {
-        var nearest = -1;
+        var nearest = None;
         var shortest = float.PositiveInfinity;
         for (var i = 0; i < _ways.Length; i++)
             if (!_ways[i].IsDone && _ways[i].Length < shortest)

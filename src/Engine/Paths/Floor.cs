@@ -2,20 +2,28 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>A ground with what stands on it, and the passages that lead out of it.</summary>
+/// <summary>A <see cref="Ground"/> as the search for ways needs it: with its furniture, and the passages to other floors.</summary>
 internal sealed class Floor(Ground ground)
 {
     public Box Area { get; } = ground.Area;
     public bool HasWalls { get; } = ground.HasWalls;
+
+    /// <summary>The furniture on this floor. Null if there is none.</summary>
     public Clutter? Clutter { get; set; }
+
+    /// <summary>The passages that lead from this floor to others.</summary>
     public List<Passage> Passages { get; } = [];
 }
 
-/// <summary>A line that a way crosses somewhere between its ends, as whoever walks there sees them.</summary>
+/// <summary>
+/// A line on the ground that a way has to cross. Its ends are left and right of the way on a map with x to the right and z upwards.
+/// </summary>
 internal readonly record struct Gate(Vector2 Left, Vector2 Right)
 {
+    /// <summary>The same line, crossed in the opposite direction.</summary>
     public Gate Turned => new(Right, Left);
 
+    /// <summary>The point of this line that is nearest to another point.</summary>
     public Vector2 Nearest(Vector2 point)
     {
         var along = Right - Left;
@@ -23,7 +31,7 @@ internal readonly record struct Gate(Vector2 Left, Vector2 Right)
         return length == 0 ? Left : Left + along * Math.Clamp(Vector2.Dot(point - Left, along) / length, 0, 1);
     }
 
-    /// <summary>Both ends come nearer to the middle, at most up to it.</summary>
+    /// <summary>The line with both ends moved towards its middle by this distance, but not beyond it.</summary>
     public Gate Narrow(float byEnd)
     {
         var share = Math.Min(byEnd / Math.Max(Vector2.Distance(Left, Right), 0.001f), 0.5f);
@@ -31,35 +39,48 @@ internal readonly record struct Gate(Vector2 Left, Vector2 Right)
     }
 }
 
-/// <summary>Leads out of a floor by its near gate, and by the far one into the next. The way back is another one.</summary>
+/// <summary>
+/// A way from one floor into the next, through two gates: one before the edge and one behind it. The opposite direction is another passage.
+/// </summary>
 internal sealed class Passage(Gate near, Gate far, Floor into)
 {
     public Gate Near => near;
     public Gate Far => far;
+
+    /// <summary>The floor to which this passage leads.</summary>
     public Floor Into => into;
 
-    /// <summary>What a search knows: how long the way through here is, where it comes out, and what came before.</summary>
+    /// <summary>During a search, the length in metres of the shortest known way from the start to <see cref="End"/>.</summary>
     public float Length { get; private set; }
+
+    /// <summary>During a search, the point where that way leaves this passage.</summary>
     public Vector2 End { get; private set; }
+
+    /// <summary>During a search, the passage before this one on that way. Null for the first.</summary>
     public Passage? Before { get; private set; }
+
+    /// <summary>During a search, whether the ways that go on from here have been looked at.</summary>
     public bool IsDone { get; set; }
 
+    /// <summary>Prepares this passage for a new search.</summary>
     public void Forget()
     {
         Length = float.PositiveInfinity;
         IsDone = false;
     }
 
-    public void Reach(Vector2 from, float length, Passage? before)
+    /// <summary>Continues a way through this passage, and keeps it if it is the shortest so far.</summary>
+    /// <param name="from">Where the way ends until now.</param>
+    /// <param name="lengthBefore">Its length until there, in metres.</param>
+    /// <param name="before">Its last passage. Null if there is none yet.</param>
+    public void Reach(Vector2 from, float lengthBefore, Passage? before)
     {
         var entry = near.Nearest(from);
         var end = far.Nearest(entry);
-        length += Vector2.Distance(from, entry) + Vector2.Distance(entry, end);
-        if (length < Length)
-        {
-            Length = length;
-            End = end;
-            Before = before;
-        }
+        var length = lengthBefore + (Vector2.Distance(from, entry) + Vector2.Distance(entry, end));
+        if (length >= Length) return;
+        Length = length;
+        End = end;
+        Before = before;
     }
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// A rectangle of floor that people walk on. Its object stands at the back left corner. Where two lie side by side people pass
-/// from one to the other, unless one of them has walls: then only through a <see cref="Doorway"/>.
+/// A rectangle on which people can walk. Its object is at the back left corner. Where two grounds touch, people can cross from one to the
+/// other. If one of them has walls, they need a <see cref="Doorway"/>.
 /// </summary>
 public sealed class Ground(float width, float depth, bool hasWalls = false) : Component
 {
@@ -15,16 +15,17 @@ public sealed class Ground(float width, float depth, bool hasWalls = false) : Co
     protected override void OnDisabled() => World.Paths.Remove(this);
 }
 
-/// <summary>An opening in the wall that its object stands on.</summary>
+/// <summary>An opening through which people can pass a wall of a <see cref="Ground"/>. Its object is in the middle of the opening.</summary>
 public sealed class Doorway : Component
 {
+    /// <summary>Width of the opening in metres.</summary>
     public float Width { get; set; } = 1.2f;
 
     protected override void OnEnabled() => World.Paths.Add(this);
     protected override void OnDisabled() => World.Paths.Remove(this);
 }
 
-/// <summary>People go round the model on its object, if there is a way.</summary>
+/// <summary>Makes people walk around the model on this object. If there is no way around it, they walk through it.</summary>
 public sealed class Obstacle : Component
 {
     internal Box Area => Object.Get<Model>()?.Mesh is { } mesh ? Box.Of(Object, mesh.Min, mesh.Max) : default;

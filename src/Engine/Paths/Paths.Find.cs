@@ -4,46 +4,53 @@ namespace Pax.Engine;
 
 public sealed partial class Paths
 {
-    /// <summary>How far beside the ground one may stand and still be taken to be on it.</summary>
+    /// <summary>Distance in metres that a start or end may lie outside all ground. The nearest ground is used then.</summary>
     private const float Reach = 1;
 
-    /// <summary>What nobody sees that he steps over.</summary>
+    /// <summary>Height in metres up to which a start or end counts as on the ground. Higher ones are on a bed or seat.</summary>
     private const float LowStep = 0.05f;
 
+    private const int NoGate = -1;
+
+    // These are reused by all searches, so that a search allocates nothing.
     private readonly List<Gate> _gates = [];
     private readonly List<Floor> _floorsOnWay = [];
-    private readonly List<Vector2> _bends = [], _round = [];
+    private readonly List<Vector2> _bends = [];
+    private readonly List<Vector2> _detour = [];
 
-    /// <summary>Fills in the points of the shortest way. If there is none, says why.</summary>
-    /// <param name="lane">0 cuts corners closely, 1 goes round them in a wide bow.</param>
+    /// <summary>Finds the shortest way, and writes its points into the list. Returns null, or the reason if there is no way.</summary>
+    /// <param name="lane">How wide the way leads around corners: 0 is close to them, 1 is in a wide curve.</param>
     public string? Find(Vector3 from, Vector3 to, float lane, List<Vector3> points)
     {
-        if (_isOld) Rebuild();
+        if (_isOutdated) Rebuild();
         points.Clear();
         var start = Box.Flat(from);
         var end = Box.Flat(to);
         if (FloorAt(start) is not { } first) return $"There is no ground at {from}";
         if (FloorAt(end) is not { } last) return $"There is no ground at {to}";
         end = last.Area.Nearest(end);
-        if (!Search(first, start, last, end)) return $"There is no way from {from} to {to}";
+        if (!FindGates(first, start, last, end)) return $"There is no way from {from} to {to}";
         _bends.Clear();
         _bends.Add(start);
         PullTight(start, end, lane);
         _bends.Add(end);
         foreach (var floor in _floorsOnWay) GoRoundFurniture(floor);
         var ground = Math.Min(from.Y, to.Y);
+
+        // People climb down from a bed, or up to it, within one step. Between, they walk on the ground.
         if (from.Y > ground + LowStep) _bends.Insert(1, OneStep(_bends[0], _bends[1]));
         if (to.Y > ground + LowStep) _bends.Insert(_bends.Count - 1, OneStep(_bends[^1], _bends[^2]));
         foreach (var bend in _bends) points.Add(new Vector3(bend.X, ground, bend.Y));
-        (points[0], points[^1]) = (from, points[^1] with { Y = to.Y });
+        points[0] = from;
+        points[^1] = points[^1] with { Y = to.Y };
         return null;
     }
 
-    /// <summary>Whoever gets out of a bed, or into one, walks on the ground between.</summary>
+    /// <summary>The point half a metre from the first point towards the second, but at most half-way.</summary>
     private static Vector2 OneStep(Vector2 from, Vector2 to)
     {
-        const float length = 0.5f;
-        return Vector2.Lerp(from, to, Math.Min(0.5f, length / Math.Max(Vector2.Distance(from, to), 0.001f)));
+        const float StepLength = 0.5f;
+        return Vector2.Lerp(from, to, Math.Min(0.5f, StepLength / Math.Max(Vector2.Distance(from, to), 0.001f)));
     }
 
     private Floor? FloorAt(Vector2 point)
@@ -62,8 +69,11 @@ public sealed partial class Paths
         return nearest;
     }
 
-    /// <summary>Goes on from the passage that promises the shortest way, and leaves the gates of the best one in order.</summary>
-    private bool Search(Floor first, Vector2 start, Floor last, Vector2 end)
+    /// <summary>
+    /// Finds the shortest way from floor to floor (A*), and fills <see cref="_gates"/> and <see cref="_floorsOnWay"/> with it. Returns false if
+    /// there is none.
+    /// </summary>
+    private bool FindGates(Floor first, Vector2 start, Floor last, Vector2 end)
     {
         _gates.Clear();
         _floorsOnWay.Clear();
@@ -71,20 +81,20 @@ public sealed partial class Paths
         if (first == last) return true;
         foreach (var passage in _passages) passage.Forget();
         foreach (var passage in first.Passages) passage.Reach(start, 0, null);
-        while (MostPromising(end) is { } reached)
+        for (var best = MostPromising(end); best is not null; best = MostPromising(end))
         {
-            if (reached.Into == last)
+            if (best.Into == last)
             {
-                NoteGates(reached);
+                CollectGates(best);
                 return true;
             }
-            reached.IsDone = true;
-            foreach (var passage in reached.Into.Passages) passage.Reach(reached.End, reached.Length, reached);
+            best.IsDone = true;
+            foreach (var passage in best.Into.Passages) passage.Reach(best.End, best.Length, best);
         }
         return false;
     }
 
-    private void NoteGates(Passage last)
+    private void CollectGates(Passage last)
     {
         for (var passage = last; passage is not null; passage = passage.Before)
         {
@@ -95,6 +105,7 @@ public sealed partial class Paths
         _gates.Reverse();
     }
 
+    /// <summary>The passage to look at next: the one with the shortest way through it, if the rest were a straight line to the end.</summary>
     private Passage? MostPromising(Vector2 end)
     {
         Passage? best = null;
@@ -111,69 +122,78 @@ public sealed partial class Paths
         return best;
     }
 
-    /// <summary>
-    /// A string through all gates, pulled tight: it only bends at their ends. From each bend we look ahead through the gates,
-    /// until one lies wholly to the left or right of what can be seen: there is the next bend.
-    /// </summary>
-    private void PullTight(Vector2 bend, Vector2 end, float lane)
+    /// <summary>Finds the shortest line from the start through all gates to the end, and adds its bends. They lie at the ends of gates.</summary>
+    private void PullTight(Vector2 start, Vector2 end, float lane)
     {
-        for (var i = 0; i < _gates.Count; i++) _gates[i] = _gates[i].Narrow(lane * 0.6f);
+        const float WidestCurve = 0.6f;
+        for (var i = 0; i < _gates.Count; i++) _gates[i] = _gates[i].Narrow(lane * WidestCurve);
         _gates.Add(new Gate(end, end));
-        for (var next = 0; NextBend(ref next, bend) is { } found; bend = found) _bends.Add(found);
+        var from = start;
+        var nextGate = 0;
+        while (true)
+        {
+            var bendGate = FindBend(from, nextGate, out var isLeft);
+            if (bendGate == NoGate) return;
+            from = isLeft ? _gates[bendGate].Left : _gates[bendGate].Right;
+            _bends.Add(from);
+            nextGate = bendGate + 1;
+        }
     }
 
-    private Vector2? NextBend(ref int next, Vector2 from)
+    /// <summary>
+    /// Finds the gate at whose left or right end the way has to bend next. From a point, the gates so far leave a funnel of free directions.
+    /// It gets narrower with each gate. If a gate lies wholly outside, the way bends at that side of the funnel.
+    /// </summary>
+    /// <returns>Index of the gate, or NoGate if the rest of the way is straight.</returns>
+    private int FindBend(Vector2 from, int firstGate, out bool isLeft)
     {
+        isLeft = false;
         var left = Vector2.Zero;
         var right = Vector2.Zero;
-        var leftAt = -1;
-        var rightAt = -1;
-        for (var i = next; i < _gates.Count; i++)
+        var leftGate = NoGate;
+        var rightGate = NoGate;
+        for (var i = firstGate; i < _gates.Count; i++)
         {
             if (_gates[i].Left == from || _gates[i].Right == from) continue;
             var gateLeft = _gates[i].Left - from;
             var gateRight = _gates[i].Right - from;
-            if (leftAt >= 0 && IsLeftOf(left, gateRight))
+            if (leftGate != NoGate && IsFurtherLeft(gateRight, left))
             {
-                next = leftAt + 1;
-                return _gates[leftAt].Left;
+                isLeft = true;
+                return leftGate;
             }
-            if (rightAt >= 0 && IsLeftOf(gateLeft, right))
-            {
-                next = rightAt + 1;
-                return _gates[rightAt].Right;
-            }
-            if (leftAt < 0 || !IsLeftOf(left, gateLeft))
+            if (rightGate != NoGate && IsFurtherLeft(right, gateLeft)) return rightGate;
+            if (leftGate == NoGate || !IsFurtherLeft(gateLeft, left))
             {
                 left = gateLeft;
-                leftAt = i;
+                leftGate = i;
             }
-            if (rightAt < 0 || !IsLeftOf(gateRight, right))
+            if (rightGate == NoGate || !IsFurtherLeft(right, gateRight))
             {
                 right = gateRight;
-                rightAt = i;
+                rightGate = i;
             }
         }
-        return null;
+        return NoGate;
     }
 
-    private static bool IsLeftOf(Vector2 direction, Vector2 other) => direction.X * other.Y - direction.Y * other.X > 0.0001f;
+    private static bool IsFurtherLeft(Vector2 direction, Vector2 than) => than.X * direction.Y - than.Y * direction.X > 0.0001f;
 
-    /// <summary>Where the way meets furniture within a floor, that stretch takes the way round it.</summary>
+    /// <summary>Replaces each part of the way that crosses furniture on this floor by a way around it.</summary>
     private void GoRoundFurniture(Floor floor)
     {
         if (floor.Clutter is not { } clutter) return;
         for (var i = _bends.Count - 1; i > 0; i--)
         {
-            if (floor.Area.Cut(_bends[i - 1], _bends[i]) is not var (enter, leave)) continue;
-            var from = Vector2.Lerp(_bends[i - 1], _bends[i], enter);
-            var to = Vector2.Lerp(_bends[i - 1], _bends[i], leave);
+            if (floor.Area.Cut(_bends[i - 1], _bends[i]) is not { } inside) continue;
+            var from = Vector2.Lerp(_bends[i - 1], _bends[i], inside.Enter);
+            var to = Vector2.Lerp(_bends[i - 1], _bends[i], inside.Leave);
             if (clutter.IsClear(from, to)) continue;
-            _round.Clear();
-            clutter.GoRound(from, to, _round);
-            if (leave < 1) _round.Add(to);
-            if (enter > 0) _round.Insert(0, from);
-            _bends.InsertRange(i, _round);
+            _detour.Clear();
+            clutter.GoRound(from, to, _detour);
+            if (inside.Leave < 1) _detour.Add(to);
+            if (inside.Enter > 0) _detour.Insert(0, from);
+            _bends.InsertRange(i, _detour);
         }
     }
 }

@@ -1,31 +1,41 @@
 namespace Pax.Engine;
 
-/// <summary>The walkable ground of a world, and the shortest ways over it.</summary>
+/// <summary>Finds the shortest ways for people. Knows all ground on which they can walk, and the furniture in their way.</summary>
 public sealed partial class Paths(World world)
 {
-    /// <summary>So many walkers get their way in a frame; the others in the next ones.</summary>
+    /// <summary>Number of ways that are searched in one frame. Other people wait for the next frames.</summary>
     private const int MostInFrame = 15;
 
-    /// <summary>What walkers keep away from walls and corners, and from furniture.</summary>
-    private const float Margin = 0.25f, NarrowMargin = 0.18f;
+    /// <summary>Distance that people keep from walls and corners, in metres.</summary>
+    private const float Margin = 0.25f;
+
+    /// <summary>Distance that people keep from furniture, in metres.</summary>
+    private const float FurnitureMargin = 0.18f;
 
     private readonly List<Ground> _grounds = [];
     private readonly List<Doorway> _doorways = [];
     private readonly List<Obstacle> _obstacles = [];
     private readonly List<Floor> _floors = [];
     private readonly List<Passage> _passages = [];
-    private bool _isOld = true;
-    private readonly Queue<(Seeker Seeker, int Question)> _line = new();
-    private readonly List<(Seeker Seeker, int Question)> _served = new(MostInFrame);
-    private long _frame;
 
-    /// <summary>Told after each look at the whole ground.</summary>
+    /// <summary>Whether a ground, doorway or obstacle was added or removed since <see cref="Rebuild"/>.</summary>
+    private bool _isOutdated = true;
+    private readonly Queue<(Seeker Seeker, int Request)> _queue = new();
+
+    /// <summary>The seekers that may search in the current frame.</summary>
+    private readonly List<(Seeker Seeker, int Request)> _chosen = new(MostInFrame);
+    private long _chosenInFrame;
+
+    /// <summary>Raised after the floors and passages have been built anew, since ways may have changed.</summary>
     public event Action? Rebuilt;
 
-    /// <summary>Looks at the whole ground anew. What is switched on or off is noticed without; what was moved is not.</summary>
+    /// <summary>
+    /// Builds all floors and passages anew. Call this after moving a ground, doorway or obstacle. When one is switched on or off, it happens
+    /// by itself.
+    /// </summary>
     public void Rebuild()
     {
-        _isOld = false;
+        _isOutdated = false;
         _floors.Clear();
         _passages.Clear();
         foreach (var ground in _grounds) _floors.Add(new Floor(ground));
@@ -33,70 +43,83 @@ public sealed partial class Paths(World world)
         foreach (var floor in _floors)
         {
             Furnish(floor, furniture);
-            foreach (var next in _floors)
-                for (var axis = 0; axis < 2; axis++)
-                    if (Math.Abs(floor.Area.Max[axis] - next.Area.Min[axis]) < 0.05f) Connect(floor, next, axis);
+            foreach (var next in _floors) ConnectIfTouching(floor, next);
         }
-        world.Log.Tell(Rebuilt, static listener => listener(), "Whoever looks at the ground");
+        world.Log.Tell(Rebuilt, static listener => listener(), "Listener of Paths.Rebuilt");
     }
 
-    internal void Queue(Seeker seeker, int question) => _line.Enqueue((seeker, question));
+    /// <summary>Puts a seeker's request at the end of the queue.</summary>
+    internal void Queue(Seeker seeker, int request) => _queue.Enqueue((seeker, request));
 
-    /// <summary>First come, first served: whoever asks again and again stands behind the others each time.</summary>
-    internal bool IsTurnOf(Seeker seeker)
+    /// <summary>Whether this seeker may search in the current frame. Requests are served in the order in which they were made.</summary>
+    internal bool MaySearch(Seeker seeker)
     {
-        if (_frame != world.Clock.Frame)
-        {
-            _frame = world.Clock.Frame;
-
-            // Who came into the world in the last frame had no turn in it.
-            foreach (var (served, question) in _served)
-                if (served.Asks(question)) _line.Enqueue((served, question));
-            _served.Clear();
-            for (var left = _line.Count; left > 0 && _served.Count < MostInFrame; left--)
-            {
-                var next = _line.Dequeue();
-                if (!next.Seeker.Asks(next.Question)) continue;
-                if (next.Seeker.IsLive) _served.Add(next);
-                else _line.Enqueue(next);
-            }
-        }
-        foreach (var (served, _) in _served)
-            if (served == seeker) return true;
+        if (_chosenInFrame != world.Clock.Frame) ChooseSeekers();
+        foreach (var (chosen, _) in _chosen)
+            if (chosen == seeker) return true;
         return false;
     }
 
-    internal void Add(Ground ground) { _grounds.Add(ground); _isOld = true; }
-    internal void Remove(Ground ground) { _grounds.Remove(ground); _isOld = true; }
-    internal void Add(Doorway doorway) { _doorways.Add(doorway); _isOld = true; }
-    internal void Remove(Doorway doorway) { _doorways.Remove(doorway); _isOld = true; }
-    internal void Add(Obstacle obstacle) { _obstacles.Add(obstacle); _isOld = true; }
-    internal void Remove(Obstacle obstacle) { _obstacles.Remove(obstacle); _isOld = true; }
+    private void ChooseSeekers()
+    {
+        _chosenInFrame = world.Clock.Frame;
+
+        // A seeker that was added during the last frame couldn't search in it, so it waits again.
+        foreach (var (seeker, request) in _chosen)
+            if (seeker.IsWaiting(request)) _queue.Enqueue((seeker, request));
+        _chosen.Clear();
+        for (var left = _queue.Count; left > 0 && _chosen.Count < MostInFrame; left--)
+        {
+            var next = _queue.Dequeue();
+            if (!next.Seeker.IsWaiting(next.Request)) continue;
+            if (next.Seeker.IsLive) _chosen.Add(next);
+            else _queue.Enqueue(next);
+        }
+    }
+
+    internal void Add(Ground ground) { _grounds.Add(ground); _isOutdated = true; }
+    internal void Remove(Ground ground) { _grounds.Remove(ground); _isOutdated = true; }
+    internal void Add(Doorway doorway) { _doorways.Add(doorway); _isOutdated = true; }
+    internal void Remove(Doorway doorway) { _doorways.Remove(doorway); _isOutdated = true; }
+    internal void Add(Obstacle obstacle) { _obstacles.Add(obstacle); _isOutdated = true; }
+    internal void Remove(Obstacle obstacle) { _obstacles.Remove(obstacle); _isOutdated = true; }
 
     private static void Furnish(Floor floor, List<Box> furniture)
     {
-        var boxes = furniture.FindAll(floor.Area.Overlaps).ConvertAll(box => box.Grown(NarrowMargin));
-        if (boxes.Count > 0) floor.Clutter = new Clutter(floor.Area.Grown(-NarrowMargin), boxes);
+        var boxes = furniture.FindAll(floor.Area.Overlaps).ConvertAll(box => box.Grown(FurnitureMargin));
+        if (boxes.Count > 0) floor.Clutter = new Clutter(floor.Area.Grown(-FurnitureMargin), boxes);
     }
 
-    /// <summary>One floor ends where the next begins: people pass all along, or by the doorways if there is a wall.</summary>
+    /// <summary>Connects two floors if the first one ends where the next one begins, on x (axis 0) or z (axis 1).</summary>
+    private void ConnectIfTouching(Floor floor, Floor next)
+    {
+        const float WidestGap = 0.05f;
+        for (var axis = 0; axis < 2; axis++)
+            if (Math.Abs(floor.Area.Max[axis] - next.Area.Min[axis]) < WidestGap) Connect(floor, next, axis);
+    }
+
+    /// <summary>Opens the common edge of two floors: all of it, or only the doorways if one of them has walls.</summary>
     private void Connect(Floor floor, Floor next, int axis)
     {
         var edge = next.Area.Min[axis];
         var along = 1 - axis;
         var from = Math.Max(floor.Area.Min[along], next.Area.Min[along]);
         var to = Math.Min(floor.Area.Max[along], next.Area.Max[along]);
-        if (!floor.HasWalls && !next.HasWalls) Open(floor, next, axis, from, to);
-        else
-            foreach (var doorway in _doorways)
-            {
-                var middle = Box.Flat(doorway.Object.Position);
-                var half = doorway.Width / 2;
-                if (Math.Abs(middle[axis] - edge) < Margin && middle[along] > from && middle[along] < to)
-                    Open(floor, next, axis, Math.Max(from, middle[along] - half), Math.Min(to, middle[along] + half));
-            }
+        if (!floor.HasWalls && !next.HasWalls)
+        {
+            Open(floor, next, axis, from, to);
+            return;
+        }
+        foreach (var doorway in _doorways)
+        {
+            var middle = Box.Flat(doorway.Object.Position);
+            var halfWidth = doorway.Width / 2;
+            var isOnEdge = Math.Abs(middle[axis] - edge) < Margin && middle[along] > from && middle[along] < to;
+            if (isOnEdge) Open(floor, next, axis, Math.Max(from, middle[along] - halfWidth), Math.Min(to, middle[along] + halfWidth));
+        }
     }
 
+    /// <summary>Adds passages in both directions through a part of the common edge of two floors.</summary>
     private void Open(Floor floor, Floor next, int axis, float from, float to)
     {
         if (to <= from) return;

@@ -3,41 +3,49 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Finds the way for one walker: it is asked, and answers in a later frame. Each keeps a distance of its own to corners, so
-/// that a crowd does not walk in single file.
+/// Finds ways for one person. The answer to <see cref="Ask"/> comes in a later frame. Each seeker keeps a different distance from corners,
+/// so that a crowd doesn't walk in single file.
 /// </summary>
 public sealed class Seeker : Component, IFrame
 {
     private Vector3 _from, _to;
     private bool _isAsked;
-    private int _question;
+
+    /// <summary>Number of the last request, by which its place in the queue of <see cref="Paths"/> is recognised.</summary>
+    private int _request;
+
+    /// <summary>How wide this person walks around corners, from 0 to 1.</summary>
     private float _lane;
 
-    /// <summary>Told when the answer is there: <see cref="Points"/>, or an <see cref="Error"/>.</summary>
+    /// <summary>Called when the answer has come: <see cref="Points"/>, or an <see cref="Error"/>.</summary>
     public Action<Seeker>? Completed { get; set; }
 
-    /// <summary>From the first point to the last one, until it is asked again.</summary>
+    /// <summary>The points of the last way that was found, from its start to its end.</summary>
     public List<Vector3> Points { get; } = [];
+
+    /// <summary>Why there is no way. Null if one was found.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>A new question takes the place of one that is still open.</summary>
+    /// <summary>Asks for a way. This replaces an earlier request that hasn't been answered yet.</summary>
     public void Ask(Vector3 from, Vector3 to)
     {
         _from = from;
         _to = to;
         if (_isAsked) return;
         _isAsked = true;
-        World.Paths.Queue(this, ++_question);
+        _request++;
+        World.Paths.Queue(this, _request);
     }
 
+    /// <summary>Withdraws the request: it gets no answer.</summary>
     public void Cancel() => _isAsked = false;
 
-    /// <summary>Still: it may have given up since it joined the line, and asked for another way.</summary>
-    internal bool Asks(int question) => _isAsked && question == _question && !IsDestroyed;
+    /// <summary>Whether this request still waits for an answer. It may have been cancelled, and another one made.</summary>
+    internal bool IsWaiting(int request) => _isAsked && request == _request && !IsDestroyed;
 
     public void OnFrame(float seconds)
     {
-        if (!_isAsked || !World.Paths.IsTurnOf(this)) return;
+        if (!_isAsked || !World.Paths.MaySearch(this)) return;
         _isAsked = false;
         try { Error = World.Paths.Find(_from, _to, _lane, Points); }
         catch (Exception exception)

@@ -1,27 +1,30 @@
 namespace Pax.Engine;
 
-/// <summary>How loud a kind of sound is. 0 decibels leaves it as it was recorded.</summary>
+/// <summary>Volume of a group of sounds: music or effects.</summary>
 public sealed class Loudness
 {
+    /// <summary>Change of the recorded volume in decibels. 0 leaves it as it is, −20 is a tenth.</summary>
     public float Decibels { get; set; }
+
+    /// <summary>The same as a factor on the volume: 1 leaves it as it is.</summary>
     public float Gain => MathF.Pow(10, Decibels / 20);
 }
 
 /// <summary>
-/// All that sounds in a world. It follows the world's clock, so a song also ends where nobody hears it; the window plays what
-/// <see cref="Playing"/> tells, and stops what its device has played to the end.
+/// Keeps track of all sounds that are playing. Their length is measured by the world's clock, so that they also end in tests, where nothing
+/// can be heard. The window plays what is in <see cref="Playing"/>.
 /// </summary>
 public sealed class Sound(World world)
 {
     private readonly List<Voice> _voices = [];
     private readonly Dictionary<string, SoundClip?> _clips = [];
-    private readonly Dictionary<string, double> _nextTurns = [];
+    private readonly Dictionary<string, double> _nextTurnTimes = [];
     private Dictionary<string, string>? _files;
 
     public Loudness Music { get; } = new();
     public Loudness Effects { get; } = new();
 
-    /// <summary>All that has begun and not ended, paused ones included.</summary>
+    /// <summary>All sounds that have begun and haven't ended. Paused ones are included.</summary>
     public IReadOnlyList<Voice> Playing
     {
         get
@@ -31,24 +34,30 @@ public sealed class Sound(World world)
         }
     }
 
-    /// <summary>Every sound there is, by name; the folders they lie in don't count.</summary>
+    /// <summary>Paths of all sound files, by the file's name without folder and ending.</summary>
     public IReadOnlyDictionary<string, string> Files => _files ??= FindFiles();
 
-    /// <summary>None when there is no such sound.</summary>
+    /// <summary>The sound with this name. Null if there is none, or if its file is damaged.</summary>
     public SoundClip? Find(string name)
     {
         if (_clips.TryGetValue(name, out var known)) return known;
-        return _clips[name] = Files.TryGetValue(name, out var file) ? Read(file) : null;
+        var clip = Files.TryGetValue(name, out var file) ? Read(file) : null;
+        _clips[name] = clip;
+        return clip;
     }
 
-    /// <summary>For what happens all the time in a busy place: true once in so many seconds, and whoever asked then plays it.</summary>
+    /// <summary>
+    /// Limits how often a sound is played, for sounds with many causes. Returns true at most once in this many seconds. Only then the caller
+    /// should play the sound.
+    /// </summary>
     public bool TryTakeTurn(string name, double secondsBetween)
     {
-        if (world.Clock.Time < _nextTurns.GetValueOrDefault(name)) return false;
-        _nextTurns[name] = world.Clock.Time + secondsBetween;
+        if (world.Clock.Time < _nextTurnTimes.GetValueOrDefault(name)) return false;
+        _nextTurnTimes[name] = world.Clock.Time + secondsBetween;
         return true;
     }
 
+    /// <summary>Begins to play a clip. A <see cref="SoundSource"/> calls this.</summary>
     internal Voice Start(SoundClip clip, Loudness loudness, bool loops, float pitch)
     {
         var voice = new Voice(world.Clock, clip, loudness, loops, pitch);

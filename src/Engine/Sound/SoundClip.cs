@@ -2,32 +2,32 @@ using System.Buffers.Binary;
 
 namespace Pax.Engine;
 
-/// <summary>A recorded sound. Its length is known without a device to play it.</summary>
+/// <summary>A sound file and its length in seconds.</summary>
 public sealed record SoundClip(string Name, string File, double Seconds)
 {
-    /// <summary>No page of such a file is longer.</summary>
+    /// <summary>Maximum size of a page in an Ogg file, in bytes. The last page begins at most this far before the end.</summary>
     private const int LongestPage = 65_307;
 
     /// <summary>
-    /// The length of an Ogg Vorbis file: the last page tells the number of samples, the first one their rate. A song is long, and
-    /// what lies between is for who plays it.
+    /// Finds the length of an Ogg Vorbis file. Only its first and last page are read: the first one has the samples per second, the last one
+    /// their number.
     /// </summary>
     /// <exception cref="InvalidDataException"/>
     public static SoundClip Read(string file)
     {
         using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0);
-        Span<byte> first = stackalloc byte[256];
-        first = first[..stream.ReadAtLeast(first, first.Length, throwOnEndOfStream: false)];
-        var header = first.IndexOf("\u0001vorbis"u8);
-        var endStart = Math.Max(0, stream.Length - LongestPage);
-        stream.Position = endStart;
-        var end = new byte[stream.Length - endStart].AsSpan();
+        Span<byte> start = stackalloc byte[256];
+        start = start[..stream.ReadAtLeast(start, start.Length, throwOnEndOfStream: false)];
+        var header = start.IndexOf("\u0001vorbis"u8);
+        var endPosition = Math.Max(0, stream.Length - LongestPage);
+        stream.Position = endPosition;
+        var end = new byte[stream.Length - endPosition].AsSpan();
         stream.ReadExactly(end);
         var lastPage = end.LastIndexOf("OggS"u8);
-        if (header < 0 || header + 16 > first.Length || endStart + lastPage <= header || lastPage + 14 > end.Length)
-            throw new InvalidDataException($"{file} is no Ogg Vorbis sound");
-        var rate = BinaryPrimitives.ReadInt32LittleEndian(first[(header + 12)..]);
+        if (header < 0 || header + 16 > start.Length || endPosition + lastPage <= header || lastPage + 14 > end.Length)
+            throw new InvalidDataException($"{file} isn't an Ogg Vorbis file");
+        var samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(start[(header + 12)..]);
         var samples = BinaryPrimitives.ReadInt64LittleEndian(end[(lastPage + 6)..]);
-        return new SoundClip(Path.GetFileNameWithoutExtension(file), file, (double)samples / rate);
+        return new SoundClip(Path.GetFileNameWithoutExtension(file), file, (double)samples / samplesPerSecond);
     }
 }

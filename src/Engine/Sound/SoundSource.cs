@@ -1,38 +1,39 @@
 namespace Pax.Engine;
 
-/// <summary>Plays one clip at a time, and short sounds over it. It falls silent with its object.</summary>
+/// <summary>Plays a clip, and any number of short sounds at the same time. All of them stop when its object is switched off.</summary>
 public sealed class SoundSource : Component
 {
-    private readonly List<Voice> _over = [];
+    private readonly List<Voice> _overlapping = [];
     private Voice? _voice;
 
+    /// <summary>The clip that <see cref="Play"/> plays.</summary>
     public SoundClip? Clip { get; set; }
 
-    /// <summary>Music or effects; effects unless set.</summary>
+    /// <summary>Volume of the sounds that start from now on: that of music or of effects. Null is that of effects.</summary>
     public Loudness? Loudness { get; set; }
 
-    /// <summary>Whether the next <see cref="Play"/> goes on until it is stopped.</summary>
+    /// <summary>Whether the next <see cref="Play"/> repeats the clip until it is stopped.</summary>
     public bool Loops { get; set; }
 
-    /// <summary>Of what begins from now on: at 2 it sounds an octave higher, and is over in half the time.</summary>
+    /// <summary>Factor on the speed and pitch of the sounds that start from now on: 2 is twice as fast and an octave higher.</summary>
     public float Pitch { get; set; } = 1;
 
-    /// <summary>Not while it is paused, nor after the clip's end.</summary>
+    /// <summary>Whether the clip can be heard now. False while it is paused. Sounds of <see cref="PlayOver"/> don't count.</summary>
     public bool IsPlaying => _voice is { HasEnded: false, IsPaused: false };
 
-    /// <summary>From the start, also when it plays already.</summary>
+    /// <summary>Plays the clip from its start, also if it is already playing. Does nothing while the object is switched off.</summary>
     public void Play()
     {
         _voice?.Stop();
         _voice = Clip is null || !IsLive ? null : World.Sound.Start(Clip, Loudness ?? World.Sound.Effects, Loops, Pitch);
     }
 
-    /// <summary>A short sound that overlaps whatever else plays here.</summary>
+    /// <summary>Plays a short sound once, without stopping the others.</summary>
     public void PlayOver(SoundClip clip)
     {
         if (!IsLive) return;
-        _over.RemoveAll(static voice => voice.HasEnded);
-        _over.Add(World.Sound.Start(clip, Loudness ?? World.Sound.Effects, loops: false, Pitch));
+        _overlapping.RemoveAll(static voice => voice.HasEnded);
+        _overlapping.Add(World.Sound.Start(clip, Loudness ?? World.Sound.Effects, loops: false, Pitch));
     }
 
     public void Pause() => _voice?.Pause();
@@ -41,8 +42,8 @@ public sealed class SoundSource : Component
     public void Stop()
     {
         _voice?.Stop();
-        foreach (var voice in _over) voice.Stop();
-        _over.Clear();
+        foreach (var voice in _overlapping) voice.Stop();
+        _overlapping.Clear();
     }
 
     protected override void OnDisabled() => Stop();

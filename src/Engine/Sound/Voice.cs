@@ -1,39 +1,52 @@
 namespace Pax.Engine;
 
-/// <summary>One playing of a clip.</summary>
+/// <summary>A sound that is being played. The same clip can be played several times at once.</summary>
 public sealed class Voice
 {
     private readonly Clock _clock;
-    private double _start;
-    private double _pausedAt;
+    private double _startTime;
+    private double _elapsedAtPause;
 
-    internal Voice(Clock clock, SoundClip clip, Loudness loudness, bool loops, float pitch) =>
-        (_clock, Clip, Loudness, Loops, Pitch, _start) = (clock, clip, loudness, loops, pitch, clock.Time);
+    internal Voice(Clock clock, SoundClip clip, Loudness loudness, bool loops, float pitch)
+    {
+        _clock = clock;
+        _startTime = clock.Time;
+        Clip = clip;
+        Loudness = loudness;
+        Loops = loops;
+        Pitch = pitch;
+    }
 
     public SoundClip Clip { get; }
     public Loudness Loudness { get; }
     public bool Loops { get; }
+
+    /// <summary>Factor on speed and pitch: 2 is twice as fast and an octave higher.</summary>
     public float Pitch { get; }
     public bool IsPaused { get; private set; }
+
+    /// <summary>Whether <see cref="Stop"/> was called. At the clip's own end this stays false.</summary>
     public bool IsStopped { get; private set; }
+
+    /// <summary>Whether the sound was stopped, or has been played to its end.</summary>
     public bool HasEnded => IsStopped || !Loops && Elapsed * Pitch >= Clip.Seconds;
 
-    /// <summary>Seconds played so far.</summary>
-    private double Elapsed => IsPaused ? _pausedAt : _clock.Time - _start;
+    /// <summary>Seconds since the start, without pauses.</summary>
+    private double Elapsed => IsPaused ? _elapsedAtPause : _clock.Time - _startTime;
 
     public void Stop() => IsStopped = true;
 
     internal void Pause()
     {
         if (IsPaused) return;
-        _pausedAt = Elapsed;
+        _elapsedAtPause = Elapsed;
         IsPaused = true;
     }
 
     internal void Resume()
     {
         if (!IsPaused) return;
-        _start = _clock.Time - _pausedAt;
+        _startTime = _clock.Time - _elapsedAtPause;
         IsPaused = false;
     }
 }

@@ -2,60 +2,68 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>Hears on a volume who comes and goes, and on whoever moves which volumes it enters and leaves.</summary>
+/// <summary>
+/// Implemented by components on an object with a <see cref="Collider"/>. If that is a volume, they are called when a person or pet enters or
+/// leaves it. On a person or pet, they are called for the volumes that it enters and leaves.
+/// </summary>
 public interface ITouched
 {
     void OnTouchBegins(Collider other);
     void OnTouchEnds(Collider other);
 }
 
-/// <summary>A box around an object, turned and scaled with it: rays find it, and volumes notice what moves in them.</summary>
+/// <summary>
+/// A box around an object, which turns and scales with it. Rays hit it, as when the player taps. A volume, such as the space before a door,
+/// also notices who is inside.
+/// </summary>
 public sealed class Collider : Component, IFrame
 {
     private readonly List<Collider> _touched = [];
     private (Vector3, Quaternion) _pose;
-    private Vector3 _lookedFrom;
-    private float _freeWay;
-    private int _knownVolumes;
+    private Vector3 _checkedPosition;
 
+    /// <summary>Distance that this collider can move from the checked position before it can enter or leave any volume.</summary>
+    private float _freeDistance;
+    private int _checkedVersion;
+
+    /// <summary>Centre of the box relative to the object.</summary>
     public Vector3 Center { get; set; }
     public Vector3 Size { get; set; } = Vector3.One;
 
-    /// <summary>It tells who is inside; see <see cref="ITouched"/>.</summary>
+    /// <summary>Whether this box notices who is inside. See <see cref="ITouched"/>.</summary>
     public bool IsVolume { get; set; }
 
-    /// <summary>Volumes notice it, as they do people and pets. Only its middle counts.</summary>
+    /// <summary>Whether volumes notice this object, such as a person or a pet. It is inside a volume if its centre is.</summary>
     public bool IsNoticed { get; set; }
 
-    /// <summary>For a volume who is inside, else the volumes it is in.</summary>
+    /// <summary>The colliders inside this volume. For a person or pet, the volumes that it is in.</summary>
     public IReadOnlyList<Collider> Touched => _touched;
 
-    /// <summary>How far the box is from a point; negative inside.</summary>
+    /// <summary>Distance from the surface of the box to a point, in metres. Negative if the point is inside.</summary>
     public float DistanceTo(Vector3 point)
     {
-        var beyond = Vector3.Abs(Inside(point)) - Half;
+        var beyond = Vector3.Abs(ToBox(point)) - HalfSize;
         var outside = Vector3.Max(beyond, Vector3.Zero).Length();
         return outside > 0 ? outside : Math.Max(beyond.X, Math.Max(beyond.Y, beyond.Z));
     }
 
-    /// <summary>Where a ray enters the box; 0 when it starts inside, none when it misses.</summary>
+    /// <summary>Distance along a ray at which it enters the box. 0 if it starts inside, null if it misses the box.</summary>
     public float? DistanceAlong(Ray ray)
     {
-        var origin = Inside(ray.Origin);
+        var half = HalfSize;
+        var origin = ToBox(ray.Origin);
         var direction = Vector3.Transform(ray.Direction, Quaternion.Inverse(Object.Rotation));
         var enter = 0f;
         var leave = float.PositiveInfinity;
         for (var axis = 0; axis < 3; axis++)
         {
-            if (direction[axis] == 0)
-            {
-                if (Math.Abs(origin[axis]) > Half[axis]) return null;
-                continue;
-            }
-            var one = (-Half[axis] - origin[axis]) / direction[axis];
-            var other = (Half[axis] - origin[axis]) / direction[axis];
-            enter = Math.Max(enter, Math.Min(one, other));
-            leave = Math.Min(leave, Math.Max(one, other));
+            var isParallel = direction[axis] == 0;
+            if (isParallel && Math.Abs(origin[axis]) > half[axis]) return null;
+            if (isParallel) continue;
+            var toLowerSide = (-half[axis] - origin[axis]) / direction[axis];
+            var toUpperSide = (half[axis] - origin[axis]) / direction[axis];
+            enter = Math.Max(enter, Math.Min(toLowerSide, toUpperSide));
+            leave = Math.Min(leave, Math.Max(toLowerSide, toUpperSide));
         }
         return enter <= leave ? enter : null;
     }
@@ -69,42 +77,47 @@ public sealed class Collider : Component, IFrame
         }
         if (!IsNoticed) return;
         var middle = Object.ToWorld(Center);
-        if (Vector3.Distance(middle, _lookedFrom) >= _freeWay || _knownVolumes != World.Space.VolumesVersion) LookAround(middle);
+        if (Vector3.Distance(middle, _checkedPosition) >= _freeDistance || _checkedVersion != World.Space.VolumesVersion)
+            CheckVolumes(middle);
     }
 
     protected override void OnEnabled() => World.Space.Add(this);
 
-    /// <summary>Whoever is switched off has gone out, or doors would stay open.</summary>
+    /// <summary>Leaves all volumes, since a door would otherwise stay open for a person who has disappeared in it.</summary>
     protected override void OnDisabled()
     {
         World.Space.Remove(this);
         while (_touched.Count > 0) Leave(this, _touched[^1]);
-        _knownVolumes = 0;
+        _checkedVersion = 0;
     }
 
-    private Vector3 Half => Size * Object.Scale / 2;
+    private Vector3 HalfSize => Size * Object.Scale / 2;
 
-    private Vector3 Inside(Vector3 point) =>
+    /// <summary>Converts a point in the world into one relative to the box's centre and rotation, in metres.</summary>
+    private Vector3 ToBox(Vector3 point) =>
         Vector3.Transform(point - Object.ToWorld(Center), Quaternion.Inverse(Object.Rotation));
 
-    /// <summary>Also finds out how far it can go before anything can change, so that walkers in the open cost nothing.</summary>
-    private void LookAround(Vector3 middle)
+    /// <summary>
+    /// Reports the volumes that this collider has entered or left. Also measures the distance to the nearest volume: until it has moved that
+    /// far, no further check is needed.
+    /// </summary>
+    private void CheckVolumes(Vector3 middle)
     {
-        _freeWay = float.PositiveInfinity;
-        _knownVolumes = World.Space.VolumesVersion;
-        _lookedFrom = middle;
+        _freeDistance = float.PositiveInfinity;
+        _checkedVersion = World.Space.VolumesVersion;
+        _checkedPosition = middle;
         foreach (var volume in World.Space.Volumes)
         {
             var distance = volume.DistanceTo(middle);
-            _freeWay = Math.Min(_freeWay, Math.Abs(distance));
+            _freeDistance = Math.Min(_freeDistance, Math.Abs(distance));
             var isInside = distance <= 0 && volume.IsLive;
             if (isInside == _touched.Contains(volume)) continue;
-            if (isInside) Meet(this, volume); else Leave(this, volume);
+            if (isInside) Enter(this, volume); else Leave(this, volume);
             if (!IsLive) return;
         }
     }
 
-    private static void Meet(Collider one, Collider other)
+    private static void Enter(Collider one, Collider other)
     {
         one._touched.Add(other);
         other._touched.Add(one);

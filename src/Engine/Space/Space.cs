@@ -2,15 +2,17 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>All colliders that are switched on: what a ray meets, and what is around a point.</summary>
+/// <summary>All colliders that are switched on. Finds those that a ray hits, as at a tap, and those around a point.</summary>
 public sealed class Space
 {
     private readonly List<Collider> _colliders = [];
 
     internal LiveList<Collider> Volumes { get; } = new();
+
+    /// <summary>Changes whenever a volume is added or moved. Colliders then check again which volumes they are in.</summary>
     internal int VolumesVersion { get; private set; } = 1;
 
-    /// <summary>Everything on a layer that the ray goes through, nearest first.</summary>
+    /// <summary>All colliders on this layer that the ray hits, the nearest first.</summary>
     public List<Collider> Cast(Ray ray, string layer) =>
     [
         .. from collider in _colliders
@@ -21,7 +23,7 @@ public sealed class Space
            select collider,
     ];
 
-    /// <summary>Everything that comes closer to a point than the radius.</summary>
+    /// <summary>All colliders whose distance from this point is at most the radius, in metres.</summary>
     public List<Collider> Around(Vector3 point, float radius) =>
         _colliders.FindAll(collider => collider.DistanceTo(point) <= radius);
 

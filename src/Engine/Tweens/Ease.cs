@@ -1,6 +1,6 @@
 namespace Pax.Engine;
 
-/// <summary>How a movement spreads over its time: 0 to 1 in, 0 to 1 out.</summary>
+/// <summary>Easing functions of tweens. They turn the elapsed share of the time into the share of the change, both from 0 to 1.</summary>
 public static class Ease
 {
     private const float Overshoot = 1.70158f;
@@ -25,7 +25,7 @@ public static class Ease
         _ => 7.5625f * (t - 2.625f / 2.75f) * (t - 2.625f / 2.75f) + 0.984375f,
     };
 
-    /// <summary>That many half-swings: two go there and back.</summary>
+    /// <summary>Moves evenly to the end and back again. Each half-swing is one way, so 2 end at the start, and 3 at the end.</summary>
     public static Func<float, float> Flash(int halfSwings) => t =>
     {
         var swing = Math.Min((int)(t * halfSwings), halfSwings - 1);

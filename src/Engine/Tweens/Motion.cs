@@ -1,8 +1,8 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// Something that changes over time by itself: a <see cref="Tween"/> or a <see cref="Sequence"/> of them. It starts on the
-/// next update of the tweens, so whoever was handed one may still add to it.
+/// A change over time: a <see cref="Tween"/> or a <see cref="Sequence"/>. It starts when tweens are next updated, after the routines of a
+/// frame, so callbacks and steps can still be added to it.
 /// </summary>
 public abstract class Motion
 {
@@ -19,50 +19,72 @@ public abstract class Motion
         Id = id;
     }
 
-    /// <summary>All motions of a target, or of an id, can be ended together.</summary>
+    /// <summary>The object that moves, or that this motion belongs to. <see cref="Tweens.Kill"/> ends all motions of a target.</summary>
     public object? Target { get; private set; }
+
+    /// <summary>A name shared by several motions. <see cref="Tweens.KillId"/> ends all of them.</summary>
     public string? Id { get; private set; }
 
-    /// <summary>Neither completed nor killed yet.</summary>
+    /// <summary>Whether this motion has neither been completed nor killed.</summary>
     public bool IsActive { get; private set; } = true;
+
+    /// <summary>Whether this motion has reached its end, and wasn't killed.</summary>
     public bool IsComplete { get; private set; }
+
+    /// <summary>Length in seconds of game time.</summary>
     public abstract float Duration { get; }
 
-    /// <summary>Done when it ends, either way. Whoever awaits it goes on in the next frame.</summary>
+    /// <summary>A task that ends when this motion is completed or killed. Code that awaits it continues in the next frame.</summary>
     public Task Ended => (_ended ??= NewEnding()).Task;
 
     private protected World World { get; }
     internal bool HasStarted { get; private set; }
+
+    /// <summary>Seconds since the start of this motion.</summary>
     internal float Elapsed { get; private set; }
 
+    /// <summary>Sets the target and, unless null, the id.</summary>
     public Motion For(object? target, string? id = null)
     {
-        (Target, Id) = (target, id ?? Id);
+        Target = target;
+        Id = id ?? Id;
         return this;
     }
 
-    public Motion OnComplete(Action call) { _onComplete += call; return this; }
+    /// <summary>Adds a callback for the end of this motion. It isn't called if the motion is killed.</summary>
+    public Motion OnComplete(Action call)
+    {
+        _onComplete += call;
+        return this;
+    }
 
-    /// <summary>After each step, once all values of that step are set.</summary>
-    public Motion OnStep(Action call) { _onStep += call; return this; }
+    /// <summary>Adds a callback for each frame of this motion, after its values have been set.</summary>
+    public Motion OnStep(Action call)
+    {
+        _onStep += call;
+        return this;
+    }
 
-    /// <summary>At the end either way: true when completed, false when killed. Let go here of what was locked.</summary>
+    /// <summary>
+    /// Adds a callback for the end in every case: it gets true if this motion is completed, and false if it is killed. Use it to release locks.
+    /// If the motion has already ended, the callback is called at once.
+    /// </summary>
     public Motion OnEnd(Action<bool> call)
     {
         if (IsActive) _onEnd += call; else call(IsComplete);
         return this;
     }
 
-    /// <summary>Ends it where it is; no callback runs but <see cref="OnEnd"/>.</summary>
+    /// <summary>Stops this motion and leaves all values as they are. Only callbacks of <see cref="OnEnd"/> are called.</summary>
     public void Kill()
     {
         if (IsActive) End(completed: false);
     }
 
-    /// <summary>Jumps to the end; all callbacks that remain run, in order.</summary>
+    /// <summary>Sets all values to those of the end, and calls all remaining callbacks in order.</summary>
     public void Complete()
     {
-        // One of its own calls may ask for the end again.
+        // One of these callbacks may call this method again.
         if (!IsActive || _isCompleting) return;
         _isCompleting = true;
         MoveTo(Duration, finish: true);
@@ -71,32 +93,42 @@ public abstract class Motion
 
     internal void Advance(float seconds) => MoveTo(Elapsed + seconds, finish: false);
 
+    /// <summary>Moves to a time after the start, and sets all values accordingly. Ends this motion if that is its whole length.</summary>
+    /// <param name="elapsed">Seconds since the start.</param>
+    /// <param name="finish">Whether to move to the end, whatever the time.</param>
     internal void MoveTo(float elapsed, bool finish)
     {
         var duration = Duration;
-        var isFirst = !HasStarted;
-        var isLast = finish || elapsed >= duration;
-        (HasStarted, Elapsed) = (true, isLast ? duration : Math.Max(0, elapsed));
+        var isFirstStep = !HasStarted;
+        var isLastStep = finish || elapsed >= duration;
+        HasStarted = true;
+        Elapsed = isLastStep ? duration : Math.Max(0, elapsed);
         try
         {
-            if (isFirst) Begin();
+            if (isFirstStep) Begin();
             Apply();
         }
         catch (Exception exception) { World.Log.Error(exception, "Tween"); }
         if (!IsActive) return;
         Tell(_onStep);
-        if (isLast && IsActive && Elapsed >= Duration) End(completed: true);
+
+        // Callbacks may have killed this motion, or have added steps to a sequence.
+        if (isLastStep && IsActive && Elapsed >= Duration) End(completed: true);
     }
 
+    /// <summary>Calls these callbacks. If one throws, that is logged, and the others are still called.</summary>
     private protected void Tell(Action? calls) => World.Log.Tell(calls, static call => call(), "Tween");
 
+    /// <summary>Reads the start values. Called once, before the first <see cref="Apply"/>.</summary>
     private protected virtual void Begin() { }
 
-    /// <summary>Sets everything as it is at <see cref="Elapsed"/>.</summary>
+    /// <summary>Sets all values to those at the time <see cref="Elapsed"/>.</summary>
     private protected abstract void Apply();
 
+    /// <summary>Kills the motions of which this one consists.</summary>
     private protected virtual void KillParts() { }
 
+    /// <summary>Ends those motions within this one that have this target, or else this id.</summary>
     internal virtual void KillPartsOf(object? target, string? id, bool complete) { }
 
     private void End(bool completed)
@@ -106,7 +138,8 @@ public abstract class Motion
         World.Tweens.Forget(this);
         KillParts();
         if (completed) Tell(_onComplete);
-        // Nothing is captured: that would allocate at the end of each motion, though hardly anybody listens.
+
+        // Two static lambdas, since one that captures the argument would allocate memory at the end of every motion.
         World.Log.Tell(_onEnd, completed ? static call => call(true) : static call => call(false), "Tween");
         _ended?.TrySetResult();
     }
@@ -119,7 +152,7 @@ public abstract class Motion
     }
 }
 
-/// <summary>One value on its way from here to there. Where it starts is read when it begins, unless given.</summary>
+/// <summary>Changes one value from a start to an end. Unless the start is given, it is the value at the time when the tween starts.</summary>
 public sealed class Tween : Motion
 {
     private readonly Action<float> _set;
@@ -136,6 +169,7 @@ public sealed class Tween : Motion
 
     public override float Duration => _seconds;
 
+    /// <summary>Sets the easing function. Unless set, the change slows down towards its end (<see cref="Engine.Ease.QuadOut"/>).</summary>
     public Tween Ease(Func<float, float> ease)
     {
         _ease = ease;
@@ -144,6 +178,10 @@ public sealed class Tween : Motion
 
     private protected override void Begin() => _begin();
 
-    // The last step lands exactly on the end: an ease may miss 1 by a rounding error.
-    private protected override void Apply() => _set(Elapsed >= _seconds ? MathF.Round(_ease(1), 4) : _ease(Elapsed / _seconds));
+    private protected override void Apply()
+    {
+        // Rounded at the end, where an easing function may miss 1 by a tiny error.
+        var progress = Elapsed >= _seconds ? MathF.Round(_ease(1), 4) : _ease(Elapsed / _seconds);
+        _set(progress);
+    }
 }

@@ -1,20 +1,22 @@
 namespace Pax.Engine;
 
-/// <summary>Motions, pauses and callbacks in order of time. One that is part of another does not play alone.</summary>
+/// <summary>Plays motions, pauses and callbacks, one after the other or at the same time. A motion that is added no longer plays alone.</summary>
 public sealed class Sequence : Motion
 {
     private readonly List<Part> _parts = [];
     private Func<float, float>? _ease;
 
+    /// <summary>A motion, a callback or a pause.</summary>
     private sealed class Part
     {
-        public float At;
         public Motion? Motion;
         public Action? Call;
-        public float Pause;
+        public float PauseSeconds;
+
+        /// <summary>Time at which this part begins, in seconds since the start of the sequence.</summary>
+        public float Start;
+        public float End => Start + (Motion?.Duration ?? PauseSeconds);
         public bool HasBegun;
-        public float Length => Motion?.Duration ?? Pause;
-        public float End => At + Length;
     }
 
     internal Sequence(World world, object? target, string? id) : base(world, target, id) { }
@@ -29,31 +31,40 @@ public sealed class Sequence : Motion
         }
     }
 
-    /// <summary>One ease for the whole: time itself runs by it.</summary>
+    /// <summary>Sets an easing function for the whole sequence, in addition to those of its motions.</summary>
     public Sequence Ease(Func<float, float> ease)
     {
         _ease = ease;
         return this;
     }
 
+    /// <summary>Adds a motion that starts when everything before it has ended.</summary>
     public Sequence Append(Motion motion) => Add(Duration, new Part { Motion = motion });
-    public Sequence Append(Action call) => Add(Duration, new Part { Call = call });
-    public Sequence Interval(float seconds) => Add(Duration, new Part { Pause = seconds });
 
-    /// <summary>Starts together with the part added last.</summary>
-    public Sequence Join(Motion motion) => Add(_parts.Count == 0 ? 0 : _parts[^1].At, new Part { Motion = motion });
+    /// <summary>Adds a callback that is called when everything before it has ended.</summary>
+    public Sequence Append(Action call) => Add(Duration, new Part { Call = call });
+
+    /// <summary>Adds a pause of this many seconds at the end.</summary>
+    public Sequence Interval(float seconds) => Add(Duration, new Part { PauseSeconds = seconds });
+
+    /// <summary>Adds a motion that starts at the same time as the part that was added last.</summary>
+    public Sequence Join(Motion motion) => Add(_parts.Count == 0 ? 0 : _parts[^1].Start, new Part { Motion = motion });
+
+    /// <summary>Adds a motion that starts this many seconds after the start of the sequence.</summary>
     public Sequence Insert(float at, Motion motion) => Add(at, new Part { Motion = motion });
+
+    /// <summary>Adds a callback that is called this many seconds after the start of the sequence.</summary>
     public Sequence Insert(float at, Action call) => Add(at, new Part { Call = call });
 
-    private Sequence Add(float at, Part part)
+    private Sequence Add(float start, Part part)
     {
         if (!IsActive)
         {
-            World.Log.Warning($"A sequence has ended and takes no more steps{(Id is null ? "" : $": {Id}")}");
+            World.Log.Warning($"Nothing can be added to a sequence that has ended{(Id is null ? "" : $": {Id}")}");
             part.Motion?.Kill();
             return this;
         }
-        part.At = at;
+        part.Start = start;
         if (part.Motion is not null) World.Tweens.Forget(part.Motion);
         _parts.Add(part);
         return this;
@@ -64,34 +75,37 @@ public sealed class Sequence : Motion
         var now = _ease is null || Duration == 0 ? Elapsed : _ease(Elapsed / Duration) * Duration;
         for (var i = 0; i < _parts.Count && IsActive; i++)
             if (_parts[i].Motion is { HasStarted: true }) Move(_parts[i], now);
-        while (IsActive && NextPart(now) is { } part) Play(part, now);
+
+        // A callback may end the sequence or add parts, so the next part is searched again each time.
+        for (var part = FindNextPart(now); part is not null && IsActive; part = FindNextPart(now))
+        {
+            part.HasBegun = true;
+            Tell(part.Call);
+            Move(part, now);
+        }
     }
 
-    /// <summary>The earliest part that has not begun yet; what was added first goes first.</summary>
-    private Part? NextPart(float now)
+    /// <summary>The earliest part that is due and hasn't begun. If several start at the same time, the one that was added first.</summary>
+    private Part? FindNextPart(float now)
     {
-        Part? next = null;
+        Part? earliest = null;
         foreach (var part in _parts)
-            if (!part.HasBegun && part.At <= now && (next is null || part.At < next.At)) next = part;
-        return next;
+        {
+            var isDue = !part.HasBegun && part.Start <= now;
+            if (isDue && (earliest is null || part.Start < earliest.Start)) earliest = part;
+        }
+        return earliest;
     }
 
-    private void Play(Part part, float now)
-    {
-        part.HasBegun = true;
-        Tell(part.Call);
-        Move(part, now);
-    }
-
-    /// <summary>The difference may miss the part's length by a rounding error, so its end is compared instead.</summary>
     private static void Move(Part part, float now)
     {
-        if (part.Motion is { IsActive: true } motion) motion.MoveTo(now - part.At, finish: now >= part.End);
+        // The end is compared, since the difference of two times may miss the motion's length by a rounding error.
+        if (part.Motion is { IsActive: true } motion) motion.MoveTo(now - part.Start, finish: now >= part.End);
     }
 
     private protected override void KillParts()
     {
-        // Whoever hears of an end may still append.
+        // An index, since a callback at the end of a part may still add others.
         for (var i = 0; i < _parts.Count; i++) _parts[i].Motion?.Kill();
     }
 

@@ -2,13 +2,16 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>Makes motions and plays those that are not part of another.</summary>
+/// <summary>Creates and plays tweens and sequences. They run once a frame, after the routines.</summary>
 public sealed class Tweens(World world)
 {
     private readonly LiveList<Motion> _playing = new();
 
     public Sequence Sequence(object? target = null, string? id = null) => Play(new Sequence(world, target, id));
 
+    /// <summary>Changes a value from what it is at the start to another one.</summary>
+    /// <param name="target">Object with which the tween ends. See <see cref="Motion.Target"/>.</param>
+    /// <param name="get">Returns the current value. Called once, when the tween starts.</param>
     public Tween To(object? target, Func<float> get, Action<float> set, float end, float seconds) =>
         Make(target, get, set, end, seconds, static (a, b, t) => a + (b - a) * t);
 
@@ -24,20 +27,30 @@ public sealed class Tweens(World world)
     public Tween To(object? target, Func<Quaternion> get, Action<Quaternion> set, Quaternion end, float seconds) =>
         Make(target, get, set, end, seconds, Quaternion.Slerp);
 
-    /// <summary>From a given start, wherever the value is by then.</summary>
+    /// <summary>Changes a value from a given start to an end, whatever it was before.</summary>
     public Tween FromTo(object? target, float start, Action<float> set, float end, float seconds) =>
         To(target, () => start, set, end, seconds);
 
-    /// <summary>A straight line to a point in the world, with an arc over it.</summary>
+    /// <summary>Moves an object to a point in the world in an arc.</summary>
+    /// <param name="height">Height of the arc above a straight line, in metres.</param>
     public Tween Jump(SceneObject thing, Vector3 end, float height, float seconds)
     {
         var start = Vector3.Zero;
-        return Play(new Tween(world, thing, seconds, () => start = thing.Position,
-            t => thing.Position = Vector3.Lerp(start, end, t) + Vector3.UnitY * (height * 4 * t * (1 - t)))).Ease(Ease.Linear);
+        var jump = new Tween(world, thing, seconds, () => start = thing.Position, MoveOnArc);
+        return Play(jump).Ease(Ease.Linear);
+
+        void MoveOnArc(float t)
+        {
+            var rise = height * 4 * t * (1 - t);
+            thing.Position = Vector3.Lerp(start, end, t) + Vector3.UnitY * rise;
+        }
     }
 
-    /// <summary>Ends all motions of a target, also those inside a sequence, which then goes on.</summary>
+    /// <summary>Ends all motions with this target. A sequence that contains such a motion goes on without it.</summary>
+    /// <param name="complete">Whether the motions jump to their end, instead of stopping where they are.</param>
     public void Kill(object target, bool complete = false) => EndAll(target, null, complete);
+
+    /// <summary>Stops all motions with this id where they are.</summary>
     public void KillId(string id) => EndAll(null, id, complete: false);
 
     internal void Run(float seconds)
@@ -49,10 +62,11 @@ public sealed class Tweens(World world)
 
     internal void Forget(Motion motion) => _playing.Remove(motion);
 
+    /// <summary>Ends a motion if it has this target, or this id if the target is null. Otherwise, does the same with its parts.</summary>
     internal static void EndIf(Motion motion, object? target, string? id, bool complete)
     {
-        var isMeant = target is not null ? ReferenceEquals(motion.Target, target) : motion.Id == id;
-        if (!isMeant) motion.KillPartsOf(target, id, complete);
+        var isMatch = target is not null ? ReferenceEquals(motion.Target, target) : motion.Id == id;
+        if (!isMatch) motion.KillPartsOf(target, id, complete);
         else if (complete) motion.Complete();
         else motion.Kill();
     }
