@@ -7,7 +7,7 @@ public class AppTests
     private readonly World _world = new();
 
     [Fact]
-    public void Whoever_comes_back_to_the_window_finds_the_clock_moved_on_even_if_a_listener_fails()
+    public void The_clock_is_set_forward_before_listeners_hear_that_the_window_is_restored()
     {
         var seen = new List<(bool, double)>();
         _world.App.Minimized += _ => throw new InvalidOperationException("not now");
@@ -23,7 +23,7 @@ public class AppTests
     [InlineData("file:///etc/passwd", false)]
     [InlineData("javascript:alert(1)", false)]
     [InlineData("help", false)]
-    public void Only_pages_of_the_web_are_opened(string address, bool opens)
+    public void Only_web_addresses_can_be_opened(string address, bool opens)
     {
         Uri? opened = null;
         _world.App.AddressOpened += uri => opened = uri;

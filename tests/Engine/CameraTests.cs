@@ -8,7 +8,7 @@ public sealed class CameraTests : SceneTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_point_and_its_pixel_find_each_other_even_when_nothing_is_shown(bool isOrthographic)
+    public void A_disabled_camera_still_converts_points_to_pixels_and_back(bool isOrthographic)
     {
         var camera = Scene.AddChild("Camera").Add(new Camera { IsOrthographic = isOrthographic, Enabled = false });
         camera.Object.Position = new Vector3(5, 20, 30);
@@ -25,7 +25,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void When_the_main_camera_goes_the_next_one_takes_its_place()
+    public void Another_camera_becomes_the_main_one_when_that_is_destroyed()
     {
         var first = Scene.AddChild("first").Add<Camera>();
         var second = Scene.AddChild("second").Add<Camera>();

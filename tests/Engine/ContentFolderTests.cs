@@ -5,7 +5,7 @@ namespace Pax.Tests.Engine;
 public sealed class ContentFolderTests
 {
     [Fact]
-    public void Files_are_found_by_their_path_and_none_outside_the_folder()
+    public void Only_files_inside_the_content_folder_can_be_read()
     {
         using var folder = new TestFolder();
         string[] files = ["content/story/b.txt", "content/story/a.txt", "content/c.txt", "content-2/secret.txt", "secret.txt"];

@@ -5,7 +5,7 @@ namespace Pax.Tests.Engine;
 public sealed class ContentReportTests
 {
     [Fact]
-    public void Everything_wrong_is_named_with_its_place()
+    public void The_content_report_names_each_mistake_with_its_file()
     {
         using var content = new TestFolder();
         content.Write("texts/EN.json", "{ \"UI\": {\n  \"PAY\": \"Pay {0}\",\n  \"BYE\": \"Bye\"\n} }");
@@ -32,7 +32,7 @@ public sealed class ContentReportTests
     }
 
     [Fact]
-    public void A_file_that_cant_be_read_is_named_alone()
+    public void An_unreadable_table_is_reported_without_any_further_checks()
     {
         using var content = new TestFolder();
         content.Write("tables/rooms.json", "{\n  \"a\": 1\n  \"b\": 2\n}");
@@ -49,7 +49,7 @@ public sealed class ContentReportTests
     }
 
     [Fact]
-    public void What_is_wrong_at_many_places_is_said_once()
+    public void A_mistake_that_appears_at_many_places_is_reported_once()
     {
         using var content = new TestFolder();
         content.Write("texts/EN.json", "{}");

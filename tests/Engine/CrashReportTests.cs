@@ -5,7 +5,7 @@ namespace Pax.Tests.Engine;
 public class CrashReportTests
 {
     [Fact]
-    public void A_crash_leaves_its_reason_and_the_last_lines_of_the_log()
+    public void A_crash_report_contains_the_exception_and_the_last_lines_of_the_log()
     {
         using var folder = new TestFolder();
         using var world = new World(new WorldOptions { DataFolder = folder.FullName });

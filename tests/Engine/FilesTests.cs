@@ -11,7 +11,7 @@ public sealed class FilesTests : IDisposable
     private World NewWorld() => new(new WorldOptions { DataFolder = _folder });
 
     [Fact]
-    public void What_is_kept_comes_back_in_the_next_run_and_no_path_leaves_the_folder()
+    public void Files_and_preferences_are_kept_for_the_next_run_and_only_in_the_data_folder()
     {
         using (var world = NewWorld())
         {
@@ -27,7 +27,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void On_a_fresh_account_a_program_finds_its_folder_again_from_everywhere()
+    public void The_user_folder_has_a_full_path_even_if_it_does_not_exist_yet()
     {
         if (!OperatingSystem.IsLinux()) return;
         string[] names = ["HOME", "XDG_DATA_HOME"];
@@ -45,7 +45,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void On_a_full_disk_the_last_whole_file_stays()
+    public void A_full_disk_leaves_the_previous_version_of_a_file_intact()
     {
         if (!OperatingSystem.IsLinux()) return;
         using var world = NewWorld();
@@ -62,9 +62,9 @@ public sealed class FilesTests : IDisposable
         Assert.False(File.Exists(Path.Combine(_folder, "save.new")));
     }
 
-    /// <summary>Whoever is killed then would have the goods, and the price as well.</summary>
+    /// <summary>Otherwise a player whose game crashes between the two writes would keep both the goods and their price.</summary>
     [Fact]
-    public async Task What_a_save_relies_on_is_written_before_it_also_when_the_disk_refused_it_at_first()
+    public async Task A_save_is_written_only_after_the_files_that_it_relies_on()
     {
         using var world = NewWorld();
         Assert.True(await world.Files.WriteBeforeSaves("account", () => [1]));
@@ -82,7 +82,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Every_damaged_file_is_kept_aside()
+    public void Damaged_files_are_renamed_without_replacing_each_other()
     {
         using var world = NewWorld();
         foreach (byte content in new[] { 1, 2 })
@@ -95,7 +95,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void A_preference_that_a_full_disk_refused_is_written_at_the_end()
+    public void Preferences_that_could_not_be_written_are_written_at_the_end()
     {
         var inTheWay = Path.Combine(_folder, "preferences.json.new");
         using (var world = NewWorld())
@@ -103,7 +103,7 @@ public sealed class FilesTests : IDisposable
             Directory.CreateDirectory(inTheWay);
             world.Preferences.Set("Language", "ES");
             world.Step(0.1f);
-            world.Files.Exists("anything"); // waits for the disk
+            world.Files.Wait();
             Directory.Delete(inTheWay);
             world.Step(0.1f);
         }
@@ -116,7 +116,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("\0\0\0\0")]
     [InlineData("{ \"Quits\": ")]
     [InlineData("{ \"Quits\": { \"a\": 1 } }")]
-    public void Damaged_preferences_give_way_to_those_before(string damaged)
+    public void Damaged_preferences_are_replaced_by_their_previous_version(string damaged)
     {
         using (var world = NewWorld())
         {

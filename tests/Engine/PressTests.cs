@@ -5,8 +5,8 @@ namespace Pax.Tests.Engine;
 public sealed class PressTests
 {
     /// <summary>
-    /// Frame by frame: how often the screen has heard the button go down by its end, whether the window saw it (w), and whether it
-    /// counts (!). A busy window sees it late, and one that was too quick never.
+    /// Each word is a frame: the number of presses that the screen has counted by then, "w" if the window reports one, and "!" if one counts.
+    /// The window reports a press late when it is busy, and never if the press is too short.
     /// </summary>
     [Theory]
     [InlineData("1- 1w! 1-")]
@@ -14,10 +14,10 @@ public sealed class PressTests
     [InlineData("1- 1-! 1- 1w 1-")]
     [InlineData("1- 1-! 1w 2- 2w! 2-")]
     [InlineData("0w! 0- 0w!")]
-    public void Each_press_counts_once(string frames) => Assert.Equal(frames, Play(frames, isOurs: true));
+    public void Each_press_of_the_mouse_button_counts_once(string frames) => Assert.Equal(frames, Play(frames, isOurs: true));
 
     [Fact]
-    public void Without_the_focus_none_is_made_up() => Assert.Equal("1- 1- 1- 2- 2w!", Play("1- 1- 1- 2- 2w!", isOurs: false));
+    public void Missed_presses_do_not_count_while_the_window_has_no_focus() => Assert.Equal("1- 1- 1- 2- 2w!", Play("1- 1- 1- 2- 2w!", isOurs: false));
 
     private static string Play(string frames, bool isOurs)
     {

@@ -8,7 +8,7 @@ public sealed class RoutineTests : SceneTest
     private readonly List<string> _seen = [];
 
     [Fact]
-    public void Stopped_from_within_it_takes_no_further_step_and_still_cleans_up()
+    public void A_routine_that_stops_itself_takes_no_further_step_and_cleans_up()
     {
         Routine? self = null;
         self = World.Routines.Start(Steps());
@@ -32,7 +32,7 @@ public sealed class RoutineTests : SceneTest
     }
 
     [Fact]
-    public void Stopping_one_stops_what_it_waits_for_but_an_ended_one_lets_it_go_on_in_the_same_frame()
+    public void A_routine_goes_on_after_the_one_it_waits_for_and_stops_it_when_stopped()
     {
         var outer = World.Routines.Start(Outer());
         World.Step(0.02f);
@@ -56,7 +56,7 @@ public sealed class RoutineTests : SceneTest
     }
 
     [Fact]
-    public void Stopped_by_what_it_begins_to_wait_for_it_stops_that_too()
+    public void A_routine_that_is_stopped_by_the_one_it_starts_stops_that_one_too()
     {
         Routine? outer = null;
         outer = World.Routines.Start(Outer());
@@ -92,7 +92,7 @@ public sealed class RoutineTests : SceneTest
     }
 
     [Fact]
-    public void A_clean_up_that_fails_is_logged_and_the_others_still_run()
+    public void All_finally_blocks_of_a_routine_run_even_if_one_throws()
     {
         var stopped = World.Routines.Start(Outer());
         stopped.Stop();

@@ -4,45 +4,51 @@ namespace Pax.Tests.Engine;
 
 public sealed class ScenesTests : SceneTest
 {
-    private readonly List<string> _seen = [];
+    private readonly List<string> _starts = [];
 
-    private sealed class Guest(List<string> seen) : Component, IFrame
+    /// <summary>Records how many objects its scene has when it starts.</summary>
+    private sealed class Guest(List<string> starts) : Component, IFrame
     {
-        protected override void OnFirstFrame() => seen.Add($"{Name} meets {Object.Parent!.Children.Count}");
+        protected override void OnFirstFrame() => starts.Add($"{Name} sees {Object.Parent!.Children.Count}");
         public void OnFrame(float seconds) { }
     }
 
     private IEnumerable<float> City(SceneObject scene)
     {
-        scene.AddChild("Ana").Add(new Guest(_seen));
+        scene.AddChild("Ana").Add(new Guest(_starts));
         yield return 0.3f;
-        scene.AddChild("Leo").Add(new Guest(_seen));
+        scene.AddChild("Leo").Add(new Guest(_starts));
         yield return 0.7f;
     }
 
     [Fact]
-    public void A_scene_that_loads_over_frames_lives_once_it_is_whole()
+    public void The_objects_of_a_scene_start_only_when_the_whole_scene_is_loaded()
     {
         World.Scenes.Add("City", City);
         var loading = World.Scenes.LoadOverFrames("City");
         World.Step(0.02f);
-        Assert.Equal((0.7f, false), (loading.Progress, loading.IsDone));
-        Assert.Empty(_seen);
+        Assert.Equal(0.7f, loading.Progress);
+        Assert.False(loading.IsDone);
+        Assert.Empty(_starts);
         Assert.Null(World.Scenes.FindObject("Ana"));
 
         World.Play(0.1);
         Assert.True(loading.IsDone);
-        Assert.Equal(["Ana meets 2", "Leo meets 2"], _seen);
+        Assert.Equal(["Ana sees 2", "Leo sees 2"], _starts);
         Assert.Equal("Test", World.Scenes.Active);
     }
 
     [Fact]
-    public void A_scene_that_fails_or_is_closed_while_it_loads_leaves_nothing_and_keeps_nobody_waiting()
+    public void A_scene_that_fails_or_is_closed_while_loading_leaves_nothing_behind()
     {
         World.Scenes.Add("City", City);
         var closed = World.Scenes.LoadOverFrames("City");
         World.Scenes.Close("City");
-        World.Scenes.Add("Ruin", scene => { scene.AddChild("wall"); throw new InvalidOperationException("no bricks"); });
+        World.Scenes.Add("Ruin", scene =>
+        {
+            scene.AddChild("wall");
+            throw new InvalidOperationException("no bricks");
+        });
         var failed = World.Scenes.LoadOverFrames("Ruin");
         World.Play(0.1);
 
@@ -52,11 +58,12 @@ public sealed class ScenesTests : SceneTest
     }
 
     [Fact]
-    public void A_scene_alone_takes_the_place_of_all_others_and_one_that_is_destroyed_is_no_longer_open()
+    public void A_scene_that_is_opened_alone_replaces_all_others()
     {
         World.Scenes.Add("City", City);
         var city = World.Scenes.Load("City", alone: true)!;
-        Assert.Equal((false, "City"), (Scene.Exists(), World.Scenes.Active));
+        Assert.False(Scene.Exists());
+        Assert.Equal("City", World.Scenes.Active);
         city.Destroy();
         Assert.False(World.Scenes.IsOpen("City"));
     }

@@ -42,7 +42,7 @@ public class ServicesTests
     }
 
     [Fact]
-    public void Circles_are_closed_before_anyone_is_initialised_and_a_hook_gets_only_whole_objects()
+    public void Services_that_need_each_other_are_filled_before_any_is_initialised()
     {
         using var world = new World();
         using var services = Services.Build(world, builder =>
@@ -59,7 +59,7 @@ public class ServicesTests
     }
 
     [Fact]
-    public void A_scene_scope_sees_the_root_and_a_member_left_empty_is_an_error()
+    public void A_scene_gets_services_of_the_root_and_an_error_for_missing_ones()
     {
         using var world = new World();
         using var root = Services.Build(world, builder =>
@@ -73,8 +73,9 @@ public class ServicesTests
         var error = Assert.ThrowsAny<Exception>(() => scene.Fill(new Needy()));
         Assert.Contains("Needy.Missing", error.Message);
     }
+
     [Fact]
-    public void A_service_of_the_root_is_whole_and_ticks_once_whoever_asks_for_it_first()
+    public void A_root_service_is_initialised_and_ticked_once_even_if_a_scene_resolves_it_first()
     {
         using var world = new World();
         using var root = Services.Build(world, builder =>
@@ -89,13 +90,15 @@ public class ServicesTests
         world.Play(0.1);
         var watch = scene.Resolve<Watch>();
         scene.Fill(watch);
-        Assert.Equal((scene.Resolve<Rules>(), 1, world.Clock.Frame), (watch.Rules, watch.Starts, watch.Ticks));
+        Assert.Same(scene.Resolve<Rules>(), watch.Rules);
+        Assert.Equal(1, watch.Starts);
+        Assert.Equal(world.Clock.Frame, watch.Ticks);
     }
 
     private sealed class Ending(Action end) : ITickable { public void Tick() => end(); }
 
     [Fact]
-    public void A_scene_that_ends_in_a_tick_lives_no_more()
+    public void The_services_of_a_scene_get_no_more_ticks_once_it_is_disposed()
     {
         using var world = new World();
         Services? scene = null;

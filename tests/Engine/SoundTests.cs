@@ -10,7 +10,7 @@ public sealed class SoundTests : SceneTest
     public SoundTests() => _source = Scene.AddChild("Radio").Add<SoundSource>(source => source.Clip = _song);
 
     [Fact]
-    public void A_song_ends_with_its_length_though_nobody_hears_it_and_a_pause_does_not_count()
+    public void A_song_ends_when_its_length_has_passed_without_pauses()
     {
         _source.Play();
         World.Play(60);
@@ -28,7 +28,7 @@ public sealed class SoundTests : SceneTest
     }
 
     [Fact]
-    public void Short_sounds_overlap_and_all_fall_silent_with_their_object()
+    public void Short_sounds_overlap_with_a_song_until_their_object_is_switched_off()
     {
         _source.Loops = true;
         _source.Play();
@@ -47,7 +47,7 @@ public sealed class SoundTests : SceneTest
     }
 
     [Fact]
-    public void A_recorded_sound_tells_its_length()
+    public void The_length_of_a_sound_is_read_from_its_file()
     {
         Assert.Equal((3 * 24 + 6) * 6 * 0.2 + 3.6, World.Sound.Find("music_cats_waltz")!.Seconds, 2);
         Assert.Null(World.Sound.Find("music_nobody_wrote"));

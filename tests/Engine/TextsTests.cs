@@ -21,24 +21,24 @@ public sealed class TextsTests : IDisposable
     }
 
     [Fact]
-    public void A_switch_reaches_all_listeners_and_the_next_run()
+    public void A_change_of_language_is_announced_and_kept_for_the_next_run()
     {
         using (var world = NewWorld("DE"))
         {
-            var seen = "";
-            var later = "";
-            world.Texts.Switched += () => seen = $"{world.Texts.Get("YES")} {1.5}";
+            var textAtSwitch = "";
+            var numberAfterAwait = "";
+            world.Texts.Switched += () => textAtSwitch = $"{world.Texts.Get("YES")} {1.5}";
             Assert.Equal(("EN", "Yes", "Woof"), (world.Texts.Language, world.Texts.Get("YES"), world.Texts.Get("YES", "PETS")));
             world.Loop.Start(async () =>
             {
                 await world.Loop.NextFrame();
-                later = $"{1.5}";
+                numberAfterAwait = $"{1.5}";
             });
 
             Assert.True(world.Texts.Switch("ES"));
-            Assert.Equal("Sí 1,5", seen);
+            Assert.Equal("Sí 1,5", textAtSwitch);
             world.Play(0.1);
-            Assert.Equal("1,5", later);
+            Assert.Equal("1,5", numberAfterAwait);
         }
         using (var next = NewWorld("EN")) Assert.Equal(("ES", "ES"), (next.Texts.StoredLanguage, next.Texts.Language));
         using var forced = NewWorld("ES", forced: "EN");
@@ -46,18 +46,19 @@ public sealed class TextsTests : IDisposable
     }
 
     [Fact]
-    public void What_is_missing_or_broken_is_told_and_changes_nothing()
+    public void A_missing_text_or_damaged_language_is_logged_and_changes_nothing()
     {
         using var world = NewWorld("ES");
-        var told = new List<string>();
-        world.Log.Line += (_, text) => told.Add(text);
+        var logged = new List<string>();
+        world.Log.Line += (_, text) => logged.Add(text);
 
         Assert.Equal(["NO", "NO"], [world.Texts.Get("NO"), world.Texts.Get("NO")]);
-        Assert.Contains("NO", Assert.Single(told));
+        Assert.Contains("NO", Assert.Single(logged));
         Assert.Equal("YES", world.Texts.Get("YES", "PETS"));
 
-        Assert.Equal((false, false), (world.Texts.Switch("DE"), world.Texts.Switch("FR")));
-        Assert.Contains("FR.json", told[^1]);
+        Assert.False(world.Texts.Switch("DE"));
+        Assert.False(world.Texts.Switch("FR"));
+        Assert.Contains("FR.json", logged[^1]);
         Assert.Equal(("ES", "Sí"), (world.Texts.Language, world.Texts.Get("YES")));
     }
 

@@ -11,7 +11,7 @@ public sealed class TweenTests : SceneTest
         World.Tweens.To(this, () => _value, v => _value = v, end, seconds).Ease(Ease.Linear);
 
     [Fact]
-    public void Whoever_is_handed_a_sequence_may_go_on_building_it()
+    public void A_sequence_can_be_extended_after_a_method_has_returned_it()
     {
         var shown = Show();
         shown.Append(() => _seen.Add("after")).Append(Value(2, 1));
@@ -25,7 +25,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_callback_that_throws_is_logged_and_the_sequence_goes_on_and_tells_its_end()
+    public void A_sequence_goes_on_to_its_end_after_a_callback_has_thrown()
     {
         var ended = "";
         World.Tweens.Sequence()
@@ -39,7 +39,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void Kill_runs_no_callback_and_complete_runs_all_that_remain_in_order()
+    public void A_killed_sequence_skips_its_callbacks_but_a_completed_one_runs_them()
     {
         var ends = new List<bool>();
         Sequence Make() => World.Tweens.Sequence(this, "UI")
@@ -58,7 +58,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_part_does_not_play_alone_and_can_be_ended_alone()
+    public void A_motion_in_a_sequence_waits_for_its_turn_and_can_be_killed_alone()
     {
         var part = Value(10, 1);
         var whole = World.Tweens.Sequence().Interval(0.5f).Append(part).Append(() => _seen.Add("end"));
@@ -74,7 +74,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void Parts_that_join_run_side_by_side_and_one_ease_spreads_over_the_whole()
+    public void Joined_motions_run_together_and_follow_the_ease_of_their_sequence()
     {
         var other = 0f;
         World.Tweens.Sequence().Ease(Ease.CubicIn).Append(Value(1, 1))
@@ -88,7 +88,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void The_end_of_a_part_may_add_to_the_whole_but_nothing_is_added_to_what_has_ended()
+    public void A_sequence_can_be_extended_until_it_has_ended()
     {
         var part = Value(1, 1);
         var whole = World.Tweens.Sequence().Append(part);
@@ -105,7 +105,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_part_reaches_its_end_although_its_times_do_not_add_up_exactly()
+    public void A_motion_in_a_sequence_reaches_its_end_despite_rounding_errors()
     {
         World.Tweens.Sequence().Interval(0.3f).Append(World.Tweens.Sequence().Interval(0.1f).Append(() => _seen.Add("end")));
         World.Play(1);
@@ -113,7 +113,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void An_empty_sequence_completes_at_once_and_whoever_awaits_it_goes_on_in_the_next_frame()
+    public void Code_that_awaits_a_sequence_continues_in_the_frame_after_its_end()
     {
         var empty = World.Tweens.Sequence();
         World.Loop.Start(async () => { await empty.Ended; _seen.Add("next frame"); });
@@ -125,7 +125,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void All_hear_of_the_end_although_one_of_them_fails()
+    public void All_callbacks_at_the_end_of_a_motion_run_even_if_one_throws()
     {
         World.Tweens.Sequence()
             .OnComplete(() => throw new InvalidOperationException()).OnComplete(() => _seen.Add("complete"))
@@ -136,7 +136,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_step_may_ask_for_the_end()
+    public void A_motion_can_be_completed_by_its_own_step_callback()
     {
         var move = Value(1, 10);
         move.OnStep(move.Complete);
@@ -145,7 +145,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void Eases_end_where_they_should()
+    public void Easing_functions_have_the_right_start_and_end()
     {
         Func<float, float>[] eases =
         [

@@ -20,7 +20,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void A_frame_runs_awaits_then_components_then_routines_then_tweens_then_the_late_frame_then_its_end()
+    public void A_frame_runs_all_parts_of_the_engine_in_a_fixed_order()
     {
         World.Loop.Start(async () => { await World.Loop.NextFrame(); _seen.Add("await"); });
         World.Routines.Start(Steps());
@@ -42,7 +42,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void A_component_that_throws_or_leaves_during_a_frame_does_not_stop_the_others()
+    public void A_component_that_throws_or_is_destroyed_during_a_frame_does_not_stop_the_others()
     {
         var second = Scene.AddChild("second");
         Scene.Add<Probe>(p => p.Once = () => { second.Destroy(); throw new InvalidOperationException("boom"); });
@@ -65,7 +65,7 @@ public sealed class WorldTests : SceneTest
     private sealed class Clumsy : Component, IFrame { public void OnFrame(float seconds) => throw new InvalidOperationException("again"); }
 
     [Fact]
-    public void What_fails_in_every_frame_is_written_once()
+    public void An_exception_in_every_frame_is_logged_once()
     {
         Scene.Add<Clumsy>();
         World.Play(10);
@@ -73,7 +73,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void What_comes_during_a_frame_starts_before_it_lives_one()
+    public void A_component_added_during_a_frame_starts_before_it_gets_frames()
     {
         World.Tweens.Sequence().Append(() => Scene.Add<Probe>(probe => probe.Say = _seen.Add));
         World.Step(0.02f);
@@ -81,7 +81,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void A_part_that_goes_may_take_the_whole_with_it()
+    public void An_object_can_destroy_its_parent_while_it_is_destroyed_itself()
     {
         var room = Scene.AddChild("room");
         var desk = room.AddChild("desk");
@@ -91,7 +91,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void What_is_destroyed_does_not_come_back_into_the_tree()
+    public void A_destroyed_object_cannot_return_to_the_scene()
     {
         var room = Scene.AddChild("room");
         var desk = room.AddChild("desk");
@@ -105,7 +105,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void Whatever_fails_as_an_object_goes_the_rest_of_it_goes_too()
+    public void An_object_is_destroyed_completely_even_if_its_code_throws()
     {
         var room = Scene.AddChild("room");
         room.Add<Probe>(probe => probe.Say = _seen.Add);
@@ -126,7 +126,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void What_destroys_itself_when_switched_off_hides_none_of_its_siblings_from_the_change()
+    public void All_children_are_switched_off_even_if_one_destroys_itself_meanwhile()
     {
         var room = Scene.AddChild("room");
         var puff = room.AddChild("puff");
@@ -137,7 +137,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void A_path_finds_the_active_object_that_has_all_of_it()
+    public void A_path_of_names_finds_the_active_object_that_matches_all_of_it()
     {
         Scene.AddChild("Shop").AddChild("Panel");
         Scene.AddChild("Draft").AddChild("Panel").AddChild("Close").ActiveSelf = false;
@@ -148,7 +148,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void An_await_that_belongs_to_an_object_ends_with_it_and_lets_go_of_what_it_held()
+    public void An_await_is_cancelled_when_the_object_it_belongs_to_is_destroyed()
     {
         var thing = Scene.AddChild("menu");
         var isLocked = false;
@@ -169,7 +169,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void As_the_world_ends_owners_are_told_and_conditions_look_at_nothing_that_is_gone()
+    public void The_end_of_a_world_cancels_awaits_without_checking_their_conditions()
     {
         var isLocked = true;
         World.Loop.Start(async () =>
@@ -185,7 +185,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void What_is_done_only_after_the_game_has_closed_leaves_no_error_behind()
+    public void Work_that_ends_after_the_game_has_closed_logs_no_error()
     {
         var services = Services.Build(World, _ => { });
         var written = new TaskCompletionSource();
@@ -197,7 +197,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void Awaits_and_what_other_threads_hand_over_go_on_in_a_frame_of_this_thread()
+    public void Awaits_and_posted_actions_continue_on_the_thread_that_steps_the_world()
     {
         var threads = new List<int>();
         void Note() => threads.Add(Environment.CurrentManagedThreadId);
@@ -213,7 +213,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void An_hour_is_an_hour_everywhere_and_two_worlds_do_not_share_it()
+    public void Each_world_has_a_time_of_its_own_which_its_routines_follow()
     {
         using var other = new World();
         var start = World.Clock.UtcNow;
@@ -237,7 +237,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void A_long_hitch_is_one_short_frame_of_game_time_while_real_time_goes_on()
+    public void A_long_delay_counts_as_one_short_frame_of_game_time()
     {
         World.Step(5);
         Assert.Equal(Clock.LongestFrame, World.Clock.Time, 0.001);
@@ -245,7 +245,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void Poses_follow_their_parents_and_survive_a_new_one()
+    public void An_object_moves_with_its_parent_and_stays_in_place_when_it_gets_another()
     {
         var room = Scene.AddChild("room");
         var desk = room.AddChild("desk");
@@ -263,7 +263,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void A_held_key_moves_a_selection_ten_times_a_second_after_a_pause_but_was_pressed_once()
+    public void A_held_key_moves_a_selection_ten_times_a_second_after_a_pause()
     {
         var steps = 0;
         var presses = 0;

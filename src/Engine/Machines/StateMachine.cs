@@ -30,7 +30,7 @@ public class StateMachine : Component
     public StateMachine? Parent { get; private set; }
     public bool IsEnabled { get; private set; }
 
-    /// <summary>Whether the machine stays in its state until it is disabled, whatever events it gets. Also true while its parent is closing.</summary>
+    /// <summary>Whether the machine stays in its state until it is disabled, whatever events come. Also true while its parent is closing.</summary>
     public bool IsClosing { get => field || Parent?.IsClosing == true; set; }
 
     /// <summary>Name of the current state. Null while the machine is disabled, or hasn't been ticked since it was enabled.</summary>

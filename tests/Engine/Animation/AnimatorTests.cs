@@ -4,39 +4,40 @@ namespace Pax.Tests.Engine;
 
 public sealed class AnimatorTests : SceneTest
 {
-    private static readonly (string, float) s_moves = ("isMoving", 1);
+    private static readonly (string, float) s_isMoving = ("isMoving", 1);
 
-    private readonly List<string> _told = [];
+    private readonly List<string> _calls = [];
     private readonly Animator _animator;
     private Action? _atEnd;
 
     public AnimatorTests()
     {
-        var informer = new Informer(this);
+        var recorder = new Recorder(this);
         _animator = Scene.Add<Animator>(animator => animator.Clips = new ClipSet(
                 new Clip("idle", 4) { Loops = true },
                 new Clip("walk") { Loops = true, Pace = ("walk_speed", 2) },
                 new Clip("carry") { Loops = true },
-                new Clip("greet") { Next = Clip.Usual, Behaviours = [informer] },
-                new Clip("sit") { Loops = true, Behaviours = [informer] },
+                new Clip("greet") { Next = Clip.Usual, Behaviours = [recorder] },
+                new Clip("sit") { Loops = true, Behaviours = [recorder] },
                 new Clip("open", 0.5f) { Moves = (door, t) => door.LocalPosition = new(t, 0, 0) })
-            .While("carry", s_moves, ("walkType", 1)).While("walk", s_moves).On("Talk", "greet"));
+            .While("carry", s_isMoving, ("walkType", 1)).While("walk", s_isMoving).On("Talk", "greet"));
     }
 
-    private sealed class Informer(AnimatorTests test) : ClipBehaviour
+    /// <summary>Records when clips begin and end.</summary>
+    private sealed class Recorder(AnimatorTests test) : ClipBehaviour
     {
-        protected override void OnEnter(Animator animator) => test._told.Add("enter");
-        protected override void OnExit(Animator animator) => test._told.Add("exit");
+        protected override void OnEnter(Animator animator) => test._calls.Add("enter");
+        protected override void OnExit(Animator animator) => test._calls.Add("exit");
 
         protected override void OnEnd(Animator animator)
         {
-            test._told.Add("end");
+            test._calls.Add("end");
             test._atEnd?.Invoke();
         }
     }
 
     [Fact]
-    public void Values_decide_what_it_usually_does_and_a_played_clip_lasts_until_they_change()
+    public void A_played_clip_lasts_until_the_values_select_another_one()
     {
         Assert.Equal("idle", _animator.Clip?.Name);
         _animator.Play("sit");
@@ -52,26 +53,32 @@ public sealed class AnimatorTests : SceneTest
     }
 
     [Fact]
-    public void The_end_is_told_once_whether_it_played_or_was_cut_and_whoever_hears_it_may_play_on()
+    public void The_end_of_a_clip_is_reported_once_even_if_the_clip_is_interrupted()
     {
         Assert.True(_animator.SetTrigger("Talk"));
         World.Play(0.9);
-        Assert.Equal(["enter"], _told);
+        Assert.Equal(["enter"], _calls);
         World.Play(0.2);
-        Assert.Equal(["enter", "exit", "end"], _told);
+        Assert.Equal(["enter", "exit", "end"], _calls);
         Assert.Equal("idle", _animator.Clip?.Name);
 
-        _told.Clear();
-        _atEnd = () => { _atEnd = null; _animator.Play("sit"); };
+        _calls.Clear();
+        _atEnd = PlaySit;
         _animator.Play("greet");
         _animator.Play("walk");
         Assert.Equal("sit", _animator.Clip?.Name);
         _animator.Play("idle");
-        Assert.Equal(["enter", "exit", "end", "enter", "exit", "end"], _told);
+        Assert.Equal(["enter", "exit", "end", "enter", "exit", "end"], _calls);
+
+        void PlaySit()
+        {
+            _atEnd = null;
+            _animator.Play("sit");
+        }
     }
 
     [Fact]
-    public void Steps_keep_time_with_the_speed_and_follow_the_clock_only()
+    public void An_animation_follows_its_speed_and_stops_while_its_object_is_inactive()
     {
         _animator.Set("isMoving", true);
         _animator.Set("walk_speed", 4);
@@ -87,7 +94,7 @@ public sealed class AnimatorTests : SceneTest
     }
 
     [Fact]
-    public void A_clip_can_move_its_object_and_stands_at_its_end()
+    public void A_clip_moves_its_object_and_stops_at_its_end()
     {
         _animator.Play("open");
         World.Play(0.25);
@@ -99,7 +106,7 @@ public sealed class AnimatorTests : SceneTest
     }
 
     [Fact]
-    public void What_goes_round_still_moves_after_weeks()
+    public void A_looping_clip_still_moves_its_object_after_weeks()
     {
         _animator.Clips = new ClipSet(new Clip("turn") { Loops = true, Moves = (wheel, t) => wheel.LocalPosition = new(t, 0, 0) });
         _animator.OnFrame(2_000_000);
@@ -116,21 +123,21 @@ public sealed class AnimatorTests : SceneTest
     }
 
     [Fact]
-    public void What_fails_with_a_clip_keeps_nobody_from_hearing_of_it_nor_the_next_one()
+    public void A_clip_still_ends_and_reports_that_when_its_code_throws()
     {
         _animator.Clips = new ClipSet(new Clip("idle"), new Clip("wave")
         {
-            Next = "idle", Behaviours = [new Broken(), new Informer(this)], Moves = (_, _) => throw new InvalidOperationException(),
+            Next = "idle", Behaviours = [new Broken(), new Recorder(this)], Moves = (_, _) => throw new InvalidOperationException(),
         });
         _animator.Play("wave");
         World.Play(2);
         Assert.Equal("idle", _animator.Clip?.Name);
-        Assert.Equal(["enter", "exit", "end"], _told);
+        Assert.Equal(["enter", "exit", "end"], _calls);
         Assert.Equal(4, Errors.Count);
     }
 
     [Fact]
-    public void A_missing_clip_is_named_and_changes_nothing()
+    public void A_missing_clip_is_logged_and_changes_nothing()
     {
         _animator.Play("sit");
         Assert.False(_animator.Play("fly"));
@@ -139,9 +146,13 @@ public sealed class AnimatorTests : SceneTest
         Assert.Equal(2, Errors.Count);
         Assert.Contains("fly", Errors[0]);
         Assert.Contains("Jump", Errors[1]);
+    }
 
+    [Fact]
+    public void The_values_of_an_animator_select_among_new_clips_until_they_are_reset()
+    {
         _animator.Set("isMoving", true);
-        _animator.Clips = new ClipSet(new Clip("hop"), new Clip("run")).While("run", s_moves);
+        _animator.Clips = new ClipSet(new Clip("hop"), new Clip("run")).While("run", s_isMoving);
         Assert.Equal("run", _animator.Clip?.Name);
         _animator.Reset();
         Assert.Equal("hop", _animator.Clip?.Name);

@@ -6,7 +6,7 @@ public sealed class StateMachineTests : SceneTest
 {
     private readonly List<string> _seen = [];
 
-    /// <summary>Notes what happens to it, and does something of the test's own when it is entered or left.</summary>
+    /// <summary>Records when it is entered ("+name"), ticked ("name") and left ("-name"), and calls the test's own code.</summary>
     private sealed class Step(List<string> seen, string name, Action? entered = null, Action? left = null, bool finishes = false) : StateAction
     {
         public GraphEvent? sends;
@@ -48,7 +48,7 @@ public sealed class StateMachineTests : SceneTest
     private string Seen() => _seen.TakeAll(" ");
 
     [Fact]
-    public void An_event_acts_inside_the_call_but_waits_while_a_state_is_entered_or_left()
+    public void An_event_takes_effect_at_once_unless_the_machine_is_changing_its_state()
     {
         var graph = Hearing("GO", "BACK", "ON");
         StateMachine machine = null!;
@@ -62,12 +62,12 @@ public sealed class StateMachineTests : SceneTest
 
         machine.SendEvent("GO");
 
-        // "ON" came first, while A was left; "BACK" came while B was entered. Both found their state whole.
+        // "ON" came while A was being left, and "BACK" while B was being entered. Both changes were completed first.
         Assert.Equal("-a1 -a2 +b1 +b2 -b1 -b2 +c1 +c2 -c1 -c2 +a1 +a2", Seen());
     }
 
     [Fact]
-    public void Enabling_only_marks_and_what_was_said_since_set_up_follows_the_start_state()
+    public void An_enabled_machine_starts_at_the_next_tick_and_then_handles_earlier_events()
     {
         var graph = Hearing("INITIALIZE", "GO");
         graph.State("Start", Do("start")).On("INITIALIZE", "A");
@@ -92,7 +92,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void Switching_off_leaves_the_state_even_while_it_is_entered()
+    public void A_disabled_machine_leaves_its_state_even_while_it_is_entering_it()
     {
         var graph = Hearing("GO");
         StateMachine machine = null!;
@@ -111,7 +111,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_closing_machine_takes_no_way_but_still_leaves_its_state()
+    public void A_closing_machine_ignores_events_but_leaves_its_state_when_disabled()
     {
         var graph = Hearing("JOB_FINISHED");
         graph.State("Work", Do("work", finishes: true)).On("JOB_FINISHED", "Rest");
@@ -132,7 +132,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_state_whose_actions_have_all_finished_leads_on_at_once_and_a_ring_of_them_does_not_hang()
+    public void Finished_states_lead_on_at_once_but_not_in_an_endless_loop()
     {
         var graph = Hearing();
         graph.State("A", Do("a1", finishes: true), Do("a2", finishes: true)).Then("B");
@@ -152,7 +152,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void The_first_machine_below_that_is_on_gets_ticks_and_events_and_hands_over_within_one_tick()
+    public void An_enabled_machine_below_gets_the_ticks_and_events_of_its_parent()
     {
         var graph = Hearing("GO", "DONE");
         StateMachine main = null!, first = null!, second = null!;
@@ -177,7 +177,7 @@ public sealed class StateMachineTests : SceneTest
         main.Tick(0.1f);
         Assert.Equal("+main +first", Seen());
 
-        // Said between two ticks: the second machine begins in the next one, after what the first one did.
+        // An event between two ticks: the second machine starts at the next tick, after the first one has left its state.
         main.SendEvent("GO");
         Assert.Equal("-first +handing over -handing over -main +to second", Seen());
         main.Tick(0.1f);
@@ -190,7 +190,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void Two_machines_that_hand_over_to_each_other_take_turns_within_a_tick_but_not_for_ever()
+    public void Two_machines_that_enable_each_other_do_not_hang()
     {
         StateMachine main = null!, ping = null!, pong = null!;
         var graph = Hearing("PING", "PONG");
@@ -215,7 +215,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void An_action_that_fails_is_logged_and_does_not_stop_the_machine()
+    public void A_machine_goes_on_after_an_action_has_thrown()
     {
         var graph = Hearing();
         graph.State("A", Do("a", entered: () => throw new InvalidOperationException("boom"))).Then("B");
@@ -228,7 +228,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_machine_names_each_event_state_and_variable_that_its_graph_does_not_have()
+    public void A_machine_logs_each_event_state_and_variable_that_its_graph_lacks()
     {
         var graph = Hearing("GO");
         var known = graph.Variable("known", 1);
@@ -244,7 +244,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_machine_that_its_own_end_switches_on_again_begins_anew_and_hears()
+    public void A_machine_that_is_enabled_again_while_being_disabled_starts_anew()
     {
         var graph = Hearing("GO");
         StateMachine machine = null!;
@@ -271,7 +271,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void What_fails_half_way_counts_as_finished()
+    public void An_action_whose_routine_throws_counts_as_finished()
     {
         var graph = new Graph();
         graph.State("A", new Breaks()).Then("B");
@@ -286,7 +286,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void Two_states_of_one_name_are_a_fault()
+    public void A_graph_reports_states_with_the_same_name()
     {
         var graph = new Graph();
         graph.State("A");

@@ -8,7 +8,7 @@ public class ModelTests
     private static readonly Material s_gold = new("gold", Color.Hex("FFC93C"));
 
     [Fact]
-    public void One_copy_wears_a_material_but_for_the_parts_that_are_named_and_gets_its_own_back()
+    public void A_material_changes_only_one_copy_of_a_model_and_can_be_removed()
     {
         var mesh = Sculptor.Make(s =>
         {
@@ -16,19 +16,20 @@ public class ModelTests
             s.Part("window glass");
             s.Box(0, 1, 0, 1, 1, 1, Color.White);
         });
-        var one = new Model(mesh);
+        var golden = new Model(mesh);
         var other = new Model(mesh);
 
-        one.Wear(s_gold, "shadow", "glass");
-        Assert.Equal((s_gold, null), (one.MaterialOf(0), one.MaterialOf(1)));
+        golden.Wear(s_gold, "shadow", "glass");
+        Assert.Equal(s_gold, golden.MaterialOf(0));
+        Assert.Null(golden.MaterialOf(1));
         Assert.True(other.IsPlain);
 
-        one.Wear(null);
-        Assert.True(one.IsPlain);
+        golden.Wear(null);
+        Assert.True(golden.IsPlain);
     }
 
     [Fact]
-    public void A_figure_passes_softly_from_one_pose_to_the_next()
+    public void A_figure_moves_smoothly_from_one_pose_to_the_next()
     {
         using var world = new World();
         world.Scenes.Add("Stage", scene => scene.Add(new Figure(new Body([], default, 1, 1)) { Animation = "sit" }));
@@ -44,7 +45,7 @@ public class ModelTests
         Assert.Equal(0, figure.Pose.LeftLeg, 3);
     }
 
-    /// <summary>The world's time in a float would have too few steps left by then.</summary>
+    /// <summary>After that time, a float can no longer hold the difference between two frames.</summary>
     [Fact]
     public void A_figure_still_moves_smoothly_after_hours()
     {
@@ -52,18 +53,17 @@ public class ModelTests
         world.Scenes.Add("Stage", scene => scene.Add(new Figure(new Body([], default, 1, 1)) { Animation = "walk" }));
         var figure = world.Scenes.Load("Stage")!.Get<Figure>()!;
         world.Play(6 * 3600, Clock.LongestFrame);
-        var steps = new HashSet<float>();
+        var angles = new HashSet<float>();
         for (var frame = 0; frame < 5; frame++)
         {
             world.Step(0.0005f);
-            steps.Add(figure.Pose.LeftArm);
+            angles.Add(figure.Pose.LeftArm);
         }
-        Assert.Equal(5, steps.Count);
+        Assert.Equal(5, angles.Count);
     }
 
-    /// <summary>Things look along −z: an arm that is raised forward comes to where the figure looks.</summary>
     [Fact]
-    public void Raised_arms_reach_forward()
+    public void A_raised_arm_points_in_the_direction_that_the_figure_faces()
     {
         var hand = new Vector3(0, -0.3f, 0);
         var arm = new BodyPart(Joint.RightArm, new Vector3(0.2f, 0.6f, 0),
@@ -74,8 +74,9 @@ public class ModelTests
         figure.Object.Turn(90);
         world.Play(1);
 
-        var places = new Matrix4x4[1];
-        figure.Place(places);
-        Assert.True(Vector3.Dot(Vector3.Transform(hand, places[0]), figure.Object.Forward) > 0.25f);
+        var parts = new Matrix4x4[1];
+        figure.Place(parts);
+        var metresInFront = Vector3.Dot(Vector3.Transform(hand, parts[0]), figure.Object.Forward);
+        Assert.True(metresInFront > 0.25f);
     }
 }

@@ -21,10 +21,10 @@ public class SculptorTests
         using (s.Place(4, 0, 1, turn: 50, tip: 130, roll: -20, scale: 2)) s.Box(0, 0, 0, 2, 1, 3, Color.White, cut: 0.1);
     }
 
-    /// <summary>A face that looks inward is not drawn: the thing has a hole. Its last corner says how it is lit.</summary>
+    /// <summary>A triangle that faces inward isn't drawn, which leaves a hole. Its last corner stores the direction for the light.</summary>
     [Theory]
     [MemberData(nameof(Shapes))]
-    public void Every_face_of_a_solid_looks_outward(string shape, Action<Sculptor> recipe)
+    public void Every_side_of_a_shape_faces_outward(string shape, Action<Sculptor> recipe)
     {
         foreach (var hasUnderside in (bool[])[true, false])
         {
@@ -36,17 +36,17 @@ public class SculptorTests
             foreach (var face in mesh.Indices.Chunk(3))
             {
                 MeshVertex[] corners = [.. face.Select(i => mesh.Vertices[i])];
-                var from = corners[0].Position;
-                var facing = Vector3.Normalize(Vector3.Cross(corners[1].Position - from, corners[2].Position - from));
-                Assert.True(Vector3.Dot(facing, from - mesh.Center) > -0.001f, $"A face of the {shape} looks inward");
-                var lit = MeshVertex.Unpack(corners[2].Facing);
-                Assert.True(Vector3.Dot(facing, lit) > 0.98f, $"A face of the {shape} is lit from a wrong side");
+                var start = corners[0].Position;
+                var facing = Vector3.Normalize(Vector3.Cross(corners[1].Position - start, corners[2].Position - start));
+                Assert.True(Vector3.Dot(facing, start - mesh.Center) > -0.001f, $"A triangle of the {shape} faces inward");
+                var stored = MeshVertex.Unpack(corners[2].Facing);
+                Assert.True(Vector3.Dot(facing, stored) > 0.98f, $"The stored direction of a triangle of the {shape} is wrong");
             }
         }
     }
 
     [Fact]
-    public void A_thing_that_floats_or_is_told_not_to_throws_no_shadow_on_the_ground_but_a_standing_one_does()
+    public void A_shape_casts_a_shadow_that_turns_with_it_unless_shadows_are_off()
     {
         var mesh = Sculptor.Make(s =>
         {

@@ -8,8 +8,8 @@ public sealed class PathTests : SceneTest
     private readonly List<Vector3> _way = [];
 
     /// <summary>
-    /// A street along z 0 to 2, a hall above it from x 4 to 6, and on the hall's right a room with one door. The room also
-    /// touches the street, but there it has a wall.
+    /// Creates a street (z from 0 to 2), a hall beside it (x from 4 to 6) and a room with walls (x from 6 to 12). Its only door leads to the
+    /// hall, although it touches the street, too.
     /// </summary>
     public PathTests()
     {
@@ -31,7 +31,7 @@ public sealed class PathTests : SceneTest
     private float Length => _way.Zip(_way.Skip(1), Vector3.Distance).Sum();
 
     [Fact]
-    public void A_way_is_straight_where_it_can_be_and_bends_a_little_away_from_corners()
+    public void A_way_is_straight_and_bends_only_near_corners()
     {
         Assert.Null(Find(1, 1, 19, 0.5f));
         Assert.Equal([new(1, 0, 1), new(19, 0, 0.5f)], _way);
@@ -39,13 +39,13 @@ public sealed class PathTests : SceneTest
         Assert.Null(Find(12, 1, 5, 6));
         Assert.Equal([new(12, 0, 1), new(5.75f, 0, 1.75f), new(5, 0, 6)], _way);
 
-        // Straight up from the street through the hall to its end, without any bend.
+        // Straight from the street through the hall to its end.
         Assert.Null(Find(5, 1, 5, 9.5f));
         Assert.Equal(2, _way.Count);
     }
 
     [Fact]
-    public void Whoever_lies_high_is_on_the_ground_one_step_from_there()
+    public void A_person_on_a_bed_reaches_the_ground_within_one_step()
     {
         Assert.Null(World.Paths.Find(new(1, 0.25f, 1), new(19, 0, 1), 0, _way));
         Assert.Equal([new(1, 0.25f, 1), new(1.5f, 0, 1), new(19, 0, 1)], _way);
@@ -55,7 +55,7 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
-    public void A_room_is_entered_by_its_door_only_and_a_shut_one_not_at_all()
+    public void A_room_with_walls_can_only_be_entered_through_a_door()
     {
         Assert.Null(Find(9, 1, 9, 3));
         Assert.Contains(_way, point => point.X is > 5.7f and < 6.3f && point.Z is > 7.4f and < 8.6f);
@@ -72,7 +72,7 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
-    public void People_go_round_furniture_get_to_a_seat_and_squeeze_through_where_there_is_no_way()
+    public void People_walk_around_furniture_unless_it_blocks_every_way()
     {
         var desk = Put("desk", 9, 7);
         desk.Add(new Model(Sculptor.Make(s => s.Box(0, 0, 0, 2, 1, 1, Color.White))));
@@ -92,7 +92,7 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
-    public void Everybody_goes_round_a_corner_in_a_bow_of_their_own()
+    public void People_walk_around_a_corner_at_different_distances()
     {
         Find(12, 1, 5, 6);
         var close = _way[1];
@@ -102,7 +102,7 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
-    public void A_seeker_answers_in_a_later_frame_and_a_cancelled_one_never()
+    public void A_seeker_answers_in_a_later_frame_unless_it_is_cancelled()
     {
         var answers = new List<string>();
         var seeker = Put("walker", 1, 1).Add<Seeker>(s => s.Completed = found => answers.Add(found.Error ?? $"{found.Points.Count} points"));
@@ -119,7 +119,7 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
-    public void Whoever_asks_again_and_again_keeps_nobody_from_setting_off()
+    public void A_person_who_asks_for_ways_all_the_time_does_not_hold_up_others()
     {
         var answers = new int[40];
         for (var i = 0; i < answers.Length; i++)
@@ -136,10 +136,10 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
-    public void Whoever_sets_off_in_the_frame_that_brings_him_gets_his_way()
+    public void A_person_who_asks_for_a_way_in_the_frame_of_his_creation_gets_one()
     {
         var hasWay = false;
-        Put("gate", 1, 1).Add(new Gate(() =>
+        Put("gate", 1, 1).Add(new FirstFrame(() =>
             Put("newcomer", 1, 1).Add<Seeker>(s => s.Completed = _ => hasWay = true).Ask(new(1, 0, 1), new(5, 0, 9))));
         Put("walker", 1, 1).Add<Seeker>().Ask(new(1, 0, 1), new(5, 0, 9));
         World.Step(0.02f);
@@ -147,11 +147,11 @@ public sealed class PathTests : SceneTest
         Assert.True(hasWay);
     }
 
-    private sealed class Gate(Action open) : Component, IFrame
+    private sealed class FirstFrame(Action call) : Component, IFrame
     {
         public void OnFrame(float seconds)
         {
-            if (World.Clock.Frame == 1) open();
+            if (World.Clock.Frame == 1) call();
         }
     }
 }

@@ -5,31 +5,32 @@ namespace Pax.Tests.Engine;
 
 public sealed class SpaceTests : SceneTest
 {
-    private readonly List<string> _told = [];
+    private readonly List<string> _touches = [];
 
-    private sealed class Ear : Component, ITouched
+    /// <summary>Records the colliders that its own one begins ("+name") and ceases ("-name") to touch.</summary>
+    private sealed class Recorder : Component, ITouched
     {
-        public required List<string> Told;
-        public void OnTouchBegins(Collider other) => Told.Add($"{Name} +{other.Name}");
-        public void OnTouchEnds(Collider other) => Told.Add($"{Name} -{other.Name}");
+        public required List<string> Touches;
+        public void OnTouchBegins(Collider other) => Touches.Add($"{Name} +{other.Name}");
+        public void OnTouchEnds(Collider other) => Touches.Add($"{Name} -{other.Name}");
     }
 
     private Collider Put(string name, Vector3 place, Action<Collider> prepare)
     {
         var thing = Scene.AddChild(name);
         thing.LocalPosition = place;
-        thing.Add(new Ear { Told = _told });
+        thing.Add(new Recorder { Touches = _touches });
         return thing.Add(prepare);
     }
 
-    private string Told()
+    private string TouchesOfNextFrame()
     {
         World.Step(0.02f);
-        return _told.TakeAll();
+        return _touches.TakeAll();
     }
 
     [Fact]
-    public void A_volume_tells_who_comes_and_goes_and_who_is_switched_off_inside_has_gone()
+    public void A_volume_notices_people_who_enter_leave_or_disappear_inside()
     {
         var door = Put("door", new(10, 0, 0), box =>
         {
@@ -38,23 +39,23 @@ public sealed class SpaceTests : SceneTest
         });
         var ana = Put("ana", new(0, 0, 0), box => box.IsNoticed = true);
         var leo = Put("leo", new(8.5f, 0, 0), box => box.IsNoticed = true);
-        Assert.Equal("leo +door, door +leo", Told());
+        Assert.Equal("leo +door, door +leo", TouchesOfNextFrame());
 
         door.Object.Turn(90);
         ana.Object.Position = new(10, 0, 1.5f);
-        Assert.Equal("ana +door, door +ana, leo -door, door -leo", Told());
+        Assert.Equal("ana +door, door +ana, leo -door, door -leo", TouchesOfNextFrame());
 
         ana.Object.ActiveSelf = false;
-        Assert.Equal("ana -door, door -ana", Told());
+        Assert.Equal("ana -door, door -ana", TouchesOfNextFrame());
         ana.Object.ActiveSelf = true;
-        Assert.Equal("ana +door, door +ana", Told());
+        Assert.Equal("ana +door, door +ana", TouchesOfNextFrame());
         door.Object.Destroy();
-        Assert.Equal("door -ana, ana -door", Told());
+        Assert.Equal("door -ana, ana -door", TouchesOfNextFrame());
         Assert.Empty(ana.Touched);
     }
 
     [Fact]
-    public void A_ray_finds_what_is_on_the_layer_nearest_first()
+    public void A_ray_finds_the_colliders_of_one_layer_nearest_first()
     {
         Put("far", new(0, 0, -20), _ => { }).Object.Layer = "Gameplay";
         Put("near", new(0, 0, -5), box =>
