@@ -130,9 +130,9 @@ public sealed class RestoredVisitTests : IDisposable
         root.tutorials.completedTutorials.Add("INTRO");
         root.clients.clients =
         [
-            With(staticId: "GONE"), With(zone: "CONSULTATION_01", stage: 17), With(zone: "RECEPTION", stage: 3, isServed: true),
-            With(zone: "CONSULTATION_01", stage: 3, isServed: true),
-            With(zone: "RECEPTION", stage: 2, pet: "GONE", trouble: "GONE", look: 99),
+            CreateRecord(staticId: "GONE"), CreateRecord(zone: "CONSULTATION_01", stage: 17), CreateRecord(zone: "RECEPTION", stage: 3, isServed: true),
+            CreateRecord(zone: "CONSULTATION_01", stage: 3, isServed: true),
+            CreateRecord(zone: "RECEPTION", stage: 2, pet: "GONE", treatment: "GONE", look: 99),
         ];
         var others = practice.Clients.Count;
         practice.Get<ClientsSystem>().LoadPersistentData(root);
@@ -147,12 +147,12 @@ public sealed class RestoredVisitTests : IDisposable
         Assert.NotNull(restored[^1].View!.VisualData);
         Assert.Equal(4, practice.Problems.Count(problem => problem.Contains("GONE")));
 
-        ClientPersistentModel With(string staticId = "CLIENT", string zone = "", int stage = 1, bool isServed = false,
-            string pet = "BEAGLE_01", string trouble = "CONSULTATION", int? look = null) => new()
+        ClientPersistentModel CreateRecord(string staticId = "CLIENT", string zone = "", int stage = 1, bool isServed = false,
+            string pet = "BEAGLE_01", string treatment = "CONSULTATION", int? look = null) => new()
         {
             staticId = staticId, associatedZoneId = zone, processStage = stage, beingProcessed = isServed,
             visualId = look ?? record.visualId, nameId = record.nameId,
-            petPersistentModel = new() { petId = pet, treatmentId = trouble },
+            petPersistentModel = new() { petId = pet, treatmentId = treatment },
         };
     }
 }

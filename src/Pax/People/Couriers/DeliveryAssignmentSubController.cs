@@ -150,7 +150,11 @@ public sealed class DeliveryAssignmentSubController(
 
     private void AssignDelivery(string requesterId, string documentId, int amount)
     {
-        if (!_assignedDeliveries.TryGetValue(requesterId, out var plan)) plan = _assignedDeliveries[requesterId] = [];
+        if (!_assignedDeliveries.TryGetValue(requesterId, out var plan))
+        {
+            plan = [];
+            _assignedDeliveries.Add(requesterId, plan);
+        }
         plan[documentId] = plan.GetValueOrDefault(documentId) + amount;
         _pendingDocumentsToRetrieve[documentId] = GetAmountRequested(documentId) + amount;
     }

@@ -88,9 +88,9 @@ public sealed class UIManagersAdapter(
     private string Describe(string type, float value) => type switch
     {
         ManagersService.NO_ADS_MANAGER => world.Texts.Get("NOADS_MANAGER_DESC_SHORT", Sheet),
-        ManagersService.OFFLINE_TYPE => Fill("OFFLINE_MANAGER_DESC", Whole(value)),
-        ManagersService.PROFITS_TYPE => Fill("PROFITS_MANAGER_DESC", Whole(value * 100)),
-        ManagersService.CAPACITY_TYPE => Fill("CAPACITY_MANAGER_DESC", Whole(value * 100)),
+        ManagersService.OFFLINE_TYPE => Fill("OFFLINE_MANAGER_DESC", ToRoundedText(value)),
+        ManagersService.PROFITS_TYPE => Fill("PROFITS_MANAGER_DESC", ToRoundedText(value * 100)),
+        ManagersService.CAPACITY_TYPE => Fill("CAPACITY_MANAGER_DESC", ToRoundedText(value * 100)),
         ManagersService.SEASON_POINTS_TYPE => Fill("SEASON_POINTS_MANAGER_DESC", value.ToDotSeparatedOptionalDecimals(2)),
         _ => "",
     };
@@ -98,5 +98,5 @@ public sealed class UIManagersAdapter(
     private string Fill(string key, string number) => string.Format(world.Texts.Get(key, Sheet), number);
 
     /// <summary>Rounds to a whole number, halves to the even one, and returns it as text.</summary>
-    private static string Whole(float value) => ((int)MathF.Round(value)).ToDotSeparated("N0");
+    private static string ToRoundedText(float value) => ((int)MathF.Round(value)).ToDotSeparated("N0");
 }

@@ -36,18 +36,19 @@ public sealed class PeopleLooks
             for (var number = 1; number <= count; number++)
             {
                 var bodyIndex = number - 1;
-                var gender = GenderOf(role, number);
-                world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(type), $"{number:00}"),
-                    visual => Build(visual, Cast.Of(role, bodyIndex), gender));
+                AddTemplate(type, $"{number:00}", () => Cast.Of(role, bodyIndex), GenderOf(role, number));
             }
         foreach (var id in Robots.Ids)
-            world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(ePaxPeopleType.MANAGER), id),
-                visual => Build(visual, Robots.Of(id), ePaxPeopleGender.UNDEFINED));
-        foreach (var type in (ePaxPeopleType[])[ePaxPeopleType.PET, ePaxPeopleType.SHELTER_PET])
-            foreach (var id in Game.City.Pets.Ids)
-                world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(type), id.ToLowerInvariant()),
-                    visual => Build(visual, Game.City.Pets.Of(id), ePaxPeopleGender.UNDEFINED));
+            AddTemplate(ePaxPeopleType.MANAGER, id, () => Robots.Of(id), ePaxPeopleGender.UNDEFINED);
+        foreach (var id in Game.City.Pets.Ids)
+        {
+            AddTemplate(ePaxPeopleType.PET, id.ToLowerInvariant(), () => Game.City.Pets.Of(id), ePaxPeopleGender.UNDEFINED);
+            AddTemplate(ePaxPeopleType.SHELTER_PET, id.ToLowerInvariant(), () => Game.City.Pets.Of(id), ePaxPeopleGender.UNDEFINED);
+        }
     }
+
+    private void AddTemplate(ePaxPeopleType type, string suffix, Func<Body> createBody, ePaxPeopleGender gender) =>
+        _world.Templates.Add(PrefabCollectionLoader.PathOf(Folder, PrefixOf(type), suffix), visual => Build(visual, createBody(), gender));
 
     public PrefabCollectionLoader CreateLoader(ePaxPeopleType type, SceneObject container) =>
         new(Folder, PrefixOf(type), container);
@@ -56,8 +57,8 @@ public sealed class PeopleLooks
     public static bool Has(ePaxPeopleType type, int number) => number > 0 && number <= s_roles.GetValueOrDefault(type).Count;
 
     /// <summary>
-    /// Chooses the next look for a person of this type, and returns its number. The turn is saved, and begins with number 2. If the type has no
-    /// looks, logs an error and returns 1.
+    /// Chooses the next look for a person of this type, and returns its number. Looks come in turn, also after a restart; a new game begins with
+    /// number 2. If the type has no looks, logs an error and returns 1.
     /// </summary>
     public int SelectPrefabSuffix(ePaxPeopleType type)
     {

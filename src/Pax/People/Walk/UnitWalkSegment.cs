@@ -43,6 +43,8 @@ public struct UnitWalkSegment
         if (time > EndTime) return End;
         var t = (float)(time - StartTime) / (float)MaxTimeToReachEnd;
         if (!isCurve) return Start + Displacement * t;
+
+        // A quadratic Bézier curve, and its derivative as the direction.
         forward = 2 * (1 - t) * (curvePivotPoint - Start) + 2 * t * (End - curvePivotPoint);
         return Start * (1 - t) * (1 - t) + curvePivotPoint * 2 * t * (1 - t) + End * t * t;
     }

@@ -82,7 +82,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
             if (_withoutPlace.Contains(unit)) CompleteSegment(unit);
     }
 
-    /// <summary>Logs an exception of the unit's listeners, so that the other units walk on.</summary>
+    /// <summary>Tells the unit that its segment is over. An exception is only logged, so that the other units walk on.</summary>
     private void CompleteSegment(UnitWalkController unit)
     {
         try { unit.OnSegmentCompleted(); }
