@@ -4,7 +4,6 @@ using Torvane.People.Secondary;
 
 namespace Torvane.People;
 
-/// <inheritdoc cref="IPeopleSystem"/>
 public sealed class PeopleSystem(
     World world, IPeopleModelFactory modelFactory, IPeopleControllerFactory controllerFactory,
     IPeopleViewsPoolService viewsPoolService) : IPeopleSystem

@@ -130,7 +130,9 @@ public sealed class RestoredVisitTests : IDisposable
         root.tutorials.completedTutorials.Add("INTRO");
         root.clients.clients =
         [
-            CreateRecord(staticId: "GONE"), CreateRecord(zone: "CONSULTATION_01", stage: 17), CreateRecord(zone: "RECEPTION", stage: 3, isServed: true),
+            CreateRecord(staticId: "GONE"),
+            CreateRecord(zone: "CONSULTATION_01", stage: 17),
+            CreateRecord(zone: "RECEPTION", stage: 3, isServed: true),
             CreateRecord(zone: "CONSULTATION_01", stage: 3, isServed: true),
             CreateRecord(zone: "RECEPTION", stage: 2, pet: "GONE", treatment: "GONE", look: 99),
         ];

@@ -117,7 +117,7 @@ public sealed class ClientSetProcessStage(eClientProcessStage stage) : PaxPeople
     }
 }
 
-/// <summary>Shows why a client leaves angry, and reports that he does.</summary>
+/// <summary>Shows a sign that says why the client leaves angry, and tells the <see cref="IClientEventsListener"/> that he leaves.</summary>
 public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IClientEventsListener _clientEventsListener = null!;

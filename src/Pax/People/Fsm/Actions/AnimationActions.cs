@@ -28,7 +28,7 @@ public sealed class PeoplePlayAnimation : PeoplePlayAnimationBase
     protected override string AnimationName => animationName.Value;
 }
 
-/// <summary>Puts the person exactly on the slot that he has taken, and plays the slot's animation. Does nothing if it has none.</summary>
+/// <summary>If the slot that the person has taken has an animation, puts the person exactly on the slot and plays it.</summary>
 public sealed class PeoplePlayCurrentSlotAnimation : PeoplePlayAnimationBase
 {
     protected override string? AnimationName => Person.Slot.CurrentAnimation;
