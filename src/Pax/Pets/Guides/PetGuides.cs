@@ -6,21 +6,23 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What two guides need before they begin.</summary>
+/// <summary>Prepares strays and guests for the guides that need them.</summary>
 public sealed class PetGuides(PaxGameStaticModel data, World world)
 {
-    private const int TripSeconds = 5;
+    private const int RescueSeconds = 5;
 
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly ShelterService _shelter = null!;
 
+    /// <summary>Called just before a guide starts. Does something only for RESCUE and NEEDS.</summary>
+    /// <param name="guide">Id of the guide.</param>
     public void Prepare(string guide)
     {
         if (guide == nameof(eTutorial.RESCUE)) OfferTwoStrays();
-        else if (guide == nameof(eTutorial.NEEDS)) MakeHungry();
+        else if (guide == nameof(eTutorial.NEEDS)) MakeGuestHungry();
     }
 
-    /// <summary>The first two strays cost nothing, and aren't far away.</summary>
+    /// <summary>Offers two strays whose rescue is free and takes only a few seconds.</summary>
     private void OfferTwoStrays() => _rescue.LoadForTutorial(new RescueSaveModel
     {
         slotSaves = [Stray("Cookie", ePetType.CAT, "SIAMESE_01", "TAG_06"), Stray("Papu", ePetType.DOG, "PUG_01", "TAG_01")],
@@ -32,15 +34,15 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
         timeLeft = int.MaxValue,
         pet = new HomelessPetSaveModel
         {
-            name = name, petType = (int)type, templateId = template, tags = [new PetTagSaveModel { id = tag }], rescueDuration = TripSeconds,
+            name = name, petType = (int)type, templateId = template, tags = [new PetTagSaveModel { id = tag }], rescueDuration = RescueSeconds,
         },
     };
 
     /// <summary>
-    /// Lets the first guest want a single snack, which makes it happy. If nobody lives here, a guest is made that loves something,
-    /// or it could never grow happy.
+    /// Gives the first guest a need for one snack and nothing else. If the shelter is empty, creates a guest first, with a tag since
+    /// guests without tags can't become happy.
     /// </summary>
-    private void MakeHungry()
+    private void MakeGuestHungry()
     {
         if (_shelter.ShelterPets.Count == 0) world.Log.Info("Non existent pet in shelter and is required for tutorial");
         var guest = _shelter.ShelterPets.FirstOrDefault() ?? _shelter.CreateShelterPet("CHIHUAHUA_01", "Pepinillo", [new PetTagModel("TAG_01")]);
@@ -49,6 +51,7 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
     }
 }
 
+/// <summary>Starts the guide RESCUE as soon as no menu is open, unless the player has already rescued a stray.</summary>
 public sealed class TutorialConditionRescue(RescueService rescueService, ShelterService shelterService) : CityTutorialCondition
 {
     public override bool ShouldBeCompleted() => rescueService.CurrentRescue is not null || shelterService.ShelterPets.Count > 0;
@@ -59,10 +62,7 @@ public sealed class TutorialConditionNeedsGive(ITutorialProgressService tutorial
 {
     private const string FOOD_AREA_ID = "FOOD_AREA";
 
-    /// <summary>
-    /// Only for a guest at home who is still hungry, and after both guides before this one: without them there may be no shelf, and
-    /// no snack to give.
-    /// </summary>
+    /// <summary>Whether a guest in the shelter is hungry. Before NEEDS and NEEDS_DELIVERY have ended there may be no way to feed him.</summary>
     public override bool ShouldStart() => HasNoMenu && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS))
         && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
         && shelterService.ShelterPets.Any(static pet =>
@@ -71,13 +71,16 @@ public sealed class TutorialConditionNeedsGive(ITutorialProgressService tutorial
     public override bool ShouldBeCompleted() => shelterService.ShelterPets.Any(pet => pet.Process.ProcessZoneId == FOOD_AREA_ID);
 }
 
-/// <summary>SHOW_GUEST: the first guest from nearby. It stays in its basket, where nothing hides it, until the script's end.</summary>
+/// <summary>
+/// Script command SHOW_GUEST: moves the camera close to the first guest of the shelter. The guest stays in its basket, where nothing
+/// hides it, until the script ends.
+/// </summary>
 public sealed class TxtCommandShowGuest(ShelterService shelterService, ICameraService cameraService) : TxtCommandBase
 {
     private const float FlightSeconds = 1.2f, RestSeconds = 0.1f;
 
-    /// <summary>An animal is lower than a person, and Poppy's words take the lower half.</summary>
-    private static readonly Vector3 s_belowIt = new(0, -0.9f, 0);
+    /// <summary>The camera looks at a point below the guest, so that he appears above Poppy's text in the lower half of the window.</summary>
+    private static readonly Vector3 s_offsetBelowGuest = new(0, -0.9f, 0);
 
     private ShelterPetController? _guest;
 
@@ -86,7 +89,7 @@ public sealed class TxtCommandShowGuest(ShelterService shelterService, ICameraSe
         _guest = shelterService.ShelterPets.FirstOrDefault();
         if (_guest?.View is not { } view) yield break;
         _guest.StayInBasket();
-        cameraService.CloseUp(view.Object, FlightSeconds, s_belowIt);
+        cameraService.CloseUp(view.Object, FlightSeconds, s_offsetBelowGuest);
         yield return Wait.Seconds(FlightSeconds + RestSeconds);
     }
 

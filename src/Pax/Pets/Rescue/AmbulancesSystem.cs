@@ -5,25 +5,27 @@ namespace Torvane.Pax.Pets;
 
 public enum eDispatcherType { UNKNOWN, AMBULANCE, HELICOPTER }
 
-/// <summary>A vehicle and the room where it parks.</summary>
+/// <summary>State of a van, and the room where it parks.</summary>
 public sealed class AmbulanceModel(PaxZoneController parking)
 {
     public readonly PaxZoneController parking = parking;
 
     internal bool isAvailable;
 
-    /// <summary>How many it has set off for.</summary>
+    /// <summary>Number of patients that the van was sent to fetch. Only dispatchers of emergencies set it.</summary>
     public int Load { get; set; }
     public bool Traveling { get; internal set; }
     public bool IsBuilt => parking.IsBuilt;
+
+    /// <summary>Whether the van can leave now: its room is built, and it isn't on a trip.</summary>
     public bool IsAvailable => IsBuilt && isAvailable;
 
-    /// <summary>As the table writes it, in capitals.</summary>
+    /// <summary>The room's `worker_type` in the table. UNKNOWN if that names no type, or isn't in capitals.</summary>
     public eDispatcherType DispatcherType { get; } =
         Enum.TryParse<eDispatcherType>(parking.model.template.workerType, out var type) ? type : eDispatcherType.UNKNOWN;
 }
 
-/// <summary>A van that drives away and comes back.</summary>
+/// <summary>Sends a van away and brings it back, both its state and its animation.</summary>
 public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSystem system)
 {
     public AmbulanceModel Model { get; } = new(parking);
@@ -33,9 +35,10 @@ public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSys
     {
         Model.Traveling = false;
         Model.isAvailable = true;
-        system.Tell(this);
+        system.RaiseAmbulanceChanged(this);
     }
 
+    /// <summary>Sends the van on a trip. It can't be sent again until <see cref="Comeback"/>.</summary>
     public void Dispatch()
     {
         Model.isAvailable = false;
@@ -46,7 +49,7 @@ public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSys
     {
         Animation.DoLeaveAnimation();
         Model.Traveling = true;
-        system.Tell(this);
+        system.RaiseAmbulanceChanged(this);
     }
 
     public void Comeback()
@@ -54,10 +57,10 @@ public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSys
         Animation.DoEnterAnimation();
         Model.Traveling = false;
         Model.isAvailable = true;
-        system.Tell(this);
+        system.RaiseAmbulanceChanged(this);
     }
 
-    /// <summary>It was away already when the game began.</summary>
+    /// <summary>Marks the van as being on a trip without an animation: for a loaded game in which a rescue is running.</summary>
     public void StayAway()
     {
         Animation.DoDisabledAnimation();
@@ -66,66 +69,76 @@ public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSys
     }
 }
 
-/// <summary>
-/// The way out of the bay, round the block and back. The room may look new at any time: its van is where it was.
-/// </summary>
+/// <summary>Moves the van in the room's view out of the bay and back in. Finds the van again when the view has been rebuilt.</summary>
 public sealed class AmbulanceAnimationSubController(PaxZoneController parking)
 {
-    private const string Piece = "VAN";
-    private const float Seconds = 2.2f, Metres = 34;
+    private const string VanPiece = "VAN";
+    private const float DriveSeconds = 2.2f, DriveMetres = 34;
 
-    private enum Way { Parked, Leaving, Away, Returning }
+    private enum Phase { Parked, Leaving, Away, Returning }
 
-    private Way _way;
-    private float _share;
+    private Phase _phase;
+    private float _shareOfDrive;
     private SceneObject? _van;
-    private Vector3 _home;
+    private Vector3 _parkingPosition;
 
-    public bool IsParked => _way == Way.Parked;
+    public bool IsParked => _phase == Phase.Parked;
 
     public void DoLeaveAnimation()
     {
-        _way = Way.Leaving;
-        _share = 0;
+        _phase = Phase.Leaving;
+        _shareOfDrive = 0;
     }
 
     public void DoEnterAnimation()
     {
-        _way = Way.Returning;
-        _share = 0;
+        _phase = Phase.Returning;
+        _shareOfDrive = 0;
     }
 
-    public void DoDisabledAnimation() => _way = Way.Away;
+    public void DoDisabledAnimation() => _phase = Phase.Away;
 
     public void Tick(float deltaTime)
     {
-        if (_way == Way.Parked) return;
-        if (_way != Way.Away && (_share += deltaTime / Seconds) >= 1) _way = _way == Way.Leaving ? Way.Away : Way.Parked;
-        if (!_van.Exists())
-        {
-            _van = parking.View?.FindPiece(Piece);
-            _home = _van?.LocalPosition ?? default;
-        }
+        if (_phase == Phase.Parked) return;
+        Drive(deltaTime);
+        BindVan();
         if (_van is null) return;
-        _van.ActiveSelf = _way != Way.Away;
-        // Slowly out and slowly in; it comes from where it doesn't look.
-        _van.LocalPosition = _home + new Vector3(_way switch
-        {
-            Way.Leaving => -Metres * _share * _share,
-            Way.Returning => Metres * (1 - _share) * (1 - _share),
-            _ => 0,
-        }, 0, 0);
+        _van.ActiveSelf = _phase != Phase.Away;
+        _van.LocalPosition = _parkingPosition + new Vector3(MetresFromParking, 0, 0);
+    }
+
+    /// <summary>The van speeds up while it leaves. It returns from the opposite side, as if round the block, and slows down.</summary>
+    private float MetresFromParking => _phase switch
+    {
+        Phase.Leaving => -DriveMetres * _shareOfDrive * _shareOfDrive,
+        Phase.Returning => DriveMetres * (1 - _shareOfDrive) * (1 - _shareOfDrive),
+        _ => 0,
+    };
+
+    private void Drive(float deltaTime)
+    {
+        if (_phase == Phase.Away) return;
+        _shareOfDrive += deltaTime / DriveSeconds;
+        if (_shareOfDrive >= 1) _phase = _phase == Phase.Leaving ? Phase.Away : Phase.Parked;
+    }
+
+    private void BindVan()
+    {
+        if (_van.Exists()) return;
+        _van = parking.View?.FindPiece(VanPiece);
+        _parkingPosition = _van?.LocalPosition ?? default;
     }
 }
 
-/// <summary>All vans, in the order in which their rooms were made.</summary>
+/// <summary>Registry of all vans, in the order in which their rooms were created.</summary>
 public sealed class AmbulancesSystem(World world)
 {
     private readonly List<AmbulanceController> _ambulances = [];
 
     [Inject] private readonly EmergenciesSystem _emergencies = null!;
 
-    /// <summary>One has left, or is ready again.</summary>
+    /// <summary>Raised when a van leaves, comes back, or is ready for the first time.</summary>
     public event Action<AmbulanceController>? AmbulanceChanged;
 
     public IReadOnlyList<AmbulanceController> Ambulances => _ambulances;
@@ -133,12 +146,13 @@ public sealed class AmbulancesSystem(World world)
     public void Initialize() => _ambulances.Clear();
     public void Dispose() => _ambulances.Clear();
 
-    /// <summary>Vans that could leave now, of the kinds asked for; without any, all.</summary>
+    /// <summary>Returns the vans that can leave now.</summary>
+    /// <param name="requestedTypes">Names of the allowed <see cref="eDispatcherType"/>s. An empty collection allows all.</param>
     public IEnumerable<AmbulanceController> GetDispatchCandidates(IReadOnlyCollection<string> requestedTypes) =>
         _ambulances.Where(van => van.Model.IsAvailable
             && (requestedTypes.Count == 0 || requestedTypes.Contains($"{van.Model.DispatcherType}")));
 
-    /// <summary>For the emergency that runs. A helicopter flies first.</summary>
+    /// <summary>Returns a vehicle that can leave now for the current emergency, a helicopter before a van. Null if there is none.</summary>
     public AmbulanceController? GetFirstAvailableDispatcher()
     {
         if (_emergencies.CurrentEmergency is { } emergency)
@@ -147,7 +161,7 @@ public sealed class AmbulancesSystem(World world)
         return null;
     }
 
-    /// <summary>The practice has every kind of van that it takes, even if one is away just now.</summary>
+    /// <summary>Whether the practice owns a vehicle of each type that the emergency needs. Vehicles on a trip count, too.</summary>
     public bool CanDispatchEmergency(EmergencyController emergency) => emergency.Model.StaticModel.dispatchers_needed.All(
         type => _ambulances.Exists(van => van.Model.IsBuilt && $"{van.Model.DispatcherType}" == type));
 
@@ -165,6 +179,6 @@ public sealed class AmbulancesSystem(World world)
 
     public void RemoveAmbulance(AmbulanceController van) => _ambulances.Remove(van);
 
-    internal void Tell(AmbulanceController van) =>
+    internal void RaiseAmbulanceChanged(AmbulanceController van) =>
         world.Log.Tell(AmbulanceChanged, listener => listener(van), nameof(AmbulanceChanged));
 }

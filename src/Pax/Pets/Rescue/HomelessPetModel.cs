@@ -1,36 +1,48 @@
 namespace Torvane.Pax.Pets;
 
-/// <summary>A stray that the van could fetch. Its price and its way follow the bonuses that the rescue bay has at the moment.</summary>
+/// <summary>A stray that the player can rescue by sending the van. Price and duration depend on the rescue bay's current bonuses.</summary>
 public sealed class HomelessPetModel(PaxBonusesService bonuses)
 {
+    /// <summary>Id of the stray's row in the table of pets.</summary>
     public string TemplateId { get; init; } = "";
     public string Name { get; init; } = "";
     public List<PetTagModel> Tags { get; init; } = [];
 
-    /// <summary>Seconds of the van's work.</summary>
+    /// <summary>Seconds that the rescue takes without bonuses.</summary>
     public int RescueDuration { get; init; }
+
+    /// <summary>Price of the rescue in coins, without bonuses.</summary>
     public double BaseRescueCost { get; init; }
 
+    /// <summary>Price of the rescue in coins that the player pays now.</summary>
     public double RescueCost => BaseRescueCost * bonuses.GetRescueCostMultiplier();
 
-    /// <summary>Seconds that the player waits.</summary>
+    /// <summary>Seconds that the player would wait for the rescue at the bay's current speed, rounded up.</summary>
     public int RescueDurationUnscaled =>
         (int)MathF.Ceiling(RescueDuration / (1 + bonuses.GetWorkSpeedBonus(PaxZonesConstants.RESCUE_ID)));
 }
 
-/// <summary>The strays on offer, as they are saved, with the time to the next ones.</summary>
+/// <summary>Save record of <see cref="RescueService"/> and <see cref="PetDraftSystem"/>.</summary>
 public sealed class RescueSaveModel
 {
     public List<RescueSlotSaveModel> slotSaves = [];
     public RescueDailyChecksSaveModel dailyChecksSaveModel = new();
+
+    /// <summary>Seconds until other strays are offered.</summary>
     public float timeLeft;
+
+    /// <summary>How many more times the player can replace the strays by watching a video.</summary>
     public int videosLeft;
+
+    /// <summary>Server time at which <see cref="videosLeft"/> was last set to its maximum.</summary>
     public int lastTimestamp;
 }
 
 public sealed class RescueSlotSaveModel
 {
     public HomelessPetSaveModel? pet;
+
+    /// <summary>Number of an <see cref="eRescueStatus"/>.</summary>
     public int status;
     public float timeLeft;
 }
@@ -42,7 +54,7 @@ public sealed class HomelessPetSaveModel
     public string name = "";
     public int rescueDuration;
 
-    /// <summary>Before any bonus.</summary>
+    /// <summary><see cref="HomelessPetModel.BaseRescueCost"/>: coins, without bonuses.</summary>
     public double rescueCost;
     public List<PetTagSaveModel> tags = [];
 }

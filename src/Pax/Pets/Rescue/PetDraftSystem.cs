@@ -2,7 +2,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Every few hours other strays are on offer, and now and then for a video.</summary>
+/// <summary>Replaces the strays on offer every few hours, and when the player watches a video for it.</summary>
 public sealed class PetDraftSystem(RescueService rescue, IGlobalsSystem globals) : DraftSystem
 {
     public float GetSecondsBetweenDraftRefresh() => globals.GetInt(BASE_SECONDS_BETWEEN_PET_DRAFT_REFRESH);

@@ -2,7 +2,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>How many strays are reported a day, and how many videos bring new ones.</summary>
+/// <summary>Counts the strays that were offered and the videos that were watched today, and limits both.</summary>
 public sealed class RescueDailyChecksController(
     PaxGameStaticModel data, PaxBonusesService bonuses, IReputationSystem reputation, IGlobalsSystem globals, ISessionService sessions)
 {
@@ -19,7 +19,7 @@ public sealed class RescueDailyChecksController(
         }
     }
 
-    /// <summary>Asking uses one up: after a true there is one less today.</summary>
+    /// <summary>Counts one more stray for today and returns true. Returns false, and counts nothing, if today's limit is reached.</summary>
     public bool AreDailyReportsLeft()
     {
         CheckNewDay();
@@ -28,6 +28,7 @@ public sealed class RescueDailyChecksController(
         return true;
     }
 
+    /// <summary>Counts one more video for today, unless today's limit is reached.</summary>
     public bool TryWatchVideo()
     {
         if (VideosLeft <= 0) return false;
@@ -35,7 +36,11 @@ public sealed class RescueDailyChecksController(
         return true;
     }
 
-    public void Reset() => _dailyReportCount = _dailyVideoCount = 0;
+    public void Reset()
+    {
+        _dailyReportCount = 0;
+        _dailyVideoCount = 0;
+    }
 
     public RescueDailyChecksSaveModel GenerateSaveModel() =>
         new() { DailyReportCount = _dailyReportCount, DailyVideosCount = _dailyVideoCount, LastDayChecked = _lastDayChecked };
@@ -51,9 +56,10 @@ public sealed class RescueDailyChecksController(
     {
         get
         {
-            var byLevel = data.GetReputationModel()?.maximumDailyRescues ?? [];
-            var most = byLevel is [] ? 0 : byLevel[Math.Clamp(reputation.GetReputationLevel().level, 0, byLevel.Length - 1)];
-            return most + bonuses.GetRescueReportsBonus();
+            var maximumOfLevels = data.GetReputationModel()?.maximumDailyRescues ?? [];
+            var maximum = maximumOfLevels is []
+                ? 0 : maximumOfLevels[Math.Clamp(reputation.GetReputationLevel().level, 0, maximumOfLevels.Length - 1)];
+            return maximum + bonuses.GetRescueReportsBonus();
         }
     }
 

@@ -5,18 +5,21 @@ using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Where a tap on a banner leads.</summary>
+/// <summary>Opens the menus about animals for code that doesn't know these menus, such as banners and goals.</summary>
 public interface IPetScreens
 {
+    /// <summary>Opens the strays' page with this stray selected.</summary>
     void ShowStray(HomelessPetModel pet);
     void ShowGuest(ShelterPetController pet);
+
+    /// <summary>Opens this breed's popup in the album.</summary>
     void ShowInAlbum(ePetBreed breed);
 
-    /// <summary>Opens a page of the animals' folder, in place of whatever is open.</summary>
+    /// <summary>Closes the open menus and opens this page of the animals' menu.</summary>
     void ShowPage(ePetsSubMenuType page);
 }
 
-/// <summary>What the practice does when a stray is on offer, fetched, and let in.</summary>
+/// <summary>Reacts to each step of a rescue: moves the van, plays sounds, shows banners, saves the game and reports to analytics.</summary>
 public sealed class RescueEventListener(
     AmbulancesSystem vans, GameSystem game, ISoundService sounds, NotificationsService notifications,
     PetsCollectionUIAdapter pets, PetsCollectionService collection, IGameplayEventsListener gameplay,
@@ -31,47 +34,50 @@ public sealed class RescueEventListener(
         films.Renew(pet.TemplateId);
         sounds.PlaySound(PaxSounds.RESCUE_STARTED);
         gameplay.OnRescueStarted();
-        Finish(pet, "STARTED");
+        SaveAndReport(pet, "STARTED");
     }
 
+    /// <summary>Called when the van is back with the stray, before the player collects him.</summary>
     public void OnPetRescueTimeFinished(HomelessPetModel pet)
     {
-        Tell(pet, "RESCUE_COMPLETED", () => _rescue.CurrentRescue is { Status: eRescueStatus.Rescued } rescued && rescued.Pet == pet);
+        ShowBanner(pet, "RESCUE_COMPLETED",
+            isStillTrue: () => _rescue.CurrentRescue is { Status: eRescueStatus.Rescued } rescued && rescued.Pet == pet);
         sounds.PlaySound(pets.GetPetTypeById(pet.TemplateId) == ePetType.CAT
             ? PaxSounds.RESCUE_CAT_FINISHED : PaxSounds.RESCUE_DOG_FINISHED);
         if (vans.Ambulances is [var van, ..]) van.Comeback();
         gameplay.OnRescueTimeFinished();
-        Finish(pet, "FINISHED");
+        SaveAndReport(pet, "FINISHED");
     }
 
-    /// <summary>True if his coat is new to the player.</summary>
+    /// <summary>Adds the pet, who has just moved into the shelter, to the player's collection. Returns whether he is new there.</summary>
     public bool OnPetRescueFinished(HomelessPetModel pet)
     {
         var isNew = collection.Unlock(pet.TemplateId);
-        Finish(pet, "CLAIMED");
+        SaveAndReport(pet, "CLAIMED");
         return isNew;
     }
 
-    /// <summary>Takes back the banners that lead to a stray who is no longer on offer.</summary>
+    /// <summary>Removes the banners about a stray who is no longer on offer.</summary>
     public void OnPetReplaced(HomelessPetModel pet) => notifications.RemoveNotificationsFromSource(pet);
 
     public void OnPetRescueGenerated(HomelessPetModel pet)
     {
-        Tell(pet, "RESCUE_ARRIVED",
-            () => _rescue.RescueSlots.Any(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue));
-        Finish(pet, "GENERATED");
+        ShowBanner(pet, "RESCUE_ARRIVED",
+            isStillTrue: () => _rescue.RescueSlots.Any(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue));
+        SaveAndReport(pet, "GENERATED");
     }
 
-    private void Tell(HomelessPetModel pet, string text, Func<bool> isStillTrue) => notifications.EnqueueNotification(
-        new NotificationModel(pet, () => world.Texts.Get($"{text}_TITLE", "NOTIFICATIONS"),
-            () => string.Format(world.GetInTurn($"{text}_DESC", "NOTIFICATIONS"), pet.Name), pets.GetPortraitForPet(pet.TemplateId),
+    private void ShowBanner(HomelessPetModel pet, string textKey, Func<bool> isStillTrue) => notifications.EnqueueNotification(
+        new NotificationModel(pet, () => world.Texts.Get($"{textKey}_TITLE", "NOTIFICATIONS"),
+            () => string.Format(world.GetInTurn($"{textKey}_DESC", "NOTIFICATIONS"), pet.Name), pets.GetPortraitForPet(pet.TemplateId),
             () => _screens.ShowStray(pet), isStillTrue));
 
-    private void Finish(HomelessPetModel pet, string what)
+    private void SaveAndReport(HomelessPetModel pet, string analyticsEvent)
     {
-        _rescue.Tell();
+        _rescue.RaiseRescuesChanged();
         game.SaveGame();
-        foreach (var breed in (string[])[$"{pets.GetPetBreedById(pet.TemplateId)}".ToLowerInvariant(), "Any"])
-            analytics.SendPaxEvent(what, ["Rescue", breed]);
+        var breed = $"{pets.GetPetBreedById(pet.TemplateId)}".ToLowerInvariant();
+        analytics.SendPaxEvent(analyticsEvent, ["Rescue", breed]);
+        analytics.SendPaxEvent(analyticsEvent, ["Rescue", "Any"]);
     }
 }

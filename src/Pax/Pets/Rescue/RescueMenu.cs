@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>The folder of the van's bay: where the van is, and the way to the strays.</summary>
+/// <summary>Menu of the rescue bay. Shows where the van is and the running rescue, and has a button that leads to the strays.</summary>
 public sealed class RescueMenu : BaseRoomMenu
 {
     private Arrangement _ready = null!, _sent = null!;
@@ -23,12 +23,18 @@ public sealed class RescueMenu : BaseRoomMenu
         _sent.Object.ActiveSelf = pet is not null;
         if (pet is null)
         {
-            if (((RescueZoneController)Room).Van.Model.Traveling) _whereabouts.Localize("UI_EMERGENCY_VAN_AWAY", UIEmergenciesAdapter.Sheet);
-            else _whereabouts.Localize(_rescue.IsRescueActive ? "UI_RESCUE_HERE" : "UI_RESCUE_READY");
+            ShowWhereabouts();
             return;
         }
         _animal.Show(_pets.GetPortraitForPet(pet.TemplateId), Rarity.Rare, "");
         _wait.SetData(pet);
+    }
+
+    private void ShowWhereabouts()
+    {
+        var isVanAway = ((RescueZoneController)Room).Van.Model.Traveling;
+        if (isVanAway) _whereabouts.Localize("UI_EMERGENCY_VAN_AWAY", UIEmergenciesAdapter.Sheet);
+        else _whereabouts.Localize(_rescue.IsRescueActive ? "UI_RESCUE_HERE" : "UI_RESCUE_READY");
     }
 
     protected override IEnumerable<Component> ComposeParts(Layout ui)

@@ -4,7 +4,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Strays on offer, and the one that the van fetches.</summary>
+/// <summary>Manages the slots that offer strays, and the rescue of one stray at a time, up to his move into the shelter.</summary>
 public sealed class RescueService(
     RescueDailyChecksController dailyChecks, ITutorialProgressService tutorials, ShelterService shelter, IGlobalsSystem globals,
     Services services, World world)
@@ -15,10 +15,10 @@ public sealed class RescueService(
     [Inject] private readonly InvestigationSystem _research = null!;
     [Inject] private readonly PetTagsUnlockService _tags = null!;
 
-    /// <summary>Somebody is on offer, on the way, here, or has moved in.</summary>
+    /// <summary>Raised when a stray or his rescue has changed: a new offer, a step of the rescue, or tags that research has shown.</summary>
     public event Action? RescuesChanged;
 
-    /// <summary>A stray has moved in as this guest; true if his coat is new to the player.</summary>
+    /// <summary>Raised when a rescued stray has become this guest of the shelter. The flag tells whether he is new to the collection.</summary>
     public event Action<ShelterPetController, bool>? PetMovedIn;
 
     public bool AreRescuesEnabled => tutorials.IsCompleted(nameof(eTutorial.RESCUE));
@@ -26,7 +26,7 @@ public sealed class RescueService(
     public int VideosLeft => dailyChecks.VideosLeft;
     public int MaxVideos => dailyChecks.MaximumDailyVideoRefreshes;
 
-    /// <summary>The one that is being fetched, or waits to be let in. There is one van.</summary>
+    /// <summary>The slot whose stray the van is fetching, or whose stray waits to be collected. Null if there is no such slot.</summary>
     public RescueSlotController? CurrentRescue
     {
         get
@@ -37,25 +37,25 @@ public sealed class RescueService(
         }
     }
 
-    public void Initialize() => _research.InvestigationFinished += Learn;
+    public void Initialize() => _research.InvestigationFinished += OnInvestigationFinished;
 
     public void Dispose()
     {
-        _research.InvestigationFinished -= Learn;
+        _research.InvestigationFinished -= OnInvestigationFinished;
         _slots.Clear();
     }
 
-    /// <summary>Each has its own turn, also if another one fails.</summary>
+    /// <summary>Ticks all slots. If one throws, that is logged once, and the others are still ticked.</summary>
     public void Tick(float deltaTime)
     {
         for (var i = 0; i < _slots.Count; i++)
         {
             try { _slots[i].Tick(deltaTime); }
-            catch (Exception exception) { world.Log.ErrorOnce(exception, "A stray"); }
+            catch (Exception exception) { world.Log.ErrorOnce(exception, "Tick of a rescue slot"); }
         }
     }
 
-    /// <summary>Places are never taken away.</summary>
+    /// <summary>Adds empty slots until there are as many as the global BASE_DRAFT_PETS says. Never removes one.</summary>
     public void RefreshSlotCount()
     {
         while (_slots.Count < globals.GetInt(BASE_DRAFT_PETS)) AddSlot().Initialize();
@@ -63,7 +63,7 @@ public sealed class RescueService(
 
     public bool HasFreeSlotForPet(ePetType type) => shelter.GetAvailableSpace(type) > 0;
 
-    /// <summary>The trip has been paid for. False when there is nobody to fetch, or the van is busy.</summary>
+    /// <summary>Starts the rescue of this stray, without payment. Logs an error and returns false if he isn't <see cref="IsOnOffer"/>.</summary>
     public bool RescueAnimal(HomelessPetModel pet)
     {
         if (!IsOnOffer(pet) || _slots.Find(slot => slot.Pet == pet) is not { } slot)
@@ -75,13 +75,14 @@ public sealed class RescueService(
         return true;
     }
 
-    /// <summary>Only while the van is free.</summary>
+    /// <summary>Whether this stray can be rescued now: he waits in a slot, and no other rescue is running or waits to be collected.</summary>
     public bool IsOnOffer(HomelessPetModel pet) =>
         CurrentRescue is null && _slots.Exists(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue);
 
+    /// <summary>Ends the trip of the van at once.</summary>
     public void CompleteRescueTime(HomelessPetModel pet) => FindCurrent(pet, eRescueStatus.Rescuing)?.CompleteRescueTime();
 
-    /// <summary>He gets a basket first, and only then his place here is free. Null without one: he goes on waiting.</summary>
+    /// <summary>Moves the rescued stray into the shelter and empties his slot. Returns null, and changes nothing, if no basket is free.</summary>
     public ShelterPetController? CompleteRescue(HomelessPetModel pet)
     {
         if (FindCurrent(pet, eRescueStatus.Rescued) is not { } slot) return null;
@@ -96,7 +97,7 @@ public sealed class RescueService(
         return guest;
     }
 
-    /// <summary>New faces everywhere, except for the one whose trip is paid for: he stays until he is let in.</summary>
+    /// <summary>Offers a new stray in every slot except that of <see cref="CurrentRescue"/>.</summary>
     public void RefreshLongestSlot()
     {
         foreach (var slot in _slots)
@@ -104,10 +105,11 @@ public sealed class RescueService(
         RefreshSlotCount();
     }
 
-    /// <summary>How many seconds the player still waits in each place with this status.</summary>
+    /// <summary>Returns, for each slot with this status, the seconds that the player still waits.</summary>
     public IEnumerable<float> GetWaits(eRescueStatus status) =>
         AreRescuesEnabled ? _slots.Where(slot => slot.Status == status).Select(slot => slot.TimeLeftUnscaled) : [];
 
+    /// <summary>Sets the daily counts of strays and videos to 0.</summary>
     public void ResetPassives() => dailyChecks.Reset();
     public bool TryWatchVideo() => dailyChecks.TryWatchVideo();
 
@@ -124,32 +126,42 @@ public sealed class RescueService(
         RefreshSlotCount();
     }
 
-    /// <summary>Puts prepared strays into the places that there are.</summary>
+    /// <summary>Replaces the strays of the first slots by those of this record. Used by the guide RESCUE.</summary>
     public void LoadForTutorial(RescueSaveModel save)
     {
         for (var i = 0; i < Math.Min(save.slotSaves.Count, _slots.Count); i++) _slots[i].Load(save.slotSaves[i]);
         RefreshSlotCount();
-        Tell();
+        RaiseRescuesChanged();
     }
 
-    internal void Tell() => world.Log.Tell(RescuesChanged, listener => listener(), nameof(RescuesChanged));
+    internal void RaiseRescuesChanged() => world.Log.Tell(RescuesChanged, listener => listener(), nameof(RescuesChanged));
 
-    /// <summary>What research tells about strays from now on, it also tells about those on offer and about guests.</summary>
-    private void Learn(string investigationId)
+    /// <summary>Applies research on tags also to the strays that are already on offer, and to the shelter's guests.</summary>
+    private void OnInvestigationFinished(string investigationId)
     {
-        var strays = _slots.Select(slot => slot.Pet).OfType<HomelessPetModel>().ToList();
-        if (investigationId == PetTagsUnlockService.DISCOVER)
-            foreach (var tag in strays.SelectMany(pet => pet.Tags)) _tags.DiscoverTag(tag);
-        else if (investigationId == PetTagsUnlockService.REVEALED)
+        switch (investigationId)
         {
-            var count = _tags.GetRevealedTagsAmount();
-            foreach (var guest in shelter.ShelterPets)
-                for (var i = 0; i < Math.Min(count, guest.PetModel.Tags.Count); i++) guest.RevealTagAt(i);
-            foreach (var tag in strays.SelectMany(pet => pet.Tags.Take(count))) _tags.RevealTag(tag);
+            case PetTagsUnlockService.DISCOVER: DiscoverTagsOfStrays(); break;
+            case PetTagsUnlockService.REVEALED: RevealTagsOfGuestsAndStrays(); break;
+            default: return;
         }
-        else return;
-        Tell();
+        RaiseRescuesChanged();
     }
+
+    private void DiscoverTagsOfStrays()
+    {
+        foreach (var tag in GetStrays().SelectMany(pet => pet.Tags)) _tags.DiscoverTag(tag);
+    }
+
+    private void RevealTagsOfGuestsAndStrays()
+    {
+        var revealedTags = _tags.GetRevealedTagsAmount();
+        foreach (var guest in shelter.ShelterPets)
+            for (var i = 0; i < Math.Min(revealedTags, guest.PetModel.Tags.Count); i++) guest.RevealTagAt(i);
+        foreach (var tag in GetStrays().SelectMany(pet => pet.Tags.Take(revealedTags))) _tags.RevealTag(tag);
+    }
+
+    private List<HomelessPetModel> GetStrays() => [.. _slots.Select(slot => slot.Pet).OfType<HomelessPetModel>()];
 
     private RescueSlotController AddSlot()
     {
@@ -159,12 +171,16 @@ public sealed class RescueService(
         return slot;
     }
 
+    /// <summary>Returns the current rescue if it has this pet and this status. Otherwise logs an error and returns null.</summary>
     private RescueSlotController? FindCurrent(HomelessPetModel pet, eRescueStatus status)
     {
         if (CurrentRescue is not { } current || current.Pet != pet)
+        {
             world.Log.Error("current rescue does not match the model provided");
-        else if (current.Status == status) return current;
-        else world.Log.Error($"current rescue is not in state {status}");
+            return null;
+        }
+        if (current.Status == status) return current;
+        world.Log.Error($"current rescue is not in state {status}");
         return null;
     }
 }

@@ -5,7 +5,7 @@ namespace Torvane.Pax.Pets;
 
 public enum eRescueStatus { WaitingRescue, Rescuing, Rescued, Empty }
 
-/// <summary>One place for a stray on offer: empty for a while, then somebody waits there until the van has fetched him.</summary>
+/// <summary>A slot that offers one stray at a time: it waits for a stray, counts his rescue down, and is emptied once he moves in.</summary>
 public sealed class RescueSlotController
 {
     [Inject] private readonly HomelessPetModelGenerator _generator = null!;
@@ -19,17 +19,23 @@ public sealed class RescueSlotController
     public HomelessPetModel? Pet { get; private set; }
     public eRescueStatus Status { get; private set; }
 
-    /// <summary>Seconds until the next stray, or seconds of work until the van is back.</summary>
+    /// <summary>Seconds until a stray is offered, or until the running rescue ends at normal speed, without bonuses.</summary>
     public float TimeLeft { get; private set; }
 
-    /// <summary>Seconds that the player waits.</summary>
+    /// <summary>Seconds that the player still waits: <see cref="TimeLeft"/> at the rescue bay's current speed.</summary>
     public float TimeLeftUnscaled => Status == eRescueStatus.Rescuing ? TimeLeft / WorkSpeed : TimeLeft;
 
     private float WorkSpeed => 1 + _bonuses.GetWorkSpeedBonus(PaxZonesConstants.RESCUE_ID);
 
-    public void Initialize() => (Pet, Status, TimeLeft) = (null, eRescueStatus.Empty, _generator.GetNextRestockTime());
+    /// <summary>Empties the slot and starts the wait for its next stray.</summary>
+    public void Initialize()
+    {
+        TimeLeft = _generator.DrawRestockTime();
+        Pet = null;
+        Status = eRescueStatus.Empty;
+    }
 
-    /// <summary>However long the step is, it brings one stray, or one van back.</summary>
+    /// <summary>Counts the current wait down. However long the step is, it ends only this wait, and not the next one, too.</summary>
     public void Tick(float deltaTime)
     {
         if (Status is not (eRescueStatus.Rescuing or eRescueStatus.Empty)) return;
@@ -39,10 +45,12 @@ public sealed class RescueSlotController
         else TryGeneratePet(force: false);
     }
 
-    /// <summary>Whoever was on offer here goes. By force it doesn't count as one of the day's.</summary>
+    /// <summary>Offers a new stray in this slot. Returns false before the guide RESCUE has ended, and once the daily limit is reached.</summary>
+    /// <param name="force">Ignores the daily limit, and doesn't count the stray towards it.</param>
     public bool TryGeneratePet(bool force)
     {
-        if (!_tutorials.IsCompleted(nameof(eTutorial.RESCUE)) || !force && !_dailyChecks.AreDailyReportsLeft()) return false;
+        if (!_tutorials.IsCompleted(nameof(eTutorial.RESCUE))) return false;
+        if (!force && !_dailyChecks.AreDailyReportsLeft()) return false;
         if (Pet is { } former) _listener.OnPetReplaced(former);
         Pet = _generator.GetRandomAvailableHomelessPet();
         Status = eRescueStatus.WaitingRescue;
@@ -53,10 +61,12 @@ public sealed class RescueSlotController
     public void StartRescue()
     {
         if (Pet is not { } pet) return;
-        (Status, TimeLeft) = (eRescueStatus.Rescuing, pet.RescueDuration);
+        Status = eRescueStatus.Rescuing;
+        TimeLeft = pet.RescueDuration;
         _listener.OnPetRescueStarted(pet);
     }
 
+    /// <summary>Ends the trip of the van: the stray waits until the player collects him.</summary>
     public void CompleteRescueTime()
     {
         Status = eRescueStatus.Rescued;
@@ -64,10 +74,10 @@ public sealed class RescueSlotController
         _listener.OnPetRescueTimeFinished(Pet!);
     }
 
-    /// <summary>The stray has moved in, and his place waits for the next one.</summary>
+    /// <summary>Empties the slot after its stray has moved into the shelter.</summary>
     public void CompleteRescue() => Initialize();
 
-    /// <summary>What a video takes off the wait. It may be more than is left.</summary>
+    /// <summary>Shortens the player's wait by this many seconds, at most to 0. Used after a video.</summary>
     public void ReduceTime(int seconds) =>
         TimeLeft = Math.Max(0, TimeLeft - (Status == eRescueStatus.Rescuing ? MathF.Floor(WorkSpeed * seconds) : seconds));
 
@@ -81,7 +91,7 @@ public sealed class RescueSlotController
         },
     };
 
-    /// <summary>A place that should hold somebody, and doesn't, waits for the next one.</summary>
+    /// <summary>Restores the slot. If the record's status and pet contradict each other, logs that and empties the slot.</summary>
     public void Load(RescueSlotSaveModel save)
     {
         Pet = save.pet is not { } pet ? null : new HomelessPetModel(_bonuses)
@@ -92,8 +102,11 @@ public sealed class RescueSlotController
         };
         Status = (eRescueStatus)save.status;
         TimeLeft = save.timeLeft;
-        if (Enum.IsDefined(Status) && Status is eRescueStatus.Empty == Pet is null) return;
-        _world.Log.Error($"A saved place for strays has the status {Status} and {(Pet is null ? "nobody" : Pet.TemplateId)} in it");
+        var fitsToPet = Pet is null ? Status == eRescueStatus.Empty : Status != eRescueStatus.Empty;
+        if (Enum.IsDefined(Status) && fitsToPet) return;
+        var content = Pet is null ? "no pet" : $"the pet {Pet.TemplateId}";
+        _world.Log.Error($"A slot of rescueSaveModel has {content} and status {Status}. A slot with a pet must have "
+            + "the status 0, 1 or 2, one without a pet 3. The slot is emptied");
         Initialize();
     }
 }

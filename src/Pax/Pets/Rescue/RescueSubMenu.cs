@@ -4,19 +4,20 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>The strays who could move in, and the one that is chosen.</summary>
+/// <summary>The page of the animals' menu that shows all strays on offer as cards, and the selected one in detail.</summary>
 public sealed class RescueSubMenu : PetsSubMenu
 {
-    private const int UsualStrays = 3;
+    private const int StraysInFullRow = 3;
 
     private List<HomelessPetModel> _strays = [];
     private HomelessPetModel? _selectedModel;
     private Repeated<RescuePickWidget> _cards = null!;
-    private Arrangement _row = null!, _before = null!, _after = null!;
+    private Arrangement _row = null!, _spaceBefore = null!, _spaceAfter = null!;
     private RescueSelectedAnimalWidget _selectedAnimalWidget = null!;
     private Label _nobody = null!, _timeLeft = null!, _videosLeft = null!;
     private VideoButton _videoButton = null!;
-    private int _secondsShown, _videosShown;
+    private int? _secondsShown;
+    private int _videosShown;
 
     [Inject] private readonly RescueUIAdapter _rescue = null!;
     [Inject] private readonly RescueService _rescueService = null!;
@@ -28,7 +29,7 @@ public sealed class RescueSubMenu : PetsSubMenu
     public override ePetsSubMenuType SubMenuType => ePetsSubMenuType.RESCUE;
     public override bool Shows(object thing) => thing is HomelessPetModel;
 
-    /// <summary>Chooses a stray, unless the van has one on board: then it is that one.</summary>
+    /// <summary>Selects this stray. While a rescue is running or waits to be collected, its stray is selected instead.</summary>
     public void Select(HomelessPetModel pet)
     {
         _selectedModel = pet;
@@ -40,11 +41,14 @@ public sealed class RescueSubMenu : PetsSubMenu
         _strays = _rescue.GetRescuablePets();
         _selectedModel = _rescue.CurrentRescue ?? (_strays.Contains(_selectedModel!) ? _selectedModel : null);
         _cards.Show(_strays, (card, pet) => card.SetData(pet));
-        _before.Share(Math.Max(0, UsualStrays - _strays.Count) / 2f);
-        _after.Share(Math.Max(0, UsualStrays - _strays.Count) / 2f);
+        var missingCards = Math.Max(0, StraysInFullRow - _strays.Count);
+        _spaceBefore.Share(missingCards / 2f);
+        _spaceAfter.Share(missingCards / 2f);
         _row.Share(_strays.Count);
-        _row.Object.Parent!.ActiveSelf = _selectedAnimalWidget.Object.ActiveSelf = _strays.Count > 0;
-        _nobody.Object.ActiveSelf = _strays.Count == 0;
+        var hasStrays = _strays.Count > 0;
+        _selectedAnimalWidget.Object.ActiveSelf = hasStrays;
+        _row.Object.Parent!.ActiveSelf = hasStrays;
+        _nobody.Object.ActiveSelf = !hasStrays;
         ShowSelected();
     }
 
@@ -61,21 +65,22 @@ public sealed class RescueSubMenu : PetsSubMenu
         if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
         var seconds = (int)_draft.TimeLeft;
         if (seconds == _secondsShown) return;
-        _secondsShown = _videoButton.RemainingTime = seconds;
+        _secondsShown = seconds;
+        _videoButton.RemainingTime = seconds;
         _timeLeft.Text = _rescue.GetNextDraftTimeText(seconds);
     }
 
     protected override void PreShow()
     {
         _selectedModel = null;
-        _secondsShown = -1;
+        _secondsShown = null;
         Tick(0);
     }
 
     protected override void Compose(Layout ui)
     {
-        // Fewer stand in the middle, none wider than usual.
-        ui.Row(_before = ui.Row(), _row = ui.Cards(), _after = ui.Row()).Gap(0);
+        // Spaces at both sides centre the cards if there are fewer than in a full row, and keep their usual width.
+        ui.Row(_spaceBefore = ui.Row(), _row = ui.Cards(), _spaceAfter = ui.Row()).Gap(0);
         _cards = new Repeated<RescuePickWidget>(_row, (cards, _) => RescuePickWidget.Make(cards, OnRescueSelected).Wide(0).Share());
         _selectedAnimalWidget = ui.Part<RescueSelectedAnimalWidget>().High(240).Share();
         _nobody = ui.Text("UI_RESCUE_NOBODY", TextStyle.Message).High(120);
@@ -87,7 +92,7 @@ public sealed class RescueSubMenu : PetsSubMenu
         _videoButton.HasVideoWatchedState = true;
     }
 
-    /// <summary>Also while the van fetches somebody else.</summary>
+    /// <summary>Shows another stray in detail. This also works during a rescue, until the next <see cref="Refresh"/>.</summary>
     private void OnRescueSelected(HomelessPetModel pet)
     {
         if (pet == _selectedModel) return;

@@ -4,10 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>
-/// Somebody has moved in: who it is, and what it loves. The music holds its breath. A coat that is new to the player comes out of its
-/// box first.
-/// </summary>
+/// <summary>Shows the breed, skin and tags of a stray who has just moved into the shelter. Music pauses meanwhile.</summary>
 public sealed class RescueSucceedPopup : PaxMenu
 {
     private const float TagWidth = 150;
@@ -16,7 +13,7 @@ public sealed class RescueSucceedPopup : PaxMenu
     private Label _name = null!, _skin = null!, _new = null!;
     private Picture _coat = null!;
     private PetTagsWidget _treats = null!;
-    private Group _told = null!;
+    private Group _description = null!;
     private bool _holdsMusic;
 
     [Inject] private readonly PetsCollectionUIAdapter _collection = null!;
@@ -29,37 +26,38 @@ public sealed class RescueSucceedPopup : PaxMenu
         var skin = _data.GetPetModel(model.TemplateId)?.skinId ?? "";
         Popup!.Icon.Image = "pets";
         Popup.Title.Text = string.Format(World.Texts.Get("UI_RESCUE_SUCCEED_TITLE"), model.Name);
-        World.Tweens.Kill(_told);
-        _told.Alpha = 0;
-        if (isNewPet) _view.Unpack(model.TemplateId, "happy", () => Tell(model.TemplateId));
+        World.Tweens.Kill(_description);
+        _description.Alpha = 0;
+        if (isNewPet) _view.Unpack(model.TemplateId, "happy", () => RevealDescription(model.TemplateId));
         else
         {
             _view.SetPetToDisplay(model.TemplateId, "happy");
-            Tell(model.TemplateId);
+            RevealDescription(model.TemplateId);
         }
         _name.Text = _collection.GetBreedName(model.Breed);
         _skin.Text = World.Texts.Get($"PET_SKIN_{skin.ToUpperInvariant()}", "PETS");
         _coat.Image = $"icon_color_{skin}";
         _new.Object.ActiveSelf = isNewPet;
         _treats.RefreshTags(model.Tags);
-        _treats.Wide((model.Tags.Count == 3 && !Popup.IsDocked ? 3 : 2) * (TagWidth + PetTagsWidget.Gap));
+        var tagsInRow = model.Tags.Count == 3 && !Popup.IsDocked ? 3 : 2;
+        _treats.Wide(tagsInRow * (TagWidth + PetTagsWidget.Gap));
     }
 
     protected override void Compose(Layout ui)
     {
         _coat = ui.Icon("icon_color_WHITE", 26);
-        var told = ui.Column(
+        var description = ui.Column(
             ui.Row(_name = ui.Label("BreedName", TextStyle.Title).Share(), _coat, _skin = ui.Label("Skin", TextStyle.Body)).Gap(6),
             _new = ui.Text("UI_RESCUE_SUCCEED_NEW", TextStyle.Body with { Color = Theme.Good }),
             ui.Text("UI_RESCUE_LOVES", TextStyle.Second), ui.Row(_treats = PetTagsWidget.Make(ui, TagWidth, tileForEach: true)));
-        _told = told.Object.Need<Group>();
-        ui.Popup(PopupPlace.Middle, "", "pets", ui.Panel(_view = Pet3D.Make(ui, 260, Color.Hex("#FFE07A")), told));
+        _description = description.Object.Need<Group>();
+        ui.Popup(PopupPlace.Middle, "", "pets", ui.Panel(_view = Pet3D.Make(ui, 260, Color.Hex("#FFE07A")), description));
     }
 
-    private void Tell(string petId)
+    private void RevealDescription(string petId)
     {
         Popup!.Icon.Image = _collection.GetPortraitForPet(petId);
-        _told.FadeTo(1, Theme.FadeSeconds);
+        _description.FadeTo(1, Theme.FadeSeconds);
     }
 
     protected override void PreShow()
@@ -68,7 +66,7 @@ public sealed class RescueSucceedPopup : PaxMenu
         _holdsMusic = true;
     }
 
-    /// <summary>The music goes on however the popup ends: closed, or with the game.</summary>
+    /// <summary>Resumes the music, also if the game ends while the popup is open.</summary>
     protected override void OnDisabled()
     {
         if (_holdsMusic) _music.ResumeMusic();

@@ -3,7 +3,7 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What the screens ask about strays.</summary>
+/// <summary>Answers the questions of menus and guides about strays and the current rescue.</summary>
 public sealed partial class RescueUIAdapter
 {
     [Inject] private readonly ShelterService _shelter = null!;
@@ -12,34 +12,40 @@ public sealed partial class RescueUIAdapter
     [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly IInvestigationKnowledge _investigations = null!;
 
+    /// <summary>The stray whom the van is fetching, or who waits to be collected. Null if there is none.</summary>
     public HomelessPetModel? CurrentRescue => rescue.CurrentRescue?.Pet;
 
-    /// <summary>Somebody on the way, or at the door.</summary>
+    /// <summary>Whether the van is fetching a stray, or a rescued stray waits to be collected.</summary>
     public bool IsRescueActive => rescue.CurrentRescue is not null;
 
-    /// <summary>In seconds that the player waits; 0 while the van is here.</summary>
+    /// <summary>Seconds until the van is back with a stray; 0 if it isn't fetching one.</summary>
     public float RescueTimeUnscaled =>
         rescue.CurrentRescue is { Status: eRescueStatus.Rescuing } current ? current.TimeLeftUnscaled : 0;
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>Share of the running rescue that is over, from 0 to 1. 0 if no rescue is running.</summary>
     public float RescueProgress => rescue.CurrentRescue is { Status: eRescueStatus.Rescuing, Pet: { RescueDuration: > 0 } pet } current
         ? 1 - current.TimeLeft / pet.RescueDuration : 0;
 
-    public bool IsBeingRescued(HomelessPetModel? pet) => Is(pet, eRescueStatus.Rescuing);
-    public bool IsRescueFinished(HomelessPetModel? pet) => Is(pet, eRescueStatus.Rescued);
+    /// <summary>Whether the van is fetching this stray.</summary>
+    public bool IsBeingRescued(HomelessPetModel? pet) => IsCurrentRescue(pet, eRescueStatus.Rescuing);
 
-    /// <summary>All who could move in, and whoever is about to.</summary>
+    /// <summary>Whether the van has brought this stray, and he waits to be collected.</summary>
+    public bool IsRescueFinished(HomelessPetModel? pet) => IsCurrentRescue(pet, eRescueStatus.Rescued);
+
+    /// <summary>Returns the strays of all slots, including that of the current rescue.</summary>
     public List<HomelessPetModel> GetRescuablePets() => [.. rescue.RescueSlots.Select(slot => slot.Pet).OfType<HomelessPetModel>()];
 
-    /// <summary>Of a coat that is new to him the player reads only whether it is a dog or a cat.</summary>
-    /// <param name="kind">As counters call it: "DOG", "PUG", or nothing for any.</param>
+    /// <summary>Whether the player can see that the stray is of this kind. He sees the breed only of pets that are in his collection.</summary>
+    /// <param name="kind">Name of an <see cref="ePetType"/> or <see cref="ePetBreed"/>. Empty for any animal.</param>
     public bool IsKnownAs(string kind, HomelessPetModel pet) => kind == "" || kind == $"{pets.GetPetTypeById(pet.TemplateId)}"
         || pets.IsUnlocked(pet.TemplateId) && kind == $"{pets.GetPetBreedById(pet.TemplateId)}";
 
+    /// <summary>Returns the text that says when other strays will be offered.</summary>
+    /// <param name="timeLeft">Seconds until then.</param>
     public string GetNextDraftTimeText(float timeLeft) => string.Format(Text("UI_DRAFT_TIME_RESCUES_LEFT"),
         $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
-    /// <summary>How much waits for the player on a page of the animals' folder.</summary>
+    /// <summary>Returns the number for the badge of a page of the animals' menu: things that the player can do there now.</summary>
     public int GetPetsAlerts(ePetsSubMenuType page) => page switch
     {
         ePetsSubMenuType.SHELTER => _shelter.GetSickPets().Count,
@@ -48,19 +54,24 @@ public sealed partial class RescueUIAdapter
         _ => 0,
     };
 
-    private bool CanDoSomethingForStrays() => rescue.CurrentRescue switch
+    /// <summary>Whether the player can collect a stray or pay for a rescue now.</summary>
+    private bool CanDoSomethingForStrays()
     {
-        { Status: eRescueStatus.Rescued, Pet: { } pet } => HasBasket(pet),
-        { } => false,
-        null => rescue.RescueSlots.Any(slot => slot is { Status: eRescueStatus.WaitingRescue, Pet: { } pet }
-            && currencies.MoneyController.CanAffordCurrencyPrice(pet.RescueCost)),
-    };
+        if (rescue.CurrentRescue is { } current)
+            return current is { Status: eRescueStatus.Rescued, Pet: { } rescued } && HasFreeBasket(rescued);
+        return rescue.RescueSlots.Any(slot => slot is { Status: eRescueStatus.WaitingRescue, Pet: { } stray } && CanPayFor(stray));
+    }
 
-    /// <summary>Somebody at the door, or one whom the van could fetch now: in both cases a basket is free for him.</summary>
-    public HomelessPetModel? FindWhoCanMoveIn() => GetRescuablePets().Find(pet => HasBasket(pet) && (IsRescueFinished(pet)
-        || rescue.IsOnOffer(pet) && currencies.MoneyController.CanAffordCurrencyPrice(pet.RescueCost) && !HasDependencies(pet, out _)));
+    /// <summary>Returns a stray whom the player can collect or send the van for now, and for whom a basket is free. Null if there is none.</summary>
+    public HomelessPetModel? FindWhoCanMoveIn() =>
+        GetRescuablePets().Find(pet => HasFreeBasket(pet) && (IsRescueFinished(pet) || CanSendVanFor(pet)));
 
-    /// <summary>Some breeds ask for research, or for a room. Of both, only the research is named: it comes first.</summary>
+    private bool CanSendVanFor(HomelessPetModel pet) => rescue.IsOnOffer(pet) && CanPayFor(pet) && !HasDependencies(pet, out _);
+
+    private bool CanPayFor(HomelessPetModel pet) => currencies.MoneyController.CanAffordCurrencyPrice(pet.RescueCost);
+
+    /// <summary>Whether the player must finish research or enlarge a room before he can rescue this pet.</summary>
+    /// <param name="text">Names the missing research or, if only the room is missing, the room. Empty if nothing is missing.</param>
     public bool HasDependencies(HomelessPetModel pet, out string text)
     {
         text = "";
@@ -73,10 +84,11 @@ public sealed partial class RescueUIAdapter
         return text != "";
     }
 
+    /// <summary>Leads the player to the research or room that <see cref="HasDependencies"/> names.</summary>
     public void FocusDependencies(HomelessPetModel pet) => _solve.FocusOnPetDependency(pet.TemplateId);
 
-    private bool HasBasket(HomelessPetModel pet) => rescue.HasFreeSlotForPet(pets.GetPetTypeById(pet.TemplateId));
+    private bool HasFreeBasket(HomelessPetModel pet) => rescue.HasFreeSlotForPet(pets.GetPetTypeById(pet.TemplateId));
 
-    private bool Is(HomelessPetModel? pet, eRescueStatus status) =>
+    private bool IsCurrentRescue(HomelessPetModel? pet, eRescueStatus status) =>
         pet is not null && rescue.CurrentRescue is { } current && current.Pet == pet && current.Status == status;
 }
