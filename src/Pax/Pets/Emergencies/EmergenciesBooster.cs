@@ -4,22 +4,27 @@ namespace Torvane.Pax.Pets;
 
 public enum eEmergenciesBoosterState { INACTIVE, DELAYED, READY, ACTIVE }
 
-/// <summary>Help that a film brings for a while: first it is on its way, then it waits, then it helps. Times in seconds.</summary>
+/// <summary>A bonus for the running emergency. After a delay the player can activate it by watching a video, and then it lasts a while.</summary>
 public sealed class EmergenciesBoosterController(EmergenciesBoosterStaticModel row, RandomSource random)
 {
     private float _remainingDelayTime;
 
     public eEmergenciesBoosterState State { get; private set; }
+
+    /// <summary>Seconds that the booster lasts once it is activated.</summary>
     public int Duration => row.duration;
+
+    /// <summary>Seconds until the active booster ends.</summary>
     public float RemainingActiveTime { get; private set; }
 
-    /// <summary>How much it adds, as a fraction. So far that is only shown.</summary>
+    /// <summary>Size of the bonus: 0.25 is shown as 25%. The popup shows it, but nothing applies it yet.</summary>
     public float BoostBonus { get; private set; }
 
-    /// <summary>From 1 down to 0 while it helps.</summary>
+    /// <summary>Share of the active time that is left, from 1 down to 0. 0 in every other state.</summary>
     public float Progress => State == eEmergenciesBoosterState.ACTIVE ? Math.Clamp(RemainingActiveTime / Duration, 0, 1) : 0;
 
-    /// <param name="isFirst">The first one of an emergency has times of its own.</param>
+    /// <summary>Starts the delay after which the booster is offered, and draws the size of the bonus.</summary>
+    /// <param name="isFirst">Whether this is the emergency's first booster. The table has a separate range of delays for it.</param>
     public void SetDelayed(bool isFirst)
     {
         _remainingDelayTime = isFirst
@@ -38,63 +43,73 @@ public sealed class EmergenciesBoosterController(EmergenciesBoosterStaticModel r
 
     public void Tick(float deltaTime)
     {
-        if (State == eEmergenciesBoosterState.DELAYED && (_remainingDelayTime -= deltaTime) <= 0) State = eEmergenciesBoosterState.READY;
-        else if (State == eEmergenciesBoosterState.ACTIVE && (RemainingActiveTime -= deltaTime) <= 0) SetInactive();
+        switch (State)
+        {
+            case eEmergenciesBoosterState.DELAYED:
+                _remainingDelayTime -= deltaTime;
+                if (_remainingDelayTime <= 0) State = eEmergenciesBoosterState.READY;
+                break;
+            case eEmergenciesBoosterState.ACTIVE:
+                RemainingActiveTime -= deltaTime;
+                if (RemainingActiveTime <= 0) SetInactive();
+                break;
+        }
     }
 }
 
-/// <summary>Offers one booster after the other, as long as an emergency runs and has clients to fetch.</summary>
+/// <summary>Offers boosters, one after the other, while an emergency is running that still has patients to fetch.</summary>
 public sealed class EmergenciesBoosterSystem(EmergenciesSystem emergencies, PaxGameStaticModel data, World world)
 {
     private EmergenciesBoosterController? _current;
-    private int _lastEmergency = -1;
-    private bool _isFirst;
+    private int? _lastEmergencyId;
+    private bool _isNextTheFirst;
 
-    /// <summary>It waits for the player.</summary>
+    /// <summary>Raised when a booster's delay is over, so that the player can activate it.</summary>
     public event Action<EmergenciesBoosterController>? BoosterReady;
 
-    /// <summary>None while one is only on its way.</summary>
+    /// <summary>The booster that the player can activate or has activated. Null during a delay, or without a running emergency.</summary>
     public EmergenciesBoosterController? CurrentBooster =>
         _current?.State is eEmergenciesBoosterState.READY or eEmergenciesBoosterState.ACTIVE ? _current : null;
 
     public void Initialize()
     {
         _current = null;
-        _lastEmergency = -1;
-        _isFirst = false;
+        _lastEmergencyId = null;
+        _isNextTheFirst = false;
     }
 
     public void Tick(float deltaTime)
     {
-        if (emergencies.CurrentEmergency is not { Running: true, Model: { RemainingPatientsToFetch: > 0 } emergency })
+        var emergency = emergencies.CurrentEmergency;
+        if (emergency is null || !emergency.Running || emergency.Model.RemainingPatientsToFetch == 0)
         {
             _current?.SetInactive();
             _current = null;
             return;
         }
-        if (emergency.UniqueId != _lastEmergency)
+        if (emergency.Model.UniqueId != _lastEmergencyId)
         {
-            _lastEmergency = emergency.UniqueId;
-            _isFirst = true;
+            _lastEmergencyId = emergency.Model.UniqueId;
+            _isNextTheFirst = true;
         }
-        if (_current is null) Draw();
+        if (_current is null) StartNextBooster();
         else Tick(_current, deltaTime);
     }
 
-    private void Draw()
+    private void StartNextBooster()
     {
         if (data.GetEmergenciesBoosterModel() is not { } row) return;
         _current = new EmergenciesBoosterController(row, world.Random);
-        _current.SetDelayed(_isFirst);
-        _isFirst = false;
+        _current.SetDelayed(_isNextTheFirst);
+        _isNextTheFirst = false;
     }
 
     private void Tick(EmergenciesBoosterController booster, float deltaTime)
     {
-        var before = booster.State;
+        var wasReady = booster.State == eEmergenciesBoosterState.READY;
         booster.Tick(deltaTime);
         if (booster.State == eEmergenciesBoosterState.INACTIVE) _current = null;
-        else if (booster.State == eEmergenciesBoosterState.READY && before != booster.State)
+        else if (booster.State == eEmergenciesBoosterState.READY && !wasReady)
             world.Log.Tell(BoosterReady, listener => listener(booster), nameof(BoosterReady));
     }
 }

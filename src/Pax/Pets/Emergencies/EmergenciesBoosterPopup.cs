@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Offers the booster that waits, for a film. Whoever closes it has refused.</summary>
+/// <summary>Offers the current booster for a video. If the player closes the popup without watching, the booster is lost.</summary>
 public sealed class EmergenciesBoosterPopup : PaxMenu
 {
     private Label _description = null!;
@@ -32,7 +32,7 @@ public sealed class EmergenciesBoosterPopup : PaxMenu
         if (!_videoWatched) _boosters.CurrentBooster?.SetInactive();
     }
 
-    /// <summary>Once all are fetched there is nothing to hurry for.</summary>
+    /// <summary>Closes the popup when the booster has ended, for example because the emergency is over.</summary>
     protected override void TickInternal(float deltaTime)
     {
         if (_boosters.CurrentBooster is null) _controller.TryHide();

@@ -2,38 +2,38 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What the practice does when an emergency is announced, begins, ends and is collected.</summary>
+/// <summary>Reacts to each step of an emergency: opens and refreshes menus, counts statistics, reports to analytics and gives rewards.</summary>
 public sealed class EmergenciesEventsListener(
     EmergenciesRewardsService rewards, StatisticsSystem statistics, IPaxAnalyticsService analytics, ISessionService session,
-    IZonesSystem zones, World world, EmergencyReadyPopupController news, EmergenciesMenuController menu,
+    IZonesSystem zones, World world, EmergencyReadyPopupController readyPopup, EmergenciesMenuController menu,
     EmergenciesBoosterPopupController booster)
 {
     public void OnEmergencyReady(EmergencyController emergency)
     {
-        Note(nameof(OnEmergencyReady));
+        LogStep(nameof(OnEmergencyReady));
         statistics.AddInt("GENERATED_EMERGENCIES_COUNT", 1);
-        news.ShowMenu(emergency);
+        readyPopup.ShowMenu(emergency);
     }
 
     public void OnEmergencyStarted(EmergencyController emergency)
     {
-        Note(nameof(OnEmergencyStarted));
+        LogStep(nameof(OnEmergencyStarted));
         Report("STARTED", emergency);
     }
 
-    /// <summary>Whoever still waits in a line goes home. The lines stay open: guests of the garden use them too.</summary>
+    /// <summary>Sends home the patients who still queue at offices. The queues stay open, since the shelter's guests use them, too.</summary>
     public void OnEmergencyFinished(EmergencyController emergency)
     {
-        Note(nameof(OnEmergencyFinished));
+        LogStep(nameof(OnEmergencyFinished));
         statistics.AddInt("COMPLETED_EMERGENCIES_COUNT", 1);
-        foreach (var office in zones.All<OfficeRoomController>()) SendHome(office.EmergencyQueue, emergency.Model.UniqueId);
+        foreach (var office in zones.All<OfficeRoomController>()) SendPatientsHome(office.EmergencyQueue, emergency.Model.UniqueId);
         menu.TryRefresh();
         booster.TryHide();
     }
 
     public void OnEmergencyRewardsCollected(EmergencyController emergency)
     {
-        Note(nameof(OnEmergencyRewardsCollected));
+        LogStep(nameof(OnEmergencyRewardsCollected));
         statistics.AddInt("COLLECTED_EMERGENCIES_COUNT", 1);
         Report($"{emergency.Model.UnlockedRewards.Count()}_REWARDS", emergency, "Finished");
         rewards.ApplyRewards(emergency);
@@ -41,18 +41,21 @@ public sealed class EmergenciesEventsListener(
 
     public void OnEmergencyPatientHealed() => menu.TryRefresh();
 
-    private static void SendHome(ZoneQueueSubController line, int emergencyId)
+    private static void SendPatientsHome(ZoneQueueSubController queue, int emergencyId)
     {
-        for (var place = line.Length - 1; place >= 0; place--)
-            if (line.queueController?.ElementAt(place) is ClientController { ClientModel.EmergencyId: { } id } client && id == emergencyId)
+        // From the last to the first, since a patient who leaves is removed from the queue.
+        for (var place = queue.Length - 1; place >= 0; place--)
+            if (queue.queueController?.ElementAt(place) is ClientController client && client.ClientModel.EmergencyId == emergencyId)
                 client.OnCloseQueue();
     }
 
-    private void Note(string what) => world.Log.Info($"#Emergencies# {what}");
+    private void LogStep(string step) => world.Log.Info($"#Emergencies# {step}");
 
-    private void Report(string what, EmergencyController emergency, params string[] more)
+    /// <summary>Sends the event twice: for this emergency, and for all emergencies together.</summary>
+    private void Report(string analyticsEvent, EmergencyController emergency, params string[] moreCategories)
     {
-        foreach (var which in (string[])[emergency.Model.StaticModel.id, "Any"])
-            analytics.SendPaxEvent(what, [AnalyticsConstants.CAT_EMERGENCIES, which, .. more], session.GetDaysSinceFirstSession());
+        var days = session.GetDaysSinceFirstSession();
+        foreach (var emergencyCategory in (string[])[emergency.Model.StaticModel.id, "Any"])
+            analytics.SendPaxEvent(analyticsEvent, [AnalyticsConstants.CAT_EMERGENCIES, emergencyCategory, .. moreCategories], days);
     }
 }

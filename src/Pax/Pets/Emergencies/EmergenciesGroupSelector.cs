@@ -3,25 +3,30 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Chooses where the next emergency comes from: by the player's stars, or by the season that runs.</summary>
+/// <summary>Chooses the group from which the next emergency is drawn: by the player's stars, or sometimes by the current season.</summary>
 public sealed class EmergenciesGroupSelector(PaxGameStaticModel data, IPrestigeService prestige, IGlobalsSystem globals, World world)
 {
     [Inject] private readonly ISeasonsSystem _seasons = null!;
 
-    /// <summary>Beyond all groups it is the last one; none without any.</summary>
+    /// <summary>
+    /// Returns, in this order: sometimes the season's group; the first group that is for the player's stars or has an emergency which
+    /// comes only once and hasn't been collected; the last group of the table. Null if the table is empty.
+    /// </summary>
+    /// <param name="emergencies">All emergencies by their ids.</param>
     public EmergenciesGroupStaticModel? SelectGroup(IReadOnlyDictionary<string, EmergencyController> emergencies) =>
-        FindSeasonal() ?? data.emergenciesGroups.Values.FirstOrDefault(group => group.IsFor(prestige.CurrentPrestige)
-            || group.emergencies.Any(id => IsStillToCome(emergencies.GetValueOrDefault(id)?.Model)))
+        DrawSeasonalGroup()
+        ?? data.emergenciesGroups.Values.FirstOrDefault(group => group.IsFor(prestige.CurrentPrestige)
+            || group.emergencies.Any(id => IsUncollectedAndUnique(emergencies.GetValueOrDefault(id)?.Model)))
         ?? data.emergenciesGroups.Values.LastOrDefault();
 
-    /// <summary>It comes only once, and has not brought all it has.</summary>
-    private static bool IsStillToCome(EmergencyModel? emergency) =>
+    private static bool IsUncollectedAndUnique(EmergencyModel? emergency) =>
         emergency is { isFullyCollected: false, StaticModel.repeatable: false, HasLockedRewards: false };
 
-    private EmergenciesGroupStaticModel? FindSeasonal()
+    /// <summary>Returns the group of the current season with the probability SEASONAL_EMERGENCY_CHANCE, otherwise null.</summary>
+    private EmergenciesGroupStaticModel? DrawSeasonalGroup()
     {
-        if (_seasons is not { IsSeasonActive: true, CurrentSeason.Model.StaticModel: { } season }
-            || !world.Random.Succeeds(globals.GetFloat(SEASONAL_EMERGENCY_CHANCE))) return null;
+        if (!_seasons.IsSeasonActive || _seasons.CurrentSeason?.Model.StaticModel is not { } season) return null;
+        if (!world.Random.Succeeds(globals.GetFloat(SEASONAL_EMERGENCY_CHANCE))) return null;
         if (data.emergenciesGroups.GetValueOrDefault(season.emergenciesGroup) is { } group) return group;
         world.Log.Error($"Could not find group {season.emergenciesGroup} associated to season {season.id}, defaulting to base behaviour");
         return null;

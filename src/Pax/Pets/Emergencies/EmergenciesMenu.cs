@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>How many are served, how long it still goes on, and what can be won. Afterwards the prizes are collected here.</summary>
+/// <summary>Menu of the current emergency: its progress, the time left and its rewards, which the player collects here at the end.</summary>
 public sealed class EmergenciesMenu : PaxMenu
 {
     private Label _description = null!;

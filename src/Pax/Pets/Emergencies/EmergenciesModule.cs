@@ -3,8 +3,9 @@ using Autofac;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Players meet no emergency yet. Whoever wants one brings a module of his own: it answers in place of the ports here that say
-/// no, sends somebody for the clients, and lets <see cref="JoinEmergencies"/> step the rest.
+/// Registers the emergencies, which are switched off. To switch them on, add a module that registers its own
+/// <see cref="IEmergenciesSynchronizer"/>, <see cref="IDiseaseSelector"/> and <see cref="IEmergencyDispatchService"/>, and that calls
+/// <see cref="JoinEmergencies"/>.
 /// </summary>
 public sealed class EmergenciesModule : GameModule
 {
@@ -26,7 +27,7 @@ public sealed class EmergenciesModule : GameModule
             builder.RegisterInstance(new PeopleMind(client, 0, () => new ClientGraph()) { Parts = ClientGraph.Machines });
     }
 
-    /// <summary>Emergencies take part in the game, and in its save.</summary>
+    /// <summary>Lets the game tick and save the emergencies.</summary>
     public static void JoinEmergencies(ContainerBuilder builder)
     {
         builder.JoinGame<EmergenciesSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));

@@ -2,36 +2,49 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Says when an emergency may go on. Nobody lets them: this game has none yet.</summary>
+/// <summary>Tells <see cref="EmergenciesSystem"/> when emergencies may begin and go on. The game's own implementation never allows it.</summary>
 public interface IEmergenciesSynchronizer
 {
-    /// <param name="emergencyId">None while there is no emergency.</param>
+    /// <summary>Asked in every frame. While this is false, time stands still for the emergencies.</summary>
+    /// <param name="emergencyId">Id of the current emergency; null if there is none.</param>
     bool ShouldTick(string? emergencyId);
+
+    /// <summary>Whether another emergency may be drawn when there is none.</summary>
     bool CanPrepareNewEmergency();
 
-    /// <summary>The player has time for the news.</summary>
+    /// <summary>Whether the popup that announces the emergency may open now.</summary>
     bool ShouldShowStartMessage(string emergencyId);
 
-    /// <summary>The player has read the news.</summary>
+    /// <summary>Whether the announced emergency may start now. The game waits until the player has closed the popup.</summary>
     bool ShouldStart(string emergencyId);
 }
 
-/// <summary>Knows the kinds of trouble that are about.</summary>
-public interface IDiseaseSelector { string[] GetAvailableDiseases(); }
+/// <summary>Limits which emergencies can occur.</summary>
+public interface IDiseaseSelector
+{
+    /// <summary>Returns the ids of the procedures for which emergencies may have patients. The game's own implementation returns none.</summary>
+    string[] GetAvailableDiseases();
+}
 
-/// <summary>Sends somebody for the clients of an emergency. The game has nobody yet.</summary>
+/// <summary>Provides the vehicles that fetch the patients of an emergency. The game has no implementation yet.</summary>
 public interface IEmergencyDispatchService
 {
+    /// <summary>Returns a vehicle that can leave now, or null.</summary>
     IDispatcherController? GetFirstAvailableDispatcher();
+
+    /// <summary>Whether the practice has the vehicles that this emergency needs.</summary>
     bool CanDispatchEmergency(EmergencyController emergency);
 }
 
+/// <summary>A vehicle that fetches patients.</summary>
 public interface IDispatcherController
 {
-    /// <summary>For how many of them he has set off.</summary>
+    /// <summary>Number of patients that the vehicle fetches on its current trip. Read just after <see cref="Dispatch"/>.</summary>
     int Load { get; }
 
-    /// <summary>Brings at most so many, who belong to the emergency of that id.</summary>
+    /// <summary>Sends the vehicle to fetch patients.</summary>
+    /// <param name="patients">Number of patients who wait. The vehicle may fetch fewer.</param>
+    /// <param name="emergencyUniqueId"><see cref="EmergencyModel.UniqueId"/> of the emergency to which the patients belong.</param>
     void Dispatch(int patients, int emergencyUniqueId);
 }
 
@@ -39,10 +52,10 @@ public sealed class DiseaseSelector : IDiseaseSelector { public string[] GetAvai
 
 public class EmergenciesSynchronizer(PaxUISystem uiSystem) : IEmergenciesSynchronizer
 {
-    [Inject] private readonly EmergencyReadyPopup _news = null!;
+    [Inject] private readonly EmergencyReadyPopup _readyPopup = null!;
 
     public virtual bool ShouldTick(string? emergencyId) => false;
     public virtual bool CanPrepareNewEmergency() => false;
     public bool ShouldShowStartMessage(string emergencyId) => !uiSystem.IsMenuOpen;
-    public bool ShouldStart(string emergencyId) => !uiSystem.IsStacked(_news);
+    public bool ShouldStart(string emergencyId) => !uiSystem.IsStacked(_readyPopup);
 }

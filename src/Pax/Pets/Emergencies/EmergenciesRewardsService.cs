@@ -6,16 +6,17 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Puts gems aside for the emergency that begins.</summary>
+/// <summary>Asks the server to reserve gems as a reward for the emergency that is being prepared.</summary>
 public sealed class CallEmergencyReserveGems() : CallBase("/User/DroneKill")
 {
+    /// <summary>Number of gems that the server has reserved.</summary>
     [JsonProperty] public float prizeGems { get; private set; }
 }
 
-/// <summary>Pays out what was put aside, once.</summary>
+/// <summary>Asks the server to pay the reserved gems to the player. A reservation is paid only once.</summary>
 public sealed class CallEmergencyClaimGems() : CallBase("/User/DroneClaim");
 
-/// <summary>Has the prizes of an emergency ready before it begins, and hands over what was won.</summary>
+/// <summary>Prepares the rewards of an emergency before it is announced, and gives them to the player when he collects them.</summary>
 public sealed class EmergenciesRewardsService(
     World world, SceneObject scene, PaxGameStaticModel data, CurrencyService currencies, CallFactory calls,
     IResourcesEffectsService effects, IConsumableClaimService skills, LawyersSystem lawyers, GameSystem game,
@@ -23,31 +24,32 @@ public sealed class EmergenciesRewardsService(
 {
     private const float SecondsBetweenClaims = 10;
 
-    /// <summary>Gems that were won are still on their way.</summary>
+    /// <summary>Whether a request to pay the player's gems is still running.</summary>
     public bool IsClaiming { get; private set; }
 
-    /// <summary>What the account has put aside.</summary>
+    /// <summary>Number of gems that the server has reserved for the current emergency.</summary>
     public float CachedGemsReward { get; private set; }
 
-    /// <summary>The draw that finds out who comes, if somebody does.</summary>
+    /// <summary>The draw that provides the lawyer for a reward of type TOKENS. Null if none was prepared.</summary>
     public PaxGachaSpinStaticModel? CachedSpinReward { get; private set; }
 
-    /// <summary>One of the two is called once.</summary>
+    /// <summary>Prepares the rewards, asking the server if gems are among them. Then calls exactly one of the two callbacks, once.</summary>
     public void TryAssignRewards(EmergencyController emergency, Action onSuccess, Action onFailure)
     {
-        if (Has(emergency, eEmergencyRewardType.TOKENS)) AssignRandomSpin();
-        if (Has(emergency, eEmergencyRewardType.GEMS)) world.Loop.Start(() => ReserveGems(onSuccess, onFailure));
+        if (HasReward(emergency, eEmergencyRewardType.TOKENS)) AssignRandomSpin();
+        if (HasReward(emergency, eEmergencyRewardType.GEMS)) world.Loop.Start(() => ReserveGems(onSuccess, onFailure));
         else onSuccess();
     }
 
-    /// <summary>Gems that are still to be fetched are fetched first: the account puts aside only one prize.</summary>
+    /// <summary>Waits until earlier gems have been paid, since the server keeps only one reservation.</summary>
     private async AsyncTask ReserveGems(Action onSuccess, Action onFailure)
     {
         await world.Loop.Until(() => !IsClaiming, scene.Lifetime);
         var call = calls.Create<CallEmergencyReserveGems>();
         var isReserved = await call.Answer();
         CachedGemsReward = isReserved ? call.prizeGems : 0;
-        (isReserved ? onSuccess : onFailure)();
+        if (isReserved) onSuccess();
+        else onFailure();
     }
 
     private void AssignRandomSpin()
@@ -58,8 +60,8 @@ public sealed class EmergenciesRewardsService(
     }
 
     /// <summary>
-    /// All that was won; one that fails keeps nobody from the others. An emergency that comes only once comes again if its gems were
-    /// refused.
+    /// Gives the player all unlocked rewards. If one throws, that is logged, and the others are still given. The emergency counts as
+    /// collected only after its gems have been paid.
     /// </summary>
     public void ApplyRewards(EmergencyController emergency)
     {
@@ -67,16 +69,18 @@ public sealed class EmergenciesRewardsService(
         foreach (var reward in rewards)
         {
             try { Apply(reward); }
-            catch (Exception exception) { world.Log.Error(exception, $"The prize {reward.id}"); }
+            catch (Exception exception) { world.Log.Error(exception, $"Giving the emergency's reward {reward.id}"); }
         }
         if (rewards.Exists(reward => reward.resource == eEmergencyRewardType.GEMS)) world.Loop.Start(() => ClaimGems(emergency));
-        else Close(emergency);
+        else TrySetFullyCollected(emergency);
         game.SaveGame(forceSave: true);
     }
 
-    /// <summary>An emergency that comes only once is done for good when all are served, even if it is started again and ends before that.</summary>
-    private static void Close(EmergencyController emergency) => emergency.Model.isFullyCollected |=
-        !emergency.Model.StaticModel.repeatable && emergency.RemainingPatientsToHeal == 0;
+    /// <summary>Marks an emergency that comes only once as fully collected if all its patients were served. Never removes the mark.</summary>
+    private static void TrySetFullyCollected(EmergencyController emergency)
+    {
+        if (!emergency.Model.StaticModel.repeatable && emergency.RemainingPatientsToHeal == 0) emergency.Model.isFullyCollected = true;
+    }
 
     private void Apply(EmergencyRewardStaticModel reward)
     {
@@ -89,7 +93,7 @@ public sealed class EmergenciesRewardsService(
             case eEmergencyRewardType.SKILL or eEmergencyRewardType.SKILL_CHARGE:
                 skills.ClaimConsumable(reward.externalId, (int)reward.value);
                 break;
-            case eEmergencyRewardType.TOKENS: HireWhoWasDrawn(); break;
+            case eEmergencyRewardType.TOKENS: HireDrawnLawyer(); break;
             case eEmergencyRewardType.SEASON_POINTS when seasons.IsSeasonActive:
                 effects.ShowCurrencyExplosion(eResourceType.SEASON_POINTS);
                 seasons.CurrentSeason!.AddSeasonPoints((int)reward.value);
@@ -97,7 +101,7 @@ public sealed class EmergenciesRewardsService(
         }
     }
 
-    /// <summary>Asks until the server answers: the gems stay put aside there.</summary>
+    /// <summary>Asks the server to pay the reserved gems. Repeats the request every 10 seconds while there is no connection.</summary>
     private async AsyncTask ClaimGems(EmergencyController emergency)
     {
         IsClaiming = true;
@@ -111,20 +115,20 @@ public sealed class EmergenciesRewardsService(
                 call = calls.Create<CallEmergencyClaimGems>();
             }
             effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, CachedGemsReward, Vector2.Zero);
-            Close(emergency);
+            TrySetFullyCollected(emergency);
             _ = game.SaveGame(forceSave: true);
         }
         finally { IsClaiming = false; }
     }
 
-    /// <summary>At once and for nothing, also into a full roster.</summary>
-    private void HireWhoWasDrawn()
+    /// <summary>Hires the drawn lawyer without payment, even if the practice has no room for more lawyers.</summary>
+    private void HireDrawnLawyer()
     {
         if (CachedSpinReward is not { } spin) return;
         lawyers.CreateLawyersFromGacha(spin.rarity, [new LawyerGachaPrizeModel { json = spin.gacha }]);
         effects.ShowConsumableParticles("staff", 1);
     }
 
-    private static bool Has(EmergencyController emergency, eEmergencyRewardType kind) =>
-        emergency.Model.Rewards.Any(reward => reward.StaticModel.resource == kind);
+    private static bool HasReward(EmergencyController emergency, eEmergencyRewardType type) =>
+        emergency.Model.Rewards.Any(reward => reward.StaticModel.resource == type);
 }

@@ -3,15 +3,16 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>The emergencies that came only once and have brought all they had.</summary>
+/// <summary>Save record of <see cref="EmergenciesSystem"/>.</summary>
 public sealed class EmergenciesPersistentModel
 {
+    /// <summary>Ids of the emergencies that never come again, since the player has collected all their rewards.</summary>
     public List<string> fullyCollectedEmergencies = [];
 }
 
 /// <summary>
-/// Now and then many clients are in trouble at once, and whoever serves them in time gets prizes. One emergency at a time. Players
-/// meet none of this yet: nothing steps it.
+/// Draws emergencies and runs one at a time. In an emergency many patients need help at once, and the player gets rewards for
+/// those who are served in time. The game doesn't use this system yet: see <see cref="EmergenciesModule"/>.
 /// </summary>
 public sealed class EmergenciesSystem(
     PaxGameStaticModel data, Func<EmergencyStaticModel, EmergencyModel> newModel, Func<EmergencyModel, EmergencyController> newController,
@@ -20,19 +21,20 @@ public sealed class EmergenciesSystem(
 {
     private const int FirstUniqueId = 100, DelayAfterOfflineStart = 5;
 
-    /// <summary>When none can come now, one may with another star, or once the server answers.</summary>
-    private const float SecondsBetweenTries = 60;
+    /// <summary>Pause between two attempts to draw an emergency. An attempt fails if none fits the player's stars or the server is away.</summary>
+    private const float SecondsBetweenAttempts = 60;
 
     private readonly OrderedDictionary<string, EmergencyController> _emergencies = [];
     private EmergencyController? _current;
     private int _nextUniqueId = FirstUniqueId;
-    private float _secondsToNextTry;
-    private bool _isFirstOfSession, _isPromised;
+    private float _secondsToNextAttempt;
+    private bool _isFirstOfSession, _hasBegunOffline;
 
-    /// <summary>The one that players know of: it runs, or its prizes wait.</summary>
+    /// <summary>The emergency that is running or whose rewards can be collected. Null also while one is only being prepared.</summary>
     public EmergencyController? CurrentEmergency =>
         _current?.State is eEmergencyState.RUNNING or eEmergencyState.FINISHED or eEmergencyState.UNKNOWN ? _current : null;
 
+    /// <summary>Whether the game allows emergencies now.</summary>
     public bool CanServeEmergencies() => synchronizer.CanPrepareNewEmergency();
     public bool CanStartAnEmergency() => _current is null && CanServeEmergencies();
     public EmergencyController? Find(string emergencyId) => _emergencies.GetValueOrDefault(emergencyId);
@@ -42,24 +44,24 @@ public sealed class EmergenciesSystem(
         _emergencies.Clear();
         _current = null;
         _isFirstOfSession = true;
-        _secondsToNextTry = 0;
+        _secondsToNextAttempt = 0;
         foreach (var row in data.emergencies.Values) _emergencies.Add(row.id, newController(newModel(row)));
-        _isPromised = offline.GetOfflineEmergencyState() == eOfflineEmergencyState.ONGOING;
+        _hasBegunOffline = offline.GetOfflineEmergencyState() == eOfflineEmergencyState.ONGOING;
         offline.ClearNotification();
     }
 
-    /// <summary>By now the save has said which ones have been here. One that was promised for the absence comes at once.</summary>
+    /// <summary>Advances the current emergency, or draws the next one. After an offline start, the first one has a delay of 5 seconds.</summary>
     public void Tick(float deltaTime)
     {
         if (!synchronizer.ShouldTick(_current?.Model.StaticModel.id)) return;
         _current?.Tick(deltaTime);
         if (_current?.RewardsCollected == true) _current = null;
-        _secondsToNextTry -= deltaTime;
-        if (_secondsToNextTry <= 0 && CanStartAnEmergency())
-            RunNextEmergency(_isPromised && _isFirstOfSession ? DelayAfterOfflineStart : null);
+        _secondsToNextAttempt -= deltaTime;
+        if (_secondsToNextAttempt <= 0 && CanStartAnEmergency())
+            RunNextEmergency(_hasBegunOffline && _isFirstOfSession ? DelayAfterOfflineStart : null);
     }
 
-    /// <summary>Whichever is under way is over, and pays nothing.</summary>
+    /// <summary>Runs this emergency in place of the current one, whose rewards are lost.</summary>
     public void StartEmergency(string emergencyId)
     {
         _current?.Drop();
@@ -67,7 +69,7 @@ public sealed class EmergenciesSystem(
         if (_current is not null) Run(_current, delay: 0, skipSyncDelay: true);
     }
 
-    /// <summary>Its prizes are lost.</summary>
+    /// <summary>Ends the current emergency. Its rewards are lost.</summary>
     public void StopEmergency()
     {
         var stopped = _current;
@@ -75,7 +77,7 @@ public sealed class EmergenciesSystem(
         stopped?.FinishEmergency();
     }
 
-    /// <summary>The next one comes at once.</summary>
+    /// <summary>Draws the next emergency without a delay. If one is already in its delay, announces that one.</summary>
     public void ForceEmergencyCreation()
     {
         if (_current is null) RunNextEmergency(delay: 0);
@@ -93,19 +95,22 @@ public sealed class EmergenciesSystem(
         foreach (var id in record?.fullyCollectedEmergencies ?? []) Find(id)?.Model.isFullyCollected = true;
     }
 
+    /// <param name="delay">Seconds until the emergency is announced. Null draws them from the range of its group.</param>
     private void RunNextEmergency(int? delay)
     {
-        _secondsToNextTry = SecondsBetweenTries;
+        _secondsToNextAttempt = SecondsBetweenAttempts;
         if (groups.SelectGroup(_emergencies) is not { } group)
         {
             world.Log.Error("Unable to find emergencies group to select next emergency.");
             return;
         }
-        if (PickFrom(group) is not { } next) return;
+        if (DrawEmergency(group) is not { } next) return;
         _current = next;
-        Run(next, delay ?? world.Random.Int(group.minDelay, group.maxDelay) + (_isFirstOfSession ? group.initialDelay : 0),
-            skipSyncDelay: false);
+        Run(next, delay ?? DrawDelay(group), skipSyncDelay: false);
     }
+
+    private int DrawDelay(EmergenciesGroupStaticModel group) =>
+        world.Random.Int(group.minDelay, group.maxDelay) + (_isFirstOfSession ? group.initialDelay : 0);
 
     private void Run(EmergencyController emergency, int delay, bool skipSyncDelay)
     {
@@ -114,19 +119,22 @@ public sealed class EmergenciesSystem(
         emergency.RunEmergencyProcess(delay, skipSyncDelay);
     }
 
-    /// <summary>One that comes only once may also come late. One that repeats keeps to the stars of its group.</summary>
-    private EmergencyController? PickFrom(EmergenciesGroupStaticModel group)
+    /// <summary>
+    /// Draws one of the group's emergencies by their weights. Repeatable ones need stars in the group's range, all others only must
+    /// not have been collected. Logs an error and returns null if there is no candidate.
+    /// </summary>
+    private EmergencyController? DrawEmergency(EmergenciesGroupStaticModel group)
     {
         var stars = prestige.CurrentPrestige;
-        var isMeant = group.IsFor(stars);
-        var known = diseases.GetAvailableDiseases();
+        var isGroupForPlayer = group.IsFor(stars);
+        var availableDiseases = diseases.GetAvailableDiseases();
         var candidates = group.emergencies.Select(Find).OfType<EmergencyController>().Where(emergency =>
-            known.Contains(emergency.Model.Disease)
-            && (emergency.Model.StaticModel.repeatable ? isMeant : !emergency.Model.isFullyCollected)
+            availableDiseases.Contains(emergency.Model.Disease)
+            && (emergency.Model.StaticModel.repeatable ? isGroupForPlayer : !emergency.Model.isFullyCollected)
             && !emergency.Model.HasLockedRewards).ToList();
         if (candidates.Count == 0)
         {
-            world.Log.Error($"No emergency of {group.id} can come with {stars} stars");
+            world.Log.Error($"emergenciesGroups, {group.id}: none of its emergencies can come to a player with {stars} stars");
             return null;
         }
         var weights = candidates.Select(emergency => group.GetEmergencyWeight(emergency.Model.StaticModel.id));

@@ -5,13 +5,13 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Where the clients of an emergency are: served, with us, or still to be fetched.</summary>
+/// <summary>Shows how many patients of an emergency are served, are in the practice, and are still to be fetched.</summary>
 public sealed class EmergenciesProgressWidget : Component
 {
     private Picture _areaImage = null!;
     private Label _areaName = null!, _healed = null!, _processed = null!, _toPickUp = null!;
     private AmbulancesTravelWidget _travel = null!;
-    private (int Healed, int Fetched) _shown;
+    private (int Healed, int Fetched)? _shown;
 
     [Inject] private readonly UIEmergenciesAdapter _adapter = null!;
 
@@ -19,7 +19,7 @@ public sealed class EmergenciesProgressWidget : Component
     {
         _areaName.Text = _adapter.GetEmergencyTypeName(emergency);
         _areaImage.Image = UIEmergenciesAdapter.GetEmergencyTypeSprite(emergency);
-        _shown = (-1, -1);
+        _shown = null;
         _travel.SetData(emergency);
     }
 
@@ -57,13 +57,13 @@ public sealed class EmergenciesProgressWidget : Component
     }
 }
 
-/// <summary>The time that is left, and whatever is on its way for this emergency just now.</summary>
+/// <summary>Shows the time that is left for an emergency, and an icon for each vehicle that is on a trip.</summary>
 public sealed class AmbulancesTravelWidget : Component
 {
     private Label _name = null!;
     private ProgressBar _time = null!;
     private Repeated<Picture> _vans = null!;
-    private int _secondsShown;
+    private int? _secondsShown;
 
     [Inject] private readonly AmbulancesSystem _ambulances = null!;
     [Inject] private readonly UIEmergenciesAdapter _adapter = null!;
@@ -71,7 +71,7 @@ public sealed class AmbulancesTravelWidget : Component
     public void SetData(EmergencyController emergency)
     {
         _name.Text = _adapter.GetEmergencyName(emergency);
-        _secondsShown = -1;
+        _secondsShown = null;
         ShowVans();
     }
 
@@ -103,23 +103,23 @@ public sealed class AmbulancesTravelWidget : Component
     protected override void OnDestroyed() => _ambulances.AmbulanceChanged -= OnVanChanged;
 }
 
-/// <summary>All that can be won, and the button that collects it.</summary>
+/// <summary>Shows the rewards of an emergency as cards, with the button that collects them.</summary>
 public sealed class EmergenciesRewardContainerWidget : Component
 {
     private Repeated<EmergenciesRewardWidget> _rewards = null!;
     private Label _outcome = null!;
     private ButtonBase _claim = null!, _close = null!;
-    private (eEmergencyState, int) _shown;
+    private (eEmergencyState State, int Healed)? _shown;
 
     public Action OnCollect { get; set; } = null!;
 
-    /// <summary>What a prize is, beside its card.</summary>
+    /// <summary>Called when the player presses a reward: with its description, and the object beside which to show it.</summary>
     public Action<string, SceneObject> OnExplain { get; set; } = null!;
 
     public void SetData(EmergencyController emergency)
     {
         _rewards.Show(emergency.Model.Rewards, static (card, reward) => card.SetData(reward));
-        _shown = default;
+        _shown = null;
     }
 
     public void Refresh(EmergencyController emergency)
@@ -129,8 +129,8 @@ public sealed class EmergenciesRewardContainerWidget : Component
         _shown = now;
         var isOver = emergency.RewardsPending;
         var isAchieved = emergency.Model.AnyRewardAchieved;
-        var outcome = !isOver ? "UI_EMERGENCY_PRIZES_LATER" : isAchieved ? "UI_EMERGENCY_WON" : "UI_EMERGENCY_NOTHING_WON";
-        _outcome.Text = World.Texts.Get(outcome, UIEmergenciesAdapter.Sheet);
+        var outcomeKey = isAchieved ? "UI_EMERGENCY_WON" : "UI_EMERGENCY_NOTHING_WON";
+        _outcome.Text = World.Texts.Get(isOver ? outcomeKey : "UI_EMERGENCY_PRIZES_LATER", UIEmergenciesAdapter.Sheet);
         _claim.Object.ActiveSelf = isAchieved || !isOver;
         _close.Object.ActiveSelf = isOver && !isAchieved;
         _claim.Interactable = isOver;
@@ -148,7 +148,7 @@ public sealed class EmergenciesRewardContainerWidget : Component
     }
 }
 
-/// <summary>One prize, grey until enough are served.</summary>
+/// <summary>Card of one reward. Its icon is grey until enough patients are served.</summary>
 public sealed class EmergenciesRewardWidget : Component
 {
     private Picture _icon = null!, _skillCharge = null!;

@@ -2,12 +2,15 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Into the shortest line for emergencies, where somebody works. If she leaves, he looks for another one.</summary>
+/// <summary>
+/// Step of a patient: he joins the emergency queue of an office. If its lawyer leaves, the step sends LAWYER_NOT_AVAILABLE, so that the
+/// patient looks for another office.
+/// </summary>
 public sealed class EnterEmergencyQueue : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
 
-    /// <summary>None when nobody there takes one more.</summary>
+    /// <summary>Returns the office with the shortest emergency queue. Null if no office has both a lawyer and a free place in its queue.</summary>
     public static OfficeRoomController? FindOffice(IZonesSystem zones) => zones.All<OfficeRoomController>()
         .Where(office => office is { IsBuilt: true, IsLawyerAvailable: true, EmergencyQueue: { IsOpen: true, IsFull: false } })
         .OrderBy(office => office.EmergencyQueue.Length).ThenBy(office => office.HasClient).FirstOrDefault();
@@ -30,19 +33,30 @@ public sealed class EnterEmergencyQueue : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Lets a person hurry, or go on as fast as before.</summary>
+/// <summary>Step that changes a person's walking speed, or sets it back to the speed before the last change.</summary>
 public sealed class UpdateMovingSpeed : PaxPeopleFsmBaseAction
 {
+    /// <summary>Whether the step sets the speed back to <see cref="originalSpeed"/>.</summary>
     public Variable<bool> setOriginalSpeed = false;
-    public Variable<float> newSpeed = 0, originalSpeed = 0;
+    public Variable<float> newSpeed = 0;
+
+    /// <summary>The step stores the former speed here when it sets <see cref="newSpeed"/>.</summary>
+    public Variable<float> originalSpeed = 0;
 
     protected override void OnEnter()
     {
-        if (Person.View is { } view)
-        {
-            if (!setOriginalSpeed.Value) originalSpeed.Value = view.Speed;
-            view.Speed = setOriginalSpeed.Value ? originalSpeed.Value : newSpeed.Value;
-        }
+        if (Person.View is { } view) ChangeSpeed(view);
         Finish();
+    }
+
+    private void ChangeSpeed(PaxPeopleView view)
+    {
+        if (setOriginalSpeed.Value)
+        {
+            view.Speed = originalSpeed.Value;
+            return;
+        }
+        originalSpeed.Value = view.Speed;
+        view.Speed = newSpeed.Value;
     }
 }

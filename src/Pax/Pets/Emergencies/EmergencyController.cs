@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Leads an emergency through its life: its prizes are made ready, time passes, the player is told, it runs until all are served
-/// or its time is up, and he collects.
+/// Leads one emergency through its states: its rewards are prepared, a delay passes, the player is told, the emergency runs until all
+/// patients are served or its time is up, and the player collects the rewards.
 /// </summary>
 public sealed class EmergencyController(
     EmergencyModel model, EmergenciesEventsListener listener, EmergenciesRewardsService rewards, IEmergenciesSynchronizer synchronizer,
@@ -12,7 +12,7 @@ public sealed class EmergencyController(
 {
     private const float SecondsBetweenDispatches = 0.1f;
 
-    /// <summary>Players don't meet emergencies yet, so nobody is there to be sent out.</summary>
+    /// <summary>Null in the game itself, which has no vehicles for emergencies yet.</summary>
     [Inject(Optional = true)] private readonly IEmergencyDispatchService? _dispatch = null;
     private float _dispatchTimer;
     private bool _skipsSyncDelay;
@@ -20,34 +20,50 @@ public sealed class EmergencyController(
     public EmergencyModel Model => model;
     public eEmergencyState State => model.State;
     public bool Running => State == eEmergencyState.RUNNING;
+
+    /// <summary>Whether the emergency is over and the player can collect its rewards.</summary>
     public bool RewardsPending => State == eEmergencyState.FINISHED;
 
-    /// <summary>Gems too: until they have come no other one does.</summary>
+    /// <summary>Whether the rewards have been collected and all gems among them have been paid. Only then the next emergency can be drawn.</summary>
     public bool RewardsCollected => State == eEmergencyState.REWARDS_COLLECTED && !rewards.IsClaiming;
     public int RemainingPatientsToHeal => model.RemainingPatientsToHeal;
+
+    /// <summary>Seconds until the running emergency ends.</summary>
     public float RemainingDuration => model.remainingDuration;
 
-    /// <summary>From 1 down to 0.</summary>
+    /// <summary>Share of the running time that is left, from 1 down to 0.</summary>
     public float Progress => model.remainingDuration / model.StaticModel.duration;
+
+    /// <summary>Whether the practice has the vehicles that this emergency needs.</summary>
     public bool CanBeDispatched => _dispatch?.CanDispatchEmergency(this) == true;
 
-    /// <param name="skipSyncDelay">The player is told as soon as he has time.</param>
+    /// <summary>Prepares the rewards, and then starts the delay. If they can't be prepared, the emergency ends without being announced.</summary>
+    /// <param name="delay">Seconds until the emergency may be announced.</param>
+    /// <param name="skipSyncDelay">Skips <see cref="EmergencyModel.SynchronizeDelay"/>, which follows the delay.</param>
     public void RunEmergencyProcess(int delay, bool skipSyncDelay)
     {
         model.State = eEmergencyState.ASSIGNING_PRICES;
         _skipsSyncDelay = skipSyncDelay;
         var id = model.UniqueId;
-        rewards.TryAssignRewards(this, () => Answer(() => StartDelay(delay)), () => Answer(Drop));
+        rewards.TryAssignRewards(this, OnSuccess, OnFailure);
 
-        // Another one may have taken its place, or it may have come anew by then.
-        void Answer(Action goOn)
+        void OnSuccess()
         {
-            if (State == eEmergencyState.ASSIGNING_PRICES && model.UniqueId == id) goOn();
+            if (IsStillPreparing()) StartDelay(delay);
         }
+
+        void OnFailure()
+        {
+            if (IsStillPreparing()) Drop();
+        }
+
+        // The server may answer so late that this emergency has been dropped, or has been started again.
+        bool IsStillPreparing() => State == eEmergencyState.ASSIGNING_PRICES && model.UniqueId == id;
     }
 
     public void StartDelay(int delay) => model.StartDelay(delay, globals);
 
+    /// <summary>Announces the emergency to the player.</summary>
     public void EndDelay()
     {
         model.State = eEmergencyState.READY;
@@ -67,15 +83,15 @@ public sealed class EmergencyController(
         listener.OnEmergencyFinished(this);
     }
 
-    /// <summary>Once: whoever presses twice gets nothing more.</summary>
+    /// <summary>Gives the player the rewards that he has won. Does nothing while the emergency runs, or if he already has them.</summary>
     public void CollectRewards()
     {
         if (!RewardsPending) return;
-        Drop();
+        model.State = eEmergencyState.REWARDS_COLLECTED;
         listener.OnEmergencyRewardsCollected(this);
     }
 
-    /// <summary>It is over, whatever it might have brought.</summary>
+    /// <summary>Ends the emergency without giving rewards and without telling the listener.</summary>
     internal void Drop() => model.State = eEmergencyState.REWARDS_COLLECTED;
 
     public void Tick(float deltaTime)
@@ -88,7 +104,7 @@ public sealed class EmergencyController(
         }
     }
 
-    /// <summary>Whoever opens a menu is left alone, and then has the whole pause before him again.</summary>
+    /// <summary>Announces the emergency once the delay is over and no menu was open during the whole synchronize delay after it.</summary>
     private void TickDelay(float deltaTime)
     {
         model.remainingDelayDuration = Math.Max(0, model.remainingDelayDuration - deltaTime);

@@ -5,28 +5,31 @@ namespace Torvane.Pax.Pets;
 
 public enum eEmergencyState { UNKNOWN, ASSIGNING_PRICES, DELAYED, READY, RUNNING, FINISHED, REWARDS_COLLECTED }
 
-/// <summary>A prize, and how many clients have to be served for it.</summary>
+/// <summary>A reward of an emergency, and the number of patients who must be served to win it.</summary>
 public sealed record EmergencyRewardModel(int PatientsGoal, EmergencyRewardStaticModel StaticModel);
 
-/// <summary>How one kind of emergency stands. The same one can come again and again. Times in seconds.</summary>
+/// <summary>State of one emergency from the table. It is used again each time that this emergency comes. Times are in seconds.</summary>
 public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel data, ISkillsSystem skills, World world)
 {
-    public int healedPatients, fetchedPatients, unassignedPatients;
+    public int healedPatients, fetchedPatients;
+
+    /// <summary>Number of patients for whom no vehicle has been sent yet.</summary>
+    public int unassignedPatients;
     public float remainingDuration, remainingDelayDuration, remainingSynchronizeDelay;
 
-    /// <summary>All that it can bring has been brought.</summary>
+    /// <summary>Whether the player has collected all rewards of this emergency. If it isn't repeatable, it never comes again then.</summary>
     public bool isFullyCollected;
 
     public EmergencyStaticModel StaticModel => row;
     public eEmergencyState State { get; internal set; }
 
-    /// <summary>Each time that it comes has its own: its clients carry it.</summary>
+    /// <summary>Number of this run of the emergency. Its patients carry it as their EmergencyId.</summary>
     public int UniqueId { get; internal set; }
 
-    /// <summary>So long the player must have looked at his city before anybody bothers him.</summary>
+    /// <summary>Seconds that no menu may be open before the emergency is announced.</summary>
     public float SynchronizeDelay { get; private set; }
 
-    /// <summary>In the order of their row.</summary>
+    /// <summary>All rewards, won or not, in the order of the table's reward_ids.</summary>
     public IReadOnlyList<EmergencyRewardModel> Rewards { get; } =
     [
         .. from id in row.rewardIds
@@ -35,25 +38,29 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
         select new EmergencyRewardModel(row.rewardGoals[place], data.emergencyRewards[id]),
     ];
 
+    /// <summary>The rewards for which enough patients have been served.</summary>
     public IEnumerable<EmergencyRewardModel> UnlockedRewards => Rewards.Where(IsUnlocked);
     public bool AnyRewardAchieved => Rewards.Any(IsUnlocked);
+
+    /// <summary>Number of patients in this emergency, who must all be served for its last reward.</summary>
     public int PatientsGoal => row.rewardGoals[^1];
     public int RemainingPatientsToHeal => Math.Max(0, PatientsGoal - healedPatients);
     public int RemainingPatientsToFetch => Math.Max(0, PatientsGoal - fetchedPatients);
 
-    /// <summary>What all of them are in trouble for.</summary>
+    /// <summary>Id of the procedure that all patients need.</summary>
     public string Disease => row.room;
 
-    /// <summary>It promises a skill that the game doesn't have.</summary>
+    /// <summary>Whether a reward names a skill that the game doesn't have. Logs the first such skill as an error.</summary>
     public bool HasLockedRewards
     {
         get
         {
             foreach (var reward in Rewards)
             {
-                if (reward.StaticModel is not { resource: eEmergencyRewardType.SKILL or eEmergencyRewardType.SKILL_CHARGE } skill
-                    || skills.Find(skill.externalId) is not null) continue;
-                world.Log.Error($"Could not find skill with id {skill.externalId}");
+                var isSkill = reward.StaticModel.resource is eEmergencyRewardType.SKILL or eEmergencyRewardType.SKILL_CHARGE;
+                var skillId = reward.StaticModel.externalId;
+                if (!isSkill || skills.Find(skillId) is not null) continue;
+                world.Log.Error($"Could not find skill with id {skillId}");
                 return true;
             }
             return false;
@@ -83,11 +90,11 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
         State = eEmergencyState.RUNNING;
     }
 
-    /// <summary>For one who has gone home unserved.</summary>
+    /// <summary>Has another patient fetched in place of one who went home without being served.</summary>
     internal void FetchAnother()
     {
-        fetchedPatients = fetchedPatients - 1;
-        unassignedPatients = unassignedPatients + 1;
+        fetchedPatients--;
+        unassignedPatients++;
     }
 
     internal void FinishEmergency()

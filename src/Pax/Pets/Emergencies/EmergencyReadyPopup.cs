@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Tells that many are in trouble at once. They set off when it is closed.</summary>
+/// <summary>Announces an emergency. The emergency starts as soon as the player closes this popup.</summary>
 public sealed class EmergencyReadyPopup : PaxMenu
 {
     private Picture _image = null!;
@@ -49,11 +49,11 @@ public sealed class EmergencyReadyPopupController(World world, SceneObject scene
     internal void OnConfirmButtonClicked()
     {
         HideMenu();
-        if (_emergency is { } emergency) world.Loop.Start(() => ShowOnceItRuns(emergency));
+        if (_emergency is { } emergency) world.Loop.Start(() => ShowMenuOnceRunning(emergency));
     }
 
-    /// <summary>Before that the menu would have nothing to show.</summary>
-    private async AsyncTask ShowOnceItRuns(EmergencyController emergency)
+    /// <summary>Opens the emergencies menu after the emergency has started, since the menu would be empty before.</summary>
+    private async AsyncTask ShowMenuOnceRunning(EmergencyController emergency)
     {
         await world.Loop.Until(() => emergency.State != eEmergencyState.READY, scene.Lifetime);
         if (emergency.Running) _emergenciesMenu.ShowMenu();

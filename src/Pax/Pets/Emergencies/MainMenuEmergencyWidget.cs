@@ -7,11 +7,12 @@ namespace Torvane.Pax.Pets;
 public enum eEmergencyWidgetState { IN_PROGRESS, FINISHED, FINISHED_WITH_REWARDS }
 
 /// <summary>
-/// At the edge of the main screen while there is an emergency: it leads to its menu, and to the prizes that wait there. No screen
-/// has it yet.
+/// Button that slides in at the edge of the main screen during an emergency. Shows the progress and opens <see cref="EmergenciesMenu"/>.
+/// The game's main screen doesn't have it yet.
 /// </summary>
 public sealed class MainMenuEmergencyWidget : Component, IFrame
 {
+    /// <summary>Name of the button's scene object.</summary>
     public const string Button = "EmergencyButton";
 
     private const float Width = 170, SlideSeconds = 0.4f;
@@ -29,10 +30,19 @@ public sealed class MainMenuEmergencyWidget : Component, IFrame
 
     public void OnFrame(float seconds)
     {
-        if (_emergencies.CurrentEmergency is not { } emergency) Show(null, 0, 0);
-        else Show(emergency.Running ? eEmergencyWidgetState.IN_PROGRESS
-            : emergency.Model.AnyRewardAchieved ? eEmergencyWidgetState.FINISHED_WITH_REWARDS : eEmergencyWidgetState.FINISHED,
-            emergency.Model.healedPatients, emergency.Model.fetchedPatients, emergency.Model.PatientsGoal);
+        if (_emergencies.CurrentEmergency is not { } emergency)
+        {
+            Show(state: null, healed: 0, fetched: 0);
+            return;
+        }
+        var model = emergency.Model;
+        Show(GetState(emergency), model.healedPatients, model.fetchedPatients, model.PatientsGoal);
+    }
+
+    private static eEmergencyWidgetState GetState(EmergencyController emergency)
+    {
+        if (emergency.Running) return eEmergencyWidgetState.IN_PROGRESS;
+        return emergency.Model.AnyRewardAchieved ? eEmergencyWidgetState.FINISHED_WITH_REWARDS : eEmergencyWidgetState.FINISHED;
     }
 
     protected override void OnCreated()
@@ -44,34 +54,37 @@ public sealed class MainMenuEmergencyWidget : Component, IFrame
         _healed = healed.Dress("progress-green", catchesPointer: false).Inset(2.5f);
         Layout.Put(_patients, _patients.Label);
         _elements[eEmergencyWidgetState.IN_PROGRESS] = _patients;
-        _elements[eEmergencyWidgetState.FINISHED] = Word("UI_EMERGENCY_OVER");
-        _elements[eEmergencyWidgetState.FINISHED_WITH_REWARDS] = Word("UI_EMERGENCY_PRIZES");
+        _elements[eEmergencyWidgetState.FINISHED] = Text("UI_EMERGENCY_OVER");
+        _elements[eEmergencyWidgetState.FINISHED_WITH_REWARDS] = Text("UI_EMERGENCY_PRIZES");
         var content = ui.Row(ui.Icon("bus", 40), ui.Column([.. _elements.Values]).Share()).Gap(8);
         _button = ui.Choice(Button, () => _menu.ShowMenu(), content).Size(Width, 60).At(Vector2.Zero, Vector2.Zero, -Width);
         _button.Object.ActiveSelf = false;
 
-        Component Word(string key) => ui.Text(key, TextStyle.CardTitle, UIEmergenciesAdapter.Sheet);
+        Component Text(string key) => ui.Text(key, TextStyle.CardTitle, UIEmergenciesAdapter.Sheet);
     }
 
+    /// <param name="state">Null hides the button.</param>
     private void Show(eEmergencyWidgetState? state, int healed, int fetched, int goal = 1)
     {
         if ((state, healed, fetched) == _shown) return;
-        if (state is null != _shown.State is null) Slide(isThere: state is not null);
+        var wasVisible = _shown.State is not null;
+        var isVisible = state is not null;
         _shown = (state, healed, fetched);
-        if (state is null) return;
-        foreach (var (meant, element) in _elements) element.Object.ActiveSelf = meant == state;
+        if (isVisible != wasVisible) Slide(isVisible);
+        if (!isVisible) return;
+        foreach (var (stateOfElement, element) in _elements) element.Object.ActiveSelf = stateOfElement == state;
         _patients.Value = (float)fetched / goal;
         _healed.Fill = (float)healed / goal;
         _patients.Label.Text = $"{healed}/{goal}";
     }
 
-    /// <summary>In from the window's edge, and out there again.</summary>
-    private void Slide(bool isThere)
+    /// <summary>Moves the button into the window, or out of it over the nearest edge.</summary>
+    private void Slide(bool isVisible)
     {
         World.Tweens.Kill(this);
         var area = _button.Object.Area!;
         _button.Object.ActiveSelf = true;
-        World.Tweens.To(this, () => area.AnchoredPosition.X, x => area.AnchoredPosition = new(x, 0), isThere ? 0 : -Width, SlideSeconds)
-            .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() => _button.Object.ActiveSelf = isThere);
+        World.Tweens.To(this, () => area.AnchoredPosition.X, x => area.AnchoredPosition = new(x, 0), isVisible ? 0 : -Width, SlideSeconds)
+            .Ease(isVisible ? Ease.BackOut : Ease.BackIn).OnComplete(() => _button.Object.ActiveSelf = isVisible);
     }
 }

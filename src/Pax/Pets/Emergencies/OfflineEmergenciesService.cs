@@ -6,7 +6,10 @@ namespace Torvane.Pax.Pets;
 
 public enum eOfflineEmergencyState { NO_EMERGENCY, ONGOING, FINISHED }
 
-/// <summary>An emergency may be promised to whoever closes the game: if he comes in time, it waits for him. Times in seconds.</summary>
+/// <summary>
+/// Remembers the time of an emergency that is announced while the game is closed. If the player returns in time, the emergency comes.
+/// All times are server times in seconds.
+/// </summary>
 public sealed class OfflineEmergenciesService(ITimeProvider clock, PaxGameStaticModel data, World world)
 {
     private const string Preference = "OFFLINE_EMERGENCY_TIME";
@@ -15,19 +18,23 @@ public sealed class OfflineEmergenciesService(ITimeProvider clock, PaxGameStatic
 
     private PaxConfigurationStaticModel Configuration => data.GetConfiguration() as PaxConfigurationStaticModel ?? new();
 
+    /// <summary>Announces an emergency for this many seconds from now.</summary>
     public void SaveNotificationTime(int delay) => world.Preferences.Set(Preference, CurrentTime + delay);
     public void ClearNotification() => world.Preferences.Delete(Preference);
 
+    /// <summary>Draws the seconds between the end of the game and the announced emergency.</summary>
     public int GenerateNotificationDelay() =>
         world.Random.Int(Configuration.emergencyOfflineMinDelay, Configuration.emergencyOfflineMaxDelay);
 
+    /// <summary>Returns the seconds that an announced emergency waits for the player.</summary>
     public int GenerateNotificationEndDelay() => Configuration.emergencyOfflineTimeout;
 
+    /// <summary>Returns ONGOING if the announced emergency waits for the player now, and FINISHED if he has missed it.</summary>
     public eOfflineEmergencyState GetOfflineEmergencyState()
     {
         if (!world.Preferences.Has(Preference)) return eOfflineEmergencyState.NO_EMERGENCY;
-        var sinceStart = CurrentTime - world.Preferences.GetInt(Preference);
-        return sinceStart > GenerateNotificationEndDelay() ? eOfflineEmergencyState.FINISHED
-            : sinceStart > 0 ? eOfflineEmergencyState.ONGOING : eOfflineEmergencyState.NO_EMERGENCY;
+        var secondsSinceStart = CurrentTime - world.Preferences.GetInt(Preference);
+        if (secondsSinceStart > GenerateNotificationEndDelay()) return eOfflineEmergencyState.FINISHED;
+        return secondsSinceStart > 0 ? eOfflineEmergencyState.ONGOING : eOfflineEmergencyState.NO_EMERGENCY;
     }
 }

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Emergencies and their prizes, as the player reads them.</summary>
+/// <summary>Provides the texts and the names of icons with which menus show emergencies and their rewards.</summary>
 public sealed class UIEmergenciesAdapter(World world, PaxGameStaticModel data, UISkillAdapter skills)
 {
     public const string Sheet = "EMERGENCIES";
@@ -14,7 +14,7 @@ public sealed class UIEmergenciesAdapter(World world, PaxGameStaticModel data, U
     public string GetEmergencyTypeName(EmergencyController emergency) =>
         world.Texts.Get($"UI_MARKETING_PROCEDURE_{emergency.Model.Disease}");
 
-    /// <summary>Empty for a kind that has none.</summary>
+    /// <summary>Returns the name of the icon for the procedure that the patients need. Empty if the procedure has no icon.</summary>
     public static string GetEmergencyTypeSprite(EmergencyController emergency) => emergency.Model.Disease switch
     {
         "TRAFFIC" => "mirador_ui_icon_medic",
@@ -35,13 +35,14 @@ public sealed class UIEmergenciesAdapter(World world, PaxGameStaticModel data, U
 
     public string GetEmergencyRewardDescription(EmergencyRewardStaticModel reward)
     {
-        if (reward.resource is not (eEmergencyRewardType.SKILL or eEmergencyRewardType.SKILL_CHARGE))
-            return world.Texts.Get(TooltipPrefix + reward.resource);
+        var isSkill = reward.resource is eEmergencyRewardType.SKILL or eEmergencyRewardType.SKILL_CHARGE;
+        if (!isSkill) return world.Texts.Get(TooltipPrefix + reward.resource);
+        if (SkillOf(reward) is not { } skill) return "";
         var key = reward.resource == eEmergencyRewardType.SKILL ? "SKILL_LEVEL" : "SKILL_CHARGE";
-        return SkillOf(reward) is not { } skill ? ""
-            : string.Format(world.Texts.Get(TooltipPrefix + key), skills.GetSkillName(skill), skills.GetSkillDescription(skill));
+        return string.Format(world.Texts.Get(TooltipPrefix + key), skills.GetSkillName(skill), skills.GetSkillDescription(skill));
     }
 
+    /// <summary>Returns the text that says how many patients must be served for the reward.</summary>
     public string GetEmergencyRewardPatientsGoal(EmergencyRewardModel reward) =>
         string.Format(world.Texts.Get("UI_REWARD_HEALED", Sheet), reward.PatientsGoal);
 
