@@ -4,17 +4,17 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Now and then all families give way to others.</summary>
+/// <summary>Replaces all waiting families by new ones after a while.</summary>
 public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem globals, ITutorialsSystem tutorials) : DraftSystem
 {
-    /// <summary>The guide ends as the player gives his first guest away, which takes a while.</summary>
+    /// <summary>Time in which the player can complete the adoption that the guide has shown him.</summary>
     private const float SecondsAfterGuide = 60;
 
-    /// <summary>Nobody comes before the guide is done, so its only family stays as long as it runs.</summary>
+    /// <summary>Counts the time down. While the guide ADOPTION is running, its only family isn't replaced, since no other could come.</summary>
     public override void Tick(float deltaTime)
     {
-        var least = deltaTime + SecondsAfterGuide;
-        if (TimeLeft < least && tutorials.ActiveTutorial?.Id == nameof(eTutorial.ADOPTION)) TimeLeft = least;
+        var leastSeconds = deltaTime + SecondsAfterGuide;
+        if (TimeLeft < leastSeconds && tutorials.ActiveTutorial?.Id == nameof(eTutorial.ADOPTION)) TimeLeft = leastSeconds;
         base.Tick(deltaTime);
     }
 

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>What the rest of the game hears of families.</summary>
+/// <summary>Reacts to families that arrive, adopt a guest or leave: shows banners, updates the shelter and counters, and saves.</summary>
 public sealed class AdoptionEventsListener(
     ShelterService shelter, PaxStatisticsService statistics, PetsCollectionQuestsService quests, IPaxAnalyticsService analytics,
     GameSystem game, World world)
@@ -20,20 +20,23 @@ public sealed class AdoptionEventsListener(
         analytics.SendPaxEvent("GENERATED", [Category]);
     }
 
-    /// <summary>One that fails keeps the others from nothing: above all the guest has left.</summary>
+    /// <summary>Removes the guest from the shelter, counts the adoption and saves. If one step throws, the others still run.</summary>
     public void OnAdoptionCompleted(FamilyModel family, ShelterPetController pet)
     {
         var type = pet.PetModel.Type;
         var breed = pet.PetModel.Breed;
         Action[] steps =
         [
-            () => shelter.RemoveShelterPet(pet), () => statistics.OnPetAdopted(type, breed), () => quests.UpdateQuest(breed),
-            () => analytics.SendPaxEvent("COMPLETED", [Category]), () => game.SaveGame(),
+            () => shelter.RemoveShelterPet(pet),
+            () => statistics.OnPetAdopted(type, breed),
+            () => quests.UpdateQuest(breed),
+            () => analytics.SendPaxEvent("COMPLETED", [Category]),
+            () => game.SaveGame(),
             () => _notifications.RemoveNotificationsFromSource(family, pet),
         ];
-        world.Log.Tell((Action?)Delegate.Combine(steps), static step => step(), "An adoption");
+        world.Log.Tell((Action?)Delegate.Combine(steps), static step => step(), nameof(OnAdoptionCompleted));
     }
 
-    /// <summary>Takes back the banners which said that they had come.</summary>
+    /// <summary>Removes the banners about these families.</summary>
     public void OnFamiliesLeft(IEnumerable<FamilyModel> families) => _notifications.RemoveNotificationsFromSource(families);
 }

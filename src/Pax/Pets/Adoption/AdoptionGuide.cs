@@ -4,16 +4,16 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>The guide to the families begins as soon as a guest has shown what it loves.</summary>
+/// <summary>Starts the guide ADOPTION once a guest has reached level 1, at which it reveals its first tag.</summary>
 public sealed class TutorialAdoptionConditional(ShelterService shelterService) : CityTutorialCondition
 {
     public override bool ShouldStart() => HasNoMenu && shelterService.ShelterPets.Any(pet => pet.PetModel.Level > 0);
 }
 
-/// <summary>GENERATE_FAMILY: the first family comes, and loves what the first two guests love</summary>
+/// <summary>Script command GENERATE_FAMILY: brings the first family, which wants the tags of the two strays from the guide RESCUE.</summary>
 public sealed class TxtCommandCreateAdopters(AdoptionSystem adoptionSystem) : TxtCommandBase
 {
-    private static readonly string[] s_loved = ["TAG_01", "TAG_06"];
+    private static readonly string[] s_tagsOfFirstGuests = ["TAG_01", "TAG_06"];
 
     public override IEnumerator Process()
     {
@@ -21,7 +21,7 @@ public sealed class TxtCommandCreateAdopters(AdoptionSystem adoptionSystem) : Tx
         if (adoptionSystem.Families.Count == 0) yield break;
         var family = adoptionSystem.Families[0];
         family.DesiredTags.Clear();
-        family.DesiredTags.AddRange(s_loved);
-        family.UndesiredTags.RemoveAll(s_loved.Contains);
+        family.DesiredTags.AddRange(s_tagsOfFirstGuests);
+        family.UndesiredTags.RemoveAll(s_tagsOfFirstGuests.Contains);
     }
 }

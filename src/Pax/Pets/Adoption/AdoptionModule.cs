@@ -22,7 +22,7 @@ public sealed class AdoptionModule : GameModule
             (s, root) => root.adoptionSaveModel = s.GenerateSaveModel(),
             (s, root) => s.LoadPersistentData(root.adoptionSaveModel));
 
-        // Once the guests and their coats are there.
+        // GameOrder loads these families after the guests and the collection of pets.
         builder.JoinSave<AdoptionSystem>("adoptionSystem", load: (s, root) => s.Load(root.adoptionSaveModel));
     }
 }

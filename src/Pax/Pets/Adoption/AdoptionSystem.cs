@@ -6,46 +6,55 @@ namespace Torvane.Pax.Pets;
 
 public enum eAdoptionSlotState { EMPTY, WAITING_ADOPTION, WAITING_RESTOCK }
 
+/// <summary>Save record of <see cref="AdoptionSystem"/> and <see cref="AdoptionDraftSystem"/>.</summary>
 public sealed class AdoptionSaveModel
 {
-    /// <summary>As long as nobody has played.</summary>
+    /// <summary>Whether the record belongs to a new game, so that there is nothing to load.</summary>
     public bool isDefault = true;
     public List<AdoptionSlotSaveModel> slots = [];
     public int DailyVideosCount;
     public int LastDayChecked;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds until all families are replaced.</summary>
     public float timeToNextDraft;
 }
 
 public sealed class AdoptionSlotSaveModel
 {
     public eAdoptionSlotState state;
+
+    /// <summary>Seconds until a new family comes, in state WAITING_RESTOCK.</summary>
     public float timeLeft;
+
+    /// <summary>The family in state WAITING_ADOPTION, otherwise null.</summary>
     public AdoptionFamilySaveModel? family;
 }
 
 /// <summary>
-/// A guest, and a family who would take it home. What they thank with is settled as they meet: a family photo that runs out, or
-/// whatever else changes while the player looks on, changes nothing about it.
+/// A guest and the family that is about to adopt it. The number of rosettes is fixed when this object is created: a skill that ends
+/// while the player watches doesn't change it.
 /// </summary>
+/// <param name="score">Rosettes that the guest's tags are worth to the family.</param>
+/// <param name="factor">Factor on the score from an active skill; 1 without one.</param>
 public sealed class PreparedAdoption(FamilyModel family, ShelterPetController pet, int score, int factor)
 {
     public FamilyModel Family => family;
     public ShelterPetController Pet => pet;
     public int Factor => factor;
+
+    /// <summary>Number of rosettes that the player gets.</summary>
     public int Rosettes => score * factor;
 
     /// <summary>
-    /// The rosettes on their way to the purse. They are the player's as soon as the guest has left, also if the game ends before he
-    /// takes them. Null if there are none.
+    /// The earned rosettes, for the animation that brings them to the player's counter. He keeps them even if the game ends before that.
+    /// Null before the adoption, and if there are none.
     /// </summary>
     public Flight? Thanks { get; internal set; }
 }
 
 /// <summary>
-/// The families who wait for an animal. Each has a place of its own; once it has found somebody, the place stays free for a
-/// while. Nobody comes before the guide has shown how it goes.
+/// Manages the slots in which families wait to adopt a guest. After an adoption the slot stays empty for a while. No families come
+/// before the guide ADOPTION has ended.
 /// </summary>
 public sealed class AdoptionSystem(
     IGlobalsSystem globals, FamilyGeneratorService generator, ShelterService shelter, PetTagsUIAdapter tags, SkillService skills,
@@ -54,7 +63,7 @@ public sealed class AdoptionSystem(
     private readonly List<AdoptionSlot> _slots = [];
     private readonly List<FamilyModel> _families = [];
     private int _dailyVideosCount, _lastDayChecked;
-    private bool _isRenewed;
+    private bool _wasRefreshed;
 
     [Inject] private readonly AdoptionEventsListener _events = null!;
 
@@ -65,43 +74,48 @@ public sealed class AdoptionSystem(
         public float TimeLeft { get; set; }
     }
 
-    /// <summary>Somebody has come or gone. Told once a frame.</summary>
+    /// <summary>Raised when families have come or left.</summary>
     public event Action? FamiliesChanged;
 
-    /// <summary>Those who wait now, in the order of their places.</summary>
+    /// <summary>The families who wait now, in the order of their slots.</summary>
     public IReadOnlyList<FamilyModel> Families => _families;
     public bool IsAdoptionAvailable => guides.IsCompleted(nameof(eTutorial.ADOPTION));
     public int MaxVideos => globals.GetInt(ADOPT_DAILY_REFRESH_VIDEOS);
 
+    /// <summary>How many more times the player can replace the families today by watching a video.</summary>
     public int VideosLeft
     {
         get
         {
-            var today = sessions.GetDaysSinceFirstSession();
-            if (_lastDayChecked < today)
-            {
-                _dailyVideosCount = 0;
-                _lastDayChecked = today;
-            }
+            CheckNewDay();
             return MaxVideos - _dailyVideosCount;
         }
     }
 
     private int MaxFamilies => globals.GetInt(ADOPTION_FAMILIES_AMOUNT);
 
+    private void CheckNewDay()
+    {
+        var today = sessions.GetDaysSinceFirstSession();
+        if (_lastDayChecked >= today) return;
+        _dailyVideosCount = 0;
+        _lastDayChecked = today;
+    }
+
+    /// <summary>Brings new families into empty slots and into those whose wait is over.</summary>
     public void Tick(float deltaTime)
     {
         if (!IsAdoptionAvailable) return;
-        var hasChanged = _isRenewed;
+        var hasChanged = _wasRefreshed;
         foreach (var slot in _slots)
         {
             if (slot.State == eAdoptionSlotState.WAITING_RESTOCK) slot.TimeLeft -= deltaTime;
             var isDue = slot.State == eAdoptionSlotState.WAITING_RESTOCK && slot.TimeLeft <= 0;
             if (slot.State == eAdoptionSlotState.EMPTY || isDue) hasChanged |= GenerateFamily(slot);
         }
-        if (hasChanged) TellChange();
-        if (!_isRenewed) return;
-        _isRenewed = false;
+        if (hasChanged) UpdateFamilies();
+        if (!_wasRefreshed) return;
+        _wasRefreshed = false;
         game.SaveGame();
     }
 
@@ -111,12 +125,13 @@ public sealed class AdoptionSystem(
         _families.Clear();
     }
 
+    /// <summary>Calculates the rosettes for this family and guest, without changing anything. <see cref="Adopt"/> completes the adoption.</summary>
     public PreparedAdoption Prepare(FamilyModel family, ShelterPetController pet) => new(
         family, pet, tags.GetAdoptionTotalScoreByFamily(pet, family), (int)skills.GetFactor(eSkillType.TOKEN_BOOSTER));
 
     /// <summary>
-    /// The guest moves out, and what the family gives lies in the same save. False when the family has left meanwhile, or the guest
-    /// lives here no more: then everything stays as it is.
+    /// Removes the family and the guest, and credits the rosettes in the same save. Returns false, and changes nothing, if one of the
+    /// two has left in the meantime.
     /// </summary>
     public bool Adopt(PreparedAdoption adoption)
     {
@@ -124,7 +139,7 @@ public sealed class AdoptionSystem(
         var pet = adoption.Pet;
         if (_slots.Find(slot => slot.Model == family) is not { } slot || !shelter.ShelterPets.Contains(pet))
         {
-            world.Log.Info($"Family {family.Id} and {pet.PetModel.Name} have missed each other");
+            world.Log.Info($"Adoption cancelled: family {family.Id} or the guest {pet.PetModel.Name} has left");
             return false;
         }
         slot.Model = null;
@@ -132,17 +147,17 @@ public sealed class AdoptionSystem(
         slot.TimeLeft = generator.GetRestockDelay();
         adoption.Thanks = effects.Earn(eResourceType.TOKENS, adoption.Rosettes);
         _events.OnAdoptionCompleted(family, pet);
-        TellChange();
+        UpdateFamilies();
         return true;
     }
 
-    /// <summary>Somebody comes at once, also before the time for families.</summary>
+    /// <summary>Puts a new family into the first slot at once, even before the guide ADOPTION has ended.</summary>
     public void ForceFamily()
     {
-        if (_slots.Count > 0 && GenerateFamily(_slots[0])) TellChange();
+        if (_slots.Count > 0 && GenerateFamily(_slots[0])) UpdateFamilies();
     }
 
-    /// <summary>All families leave. The next step brings others, saves, and tells it once.</summary>
+    /// <summary>Sends all families away and empties all slots. The next tick brings new families and saves.</summary>
     public void RefreshAdoptionDraft()
     {
         _events.OnFamiliesLeft(_families);
@@ -152,10 +167,13 @@ public sealed class AdoptionSystem(
             slot.State = eAdoptionSlotState.EMPTY;
         }
         _families.Clear();
-        _isRenewed = true;
+        _wasRefreshed = true;
     }
 
+    /// <summary>Counts one more watched video towards the daily limit.</summary>
     public void OnVideoButtonClicked() => _dailyVideosCount++;
+
+    /// <summary>Gives the player all videos of the day again.</summary>
     public void ResetPassives() => _dailyVideosCount = 0;
 
     public AdoptionSaveModel GenerateSaveModel() => new()
@@ -175,10 +193,10 @@ public sealed class AdoptionSystem(
         foreach (var (slot, saved) in _slots.Zip(save.slots)) Load(slot, saved);
         _dailyVideosCount = save.DailyVideosCount;
         _lastDayChecked = save.LastDayChecked;
-        TellChange();
+        UpdateFamilies();
     }
 
-    /// <summary>A place that waits for a family which wasn't saved is empty: somebody else comes.</summary>
+    /// <summary>Restores a slot. If it should have a family but the record has none, the slot is emptied, so that a new family comes.</summary>
     private void Load(AdoptionSlot slot, AdoptionSlotSaveModel saved)
     {
         slot.State = saved.state;
@@ -189,9 +207,11 @@ public sealed class AdoptionSystem(
         else slot.State = eAdoptionSlotState.EMPTY;
     }
 
+    /// <summary>Puts a new family into the slot. If the tables allow none, returns false, and the slot tries again after a while.</summary>
     private bool GenerateFamily(AdoptionSlot slot)
     {
-        if (generator.GenerateRandomFamily([.. _slots.Select(other => other.Model).OfType<FamilyModel>()]) is not { } family)
+        var waitingFamilies = _slots.Select(other => other.Model).OfType<FamilyModel>();
+        if (generator.GenerateRandomFamily([.. waitingFamilies]) is not { } family)
         {
             slot.State = eAdoptionSlotState.WAITING_RESTOCK;
             slot.TimeLeft = FamilyGeneratorService.DefaultRestockSeconds;
@@ -203,11 +223,12 @@ public sealed class AdoptionSystem(
         return true;
     }
 
-    private void TellChange()
+    /// <summary>Fills <see cref="Families"/> from the slots and raises <see cref="FamiliesChanged"/>.</summary>
+    private void UpdateFamilies()
     {
         _families.Clear();
         foreach (var slot in _slots)
             if (slot.Model is { } family) _families.Add(family);
-        world.Log.Tell(FamiliesChanged, static listener => listener(), "A change of families");
+        world.Log.Tell(FamiliesChanged, static listener => listener(), nameof(FamiliesChanged));
     }
 }

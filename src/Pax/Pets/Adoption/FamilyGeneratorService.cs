@@ -4,23 +4,22 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>
-/// Draws who comes next, when, and what he wishes for. Part of it the guests of the garden love, so that there is hope.
-/// </summary>
+/// <summary>Generates families at random: their names, portraits and wishes. Some of the wishes are tags that current guests have.</summary>
 public sealed class FamilyGeneratorService(
     PaxGameStaticModel data, IGlobalsSystem globals, ReputationSystem reputation, DeckSystem decks,
     ShelterService shelter, PortraitCreationService portraits, World world)
 {
-    /// <summary>Where the tables don't say how long a place stays free.</summary>
+    /// <summary>Seconds that a slot stays empty if the tables have no value for it.</summary>
     public const int DefaultRestockSeconds = 300;
 
-    private const int MostDraws = 5;
+    private const int MaxDraws = 5;
 
     private int _lastFamilyIndex;
 
+    /// <summary>Returns an id that no family has had since the game was started.</summary>
     public int GetNextId() => _lastFamilyIndex++;
 
-    /// <summary>How many seconds a place stays free once its family has found somebody.</summary>
+    /// <summary>Draws the seconds that a slot stays empty after its family has adopted a guest.</summary>
     public int GetRestockDelay()
     {
         var level = reputation.GetReputationLevel().visualLevel;
@@ -32,31 +31,35 @@ public sealed class FamilyGeneratorService(
         return DefaultRestockSeconds;
     }
 
-    /// <summary>None, and a logged error, where the tables have no wishes to draw.</summary>
-    /// <param name="others">Who waits already, and should be told apart from the new one by name and face.</param>
+    /// <summary>Generates a family. Logs an error and returns null if the tables have no petition for the current reputation.</summary>
+    /// <param name="others">The families who wait already. The new one gets another name and portrait, if five draws bring one.</param>
     public FamilyModel? GenerateRandomFamily(params IReadOnlyCollection<FamilyModel> others)
     {
         if (DrawPetition() is not { } petition) return null;
         var (desired, undesired) = GenerateTags(petition);
         var (name, portrait) = DrawPerson();
-        for (var draws = 1; draws < MostDraws && others.Any(IsAlike); draws++) (name, portrait) = DrawPerson();
+        for (var draws = 1; draws < MaxDraws && others.Any(IsAlike); draws++) (name, portrait) = DrawPerson();
         return new FamilyModel(GetNextId())
         {
             NameId = name, DesiredTags = desired, UndesiredTags = undesired, Portrait = portrait,
         };
 
-        bool IsAlike(FamilyModel other) => (other.Gender, other.NameId) == (portrait.Gender, name)
-            || other.Portrait.Layers.SequenceEqual(portrait.Layers);
+        bool IsAlike(FamilyModel other)
+        {
+            var hasSameName = other.NameId == name && other.Gender == portrait.Gender;
+            return hasSameName || other.Portrait.Layers.SequenceEqual(portrait.Layers);
+        }
     }
 
     private (int Name, PortraitModel Portrait) DrawPerson() =>
         (world.Random.Int(1, globals.GetInt(MAX_NAMES)), portraits.CreateRandomPortrait());
 
+    /// <summary>Draws the row that says how many wishes a family has, by the current reputation.</summary>
     private AdoptionPetitionStaticModel? DrawPetition()
     {
         var level = reputation.GetReputationLevel();
-        if (ReputationRows.Choose(
-            data.adoptionPetitionConfigs.Values, row => row.maxVisualReputationLevel, level.visualLevel) is not { } config)
+        var config = ReputationRows.Choose(data.adoptionPetitionConfigs.Values, row => row.maxVisualReputationLevel, level.visualLevel);
+        if (config is null)
         {
             world.Log.Error($"could not find any petitionconfig for reputation level = {level.level}");
             return null;
@@ -67,37 +70,38 @@ public sealed class FamilyGeneratorService(
         return petition;
     }
 
-    /// <summary>Nothing is wished for twice, nor wished for and unwanted. With more wishes than tags, there are as many as tags.</summary>
+    /// <summary>Draws the tags that a family wants and doesn't want. No tag is drawn twice, so there may be fewer than the petition says.</summary>
     private (List<string> Desired, List<string> Undesired) GenerateTags(AdoptionPetitionStaticModel petition)
     {
         var desiredCount = world.Random.Int(petition.minDesiredTags, petition.maxDesiredTags);
         var undesiredCount = world.Random.Int(petition.minUndesiredTags, petition.maxUndesiredTags);
-        var desiredKnown = (int)MathF.Ceiling(petition.repeatedDesiredTagRatio * desiredCount);
-        var undesiredKnown = (int)MathF.Ceiling(petition.repeatedUndesiredTagRatio * undesiredCount);
-        var loved = shelter.ShelterPets.SelectMany(pet => pet.PetModel.Tags).Select(tag => tag.Id).ToHashSet();
-        var left = data.petTags.Keys.ToList();
-        left.Shuffle(world.Random);
+        var desiredOfGuests = (int)MathF.Ceiling(petition.repeatedDesiredTagRatio * desiredCount);
+        var undesiredOfGuests = (int)MathF.Ceiling(petition.repeatedUndesiredTagRatio * undesiredCount);
+        var tagsOfGuests = shelter.ShelterPets.SelectMany(pet => pet.PetModel.Tags).Select(tag => tag.Id).ToHashSet();
+        var remainingTags = data.petTags.Keys.ToList();
+        remainingTags.Shuffle(world.Random);
         var desired = new List<string>();
         var undesired = new List<string>();
-        Take(desiredKnown, undesiredKnown, loved.Contains);
-        Take(desiredCount, undesiredCount, static _ => true);
+        FillInTurns(desiredOfGuests, undesiredOfGuests, tagsOfGuests.Contains);
+        FillInTurns(desiredCount, undesiredCount, static _ => true);
         return (desired, undesired);
 
-        // In turns, so that neither list gets all that guests love.
-        void Take(int desiredUntil, int undesiredUntil, Predicate<string> isPreferred)
+        // Adds to both lists in turns, so that neither of them gets all the preferred tags.
+        void FillInTurns(int maxDesired, int maxUndesired, Predicate<string> isPreferred)
         {
-            while (left.Count > 0 && (desired.Count < desiredUntil || undesired.Count < undesiredUntil))
+            while (remainingTags.Count > 0 && (desired.Count < maxDesired || undesired.Count < maxUndesired))
             {
-                if (desired.Count < desiredUntil) TakeOne(desired, isPreferred);
-                if (undesired.Count < undesiredUntil && left.Count > 0) TakeOne(undesired, isPreferred);
+                if (desired.Count < maxDesired) MoveTag(desired, isPreferred);
+                if (undesired.Count < maxUndesired && remainingTags.Count > 0) MoveTag(undesired, isPreferred);
             }
         }
 
-        void TakeOne(List<string> wishes, Predicate<string> isPreferred)
+        // Moves the first preferred tag, or the first one if none is preferred.
+        void MoveTag(List<string> wishes, Predicate<string> isPreferred)
         {
-            var place = Math.Max(0, left.FindIndex(isPreferred));
-            wishes.Add(left[place]);
-            left.RemoveAt(place);
+            var index = Math.Max(0, remainingTags.FindIndex(isPreferred));
+            wishes.Add(remainingTags[index]);
+            remainingTags.RemoveAt(index);
         }
     }
 }

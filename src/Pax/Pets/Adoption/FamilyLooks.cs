@@ -3,9 +3,10 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Whoever is known by a portrait looks like it in the street, too. The names are those of the portrait's pieces.</summary>
+/// <summary>Translates a portrait into the look of a person in the city: clothes, hair, skin, glasses and beard.</summary>
 public static class FamilyLooks
 {
+    // The keys are the ends of the names of the portrait's pictures.
     private static readonly Dictionary<string, (Outfit Outfit, Color Cloth, Color Trim)> s_outfits = new()
     {
         ["m_1"] = (Outfit.Suit, Paint.Hex("34466F"), Paint.Hex("F0625A")), ["f_1"] = (Outfit.Suit, Paint.Hex("23806F"), Paint.Hex("FFB52E")),
@@ -21,21 +22,35 @@ public static class FamilyLooks
 
     public static Likeness LikenessOf(PortraitModel portrait)
     {
-        var hair = Find("hair");
-        var outfit = s_outfits.GetValueOrDefault(Find("outfit"), s_outfits["m_2"]);
+        // The name of a hair piece ends with its style and its colour, as in "m_1_black".
+        var hair = FindPiece("hair");
+        var endOfStyle = hair.LastIndexOf('_');
+        var hairStyle = hair[..Math.Max(0, endOfStyle)];
+        var hairColor = hair[(endOfStyle + 1)..];
+        var outfit = s_outfits.GetValueOrDefault(FindPiece("outfit"), s_outfits["m_2"]);
         return new Likeness(
-            Find("body") switch { "1_dark" => Paint.Hex("B87A50"), "1_tan" => Paint.Hex("E3AC7C"), _ => Paint.Hex("FFDDBB") },
-            hair[(hair.LastIndexOf('_') + 1)..] switch
-            {
-                "black" => Paint.Hex("3B2F3F"), "blond" => Paint.Hex("E0A043"), "grey" => Paint.Hex("AEB7C8"), _ => Paint.Hex("6A4230"),
-            },
-            s_hair.GetValueOrDefault(hair[..Math.Max(0, hair.LastIndexOf('_'))]), outfit.Outfit, outfit.Cloth, outfit.Trim,
-            HasGlasses: Find("eyes") == "3", HasBeard: Find("beard") != "");
+            GetSkinPaint(FindPiece("body")), GetHairPaint(hairColor), s_hair.GetValueOrDefault(hairStyle),
+            outfit.Outfit, outfit.Cloth, outfit.Trim, HasGlasses: FindPiece("eyes") == "3", HasBeard: FindPiece("beard") != "");
 
-        string Find(string kind)
+        string FindPiece(string category)
         {
-            var start = $"family_{kind}_";
-            return portrait.Layers.FirstOrDefault(layer => layer.SpriteId.StartsWith(start)).SpriteId?[start.Length..] ?? "";
+            var prefix = $"family_{category}_";
+            return portrait.Layers.FirstOrDefault(layer => layer.SpriteId.StartsWith(prefix)).SpriteId?[prefix.Length..] ?? "";
         }
     }
+
+    private static Color GetSkinPaint(string body) => body switch
+    {
+        "1_dark" => Paint.Hex("B87A50"),
+        "1_tan" => Paint.Hex("E3AC7C"),
+        _ => Paint.Hex("FFDDBB"),
+    };
+
+    private static Color GetHairPaint(string color) => color switch
+    {
+        "black" => Paint.Hex("3B2F3F"),
+        "blond" => Paint.Hex("E0A043"),
+        "grey" => Paint.Hex("AEB7C8"),
+        _ => Paint.Hex("6A4230"),
+    };
 }

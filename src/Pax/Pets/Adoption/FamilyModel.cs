@@ -2,13 +2,16 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>
-/// Somebody who would like an animal, and what it should love. Known by this object: the number lasts only until the game ends.
-/// </summary>
+/// <summary>A family that wants to adopt a guest of the shelter.</summary>
+/// <param name="id">Identifies the family only until the game ends. It isn't saved.</param>
 public sealed class FamilyModel(int id)
 {
     public int Id => id;
+
+    /// <summary>Number of the family's name in the texts. Each <see cref="Gender"/> has its own list of names.</summary>
     public int NameId { get; init; }
+
+    /// <summary>Ids of the tags that the family wants a guest to have.</summary>
     public List<string> DesiredTags { get; init; } = [];
     public List<string> UndesiredTags { get; init; } = [];
     public required PortraitModel Portrait { get; init; }
@@ -34,7 +37,7 @@ public sealed class AdoptionFamilySaveModel
     public List<string> desiredTags = [];
     public List<string> undesiredTags = [];
 
-    /// <summary>Shown nowhere; older saves know it.</summary>
+    /// <summary>Not used. Older versions of the game save it, too.</summary>
     public string sentenceId = "ASDF";
     public PortraitSaveModel portrait = new();
 }

@@ -8,46 +8,45 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// The last look at a guest: it walks out of the garden before its family, and the menus are out of sight as long as the rosettes fly.
-/// Both walk on down the street when the player has turned to something else.
+/// Shows an adopted guest and its family leaving the garden. Menus are hidden and the camera follows the two until <see cref="End"/>.
+/// After that they walk on down the street, and disappear after a while.
 /// </summary>
 public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, World world)
 {
     private const float FlightSeconds = 0.7f, SecondsInTheStreet = 35;
 
-    /// <summary>
-    /// Along the wall: guests keep to the middle of the path, and in the street, where clients walk, nobody looks at them any more.
-    /// </summary>
+    /// <summary>Leads along the garden's wall, since other guests walk in the middle of the path, and then down the street.</summary>
     private static readonly Stop[] s_way = [At(28.6f, 20.5f), At(28.6f, 26.3f), At(80, 26.3f)];
-    private static readonly Vector3 s_beforePerson = new(-0.2f, 0, -0.7f);
+    private static readonly Vector3 s_offsetOfPet = new(-0.2f, 0, -0.7f);
 
-    private SceneObject? _goodbye;
+    private SceneObject? _goodbyeText;
 
     public void Begin(FamilyModel family, ShelterPetModel pet)
     {
         if (world.Scenes.Find(CityScene.Name) is not { } city) return;
         var person = city.AddChild("NewFamily");
         person.Add(new Figure(Game.City.People.Of(FamilyLooks.LikenessOf(family.Portrait), Mood.Happy)));
-        person.AddChild(pet.TemplateId, s_beforePerson).Add(new Figure(Game.City.Pets.Of(pet.TemplateId)));
+        person.AddChild(pet.TemplateId, s_offsetOfPet).Add(new Figure(Game.City.Pets.Of(pet.TemplateId)));
         person.Add(new Stroller { Way = s_way }).StartAt(0);
         world.Tweens.Sequence(person).Interval(SecondsInTheStreet).Append(person.Destroy);
-        _goodbye = SayGoodbye(pet.Name);
+        _goodbyeText = AddGoodbyeText(pet.Name);
         uiSystem.ShowMenus(false);
-        camera.CloseUp(person.AddChild("BetweenThem", s_beforePerson / 2), FlightSeconds); // Or a tall window cuts off a large dog's face.
+
+        // The camera looks at a point between the two, since a tall window would cut off a large dog otherwise.
+        camera.CloseUp(person.AddChild("BetweenThem", s_offsetOfPet / 2), FlightSeconds);
     }
 
-    /// <summary>Called once the thanks are paid, also if nobody has left.</summary>
+    /// <summary>Gives the camera and the menus back to the player. Does nothing if no farewell is running.</summary>
     public void End()
     {
-        if (_goodbye is null) return;
-        _goodbye.Destroy();
-        _goodbye = null;
+        if (_goodbyeText is null) return;
+        _goodbyeText.Destroy();
+        _goodbyeText = null;
         camera.Unlock();
         uiSystem.ShowMenus(true);
     }
 
-    /// <summary>Words of farewell, at the foot of the window.</summary>
-    private SceneObject SayGoodbye(string name)
+    private SceneObject AddGoodbyeText(string name)
     {
         var place = uiSystem.Object.AddChild("Goodbye");
         place.Add<Area>().Fill();

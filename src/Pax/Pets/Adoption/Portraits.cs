@@ -17,10 +17,10 @@ public sealed class PortraitLayerSaveModel
     public string spriteId = "";
 }
 
-/// <summary>One picture of a face; a higher index lies over a lower one.</summary>
+/// <summary>One picture of a portrait. Pictures with a higher index cover those with a lower one.</summary>
 public readonly record struct PortraitLayerModel(int Index, string SpriteId);
 
-/// <summary>Somebody's face, as pictures that are stacked.</summary>
+/// <summary>Portrait of a person, made of pictures that lie on top of each other.</summary>
 public sealed record PortraitModel(eGender Gender, IReadOnlyList<PortraitLayerModel> Layers)
 {
     public PortraitModel(PortraitSaveModel record)
@@ -33,46 +33,52 @@ public sealed record PortraitModel(eGender Gender, IReadOnlyList<PortraitLayerMo
     };
 }
 
-/// <summary>Draws a face: of each kind of piece one, in colours that go together.</summary>
+/// <summary>Creates random portraits from the pieces in the tables.</summary>
 public sealed class PortraitCreationService(PaxGameStaticModel data, World world)
 {
-    private static readonly ePortraitPieceCategoryType[] s_types =
+    private static readonly ePortraitPieceCategoryType[] s_categoryTypes =
         [.. Enum.GetValues<ePortraitPieceCategoryType>().Where(type => type != ePortraitPieceCategoryType.UNKNOWN)];
 
+    /// <summary>Creates a portrait with at most one piece of each type. All pieces match in the colours of hair and skin.</summary>
     public PortraitModel CreateRandomPortrait()
     {
         var gender = world.Random.Unit() > 0.5f ? eGender.MALE : eGender.FEMALE;
         var layers = new List<PortraitLayerModel>();
-        var hair = "";
-        var skin = "";
-        foreach (var type in s_types)
+        var hairColor = "";
+        var skinColor = "";
+        foreach (var type in s_categoryTypes)
         {
             if (ChooseCategory(type, gender) is not { } category) continue;
             var pieces = data.portraitPieces.Values.Where(piece => piece.categoryId == category.id).ToList();
             if (!category.mandatory && world.Random.Int(0, pieces.Count + 1) == 0) continue;
             pieces.Shuffle(world.Random);
-            if (pieces.Find(piece => GoesWith(hair, piece.colorId) && GoesWith(skin, piece.skinColorId)) is not { } chosen)
+            var chosen = pieces.Find(piece => Matches(hairColor, piece.colorId) && Matches(skinColor, piece.skinColorId));
+            if (chosen is null)
             {
                 world.Log.Error($"could not find any piece for category = {category.id}");
                 continue;
             }
-            // The first piece of a colour decides it for the whole face.
-            if (hair == "") hair = chosen.colorId;
-            if (skin == "") skin = chosen.skinColorId;
+            // The first piece that has a colour decides it for all pieces after it.
+            if (hairColor == "") hairColor = chosen.colorId;
+            if (skinColor == "") skinColor = chosen.skinColorId;
             layers.Add(new PortraitLayerModel(category.layer, chosen.spriteId));
         }
-        if (skin == "") world.Log.Error("a model was generated without skincolor");
-        if (hair == "") world.Log.Error("a model was generated without haircolor");
+        if (skinColor == "") world.Log.Error("a model was generated without skincolor");
+        if (hairColor == "") world.Log.Error("a model was generated without haircolor");
         return new PortraitModel(gender, layers);
     }
 
     private PortraitPieceCategoryStaticModel? ChooseCategory(ePortraitPieceCategoryType type, eGender gender) =>
         data.portraitPieceCategories.Values
-            .Where(category => category.type == type && GenderOf(category) is var one && (one == eGender.ANY || one == gender))
+            .Where(category => category.type == type && IsFor(gender, category))
             .ToList().GetRandom(world.Random);
 
-    private static eGender GenderOf(PortraitPieceCategoryStaticModel category) =>
-        Enum.TryParse<eGender>(category.gender, out var gender) ? gender : eGender.ANY;
+    private static bool IsFor(eGender gender, PortraitPieceCategoryStaticModel category)
+    {
+        var genderOfCategory = Enum.TryParse<eGender>(category.gender, out var parsed) ? parsed : eGender.ANY;
+        return genderOfCategory == eGender.ANY || genderOfCategory == gender;
+    }
 
-    private static bool GoesWith(string chosen, string color) => chosen == "" || color == "" || chosen == color;
+    /// <summary>Whether a piece of this colour can be added. An empty colour matches all others.</summary>
+    private static bool Matches(string chosenColor, string color) => chosenColor == "" || color == "" || chosenColor == color;
 }

@@ -28,7 +28,7 @@ public sealed class RescueDailyChecksController(
         return true;
     }
 
-    /// <summary>Counts one more video for today, unless today's limit is reached.</summary>
+    /// <summary>Counts one more watched video for today and returns true. Returns false if today's limit is reached.</summary>
     public bool TryWatchVideo()
     {
         if (VideosLeft <= 0) return false;
