@@ -3,7 +3,7 @@ namespace Pax.Engine;
 /// <summary>The world's time, in place of the machine's. It advances only with <see cref="World.Step"/>, so tests can play an hour at once.</summary>
 public sealed class Clock
 {
-    /// <summary>Maximum length of a frame in seconds of game time. After a longer delay the game continues where it was.</summary>
+    /// <summary>Maximum length of a frame in seconds of game time. After a longer delay, the game doesn't skip ahead.</summary>
     public const float LongestFrame = 0.1f;
 
     private readonly DateTime _start;

@@ -12,7 +12,7 @@ public sealed class Preferences
     private readonly Dictionary<string, string> _values;
     private bool _hasChanged;
 
-    /// <summary>The last write: whether it succeeded.</summary>
+    /// <summary>Task of the last write. Its result is whether the write has succeeded.</summary>
     private Task<bool> _lastWrite = Task.FromResult(true);
 
     internal Preferences(Files files)

@@ -12,7 +12,7 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>State of a scene that <see cref="LoadOverFrames"/> is loading.</summary>
     public sealed class Loading
     {
-        /// <summary>Part of the scene that is built, from 0 to 1.</summary>
+        /// <summary>Share of the scene that is already built, from 0 to 1.</summary>
         public float Progress { get; internal set; }
         public bool IsDone { get; internal set; }
 
@@ -43,7 +43,10 @@ public sealed class Scenes(World world) : IDisposable
         if (Begin(name, alone) is not { } scene) return null;
         try
         {
-            foreach (var _ in _builders[name](scene)) { }
+            foreach (var _ in _builders[name](scene))
+            {
+                // The progress doesn't matter, since all steps run now.
+            }
             Finish(scene, alone);
             return scene;
         }
@@ -129,7 +132,7 @@ public sealed class Scenes(World world) : IDisposable
             CloseUnfinished(scene);
             loading.Progress = 1;
             loading.IsDone = true;
-            loading.HasFailed = scene?.IsDestroyed != false;
+            loading.HasFailed = !scene.Exists();
         }
     }
 

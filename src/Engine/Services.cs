@@ -201,19 +201,20 @@ public sealed class Services : IDisposable
         lock (s_members)
         {
             if (s_members.TryGetValue(type, out var known)) return known;
-            const BindingFlags own =
+            const BindingFlags Declared =
                 BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
             var members = new List<Member>();
-            for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
+            for (var declaring = type; declaring is not null && declaring != typeof(object); declaring = declaring.BaseType)
             {
-                foreach (var field in at.GetFields(own))
+                foreach (var field in declaring.GetFields(Declared))
                     if (field.GetCustomAttribute<InjectAttribute>() is { } inject)
                         members.Add(MemberOf(field.FieldType, inject, field.SetValue, field.Name));
-                foreach (var property in at.GetProperties(own))
+                foreach (var property in declaring.GetProperties(Declared))
                     if (property.GetCustomAttribute<InjectAttribute>() is { } inject)
                         members.Add(MemberOf(property.PropertyType, inject, property.SetValue, property.Name));
             }
-            return s_members[type] = members;
+            s_members[type] = members;
+            return members;
         }
 
         static Member MemberOf(Type type, InjectAttribute inject, Action<object, object> set, string name) =>

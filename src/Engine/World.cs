@@ -129,8 +129,9 @@ public sealed class World : IDisposable
     /// <param name="frame">Length of each frame in seconds.</param>
     public void Play(double seconds, float frame = 1 / 30f)
     {
+        const double RoundingError = 1e-6;
         var end = Clock.RealTime + seconds;
-        while (Clock.RealTime < end - 1e-6) Step((float)Math.Min(frame, end - Clock.RealTime));
+        while (Clock.RealTime < end - RoundingError) Step((float)Math.Min(frame, end - Clock.RealTime));
     }
 
     /// <summary>

@@ -65,8 +65,11 @@ public partial class Graph
     }
 
     /// <summary>The state to which an event leads from another one. Null if the event has no effect there.</summary>
-    internal State? TargetOf(State from, string eventName) =>
-        from.Transitions.TryGetValue(eventName, out var target) || _fromAny.TryGetValue(eventName, out target) ? Find(target) : null;
+    internal State? TargetOf(State from, string eventName)
+    {
+        var target = from.Transitions.GetValueOrDefault(eventName) ?? _fromAny.GetValueOrDefault(eventName);
+        return target is null ? null : Find(target);
+    }
 }
 
 /// <summary>A state of a <see cref="Graph"/>: its actions run until an event, or the end of all actions, leads to another state.</summary>

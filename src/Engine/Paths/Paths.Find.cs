@@ -29,7 +29,7 @@ public sealed partial class Paths
         if (FloorAt(start) is not { } first) return $"There is no ground at {from}";
         if (FloorAt(end) is not { } last) return $"There is no ground at {to}";
         end = last.Area.Nearest(end);
-        if (!FindGates(first, start, last, end)) return $"There is no way from {from} to {to}";
+        if (!TryCollectGates(first, start, last, end)) return $"There is no way from {from} to {to}";
         _bends.Clear();
         _bends.Add(start);
         PullTight(start, end, lane);
@@ -73,7 +73,7 @@ public sealed partial class Paths
     /// Finds the shortest way from floor to floor (A*), and fills <see cref="_gates"/> and <see cref="_floorsOnWay"/> with it. Returns false if
     /// there is none.
     /// </summary>
-    private bool FindGates(Floor first, Vector2 start, Floor last, Vector2 end)
+    private bool TryCollectGates(Floor first, Vector2 start, Floor last, Vector2 end)
     {
         _gates.Clear();
         _floorsOnWay.Clear();
@@ -85,7 +85,7 @@ public sealed partial class Paths
         {
             if (best.Into == last)
             {
-                CollectGates(best);
+                CollectGatesUpTo(best);
                 return true;
             }
             best.IsDone = true;
@@ -94,7 +94,7 @@ public sealed partial class Paths
         return false;
     }
 
-    private void CollectGates(Passage last)
+    private void CollectGatesUpTo(Passage last)
     {
         for (var passage = last; passage is not null; passage = passage.Before)
         {

@@ -24,10 +24,12 @@ public sealed record SoundClip(string Name, string File, double Seconds)
         var end = new byte[stream.Length - endPosition].AsSpan();
         stream.ReadExactly(end);
         var lastPage = end.LastIndexOf("OggS"u8);
-        if (header < 0 || header + 16 > start.Length || endPosition + lastPage <= header || lastPage + 14 > end.Length)
-            throw new InvalidDataException($"{file} isn't an Ogg Vorbis file");
-        var samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(start[(header + 12)..]);
-        var samples = BinaryPrimitives.ReadInt64LittleEndian(end[(lastPage + 6)..]);
+        const int RateInHeader = 12, SamplesInPage = 6;
+        var hasHeader = header >= 0 && header + RateInHeader + sizeof(int) <= start.Length;
+        var hasLastPage = endPosition + lastPage > header && lastPage + SamplesInPage + sizeof(long) <= end.Length;
+        if (!hasHeader || !hasLastPage) throw new InvalidDataException($"{file} isn't an Ogg Vorbis file");
+        var samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(start[(header + RateInHeader)..]);
+        var samples = BinaryPrimitives.ReadInt64LittleEndian(end[(lastPage + SamplesInPage)..]);
         return new SoundClip(Path.GetFileNameWithoutExtension(file), file, (double)samples / samplesPerSecond);
     }
 }
