@@ -23,6 +23,7 @@ install() {
 # Without a pipe to grep: that would stop reading at the first match, and dotnet would fail while it still writes.
 has_dotnet() { [[ $'\n'$(dotnet --list-sdks 2>/dev/null) = *$'\n10.'* ]]; }
 
+# Installs the .NET SDK if it is missing: from the system's packages, or else with the official script into ~/.dotnet.
 need_dotnet() {
     has_dotnet || { apt-cache show dotnet-sdk-10.0 >/dev/null 2>&1 && install dotnet-sdk-10.0; } || {
         local installer # complete before it runs

@@ -328,7 +328,16 @@ sealed class Track(double tail)
     }
 
     /// <summary>The root mean square of the loudest twentieth of a second, which is close to what people hear as loudness.</summary>
-    private double GetLoudness() => _samples.Chunk(Rate / 20).Max((float[] part) => Math.Sqrt(part.Sum((float sample) => sample * sample) / (Rate / 20.0)));
+    private double GetLoudness()
+    {
+        var loudest = 0.0;
+        foreach (var part in _samples.Chunk(Rate / 20))
+        {
+            var sumOfSquares = part.Sum(sample => sample * sample);
+            loudest = Math.Max(loudest, Math.Sqrt(sumOfSquares / (Rate / 20.0)));
+        }
+        return loudest;
+    }
 }
 
 delegate float[] Instrument(double pitch, double seconds);
