@@ -52,7 +52,9 @@ public sealed class CollectionInfoPopup : PaxMenu
         _quest.Object.ActiveSelf = quests.activeQuest is not null;
         _moreQuests.Object.ActiveSelf = quests.hasMoreQuests;
         _rewards.Object.ActiveSelf = quests.activeQuest is not null || quests.hasMoreQuests;
-        if (quests.activeQuest is { } quest) _quest.SetData(quest, _quests.FindQuest(_breed) is { } goal && _places.HasWay(goal));
+        if (quests.activeQuest is null) return;
+        var hasWay = _quests.FindQuest(_breed) is { } quest && _places.HasWay(quest);
+        _quest.SetData(quests.activeQuest, hasWay);
     }
 
     protected override void Compose(Layout ui)

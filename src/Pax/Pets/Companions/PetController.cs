@@ -55,8 +55,8 @@ public sealed class PetController : PaxPeopleController
     public bool HasToBeCarried => !PetModel.Healed && (PetModel.Type == ePetType.CAT || PetModel.Size == ePetSize.SMALL);
 
     /// <summary>
-    /// The point at the target's body where the animal belongs: in the hands if it is carried, else at the feet or, if the target is standing, beside
-    /// him. Null if the target has no body in the city.
+    /// The point at the target's body where the animal belongs: in the hands if it is carried, else beside a standing person, or at the feet of a
+    /// sitting one. Null if the target has no body in the city.
     /// </summary>
     public SceneObject? Anchor
     {
@@ -105,7 +105,7 @@ public sealed class PetController : PaxPeopleController
     /// <summary>Restores the animal's case. If the tables no longer have that kind of case, draws another.</summary>
     protected override void LoadPersistentDataInternal(PaxPeoplePersistentModel record)
     {
-        if (record is not PetPersistentModel { treatmentId: not "" } saved) return;
+        if (record is not PetPersistentModel saved || saved.treatmentId == "") return;
         if (_data.GetTreatmentModel(saved.treatmentId) is { } row)
         {
             PetModel.Treatment = new TreatmentModel(row, saved.requiredMaterials);
@@ -176,20 +176,26 @@ public static class PetClips
     {
         // The walking speed at which the steps have their normal tempo. Since it is higher for big animals, they take slower steps.
         var pace = size == ePetSize.BIG ? 3.2f : 2.4f;
-        var rest = type == ePetType.CAT ? "sleep" : "sit";
         return new ClipSet(
         [
             new Clip("idle") { Pose = idle, Loops = true }, new Clip("swim") { Loops = true }, new Clip("held") { Loops = true },
             new Clip("walk") { Pose = walk, Loops = true, Pace = (PeopleClips.WalkSpeed, pace) },
-            .. s_places.Select(name => new Clip(name, 3)
-            {
-                Loops = true,
-                Pose = name switch
-                {
-                    "sleep" => "sleep", InTrouble => "sad", _ when idle != "idle" => idle,
-                    "happy" => "happy", "sit" => "sit", "down" => rest, _ => idle,
-                },
-            }),
+            .. s_places.Select(name => new Clip(name, 3) { Loops = true, Pose = GetPoseAtPlace(name, type, idle) }),
         ]).While("swim", (PeopleClips.WalkType, 1)).While("held", (PetController.PetIsHeld, 1)).While("walk", (PetController.PetIsMoving, 1));
+    }
+
+    /// <summary>Pose of an animal at a place where people would play this animation.</summary>
+    private static string GetPoseAtPlace(string animation, ePetType type, string idle)
+    {
+        if (animation == "sleep") return "sleep";
+        if (animation == InTrouble) return "sad";
+        if (idle != "idle") return idle; // A sad animal looks the same at all other places.
+        return animation switch
+        {
+            "happy" => "happy",
+            "sit" => "sit",
+            "down" => type == ePetType.CAT ? "sleep" : "sit",
+            _ => idle,
+        };
     }
 }

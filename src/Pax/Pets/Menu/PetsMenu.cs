@@ -22,7 +22,7 @@ public sealed class PetsMenu : PaxMenu
     private Arrangement _body = null!;
     private Sequence? _transition;
 
-    /// <summary>Time of the world's clock at which the first page is refreshed. Infinity for never.</summary>
+    /// <summary>Time of the world's clock, in seconds, at which the menu refreshes itself. Infinity for never.</summary>
     private double _refreshAt = double.PositiveInfinity;
 
     [Inject] private readonly PetsMenuController _controller = null!;
@@ -107,6 +107,7 @@ public sealed class PetsMenu : PaxMenu
     {
         _transition?.Kill();
         _currentSubMenu = page;
+        // The height stays fixed until ResizeFrom animates it.
         var height = _body.Object.Area!.Rect.Height;
         _body.High(height);
         Popup!.Folder.KeepsHeight = false;

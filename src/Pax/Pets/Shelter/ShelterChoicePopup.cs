@@ -124,12 +124,13 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
     /// <summary>Pays gems to end the pet's care at once. If the care ends before the payment arrives, the gems aren't returned.</summary>
     internal void OnGemsSpent(int gemsCost, ShelterPetController pet)
     {
-        if (_area is not { model.id: var area }) return;
+        if (_area is null) return;
+        var areaId = _area.model.id;
         const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_SHELTER;
         var rank = analyticsTools.Rank;
-        _purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, gemsCost, "AccelerateShelter", area,
-            () => analytics.SendEvent(new SpendGemsEvent(kind, area, rank, gemsCost)),
-            onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, area, rank, _currencies.Gems)),
+        _purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, gemsCost, "AccelerateShelter", areaId,
+            () => analytics.SendEvent(new SpendGemsEvent(kind, areaId, rank, gemsCost)),
+            onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, areaId, rank, _currencies.Gems)),
             brings: new Goods(EndOfCare, 1, pet.Process.WaitId) { Wait = $"{pet.Process.StartProcessTimestamp}" });
     }
 
@@ -180,7 +181,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     private Label _title = null!, _status = null!, _waiting = null!;
     private Picture _icon = null!;
     private ProgressBar _progress = null!;
-    private OroVideosGemsButton _sooner = null!;
+    private OroVideosGemsButton _shortenButtons = null!;
     private ShelterPetController? _pet;
     private BaseRoomController _area = null!;
     private TimedJobController? _job;
@@ -218,7 +219,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
         if (secondsLeft == _secondsShown) return;
         _secondsShown = secondsLeft;
         _progress.Label.Text = secondsLeft.ToShortReadableTime(World.Texts, maxTimeUnits: -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
-        _sooner.Show(secondsLeft, GemsPrice);
+        _shortenButtons.Show(secondsLeft, GemsPrice);
     }
 
     protected override void OnCreated()
@@ -230,9 +231,9 @@ public sealed class ShelterChoiceWidgetAssigned : Component
         _waiting = ui.Label("Waiting", TextStyle.Body);
         _icon = ui.Icon("", 28);
         _progress = ui.Progress("CareBar");
-        _sooner = ui.VideosAndGems("ShelterFinish", Buy, saved => _job?.Tick(saved), _progress).Share();
+        _shortenButtons = ui.VideosAndGems("ShelterFinish", Buy, saved => _job?.Tick(saved), _progress).Share();
         var texts = ui.Column(_title, ui.Row(_icon, _status.Share()).Gap(6)).Gap(6);
-        ui.Panel(ui.Row(_portrait, texts.Share()).Gap(14), ui.Row(_waiting.Share(), _sooner).High(GameLayout.ActionHeight));
+        ui.Panel(ui.Row(_portrait, texts.Share()).Gap(14), ui.Row(_waiting.Share(), _shortenButtons).High(GameLayout.ActionHeight));
     }
 
     private void Buy()
@@ -254,13 +255,13 @@ public sealed class ShelterChoiceWidgetAssigned : Component
         var type = _zones.GetShelterZoneType(_area).ToString();
         _status.Text = World.Texts.Get($"UI_SHELTER_{type}_ACTIVE");
         _icon.Image = $"icon_shelter_{type.ToLowerInvariant()}_active";
-        _sooner.SetData(_pet!.Process.WaitId, (int)job.model.duration, $"{type.ToLowerInvariant()}ShelterAccelerate");
+        _shortenButtons.SetData(_pet!.Process.WaitId, (int)job.model.duration, $"{type.ToLowerInvariant()}ShelterAccelerate");
     }
 
     private void Show(bool isServed)
     {
         _waiting.Object.ActiveSelf = !isServed;
-        _status.Object.Parent!.ActiveSelf = _sooner.Object.ActiveSelf = isServed;
+        _status.Object.Parent!.ActiveSelf = _shortenButtons.Object.ActiveSelf = isServed;
     }
 }
 

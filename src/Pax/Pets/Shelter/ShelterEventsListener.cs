@@ -19,15 +19,15 @@ public sealed class ShelterEventsListener(
 
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ClientsSystem _clients = null!;
-    [Inject] private readonly PetsCollectionQuestsService _album = null!;
-    [Inject] private readonly IProgressTimeReducerSystem _films = null!;
+    [Inject] private readonly PetsCollectionQuestsService _breedQuests = null!;
+    [Inject] private readonly IProgressTimeReducerSystem _videos = null!;
     [Inject] private readonly IPetScreens _screens = null!;
 
     public void OnPetEnterShelter(ShelterPetController pet)
     {
         foreach (var tag in pet.PetModel.Tags) tagsUnlock.DiscoverTag(tag);
         statistics.OnPetRescued(pet.PetModel.Type, pet.PetModel.Breed);
-        _album.UpdateQuest(pet.PetModel.Breed);
+        _breedQuests.UpdateQuest(pet.PetModel.Breed);
         _shelter.TellEntered(pet);
         game.SaveGame();
     }
@@ -46,7 +46,7 @@ public sealed class ShelterEventsListener(
 
     public void OnPetStartedProcessing(ShelterPetController pet)
     {
-        _films.Renew(pet.Process.WaitId);
+        _videos.Renew(pet.Process.WaitId);
         SaveAndTell(pet);
     }
 
@@ -56,7 +56,7 @@ public sealed class ShelterEventsListener(
     {
         statistics.OnPetProcessed(need, pet.PetModel.Breed);
         _shelter.TellServed(pet);
-        _album.UpdateQuest(pet.PetModel.Breed);
+        _breedQuests.UpdateQuest(pet.PetModel.Breed);
         SaveAndTell(pet);
     }
 

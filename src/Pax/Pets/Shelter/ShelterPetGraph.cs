@@ -148,18 +148,20 @@ public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
             var walk = new PersonGoToSlot(Person, nextPlace);
             yield return walk.Execute();
             if (walk.HasArrived) continue;
-            Fail("a guest finds no way");
+            Fail($"Shelter pet {Person.model.id} found no way to a place in {nextPlace.ownerZone}");
             yield break;
         }
     }
 
     /// <summary>The pet's home, and all free idle places in shelter areas and in the lodging.</summary>
-    private List<SlotController> FindPlaces(SlotController home) =>
-    [
-        home, .. _zonesSystem.Find<ZoneController>(zone =>
-                zone.IsBuilt && zone is ShelterAreaZoneController or { model.id: PaxZonesConstants.LODGING_ID })
-            .SelectMany(zone => zone.Slots.Slots).Where(slot => slot.IsFree && slot.Type == (int)eSlotType.Idle && Fits(slot)),
-    ];
+    private List<SlotController> FindPlaces(SlotController home)
+    {
+        var zones = _zonesSystem.Find<ZoneController>(zone =>
+            zone.IsBuilt && (zone is ShelterAreaZoneController || zone.model.id == PaxZonesConstants.LODGING_ID));
+        var freePlaces = zones.SelectMany(zone => zone.Slots.Slots)
+            .Where(slot => slot.IsFree && slot.Type == (int)eSlotType.Idle && Fits(slot));
+        return [home, .. freePlaces];
+    }
 
     protected override void OnExit() => Person.Slot.FreeCurrentSlot();
 }
@@ -194,7 +196,7 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
             var walk = new PersonGoToSlot(Person, nextPlace);
             yield return walk.Execute();
             if (walk.HasArrived) continue;
-            Fail("a guest finds no way");
+            Fail($"Shelter pet {Person.model.id} found no way to a place in {nextPlace.ownerZone}");
             yield break;
         }
     }
@@ -234,6 +236,6 @@ public sealed class ShelterPetTeleportToHome : ShelterPetFsmBaseAction
         var walk = new PersonGoToSlot(Person, home);
         yield return walk.Execute();
         if (walk.HasArrived) Finish();
-        else Fail("a guest doesn't find home");
+        else Fail($"Shelter pet {Person.model.id} found no way home to {home.ownerZone}");
     }
 }

@@ -71,7 +71,7 @@ public sealed class ShelterSlotWidget : ChoiceCard
 {
     private const float FlipSeconds = 3, FadeSeconds = 0.2f;
 
-    private AnimalPortraitWidget _guest = null!;
+    private AnimalPortraitWidget _portrait = null!;
     private Picture _free = null!, _locked = null!, _item = null!, _robot = null!;
     private Label _text = null!;
     private ProgressBar _progress = null!;
@@ -89,7 +89,7 @@ public sealed class ShelterSlotWidget : ChoiceCard
     public static ShelterSlotWidget Make(Layout ui, string name, Action<ShelterPetController?> onClick)
     {
         ShelterSlotWidget place = null!;
-        var guest = AnimalPortraitWidget.Make(ui, 62);
+        var portrait = AnimalPortraitWidget.Make(ui, 62);
         var locked = ui.Icon("locked", 26);
         var free = ui.Icon("button-green", 44);
         Layout.Put(free, ui.Icon("plus", 24).At(Points.Middle, Points.Middle, 0, 2));
@@ -97,11 +97,11 @@ public sealed class ShelterSlotWidget : ChoiceCard
         var robot = ui.Icon("gear", 24).At(Vector2.UnitY, Points.Middle, 14, -14);
         var text = ui.Label("State", TextStyle.Caption);
         var progress = ui.Progress("Care");
-        var face = ui.Row(guest, free, locked).High(78);
+        var face = ui.Row(portrait, free, locked).High(78);
         face.Align = Points.Middle;
         place = ui.Choice<ShelterSlotWidget>(name, () => onClick(place._pet), face, text.High(34), progress.High(12)).High(142);
         Layout.Put(place, item, robot);
-        place._guest = guest;
+        place._portrait = portrait;
         place._free = free;
         place._locked = locked;
         place._item = item;
@@ -121,12 +121,12 @@ public sealed class ShelterSlotWidget : ChoiceCard
         _isForSale = isForSale;
         _secondsShown = null;
         Interactable = isOpen;
-        _guest.Object.ActiveSelf = _item.Object.ActiveSelf = _pet is not null;
+        _portrait.Object.ActiveSelf = _item.Object.ActiveSelf = _pet is not null;
         _free.Object.ActiveSelf = isOpen && _pet is null;
         _locked.Object.ActiveSelf = !isOpen;
         _progress.Object.ActiveSelf = IsServed;
         _robot.Object.ActiveSelf = isOpen && isAutomatic;
-        _guest.SetData(_pet);
+        _portrait.SetData(_pet);
         if (_pet is not null) _item.Image = _shelter.GetProcessItemIcon(_pet, isThere: IsServed);
         if (!_showsTime || !IsServed) Write();
     }
