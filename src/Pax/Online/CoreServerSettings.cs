@@ -8,7 +8,7 @@ public enum eSelectedServer { local, development, production, localhost }
 /// <summary>Which server the game talks to, and the session that it has there.</summary>
 public sealed record CoreServerSettings
 {
-    /// <summary>The environment variable that goes before <see cref="serverHash"/>.</summary>
+    /// <summary>The environment variable whose value replaces <see cref="serverHash"/>, unless it is empty.</summary>
     public const string HashVariable = "PAX_SERVER_HASH";
     public const string File = "settings/server.json";
 
@@ -48,15 +48,16 @@ public sealed record CoreServerSettings
 
     private eSelectedServer Selected => IsDevelopment ? selectedServer : productionServer;
 
-    /// <summary>From the content folder and the environment.</summary>
+    /// <summary>Reads the settings from the content folder and the environment.</summary>
     public static CoreServerSettings Read(World world)
     {
         var settings = JsonConvert.DeserializeObject<CoreServerSettings>(world.Content.ReadText(File) ?? "")
             ?? throw new InvalidDataException($"{File} is missing or empty");
+        var hash = Environment.GetEnvironmentVariable(HashVariable);
         return settings with
         {
             IsDevelopment = world.App.IsDevelopment,
-            serverHash = Environment.GetEnvironmentVariable(HashVariable) ?? settings.serverHash,
+            serverHash = string.IsNullOrEmpty(hash) ? settings.serverHash : hash,
         };
     }
 

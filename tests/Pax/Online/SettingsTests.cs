@@ -25,12 +25,17 @@ public class SettingsTests
     }
 
     [Fact]
-    public void Whoever_has_a_server_hands_out_its_key_with_the_game()
+    public void The_key_comes_with_the_game_and_an_empty_environment_variable_does_not_replace_it()
     {
         using var content = new TestFolder();
         content.Write(CoreServerSettings.File, """{ "serverHash": "key" }""");
         using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         Assert.Equal("key", CoreServerSettings.Read(world).serverHash);
+
+        Environment.SetEnvironmentVariable(CoreServerSettings.HashVariable, "");
+        var hash = CoreServerSettings.Read(world).serverHash;
+        Environment.SetEnvironmentVariable(CoreServerSettings.HashVariable, null);
+        Assert.Equal("key", hash);
     }
 
     [Fact]
