@@ -64,6 +64,12 @@ public sealed class GameVariableImageTests
             Assert.Equal("plain", none.GetAsSprite("plain", world.Log));
         }
 
+        // An earlier version kept a sign-in page as the picture.
+        await world.Files.Write(again.GetAsSprite(null, world.Log)!, "<html>"u8.ToArray());
+        storage.Asked.Clear();
+        await images.Download(Picture("events/../../preferences.json"));
+        Assert.Single(storage.Asked);
+
         // A file lies where the folder of the pictures would be: it is shown, though it can't be kept.
         using var folder = new TestFolder();
         folder.Write("variables", "");
