@@ -152,6 +152,27 @@ public sealed class PaxMenuTests : IDisposable
         _game.Problems.Clear();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_wait_is_cancelled_when_the_game_ends_before_the_question_or_after_the_answer(bool isAnswered)
+    {
+        var isAsked = false;
+        Task<string?> waiting = null!;
+        _game.World.Loop.Start(() => waiting = _services.Resolve<LoadingPopupController>().WaitFor<string>(answer =>
+        {
+            isAsked = true;
+            answer("here");
+        }));
+        if (isAnswered)
+        {
+            _game.Until(() => isAsked);
+            _game.World.Step(0.02f);
+        }
+        _game.Dispose();
+        Assert.Equal((isAnswered, true), (isAsked, waiting.IsCanceled));
+    }
+
     private sealed class OddController : MenuController<ProbeMenu>
     {
         protected override void PreShow() => throw new InvalidOperationException();

@@ -53,14 +53,17 @@ public sealed class LoadingPopup : PaxMenu
 public sealed class LoadingPopupController(SessionGuard session, SceneObject scene) : MenuController<LoadingPopup>
 {
     /// <summary>
-    /// Keeps the player waiting until the answer to <paramref name="ask"/> comes. There is none if he went on at another device, or if
-    /// asking failed.
+    /// Keeps the player waiting until the answer to <paramref name="ask"/> comes, and returns it. Returns null if the player has gone on
+    /// at another device, or if <paramref name="ask"/> throws. If the game's scene ends meanwhile, the wait is cancelled.
     /// </summary>
     public async Task<T?> WaitFor<T>(Action<Action<T?>> ask)
     {
+        var game = scene.Lifetime;
         await ShowMenu().Ended;
-        var answer = await session.Answer(ask, scene.Lifetime);
+        game.ThrowIfCancellationRequested();
+        var answer = await session.Answer(ask, game);
         await Close().Ended;
+        game.ThrowIfCancellationRequested();
         return answer;
     }
 
