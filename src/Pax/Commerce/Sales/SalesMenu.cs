@@ -158,8 +158,12 @@ public sealed class SalesMenuPackWidget : ShopInAppWidget
         _timer = Object.Add(new SaleTimer { Write = WriteTime });
     }
 
-    private void WriteTime(int left) =>
-        _time.Text = _sales.GetTimeText(left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.HOUR));
+    /// <summary>The time has no spaces where a line could break, so it stays on one line.</summary>
+    private void WriteTime(int left)
+    {
+        var time = left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.HOUR).Replace(' ', '\u00A0');
+        _time.Text = _sales.GetTimeText(time);
+    }
 }
 
 /// <summary>One of the skills that a sale gives, with what it does.</summary>
