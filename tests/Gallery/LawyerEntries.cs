@@ -25,6 +25,13 @@ public static class LawyerEntries
             game.Resolve<LawyerDraftSystem>().GenerateCandidates();
             game.Resolve<LawyerDraftMenuController>().ShowMenu();
         }),
+        ["hired-for-less"] = UiEntries.PlayThen(game =>
+        {
+            Hire(game, 1);
+            game.Resolve<BonusesSystem>().UpdateBonus(game, "SALARY_REDUCTION", 0.3f);
+            game.Resolve<LawyerDraftMenuController>().ShowMenu()
+                .OnComplete(() => game.Resolve<World>().Scenes.FindObject("MakeOfferButton")!.Get<ButtonBase>()!.onClick!());
+        }),
         ["answered"] = UiEntries.PlayThen(game =>
         {
             Hire(game, 1);

@@ -136,6 +136,8 @@ public sealed class LawyerScreenTests
         var told = practice.Game.Text("Paid");
         practice.Press("MakeOfferButton");
         Assert.Equal($"You pay {Assert.Single(practice.Get<LawyersSystem>().HiredLawyers).GetSalary()}, thanks to research", told);
+        practice.Press("DeskButton");
+        Assert.EndsWith(told, practice.Game.Text("Answer"));
         Assert.Empty(practice.Problems);
 
         static System.Numerics.Vector2 PlaceOf(ButtonBase button) => button.Object.Area!.ToScreen(default);

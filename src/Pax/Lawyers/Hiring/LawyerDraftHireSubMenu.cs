@@ -150,9 +150,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         });
         RefreshDesk();
         // The way to her desk takes the room of the wage, which stands on her card too.
-        _question.Text = _currentCandidate is { OfferReceived: true, OfferReceivedAmount: var offer } && !_deskButton.Object.ActiveSelf
-            ? $"{answer}\n{_adapter.GetOfferText(offer)}"
-            : _currentCandidate is { OfferReceived: false } ? answer + Note : answer;
+        _question.Text = answer + _currentCandidate switch
+        {
+            { OfferReceived: false } => Note,
+            { } answered when !_deskButton.Object.ActiveSelf => $"\n{DescribeAnsweredOffer(answered)}",
+            _ => "",
+        };
         if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
@@ -185,6 +188,14 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
                 : _reputation.GetReputationLevel().visualLevel > 1 ? (Theme.Neutral, "UI_DRAFT_REPUTATION") : default;
             return key is null ? "" : $"  <size=13>{color.Tag}{World.Texts.Get(key)}";
         }
+    }
+
+    /// <summary>The wage that was offered. If the lawyer took it and research pays a part, what is left to pay stands beside it.</summary>
+    private string DescribeAnsweredOffer(LawyerDraftCandidate answered)
+    {
+        var offer = _adapter.GetOfferText(answered.OfferReceivedAmount);
+        var paid = answered.Hired ? _adapter.GetPaidText((float)answered.OfferReceivedAmount, answered.candidate) : "";
+        return paid == "" ? offer : $"{offer}  <size=13>{Theme.Neutral.Tag}{paid}";
     }
 
     private void MakeOffer()
