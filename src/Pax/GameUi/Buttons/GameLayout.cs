@@ -90,13 +90,17 @@ public static class GameLayout
         return button;
     }
 
-    /// <summary>The pages of a menu, one for each tab. The first is open.</summary>
+    /// <summary>
+    /// The pages of a menu, one for each tab. The first is open. One sheet of paper lies behind all of them, so that the folder doesn't
+    /// show through while one page fades out and the next one fades in.
+    /// </summary>
     public static TabSubMenusController Pages(this Layout ui, params (TabButton Tab, SubMenu Page)[] pages)
     {
         TabSubMenusController controller = null!;
         foreach (var (tab, _) in pages) tab.NeedsClick = true;
         var tabs = ui.Tabs(index => controller.OnSubMenuSelected(index), [.. pages.Select(page => page.Tab)]);
-        var column = ui.Column([tabs, .. pages.Select(page => page.Page.Share())]).Gap(0).Share();
+        var paper = ui.Panel([.. pages.Select(page => page.Page.Share())]).Pad(0, 0, 0, 0).Gap(0).Share();
+        var column = ui.Column(tabs, paper).Gap(0).Share();
         return controller = column.Object.Add<TabSubMenusController>(made =>
         {
             made.Tabs = tabs;
