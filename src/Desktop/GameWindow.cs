@@ -45,6 +45,7 @@ public sealed partial class GameWindow : IDisposable
             _place.Take();
             DrawNothing(); // The driver learns of its size only from the second picture on.
             Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
+            _place.MaximizeAgain();
         }
         DrawNothing();
         Raylib.SetWindowMinSize(WindowPlace.SmallestSide, WindowPlace.SmallestSide);

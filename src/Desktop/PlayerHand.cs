@@ -41,7 +41,7 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
             if (s_keys.TryGetValue((KeyboardKey)pressed, out var key)) input.Press(key);
-            if ((KeyboardKey)pressed == KeyboardKey.F11) place.FillScreen();
+            if ((KeyboardKey)pressed == KeyboardKey.F11) place.ToggleFullScreen();
         }
         foreach (var (held, key) in s_keys)
             if (!Raylib.IsKeyDown(held)) input.Release(key);

@@ -14,43 +14,57 @@ internal sealed class WindowPlace(World world, PlayOptions options)
 
     private static bool IsFull => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
-    /// <summary>With its title bar in sight. A low screen has room for a wide window, not for a tall one.</summary>
+    /// <summary>
+    /// Gives the window the size and place that it had when the player left it. The first window is wide, and as high as the screen
+    /// without title bar and panel.
+    /// </summary>
     public void Take()
     {
-        const int TitleBar = 50, Panel = 50;
+        const int TitleBarHeight = 50, PanelHeight = 50;
         const float WidestShape = 1.7f;
+        var scaling = OperatingSystem.IsMacOS() ? 1 : Raylib.GetWindowScaleDPI().X;
+        var titleBar = TitleBarHeight * scaling;
+        var panel = PanelHeight * scaling;
         var monitor = Raylib.GetCurrentMonitor();
         var corner = Raylib.GetMonitorPosition(monitor);
-        var free = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor) - TitleBar - Panel);
+        var free = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor) - titleBar - panel);
         if (free.Y < 1) return;
         var size = new Vector2(Math.Min(free.X * 0.95f, free.Y * WidestShape), free.Y);
         if (options.HasSize)
         {
-            size = new Vector2(options.Width, options.Height);
-            if (!OperatingSystem.IsMacOS()) size *= Raylib.GetWindowScaleDPI().X;
+            size = new Vector2(options.Width, options.Height) * scaling;
             size *= Math.Min(1, Math.Min(free.X / size.X, free.Y / size.Y));
         }
-        var place = corner + new Vector2((free.X - size.X) / 2, TitleBar);
+        var place = corner + new Vector2((free.X - size.X) / 2, titleBar);
         if (!options.HasSize && FindLast(corner, free) is { } last)
         {
             // It may have been left on a larger one.
             size = Vector2.Min(last.Size, free);
-            place = Vector2.Min(Vector2.Max(last.Place, corner), corner + new Vector2(0, TitleBar) + free - size);
+            place = Vector2.Min(Vector2.Max(last.Place, corner), corner + new Vector2(0, titleBar) + free - size);
         }
         Raylib.SetWindowSize((int)size.X, (int)size.Y);
         Raylib.SetWindowPosition((int)place.X, (int)place.Y);
-        if (options.HasSize) return;
-        if (world.Preferences.GetInt(MaximizedKey) == 1) Raylib.MaximizeWindow();
-        if (world.Preferences.GetInt(FullKey) == 1) ToggleFull();
+        if (!options.HasSize && world.Preferences.GetInt(FullKey) == 1) ToggleFull();
     }
 
-    /// <summary>Or back to where it was.</summary>
-    public void FillScreen()
+    /// <summary>
+    /// Maximises the window if the player left it maximised. Call this once the window is visible: Windows would restore one that was
+    /// maximised while hidden to a small size in the corner.
+    /// </summary>
+    public void MaximizeAgain()
+    {
+        if (!options.HasSize && !IsFull && world.Preferences.GetInt(MaximizedKey) == 1) Raylib.MaximizeWindow();
+    }
+
+    /// <summary>Fills the screen without a border, or gives the window back the size and place that it had before.</summary>
+    public void ToggleFullScreen()
     {
         if (!IsFull) Keep();
         ToggleFull();
+        MaximizeAgain();
     }
 
+    /// <summary>Stores the window's size, place and state for the next start.</summary>
     public void Keep()
     {
         if (options.HasSize) return;
