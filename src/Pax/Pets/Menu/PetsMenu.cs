@@ -128,14 +128,13 @@ public sealed class PetsMenu : PaxMenu
         // An earlier change may have been interrupted halfway.
         icon.Object.LocalScale = Vector3.One;
         title.VisibleCharacters = -1;
+        var iconName = page is null ? "icon_header_animals_" : PetsCategoryUtils.GetCategoryHeaderIconName(page.SubMenuType);
+        var titleKey = page is null ? "UI_PET_CATEGORY_MAIN" : PetsCategoryUtils.GetCategoryTitleKey(page.SubMenuType);
         var sequence = World.Tweens.Sequence(this)
-            .Append(icon.DOChangeIcon(page is null ? "icon_header_animals_" : PetsCategoryUtils.GetCategoryHeaderIconName(page.SubMenuType),
-                TransitionSeconds))
-            .Join(title.DOChangeText(World.Texts.Get(page is null ? "UI_PET_CATEGORY_MAIN"
-                : PetsCategoryUtils.GetCategoryTitleKey(page.SubMenuType)), TransitionSeconds));
-        return page is null
-            ? sequence.Join(back.ScaleTo(0, TransitionSeconds).Ease(Ease.BackIn)).Append(() => back.ActiveSelf = false)
-            : sequence.Insert(0, () => back.ActiveSelf = true).Join(back.ScaleTo(1, TransitionSeconds).Ease(Ease.BackOut));
+            .Append(icon.DOChangeIcon(iconName, TransitionSeconds))
+            .Join(title.DOChangeText(World.Texts.Get(titleKey), TransitionSeconds));
+        if (page is null) return sequence.Join(back.ScaleTo(0, TransitionSeconds).Ease(Ease.BackIn)).Append(() => back.ActiveSelf = false);
+        return sequence.Insert(0, () => back.ActiveSelf = true).Join(back.ScaleTo(1, TransitionSeconds).Ease(Ease.BackOut));
     }
 
     /// <summary>Animates the menu from this height to the one that the new page needs. From then on the height follows the page's content.</summary>

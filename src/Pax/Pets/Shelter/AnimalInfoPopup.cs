@@ -8,7 +8,7 @@ public sealed class AnimalInfoPopup : PaxMenu
 {
     private AnimalInfoHeaderWidget _header = null!;
     private AnimalInfoHappinessWidget _happiness = null!;
-    private PetTagsWidget _treats = null!;
+    private PetTagsWidget _tags = null!;
     private ButtonBase _adoptButton = null!, _healButton = null!;
     private Component _trouble = null!;
     private Picture _troubleIcon = null!;
@@ -37,7 +37,7 @@ public sealed class AnimalInfoPopup : PaxMenu
         Popup.Title.Text = model.Name;
         _header.SetData(pet);
         _happiness.SetData(pet);
-        _treats.RefreshTags(model.Tags);
+        _tags.RefreshTags(model.Tags);
         _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !model.IsSick;
         _trouble.Object.ActiveSelf = model.IsSick;
         _troubleIcon.Image = _shelter.GetDefenceIcon(pet);
@@ -53,16 +53,16 @@ public sealed class AnimalInfoPopup : PaxMenu
             _troubleIcon = ui.Icon("icon_requirement_heal", 46),
             _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
             _healButton = ui.Button("ShelterHealButton", "UI_SICK_DEFEND", _controller.OnHealClicked, Tone.Green).Size(130, 52)).Gap(12));
-        ui.Popup(PopupPlace.BelowRoom, "", "pets",
-            _header = ui.Part<AnimalInfoHeaderWidget>(header => header.OnRename = _controller.OnRename),
-            _trouble,
-            _happiness = ui.Part<AnimalInfoHappinessWidget>(happiness =>
-            {
-                happiness.MakeInfoButton = MakeInfoButton;
-                happiness.OnNeedClicked = _controller.OnNeedClicked;
-            }),
-            ui.Panel(tagsTitle, _treats = PetTagsWidget.Make(ui, 108, tileForEach: true)),
-            _adoptButton = ui.Button("ShelterAdoptButton", "UI_ADOPT_FIND_FAMILY", _controller.OnAdoptClicked, Tone.Green));
+        _header = ui.Part<AnimalInfoHeaderWidget>(header => header.OnRename = _controller.OnRename);
+        _happiness = ui.Part<AnimalInfoHappinessWidget>(happiness =>
+        {
+            happiness.MakeInfoButton = MakeInfoButton;
+            happiness.OnNeedClicked = _controller.OnNeedClicked;
+        });
+        _tags = PetTagsWidget.Make(ui, 108, tileForEach: true);
+        var tagsPanel = ui.Panel(tagsTitle, _tags);
+        _adoptButton = ui.Button("ShelterAdoptButton", "UI_ADOPT_FIND_FAMILY", _controller.OnAdoptClicked, Tone.Green);
+        ui.Popup(PopupPlace.BelowRoom, "", "pets", _header, _trouble, _happiness, tagsPanel, _adoptButton);
         _info = ui.Info();
     }
 
