@@ -9,7 +9,7 @@ public sealed class AdoptionTests
     private const int DraftSeconds = 8 * 3600;
 
     [Fact]
-    public void Three_families_come_once_the_guide_is_done_and_wait_over_a_restart()
+    public void Three_families_come_after_the_guide_and_are_still_there_after_a_restart()
     {
         using var folder = new TestFolder();
         using var earlier = new Practice(folder.FullName);
@@ -30,7 +30,7 @@ public sealed class AdoptionTests
     }
 
     [Fact]
-    public void Every_eight_hours_others_come_all_in_one_frame()
+    public void All_families_are_replaced_in_one_frame_every_eight_hours()
     {
         using var practice = new Practice();
         var adoption = practice.Get<AdoptionSystem>();
@@ -60,7 +60,7 @@ public sealed class AdoptionTests
     }
 
     [Fact]
-    public void Families_who_wait_are_told_apart_by_name_and_face()
+    public void Waiting_families_have_different_names_and_portraits()
     {
         using var practice = new Practice();
         var adoption = practice.Get<AdoptionSystem>();
@@ -75,7 +75,7 @@ public sealed class AdoptionTests
     }
 
     [Fact]
-    public void A_guest_is_given_away_once_and_the_next_family_takes_its_time()
+    public void A_guest_is_adopted_only_once_and_the_next_family_comes_after_a_delay()
     {
         using var practice = new Practice();
         var adoption = practice.Get<AdoptionSystem>();
@@ -104,12 +104,12 @@ public sealed class AdoptionTests
         Assert.Equal([other], shelter.ShelterPets);
         Assert.Empty(practice.Problems);
 
-        bool Adopt(FamilyModel who, ShelterPetController whom) => adoption.Adopt(adoption.Prepare(who, whom));
+        bool Adopt(FamilyModel adopter, ShelterPetController pet) => adoption.Adopt(adoption.Prepare(adopter, pet));
     }
 
-    /// <summary>Nobody else would come before it is done, and it ends as the player gives his first guest away.</summary>
+    /// <summary>No other family can come before the guide has ended, and the player needs time to complete the adoption.</summary>
     [Fact]
-    public void The_family_of_the_guide_stays_however_late_it_is()
+    public void The_family_of_the_guide_stays_until_a_minute_after_the_guide_has_ended()
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except([nameof(eTutorial.ADOPTION)])]).UntilPlaying();
         var practice = new RunningPractice(game.World);
@@ -136,7 +136,7 @@ public sealed class AdoptionTests
     [Theory]
     [InlineData(eAdoptionSlotState.WAITING_ADOPTION, 0)]
     [InlineData(eAdoptionSlotState.WAITING_RESTOCK, 100)]
-    public void A_place_that_was_saved_without_a_family_gets_one(eAdoptionSlotState state, float secondsLeft)
+    public void A_slot_that_was_saved_without_a_family_gets_a_new_one(eAdoptionSlotState state, float secondsLeft)
     {
         using var practice = new Practice();
         var adoption = practice.Get<AdoptionSystem>();
@@ -150,13 +150,14 @@ public sealed class AdoptionTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>Somebody who has shown that he loves these things, but for those in brackets.</summary>
-    internal static ShelterPetController Guest(RunningPractice practice, string coat, params string[] tags) => practice.Do(() =>
-        practice.Get<ShelterService>().CreateShelterPet(coat, coat, tags.Select(tag =>
+    /// <summary>Creates a guest of the shelter.</summary>
+    /// <param name="tags">Ids of its tags. They are active, except for those in brackets, which are hidden.</param>
+    internal static ShelterPetController Guest(RunningPractice practice, string petId, params string[] tags) => practice.Do(() =>
+        practice.Get<ShelterService>().CreateShelterPet(petId, petId, tags.Select(tag =>
             tag[0] == '(' ? new PetTagModel(tag.Trim('(', ')'))
                 : new PetTagModel(new PetTagSaveModel { id = tag, isDiscovered = true, isRevealed = true, isActive = true })))!);
 
-    /// <summary>As a save tells them apart: their numbers are new each time.</summary>
+    /// <summary>Describes all families by everything that is saved. Their ids aren't saved, and change with each start.</summary>
     private static List<string> Describe(Practice practice) => practice.Get<AdoptionSystem>().Families.Select(family =>
         $"{family.Gender} {family.NameId} {string.Join(',', family.DesiredTags)} not {string.Join(',', family.UndesiredTags)} "
         + string.Join(',', family.Portrait.Layers)).ToList();

@@ -16,13 +16,13 @@ public sealed class FamilyTests : IDisposable
         _practice.Dispose();
     }
 
-    /// <summary>Of whatever is seen from afar, each piece of the portrait makes another figure in the street.</summary>
+    /// <summary>Checks the pieces that are large enough to be seen in the city. Smaller ones, as the nose, don't change the person there.</summary>
     [Theory]
     [InlineData("BODY", 3)]
     [InlineData("HAIR", 20)]
     [InlineData("OUTFIT", 8)]
     [InlineData("BEARD", 4)]
-    public void Whoever_is_known_by_a_portrait_looks_like_it(string kind, int pieces)
+    public void Each_large_piece_of_a_portrait_gives_the_person_in_the_city_another_look(string kind, int pieces)
     {
         var looks = Data.portraitPieces.Values.Where(piece => piece.categoryId.StartsWith(kind, StringComparison.Ordinal)).Select(piece =>
         {
@@ -33,7 +33,7 @@ public sealed class FamilyTests : IDisposable
     }
 
     [Fact]
-    public void Every_face_is_whole_and_its_colours_go_together()
+    public void Random_portraits_have_all_necessary_pieces_in_matching_colours()
     {
         var portraits = _practice.Get<PortraitCreationService>();
         var pieces = Data.portraitPieces.Values.ToDictionary(piece => piece.spriteId);
@@ -62,7 +62,7 @@ public sealed class FamilyTests : IDisposable
     [InlineData(2, 2, 2)]
     [InlineData(2, 3, 2)]
     [InlineData(9, 10, 9)]
-    public void A_family_has_as_many_wishes_as_it_is_drawn_and_as_there_are(int min, int max, int count)
+    public void A_family_has_the_drawn_number_of_different_wishes_as_far_as_there_are_tags(int min, int max, int count)
     {
         foreach (var petition in Data.adoptionPetitions.Values)
         {
@@ -83,9 +83,8 @@ public sealed class FamilyTests : IDisposable
         }
     }
 
-    /// <summary>There is always somebody here who suits a family that asks for one thing.</summary>
     [Fact]
-    public void A_family_wishes_for_what_guests_love()
+    public void The_wishes_of_a_family_include_a_tag_of_a_guest()
     {
         AdoptionTests.Guest(_practice, "PUG_01", "TAG_05");
         foreach (var petition in Data.adoptionPetitions.Values)
@@ -99,7 +98,7 @@ public sealed class FamilyTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_a_guest_has_shown_counts_for_a_family()
+    public void Hidden_tags_of_a_guest_count_nothing_for_a_family()
     {
         var guest = AdoptionTests.Guest(_practice, "PUG_01", "TAG_01", "TAG_02", "TAG_03", "(TAG_04)");
         var family = new FamilyModel(0)

@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace Pax.Tests.Pets;
 
 /// <summary>
-/// Wakes the emergencies in a game that is started with it: they may come, the rescue van fetches whoever is in trouble, and
-/// boosters are offered.
+/// Module that switches the emergencies on in a game that is started with it. The rescue van fetches the patients, and boosters are
+/// offered.
 /// </summary>
 public sealed class SampleEmergencies : Module
 {
@@ -14,13 +14,13 @@ public sealed class SampleEmergencies : Module
 
     protected override void Load(ContainerBuilder builder)
     {
-        builder.RegisterType<Willing>().As<IEmergenciesSynchronizer>().InstancePerLifetimeScope();
-        builder.RegisterType<AllOfThem>().As<IDiseaseSelector>().InstancePerLifetimeScope();
+        builder.RegisterType<AllowingSynchronizer>().As<IEmergenciesSynchronizer>().InstancePerLifetimeScope();
+        builder.RegisterType<AllDiseases>().As<IDiseaseSelector>().InstancePerLifetimeScope();
         builder.RegisterType<Vans>().As<IEmergencyDispatchService>().InstancePerLifetimeScope();
         EmergenciesModule.JoinEmergencies(builder);
     }
 
-    /// <summary>What no screen of the game has yet: the way to the emergency, over the city.</summary>
+    /// <summary>Adds the emergency button to the main screen, and opens the popup of each booster that becomes ready.</summary>
     public static void ShowOnMainScreen(Services game)
     {
         var screen = game.Resolve<PaxUISystem>().MainMenu;
@@ -31,13 +31,13 @@ public sealed class SampleEmergencies : Module
         };
     }
 
-    private sealed class Willing(PaxUISystem uiSystem) : EmergenciesSynchronizer(uiSystem)
+    private sealed class AllowingSynchronizer(PaxUISystem uiSystem) : EmergenciesSynchronizer(uiSystem)
     {
         public override bool ShouldTick(string? emergencyId) => true;
         public override bool CanPrepareNewEmergency() => true;
     }
 
-    private sealed class AllOfThem : IDiseaseSelector { public string[] GetAvailableDiseases() => ["TRAFFIC", "DIVORCE", "HACKING"]; }
+    private sealed class AllDiseases : IDiseaseSelector { public string[] GetAvailableDiseases() => ["TRAFFIC", "DIVORCE", "HACKING"]; }
 
     private sealed class Vans(
         AmbulancesSystem vans, RescueService rescue, ClientsSystem clients, EmergenciesSystem emergencies, IZonesSystem zones,
@@ -48,13 +48,14 @@ public sealed class SampleEmergencies : Module
         public IDispatcherController? GetFirstAvailableDispatcher() =>
             vans.GetFirstAvailableDispatcher() is { } van ? new Driver(this, van) : null;
 
+        /// <summary>Brings the van back after 6 seconds, and then creates its patients one after the other.</summary>
         private async Task Drive(AmbulanceController van, int emergencyId)
         {
             await world.Loop.Seconds(6, scene.Lifetime);
             if (rescue.CurrentRescue is null) van.Comeback();
             for (var left = van.Model.Load; left > 0; left--)
             {
-                // They get out one after the other, as long as somebody takes them.
+                // A patient gets out only when an office has a free place in its queue.
                 await world.Loop.Seconds(0.7, scene.Lifetime);
                 await world.Loop.Until(() => !IsRunning(emergencyId) || EnterEmergencyQueue.FindOffice(zones) is not null, scene.Lifetime);
                 if (!IsRunning(emergencyId)) return;

@@ -34,7 +34,11 @@ public sealed class AdoptionEventsListener(
             () => game.SaveGame(),
             () => _notifications.RemoveNotificationsFromSource(family, pet),
         ];
-        world.Log.Tell((Action?)Delegate.Combine(steps), static step => step(), nameof(OnAdoptionCompleted));
+        foreach (var step in steps)
+        {
+            try { step(); }
+            catch (Exception exception) { world.Log.Error(exception, nameof(OnAdoptionCompleted)); }
+        }
     }
 
     /// <summary>Removes the banners about these families.</summary>

@@ -6,10 +6,9 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Asks the server to reserve gems as a reward for the emergency that is being prepared.</summary>
+/// <summary>Asks the server to reserve gems as a reward for the emergency that is being prepared. The answer says how many.</summary>
 public sealed class CallEmergencyReserveGems() : CallBase("/User/DroneKill")
 {
-    /// <summary>Number of gems that the server has reserved.</summary>
     [JsonProperty] public float prizeGems { get; private set; }
 }
 
@@ -41,7 +40,7 @@ public sealed class EmergenciesRewardsService(
         else onSuccess();
     }
 
-    /// <summary>Waits until earlier gems have been paid, since the server keeps only one reservation.</summary>
+    /// <summary>Reserves gems on the server. Waits first until earlier gems have been paid, since the server keeps only one reservation.</summary>
     private async AsyncTask ReserveGems(Action onSuccess, Action onFailure)
     {
         await world.Loop.Until(() => !IsClaiming, scene.Lifetime);
@@ -107,12 +106,12 @@ public sealed class EmergenciesRewardsService(
         IsClaiming = true;
         try
         {
-            var call = calls.Create<CallEmergencyClaimGems>();
-            while (!await call.Answer())
+            while (true)
             {
+                var call = calls.Create<CallEmergencyClaimGems>();
+                if (await call.Answer()) break;
                 if (call.IsForgotten || call.errorCode != ErrorCodes.ConnectionError) return;
                 await world.Loop.Seconds(SecondsBetweenClaims, scene.Lifetime);
-                call = calls.Create<CallEmergencyClaimGems>();
             }
             effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, CachedGemsReward, Vector2.Zero);
             TrySetFullyCollected(emergency);

@@ -30,7 +30,7 @@ public sealed class EmergenciesSystem(
     private float _secondsToNextAttempt;
     private bool _isFirstOfSession, _hasBegunOffline;
 
-    /// <summary>The emergency that is running or whose rewards can be collected. Null also while one is only being prepared.</summary>
+    /// <summary>The emergency that is running or whose rewards can be collected. Null while one is still being prepared or announced.</summary>
     public EmergencyController? CurrentEmergency =>
         _current?.State is eEmergencyState.RUNNING or eEmergencyState.FINISHED or eEmergencyState.UNKNOWN ? _current : null;
 

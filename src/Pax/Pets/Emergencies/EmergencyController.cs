@@ -12,8 +12,9 @@ public sealed class EmergencyController(
 {
     private const float SecondsBetweenDispatches = 0.1f;
 
-    /// <summary>Null in the game itself, which has no vehicles for emergencies yet.</summary>
+    // Null in the game itself, which has no vehicles for emergencies yet.
     [Inject(Optional = true)] private readonly IEmergencyDispatchService? _dispatch = null;
+
     private float _dispatchTimer;
     private bool _skipsSyncDelay;
 
@@ -63,7 +64,7 @@ public sealed class EmergencyController(
 
     public void StartDelay(int delay) => model.StartDelay(delay, globals);
 
-    /// <summary>Announces the emergency to the player.</summary>
+    /// <summary>Announces the emergency to the player, even if its delay isn't over.</summary>
     public void EndDelay()
     {
         model.State = eEmergencyState.READY;

@@ -17,7 +17,7 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
     public int unassignedPatients;
     public float remainingDuration, remainingDelayDuration, remainingSynchronizeDelay;
 
-    /// <summary>Whether the player has collected all rewards of this emergency. If it isn't repeatable, it never comes again then.</summary>
+    /// <summary>Whether this emergency never comes again: it isn't repeatable, and the player has collected all its rewards.</summary>
     public bool isFullyCollected;
 
     public EmergencyStaticModel StaticModel => row;

@@ -81,32 +81,38 @@ public sealed class RescueSlotController
     public void ReduceTime(int seconds) =>
         TimeLeft = Math.Max(0, TimeLeft - (Status == eRescueStatus.Rescuing ? MathF.Floor(WorkSpeed * seconds) : seconds));
 
-    public RescueSlotSaveModel GenerateSaveModel() => new()
+    public RescueSlotSaveModel GenerateSaveModel() =>
+        new() { status = (int)Status, timeLeft = TimeLeft, pet = Pet is null ? null : GenerateSaveModel(Pet) };
+
+    private static HomelessPetSaveModel GenerateSaveModel(HomelessPetModel pet) => new()
     {
-        status = (int)Status, timeLeft = TimeLeft,
-        pet = Pet is not { } pet ? null : new HomelessPetSaveModel
-        {
-            templateId = pet.TemplateId, name = pet.Name, rescueDuration = pet.RescueDuration, rescueCost = pet.BaseRescueCost,
-            tags = [.. pet.Tags.Select(tag => tag.GenerateSaveModel())],
-        },
+        templateId = pet.TemplateId,
+        name = pet.Name,
+        rescueDuration = pet.RescueDuration,
+        rescueCost = pet.BaseRescueCost,
+        tags = [.. pet.Tags.Select(tag => tag.GenerateSaveModel())],
     };
 
     /// <summary>Restores the slot. If the record's status and pet contradict each other, logs that and empties the slot.</summary>
     public void Load(RescueSlotSaveModel save)
     {
-        Pet = save.pet is not { } pet ? null : new HomelessPetModel(_bonuses)
-        {
-            TemplateId = _data.GetPetModel(pet.templateId)?.id ?? PetsSystem.Fallback, Name = pet.name,
-            RescueDuration = pet.rescueDuration, BaseRescueCost = pet.rescueCost,
-            Tags = [.. pet.tags.Select(tag => new PetTagModel(tag))],
-        };
+        Pet = save.pet is null ? null : LoadPet(save.pet);
         Status = (eRescueStatus)save.status;
         TimeLeft = save.timeLeft;
-        var fitsToPet = Pet is null ? Status == eRescueStatus.Empty : Status != eRescueStatus.Empty;
-        if (Enum.IsDefined(Status) && fitsToPet) return;
+        var fitsPet = Pet is null ? Status == eRescueStatus.Empty : Status != eRescueStatus.Empty;
+        if (Enum.IsDefined(Status) && fitsPet) return;
         var content = Pet is null ? "no pet" : $"the pet {Pet.TemplateId}";
-        _world.Log.Error($"A slot of rescueSaveModel has {content} and status {Status}. A slot with a pet must have "
+        _world.Log.Error($"A slot of rescueSaveModel has {content} and the status {save.status}. A slot with a pet must have "
             + "the status 0, 1 or 2, one without a pet 3. The slot is emptied");
         Initialize();
     }
+
+    private HomelessPetModel LoadPet(HomelessPetSaveModel save) => new(_bonuses)
+    {
+        TemplateId = _data.GetPetModel(save.templateId)?.id ?? PetsSystem.Fallback,
+        Name = save.name,
+        RescueDuration = save.rescueDuration,
+        BaseRescueCost = save.rescueCost,
+        Tags = [.. save.tags.Select(tag => new PetTagModel(tag))],
+    };
 }
