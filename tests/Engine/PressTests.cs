@@ -17,7 +17,8 @@ public sealed class PressTests
     public void Each_press_of_the_mouse_button_counts_once(string frames) => Assert.Equal(frames, Play(frames, isOurs: true));
 
     [Fact]
-    public void Missed_presses_do_not_count_while_the_window_has_no_focus() => Assert.Equal("1- 1- 1- 2- 2w!", Play("1- 1- 1- 2- 2w!", isOurs: false));
+    public void Missed_presses_do_not_count_while_the_window_has_no_focus() =>
+        Assert.Equal("1- 1- 1- 2- 2w!", Play("1- 1- 1- 2- 2w!", isOurs: false));
 
     private static string Play(string frames, bool isOurs)
     {

@@ -87,8 +87,17 @@ public sealed class RoutineTests : SceneTest
         Assert.Equal(["fine"], _seen);
         Assert.Equal(2, Errors.Count);
 
-        static IEnumerator Failing() { yield return null; throw new InvalidOperationException(); }
-        IEnumerator Fine() { yield return null; _seen.Add("fine"); }
+        static IEnumerator Failing()
+        {
+            yield return null;
+            throw new InvalidOperationException();
+        }
+
+        IEnumerator Fine()
+        {
+            yield return null;
+            _seen.Add("fine");
+        }
     }
 
     [Fact]

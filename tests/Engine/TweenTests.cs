@@ -116,7 +116,11 @@ public sealed class TweenTests : SceneTest
     public void Code_that_awaits_a_sequence_continues_in_the_frame_after_its_end()
     {
         var empty = World.Tweens.Sequence();
-        World.Loop.Start(async () => { await empty.Ended; _seen.Add("next frame"); });
+        World.Loop.Start(async () =>
+        {
+            await empty.Ended;
+            _seen.Add("next frame");
+        });
         World.Tweens.Sequence().Append(() => _seen.Add("same frame"));
         World.Step(0.02f);
         Assert.True(empty.IsComplete);

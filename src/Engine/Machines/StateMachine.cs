@@ -6,7 +6,7 @@ namespace Pax.Engine;
 /// </summary>
 public class StateMachine : Component
 {
-    /// <summary>Most changes of state at once, since states could lead to each other for ever. Others wait for the next tick.</summary>
+    /// <summary>Maximum number of changes of state at once, since states may lead in a circle. The rest waits for the next tick.</summary>
     private const int MostStepsAtOnce = 32;
 
     private readonly Queue<string> _waitingEvents = new(4);
@@ -177,9 +177,11 @@ public class StateMachine : Component
         return from.Next is not null && from.IsFinished && !IsClosing ? Graph.Find(from.Next) : null;
     }
 
+    /// <summary>Begins a state. If one of its actions changes the state again, the others aren't entered.</summary>
     private void Enter(State state)
     {
-        var visit = ++_visit;
+        _visit++;
+        var visit = _visit;
         _state = state;
         _isChanging = true;
         foreach (var action in state.Actions)
@@ -193,15 +195,16 @@ public class StateMachine : Component
         _isChanging = false;
     }
 
+    /// <summary>Ends all actions that have been entered. The caller then sets the next state.</summary>
     private void Leave()
     {
-        var state = _state;
+        if (_state is not { } state) return;
         var actionsToLeave = _enteredActions;
         _enteredActions = 0;
         _isChanging = true;
         for (var i = 0; i < actionsToLeave; i++)
         {
-            var action = state!.Actions[i];
+            var action = state.Actions[i];
             action.StopRoutines();
             try { action.OnExit(); }
             catch (Exception exception) { Failed(action, exception); }

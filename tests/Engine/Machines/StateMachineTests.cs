@@ -163,7 +163,7 @@ public sealed class StateMachineTests : SceneTest
 
         var firstGraph = Hearing("GO");
         firstGraph.State("First", Do("first")).On("GO", "Hand over");
-        firstGraph.State("Hand over", Do("handing over", entered: () => { first.Disable(); main.SendEvent("GO"); }));
+        firstGraph.State("Hand over", Do("handing over", entered: HandOver));
         first = Machine(firstGraph, main.Object);
         var secondGraph = Hearing("DONE");
         secondGraph.State("Second", Do("second")).On("DONE", "Rest");
@@ -187,6 +187,12 @@ public sealed class StateMachineTests : SceneTest
         main.Disable();
         Assert.Equal("-rest -to second", Seen());
         Assert.False(second.IsEnabled);
+
+        void HandOver()
+        {
+            first.Disable();
+            main.SendEvent("GO");
+        }
     }
 
     [Fact]
@@ -209,8 +215,14 @@ public sealed class StateMachineTests : SceneTest
         Graph Turn(string name, string passesOn, Func<StateMachine> self)
         {
             var turn = Hearing();
-            turn.State("Turn", Do(name, entered: () => { self().Disable(); main.SendEvent(passesOn); }));
+            turn.State("Turn", Do(name, entered: PassOn));
             return turn;
+
+            void PassOn()
+            {
+                self().Disable();
+                main.SendEvent(passesOn);
+            }
         }
     }
 
