@@ -1,6 +1,9 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>Where research would be handed out. No desk has been given to it yet, so none is ever free.</summary>
+/// <summary>
+/// A room with <see cref="CubicleController"/>s. <see cref="PaxZoneControllerFactory"/> makes none for any table, and nothing adds a
+/// cubicle, so <see cref="GetFreeCubicle"/> always gives null.
+/// </summary>
 public sealed class ParalegalRoomController(PaxZoneModel model) : PaxZoneController(model)
 {
     private readonly List<CubicleController> _cubicles = [];
