@@ -3,12 +3,13 @@ using Torvane;
 
 namespace Pax.Desktop;
 
-/// <summary>Reads all content and lists what is wrong with it.</summary>
+/// <summary>Runs all checks on a content folder and prints the faults that they find.</summary>
 public static class Checker
 {
+    /// <summary>Gives the exit code: 0 without faults, else 1.</summary>
     public static int Run(string folder)
     {
-        if (!Directory.Exists(folder)) throw new ArgumentException($"There is no folder {folder}.");
+        if (!Directory.Exists(folder)) throw new ArgumentException($"There is no folder {folder} to check.");
         using var world = new World(new WorldOptions { ContentFolder = folder });
         PaxGame.Register(world);
         var report = new ContentReport(world);

@@ -4,17 +4,18 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Whatever can be pressed can be reached, in any window: it lies in its folder, and under no other button.</summary>
+/// <summary>Finds buttons that the player can't reach in some window: outside the window, outside their folder, or under another button.</summary>
 internal static class ButtonPlaces
 {
-    /// <summary>A shadow's width: so far a button may stand over an edge.</summary>
+    /// <summary>How far a button may reach over an edge, in units: the width of its shadow.</summary>
     private const float Tolerance = 2;
 
     private static readonly (int Width, int Height)[] s_windows = [(1280, 720), (1280, 600), (800, 800), (540, 960)];
 
-    /// <summary>Of a button: its middle, and near its corners.</summary>
+    /// <summary>Points of a button that must take clicks, as shares of its size: the middle, and one near each corner.</summary>
     private static readonly Vector2[] s_points = [new(0.5f), new(0.15f), new(0.85f, 0.15f), new(0.15f, 0.85f), new(0.85f)];
 
+    /// <summary>Logs a warning for each button of the top menu that can't be reached.</summary>
     public static void Check(World world)
     {
         var named = new HashSet<string>();
@@ -34,28 +35,34 @@ internal static class ButtonPlaces
     private static string? FaultOf(ButtonBase button, Menu menu)
     {
         var place = OnScreen(button.Object.Area!);
-        if (place.Width < 1 || place.Height < 1) return null; // It is still to come.
+        if (place.Width < 1 || place.Height < 1) return null; // Its animation hasn't shown it yet.
         var units = menu.Object.Get<Canvas>()!.Root.PixelsPerUnit;
         if (button.ParentScroll?.Viewport is { } viewport)
         {
             var seen = OnScreen(viewport);
-            if (seen.Height < Math.Min(place.Height, 48 * units)) return "lies in a list that is too low for it";
-            if (!seen.Contains(place.Center)) return null; // The player scrolls to it.
+            if (seen.Height < Math.Min(place.Height, 48 * units)) return "is higher than the list that it lies in";
+            if (!seen.Contains(place.Center)) return null; // The player can scroll to it.
             place = place.Within(seen);
         }
         if (!Holds(new Rect(Vector2.Zero, button.World.Screen.Size), place, units)) return "lies outside the window";
         if (menu.Popup is { } popup && !Holds(RoomIn(popup, units), place, units)) return "lies outside its folder";
-        return s_points.Select(point => FindOver(button, place.Min + point * place.Size)).FirstOrDefault(over => over is not null) is { } other
-            ? $"lies under {other.Name}" : null;
+        var other = s_points.Select(point => FindOver(button, place.Min + point * place.Size)).FirstOrDefault(over => over is not null);
+        return other is null ? null : $"lies under {other.Name}";
     }
 
-    /// <summary>Another one that takes a click there. Its own parts may do so, and a film, which covers the whole interface.</summary>
+    /// <summary>
+    /// Another button that takes a click at this point. Null if the button itself or one of its parts takes it, or something outside its
+    /// interface, as a film.
+    /// </summary>
     private static ButtonBase? FindOver(ButtonBase button, Vector2 point) =>
         button.World.Pointer.ElementsAt(point) is [var top, ..] && top.GetAbove<ButtonBase>() is { } over
             && over != button && over.Object.Parent?.GetAbove<ButtonBase>() != button
             && over.Object.GetAbove<UISystem>() == button.Object.GetAbove<UISystem>() ? over : null;
 
-    /// <summary>Where buttons may be: above its lower edge, and the one that closes it hangs over the upper right corner.</summary>
+    /// <summary>
+    /// The room for the buttons of a folder. It ends above the folder's lower edge, and includes the button that closes the folder, which
+    /// reaches over the upper right corner.
+    /// </summary>
     private static Rect RoomIn(Popup popup, float units)
     {
         const float foot = 16, corner = 5;

@@ -3,18 +3,19 @@ using Pax.Engine;
 
 namespace Pax.Gallery;
 
-/// <summary>Whatever lies over the whole window ends each click: nobody opens a room that he can't see.</summary>
+/// <summary>Finds pictures that cover the whole window but let clicks through, so that the player would open rooms that he can't see.</summary>
 internal static class Grounds
 {
+    /// <summary>Points to click on, as shares of the window's size.</summary>
     private static readonly Vector2[] s_points = [new(0.02f), new(0.98f, 0.02f), new(0.5f), new(0.02f, 0.98f), new(0.98f)];
 
+    /// <summary>Logs a warning for each of them.</summary>
     public static void Check(World world)
     {
         var window = new Rect(Vector2.Zero, world.Screen.Size);
-        var pointer = world.Pointer;
-        if (s_points.All(point => pointer.ElementsAt(point * window.Size).Count > 0)) return;
+        if (s_points.All(point => world.Pointer.ElementsAt(point * window.Size).Count > 0)) return;
         foreach (var ground in world.Scenes.FindAll<Picture>().Where(picture => IsSeen(picture) && Covers(picture, window)))
-            world.Log.Warning($"{ground.Object.Path} covers the window, but lets clicks through");
+            world.Log.Warning($"{ground.Object.Path} covers the whole window, but lets clicks through to the city");
     }
 
     private static bool IsSeen(Picture picture)

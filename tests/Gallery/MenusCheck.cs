@@ -4,8 +4,8 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Every screen of the game has its texts and pictures, also one that no entry opens. Each button that a module speaks of is drawn,
-/// and what lies behind it opens.
+/// Each menu of the game has its texts and pictures, also if no gallery entry opens it. Each button that a module registers for the main
+/// screen exists and opens its menu.
 /// </summary>
 internal sealed class MenusCheck : IContentCheck
 {
@@ -14,7 +14,7 @@ internal sealed class MenusCheck : IContentCheck
         using var world = new World();
         Services? game = null;
         using (world.Loop.Enter()) UiEntries.PlayThen(services => game = services)(world);
-        if (!world.PlayUntil(() => game is not null)) return; // The gallery says why.
+        if (!world.PlayUntil(() => game is not null)) return; // GalleryCheck reports why.
         foreach (var menu in game!.Resolve<IEnumerable<PaxMenu>>())
         {
             foreach (var text in menu.Object.GetAllBelow<TextLocalize>(inactive: true))
@@ -24,17 +24,17 @@ internal sealed class MenusCheck : IContentCheck
                 if (picture.Image is { Length: > 0 } image && report.LacksPicture(image))
                     report.Fault(menu.Name, Pictures.Missing(image));
         }
-        AskForAllKinds(report, world, game);
+        CheckAllKinds(report, world, game);
         foreach (var button in game.Resolve<IEnumerable<HudButtonPart>>().Select(part => part.Button).Distinct())
         {
             if (button.EndsWith("Button") && !world.Scenes.Open.Any(scene => scene.FindBelow(button) is not null))
-                report.Fault(button, "A module says what it opens, but PaxMainMenu.Layout.cs draws no such button");
+                report.Fault(button, "A module registers this button, but PaxMainMenu.Layout.cs doesn't draw it");
             report.Try(button, () => OpenAndClose(world, game.Resolve<PaxUISystem>(), button), world);
         }
     }
 
-    /// <summary>Screens know the kinds of rooms, of cases and of papers by name: whoever adds one is told where it is missing.</summary>
-    private static void AskForAllKinds(ContentReport report, World world, Services game)
+    /// <summary>The menus know each kind of room, case and document in the tables. They have lists of these, to which a new kind must be added.</summary>
+    private static void CheckAllKinds(ContentReport report, World world, Services game)
     {
         var rows = game.Resolve<PaxGameStaticModel>();
         var lawyers = game.Resolve<UILawyerAdapter>();
@@ -43,7 +43,7 @@ internal sealed class MenusCheck : IContentCheck
         foreach (var kind in rows.treatments.Keys)
             report.Try($"{nameof(UILawyerAdapter)}.cs", () => lawyers.GetAssignedRoomImage(kind), world);
         foreach (var paper in rows.zones.Values.Select(row => row.documentId).Where(paper => paper != "").Distinct())
-            if (PaperIcons.Of(paper) == "") report.Fault(nameof(PaperIcons), $"There is no picture for {paper}");
+            if (PaperIcons.Of(paper) == "") report.Fault(nameof(PaperIcons), $"There is no picture for the documentId {paper} of zones.json");
     }
 
     private static void OpenAndClose(World world, PaxUISystem screens, string button)

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Each guide has its script, and whatever that points at is there by its name once there are lawyers and guests.</summary>
+/// <summary>Each guide has its script, and each target in a script exists in a game with lawyers and guests.</summary>
 internal sealed class ScriptTargetsCheck : IContentCheck
 {
     public void Run(ContentReport report)
@@ -12,7 +12,7 @@ internal sealed class ScriptTargetsCheck : IContentCheck
         using (world.Loop.Enter()) LawyerEntries.Screens["staff"](world);
         if (!world.PlayUntil(() => world.Scenes.FindObject("AssignedLawyerWidget_0") is not null))
         {
-            report.Fault(Guides.Folder, "What guides point at is unknown: the staff's menu doesn't open");
+            report.Fault(Guides.Folder, "The targets of scripts couldn't be checked: the menu of the staff doesn't open");
             return;
         }
         var game = world.Scenes.Find("Game")!.Services!;
@@ -22,23 +22,30 @@ internal sealed class ScriptTargetsCheck : IContentCheck
             game.Resolve<OfficeRoomMenuController>().SetData(game.Resolve<IZonesSystem>().All<OfficeRoomController>()[0]);
         }
         foreach (var guide in game.Resolve<IEnumerable<Guide>>())
-            if (!report.Content.Has($"{Guides.Folder}/{guide.Id}.txt")) report.Fault(Guides.Folder, $"{guide.Id}.txt is missing");
+            if (!report.Content.Has($"{Guides.Folder}/{guide.Id}.txt"))
+                report.Fault(Guides.Folder, $"{guide.Id}.txt is missing, which the guide {guide.Id} plays");
         var scripts = game.Resolve<TextProcessor>();
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
-        {
-            var commands = scripts.ProcessLines(TextProcessor.GetLinesFromText(report.Content.ReadText(file)!));
-            var newcomers = new HashSet<string>();
-            foreach (var command in commands)
-            {
-                newcomers.UnionWith(NamesIn(command, eScriptName.Newcomer));
-                foreach (var name in NamesIn(command, eScriptName.Target).Except(newcomers))
-                    if (!IsThere(name.EndsWith('_') ? $"{name}0" : name))
-                        report.Fault(file, command.LineNumber, $"There is no {name}");
-            }
-        }
+            CheckTargets(report, world, file, scripts.ProcessLines(TextProcessor.GetLinesFromText(report.Content.ReadText(file)!)));
+    }
 
-        bool IsThere(string path) => world.Scenes.Open.Any(scene =>
-            path.Split('/').Aggregate((SceneObject?)scene, (at, name) => at?.FindBelow(name)) is not null);
+    private static void CheckTargets(ContentReport report, World world, string file, List<TxtCommandBase> commands)
+    {
+        var newcomers = new HashSet<string>();
+        foreach (var command in commands)
+        {
+            newcomers.UnionWith(NamesIn(command, eScriptName.Newcomer));
+            foreach (var name in NamesIn(command, eScriptName.Target).Except(newcomers))
+                if (!Exists(world, name))
+                    report.Fault(file, command.LineNumber, $"There is no {name} in the interface, in the city or among those who came before");
+        }
+    }
+
+    /// <summary>Whether an open scene has the target, which may be a path. "Row_" stands for the elements Row_0, Row_1 and so on.</summary>
+    private static bool Exists(World world, string target)
+    {
+        var path = (target.EndsWith('_') ? $"{target}0" : target).Split('/');
+        return world.Scenes.Open.Any(scene => path.Aggregate((SceneObject?)scene, (at, name) => at?.FindBelow(name)) is not null);
     }
 
     private static IEnumerable<string> NamesIn(TxtCommandBase command, eScriptName kind) =>

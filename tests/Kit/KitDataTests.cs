@@ -56,7 +56,7 @@ public sealed class KitDataTests : IDisposable
         using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var report = new ContentReport(world);
         new BuildingsCheck().Run(report);
-        Assert.Contains("tables/buildings.json:1: HUT lacks build_cost_1", report.Faults);
+        Assert.Contains("tables/buildings.json:1: build_cost_1 of HUT must be a list with at least one value", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.StartsWith("src/Kit"));
     }
 

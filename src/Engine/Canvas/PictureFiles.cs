@@ -68,7 +68,7 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
             text ??= content.ReadText(file)!;
             foreach (var change in colors) text = text.Replace(change[..7], change[8..]);
             if (new SKSvg().FromSvg(text) is { CullRect.IsEmpty: false } picture) return picture;
-            log.Error($"{file} holds no picture");
+            log.Error($"{file} must be an SVG with a size above 0");
         }
         catch (Exception exception) { log.Error($"{file} can't be read: {exception.Message}"); }
         return s_standIn;

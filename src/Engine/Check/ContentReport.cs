@@ -3,57 +3,58 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.Engine;
 
-/// <summary>
-/// Reads what a subject has in the content folder and names what is wrong. Every class that implements it takes part when all
-/// content is checked.
-/// </summary>
+/// <summary>Checks part of the content folder. <see cref="ContentReport.RunAll"/> finds and runs every class that implements it.</summary>
 public interface IContentCheck { void Run(ContentReport report); }
 
 /// <summary>
-/// Finds files that the game can't read. What it finds is told alone: without such a file, hundreds of things would seem to be missing.
+/// Finds files that the game can't read. If there are any, the other checks don't run: they would report hundreds of missing things.
 /// </summary>
 public interface IReadingCheck : IContentCheck;
 
-/// <summary>Collects what the checks find.</summary>
+/// <summary>Collects the faults that the checks find in the content folder.</summary>
 public sealed class ContentReport(World world)
 {
     private static readonly JsonLoadSettings s_strict =
         new() { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error };
-    private readonly Dictionary<string, JToken?> _read = [];
+    private readonly Dictionary<string, JToken?> _files = [];
+
+    /// <summary>The text of each fault, with all places where it was found.</summary>
     private readonly Dictionary<string, SortedSet<string>> _placesOfFaults = [];
 
-    /// <summary>With all scenes and templates of the game; the checks may build things in it.</summary>
+    /// <summary>Has all scenes and templates of the game. Checks may build things in it.</summary>
     public World World => world;
 
-    /// <summary>Each with its place: "texts/ES.json:12: what is wrong". What is wrong at many places is one fault.</summary>
-    public IReadOnlyList<string> Faults => [.. _placesOfFaults.Select(fault => Tell(fault.Key, fault.Value)).Order(StringComparer.Ordinal)];
+    /// <summary>One line for each fault, sorted: "texts/ES.json:12: what is wrong". The same fault at several places is one line.</summary>
+    public IReadOnlyList<string> Faults =>
+        [.. _placesOfFaults.Select(fault => Describe(fault.Key, fault.Value)).Order(StringComparer.Ordinal)];
 
-    /// <summary>A file of the content first: there it can be mended.</summary>
-    private string Tell(string what, IEnumerable<string> all)
+    /// <summary>Puts places in content files first, since that is where a designer can correct the fault.</summary>
+    private string Describe(string what, IEnumerable<string> allPlaces)
     {
-        const int named = 4;
-        string[] places = [.. all.OrderBy(place => !Content.Has(place.Split(':')[0]))];
-        var others = places[1..Math.Min(named, places.Length)].ToList();
-        if (places.Length > named) others.Add($"{places.Length - named} more places");
+        const int mostNamed = 4;
+        string[] places = [.. allPlaces.OrderBy(place => !Content.Has(place.Split(':')[0]))];
+        var others = places[1..Math.Min(mostNamed, places.Length)].ToList();
+        if (places.Length > mostNamed) others.Add($"{places.Length - mostNamed} more places");
         return $"{places[0]}: {what}" + (others.Count == 0 ? "" : $" (and {string.Join(", ", others)})");
     }
 
     public ContentFolder Content => world.Content;
 
-    /// <summary>A JSON file, whose parts know their line. None when it is missing, or broken: a fault by itself.</summary>
+    /// <summary>A JSON file, whose tokens know their lines. Null if it is missing, or invalid: then that is reported as a fault.</summary>
     public JToken? Read(string file)
     {
-        if (_read.TryGetValue(file, out var known)) return known;
+        if (_files.TryGetValue(file, out var known)) return known;
         if (Content.ReadText(file) is not { } text) return null;
-        try { return _read[file] = JToken.Parse(text, s_strict); }
+        try { return _files[file] = JToken.Parse(text, s_strict); }
         catch (JsonReaderException exception)
         {
-            Fault(file, exception.LineNumber, exception.Message.Split(" Path '")[0]);
-            return _read[file] = null;
+            var reason = exception.Message.Split(" Path '")[0];
+            Fault(file, exception.LineNumber, $"Invalid JSON, here or just before: {reason}");
+            return _files[file] = null;
         }
     }
 
-    public void Fault(string file, JToken at, string what) => Fault(file, ((IJsonLineInfo)at).LineNumber, what);
+    public void Fault(string file, JToken at, string what) => Fault(file, LineOf(at), what);
     public void Fault(string file, int line, string what) => Fault($"{file}:{line}", what);
     public void Fault(string place, string what)
     {
@@ -64,46 +65,56 @@ public sealed class ContentReport(World world)
         }
     }
 
-    /// <summary>Never so for content without any pictures, as a test may have.</summary>
+    public static int LineOf(JToken token) => ((IJsonLineInfo)token).LineNumber;
+
+    /// <summary>Whether there is no picture of this name. Always false for content without any pictures, as tests have it.</summary>
     public bool LacksPicture(string name) => World.Pictures.Names.Any() && !World.Pictures.Has(name);
 
-    /// <summary>Does something in a world; what it logs as a warning or an error are faults of that place.</summary>
+    /// <summary>
+    /// Runs an action, and reports an exception, and all warnings and errors that it logs, as faults of this place.
+    /// </summary>
+    /// <param name="other">The world whose log counts, if it isn't <see cref="World"/>.</param>
     public void Try(string place, Action action, World? other = null)
     {
         var log = (other ?? world).Log;
-        void Note(LogLevel level, string text)
+        void ReportLine(LogLevel level, string text)
         {
-            if (level != LogLevel.Info) Fault(place, FirstAndCause(text.Split('\n')));
+            if (level != LogLevel.Info) Fault(place, WithoutPlace(FirstLineAndCause(text)));
         }
-        log.Line += Note;
+        log.Line += ReportLine;
         try { action(); }
-        catch (Exception exception) { Fault(place, FirstAndCause($"{exception}".Split('\n'))); }
-        log.Line -= Note;
+        catch (Exception exception) { Fault(place, FirstLineAndCause($"{exception}")); }
+        log.Line -= ReportLine;
+
+        string WithoutPlace(string message) => message.StartsWith($"{place} ") ? message[(place.Length + 1)..] : message;
     }
 
-    /// <summary>What went wrong, and of an exception that others led to the one that was first.</summary>
-    private static string FirstAndCause(string[] lines) =>
-        lines[0].TrimEnd() + Array.FindLast(lines, line => line.StartsWith(" ---> "))?.TrimEnd();
+    /// <summary>Drops the stack trace. The innermost exception stays, since it is the cause of the others.</summary>
+    private static string FirstLineAndCause(string text)
+    {
+        var lines = text.Split('\n');
+        return lines[0].TrimEnd() + Array.FindLast(lines, line => line.StartsWith(" ---> "))?.TrimEnd();
+    }
 
-    /// <summary>Runs all checks that the loaded parts of the program hold.</summary>
+    /// <summary>Reads all JSON files and runs all checks of the loaded assemblies.</summary>
     public void RunAll()
     {
         foreach (var file in Content.FilesIn("", "*.json")) Read(file);
+        if (_placesOfFaults.Count > 0) return;
+
         var checks = AppDomain.CurrentDomain.GetAssemblies()
             .Where(assembly => assembly.GetName().Name!.StartsWith("Pax"))
             .SelectMany(assembly => assembly.GetTypes())
             .Where(type => type is { IsAbstract: false, IsInterface: false } && type.IsAssignableTo(typeof(IContentCheck)))
             .ToLookup(type => type.IsAssignableTo(typeof(IReadingCheck)));
-        foreach (var areReading in (bool[])[true, false])
-        {
-            if (_placesOfFaults.Count > 0) return;
-            foreach (var check in checks[areReading]) Run(check);
-        }
+        foreach (var check in checks[true]) Run(check);
+        if (_placesOfFaults.Count > 0) return;
+        foreach (var check in checks[false]) Run(check);
     }
 
     private void Run(Type check)
     {
         try { ((IContentCheck)Activator.CreateInstance(check)!).Run(this); }
-        catch (Exception exception) { Fault(check.Name, exception.ToString()); }
+        catch (Exception exception) { Fault(check.Name, $"This check failed, and may have missed other faults: {exception}"); }
     }
 }

@@ -1,18 +1,25 @@
-using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 namespace Pax.Engine;
 
-/// <summary>Every picture can be drawn.</summary>
+/// <summary>The game can read names.json. Otherwise hundreds of pictures would seem to be missing.</summary>
+internal sealed class PictureNamesCheck : IReadingCheck
+{
+    public void Run(ContentReport report) => report.Try(PictureCheck.Names, () => report.World.Pictures.Has(""));
+}
+
+/// <summary>Every picture can be drawn: each SVG file, and each entry of names.json.</summary>
 internal sealed class PictureCheck : IContentCheck
 {
+    public const string Names = "pictures/names.json";
+    private const string Folder = "pictures/";
+
     public void Run(ContentReport report)
     {
-        const string folder = "pictures/", names = "pictures/names.json";
-        foreach (var file in report.Content.FilesIn(folder, "*.svg"))
-            Draw(file, Path.ChangeExtension(file, null)[folder.Length..]);
-        if (report.Read(names) is not JObject recipes) return;
-        foreach (var (name, recipe) in recipes) Draw($"{names}:{((IJsonLineInfo)recipe!).LineNumber}", name);
+        foreach (var file in report.Content.FilesIn(Folder, "*.svg"))
+            Draw(file, Path.ChangeExtension(file, null)[Folder.Length..]);
+        if (report.Read(Names) is not JObject entries) return;
+        foreach (var entry in entries.Properties()) Draw($"{Names}:{ContentReport.LineOf(entry)}", entry.Name);
 
         void Draw(string place, string name) => report.Try(place, () => report.World.Pictures.SizeOf(name));
     }

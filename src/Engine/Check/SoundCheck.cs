@@ -1,15 +1,21 @@
 namespace Pax.Engine;
 
-/// <summary>Every sound can be played, and no other has its name.</summary>
+/// <summary>Every sound file can be played, and no two have the same name, since clips are found by their name without the folder.</summary>
 internal sealed class SoundCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        foreach (var file in report.Content.FilesIn("sounds", "*.ogg"))
+        foreach (var clip in report.Content.FilesIn("sounds", "*.ogg").GroupBy(Path.GetFileNameWithoutExtension))
         {
-            report.Try(file, () => SoundClip.Read(report.Content.FullPath(file)));
-            var first = report.World.Sound.Files[Path.GetFileNameWithoutExtension(file)];
-            if (first != report.Content.FullPath(file)) report.Fault(file, $"{first} has the same name");
+            foreach (var file in clip) CheckFormat(report, file);
+            foreach (var file in clip.Skip(1))
+                report.Fault(file, $"{clip.First()} has the same name, and a clip is found by its name without the folder: rename one of them");
         }
+    }
+
+    private static void CheckFormat(ContentReport report, string file)
+    {
+        try { SoundClip.Read(report.Content.FullPath(file)); }
+        catch (InvalidDataException) { report.Fault(file, "The file must be an Ogg Vorbis sound"); }
     }
 }

@@ -3,7 +3,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.Engine;
 
-/// <summary>Each language says everything that any other says, with the same places for numbers and names.</summary>
+/// <summary>All languages have the same texts, with the same placeholders in each.</summary>
 internal sealed partial class TextCheck : IContentCheck
 {
     public void Run(ContentReport report)
@@ -23,15 +23,25 @@ internal sealed partial class TextCheck : IContentCheck
             {
                 var other = (otherSheets[sheet.Name] as JObject)?[text.Name];
                 if (string.IsNullOrWhiteSpace((string?)other))
+                {
                     report.Fault(file, text, Texts.Missing(text.Name, sheet.Name, otherFile));
-                else if (string.CompareOrdinal(file, otherFile) < 0 && !PlacesOf(text.Value).SetEquals(PlacesOf(other!)))
-                    report.Fault(otherFile, other!, $"{text.Name} has other places {{0}} than in {file}");
+                    continue;
+                }
+                var isFirstComparison = string.CompareOrdinal(file, otherFile) < 0;
+                var expected = PlaceholdersOf(text.Value);
+                var found = PlaceholdersOf(other!);
+                if (isFirstComparison && !expected.SetEquals(found))
+                    report.Fault(otherFile, other!, $"{text.Name} of sheet {sheet.Name} has {List(found)}, but {List(expected)} in {file}");
             }
     }
 
-    private static HashSet<string> PlacesOf(JToken text) =>
-        [.. Place().Matches((string)text!).Select(match => match.Groups[1].Value)];
+    private static string List(SortedSet<string> placeholders) =>
+        placeholders.Count == 0 ? "no placeholder" : string.Join(" and ", placeholders.Select(number => $"{{{number}}}"));
 
+    private static SortedSet<string> PlaceholdersOf(JToken text) =>
+        [.. Placeholder().Matches((string)text!).Select(match => match.Groups[1].Value)];
+
+    /// <summary>A number in braces, with or without a format, as {0} or {1:N0}.</summary>
     [GeneratedRegex(@"\{(\d+)[^}]*\}")]
-    private static partial Regex Place();
+    private static partial Regex Placeholder();
 }

@@ -4,7 +4,8 @@ using Pax.Engine;
 namespace Torvane.Kit;
 
 /// <summary>
-/// The rules of building read each of these lists at any level, so none may be empty, be it in the example or in a game's own table.
+/// Buildings have a value in each list that <see cref="BuildingSystem"/> reads for every level, both in the example's table and in a
+/// game's own.
 /// </summary>
 public sealed class BuildingsCheck : IContentCheck
 {
@@ -18,14 +19,15 @@ public sealed class BuildingsCheck : IContentCheck
 
     public void Run(ContentReport report)
     {
-        Check($"src/Kit/{OwnTable}", KitTables.Read()["buildings"]);
-        Check(OwnTable, report.Read(OwnTable));
+        Check(report, $"src/Kit/{OwnTable}", KitTables.Read()["buildings"]);
+        Check(report, OwnTable, report.Read(OwnTable));
+    }
 
-        void Check(string file, JToken? buildings)
-        {
-            foreach (var row in (buildings as JObject)?.Properties() ?? [])
-                foreach (var list in s_lists)
-                    if (row.Value[list] is not JArray { Count: > 0 }) report.Fault(file, row, $"{row.Name} lacks {list}");
-        }
+    private static void Check(ContentReport report, string file, JToken? buildings)
+    {
+        foreach (var row in (buildings as JObject)?.Properties() ?? [])
+            foreach (var list in s_lists)
+                if (row.Value[list] is not JArray { Count: > 0 })
+                    report.Fault(file, row, $"{list} of {row.Name} must be a list with at least one value");
     }
 }

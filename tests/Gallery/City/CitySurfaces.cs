@@ -4,13 +4,14 @@ using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
 
-/// <summary>A piece of something's surface, and which way it looks.</summary>
+/// <summary>A triangle of a thing's surface in the city.</summary>
+/// <param name="Facing">The direction that it faces, of length 1.</param>
 internal readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C, Vector3 Facing, uint Color, SceneObject Thing)
 {
     public Vector3 Middle => (A + B + C) / 3;
 }
 
-/// <summary>All that a world's camera could see, sorted into cells of a metre.</summary>
+/// <summary>All surfaces that face a world's camera, sorted into cells of one square metre of ground.</summary>
 internal sealed class CitySurfaces
 {
     private const float HighestThing = 6;
@@ -35,17 +36,21 @@ internal sealed class CitySurfaces
 
     public IReadOnlyList<Triangle> Triangles => _triangles;
 
-    /// <summary>Those of a cell, sorted by how far they lie along the way that they face. A large one lies in many cells.</summary>
+    /// <summary>
+    /// The triangles over each cell, as indices of <see cref="Triangles"/> with the distance of their planes from the origin. A large
+    /// triangle is in many cells.
+    /// </summary>
     public IEnumerable<List<(float Height, int Triangle)>> Cells => _cells.Values;
 
-    /// <summary>With the room that it stands in.</summary>
+    /// <summary>The name of a thing with its room, as "RECEPTION/DESK".</summary>
     public static string NameOf(SceneObject thing)
     {
         var piece = thing.Name is Interior.Built or Interior.Before ? thing.Parent! : thing;
         return piece.GetAbove<CityZone>() is { } zone ? $"{zone.Name}/{piece.Name}" : piece.Name;
     }
 
-    /// <summary>Something stands between this point and the eye.</summary>
+    /// <summary>Whether a surface lies between this point and the camera.</summary>
+    /// <param name="by">If given, only surfaces of these things count.</param>
     public bool IsCovered(Vector3 point, Predicate<SceneObject>? by = null)
     {
         const float start = 0.003f;

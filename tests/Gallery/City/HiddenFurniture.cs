@@ -5,12 +5,17 @@ using Torvane.Pax.Game.City;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Whoever buys something wants to see it: neither a wall nor a roof stands before it. Nothing at all hides the stars that he gets for it.
+/// Finds furniture that the player can't see: a wall or a roof hides more than a quarter of it. The stars over a room count too, and for
+/// them anything that is in the way.
 /// </summary>
 internal static class HiddenFurniture
 {
+    public const string Fault = "Walls or roofs hide more than a quarter of it from the player";
+
+    /// <summary>The share of the surface that may be hidden.</summary>
     private const float MostHidden = 0.25f;
 
+    /// <summary>The names of all hidden pieces, each with its room.</summary>
     public static IEnumerable<string> Find(CitySurfaces city) =>
         from surface in city.Triangles
         where surface.Thing.Name is Interior.Built or CityZone.Stars || surface.Thing.Name.StartsWith("Chair_")

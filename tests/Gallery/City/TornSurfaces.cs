@@ -3,13 +3,15 @@ using System.Numerics;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Two surfaces of different colours in one plane tear: now one is seen, now the other. A millimetre between them is always enough.
+/// Finds surfaces that flicker: two of different colours lie in one plane, and the renderer shows now one, now the other. A distance of a
+/// millimetre prevents that.
 /// </summary>
 internal static class TornSurfaces
 {
+    /// <summary>In metres: surfaces further apart don't flicker, and a shared piece narrower than this isn't noticed.</summary>
     private const float Apart = 0.0006f, Narrow = 0.03f;
 
-    /// <summary>Where that is seen, and what lies in one plane there.</summary>
+    /// <summary>The middle of each flickering piece, and the fault in words.</summary>
     public static IEnumerable<(string Place, string What)> Find(CitySurfaces city)
     {
         foreach (var cell in city.Cells)
@@ -26,12 +28,12 @@ internal static class TornSurfaces
                     var middle = shared.Aggregate(Vector3.Add) / shared.Count;
                     var names = new[] { one.Thing, other.Thing }.Select(CitySurfaces.NameOf).Distinct().Order();
                     yield return (FormattableString.Invariant($"x {middle.X:0.0}, y {middle.Y:0.00}, z {middle.Z:0.0}"),
-                        $"Two surfaces of {string.Join(" and ", names)} lie in one plane, and tear");
+                        $"Two surfaces of {string.Join(" and ", names)} lie in one plane and flicker: move one of them by 1 mm");
                 }
         }
     }
 
-    /// <summary>What both cover.</summary>
+    /// <summary>The corners of the piece that both triangles cover.</summary>
     private static List<Vector3> Cut(in Triangle one, in Triangle other)
     {
         List<Vector3> left = [one.A, one.B, one.C];
@@ -67,7 +69,7 @@ internal static class TornSurfaces
         return narrowest;
     }
 
-    /// <summary>Its middle, or a place near one of its corners.</summary>
+    /// <summary>Whether nothing covers the middle of the shape, or a point near one of its corners.</summary>
     private static bool IsSeen(List<Vector3> shape, CitySurfaces city)
     {
         var middle = shape.Aggregate(Vector3.Add) / shape.Count;

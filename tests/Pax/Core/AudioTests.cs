@@ -154,7 +154,7 @@ public sealed class AudioTests : SceneTest
         using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var report = new ContentReport(world);
         report.RunAll();
-        Assert.Contains("sounds: dog_rescued.ogg is missing, the clip of PaxSounds.RESCUE_DOG_FINISHED", report.Faults);
+        Assert.Contains("sounds: dog_rescued.ogg is missing, which PaxSounds.RESCUE_DOG_FINISHED plays", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.StartsWith($"sounds: {PaxSounds.PAPER}.ogg"));
     }
 }

@@ -328,13 +328,13 @@ public sealed class ImprovementTests
         report.RunAll();
         string[] expected =
         [
-            "tables/improvementTiers.json:3: SHORT has prizes without a place, an amount or a kind",
-            "tables/improvementTiers.json:4: BACK has the unknown prize cake",
-            "tables/improvementTiers.json:4: The prizes of BACK must lie one after the other, above 0 and up to 1",
-            "tables/improvements.json:2: BED has no price: [0] as its forcedPrices leaves it to initialPrice",
-            "tables/improvements.json:3: SHOES speaks of WORK_SPEED, but gives UPGRADE_CAPACITY",
+            "tables/improvementTiers.json:3: progressPrizes, prizeResource, prize of SHORT must be equally long, but have 2, 2, 1 elements",
+            "tables/improvementTiers.json:4: prizeResource[1] of BACK is cake, but must be one of money, token, gems, consumable_NAP",
+            "tables/improvementTiers.json:4: progressPrizes of BACK is [1,0.5], but must be rising numbers above 0 and up to 1",
+            "tables/improvements.json:2: forcedPrices of BED is missing, but must be a list of prices, or [0] for the price in initialPrice",
+            "tables/improvements.json:3: statisticId of SHOES is UPGRADE_CAPACITY, but must be WORK_SPEED, which descriptionKey describes",
         ];
-        string[] subjects = ["prize", "has no price", "speaks of"];
+        string[] subjects = ["rizes", "prizeResource", "[0] for the price", "descriptionKey describes"];
         Assert.Equal(expected, report.Faults.Where(fault => subjects.Any(fault.Contains)));
     }
 

@@ -255,7 +255,7 @@ public sealed class SkillTests : IDisposable
     {
         using var folder = new TestFolder();
         folder.Write("tables/skills.json", """
-            {"NAP": {"id": "NAP", "controllerType": "INSTANT", "value": 9, "type": 6, "localizationKey": "NAP"},
+            {"NAP": {"id": "NAP", "controllerType": "INSTANT", "value": 9, "type": "TIME_WARP", "localizationKey": "NAP"},
              "TEA": {"id": "TEA", "controllerType": "TIME", "duration": 9, "localizationKey": "TEA"},
              "SPELL": {"controllerType": "CHARGES"}}
             """);
@@ -267,11 +267,11 @@ public sealed class SkillTests : IDisposable
         using var world = new World(new WorldOptions { ContentFolder = folder.FullName });
         var report = new ContentReport(world);
         report.RunAll();
-        Assert.Contains("tables/skills.json:3: SPELL must last for a time, or act at once: nobody counts how often it helps", report.Faults);
-        Assert.DoesNotContain(report.Faults, fault => fault.Contains("NAP must") || fault.Contains("NAP does nothing"));
-        Assert.Contains("tables/skills.json:2: TEA does nothing without a bonus", report.Faults);
-        Assert.Equal(["texts/ES.json:3: TEA can't say {time}: UISkillAdapter.cs has what it knows"],
-            report.Faults.Where(fault => fault.Contains("can't say")));
+        Assert.Contains("tables/skills.json:3: controllerType of SPELL is CHARGES, but must be TIME or INSTANT for the type POWER_COOKIE", report.Faults);
+        Assert.Contains("tables/skills.json:2: bonus of TEA is missing, but must be above 0, or the skill has no effect", report.Faults);
+        Assert.DoesNotContain(report.Faults, fault => fault.Contains(" of NAP ") || fault.Contains("This check failed"));
+        Assert.Equal(["texts/ES.json:3: SK_TEA_DESC has the placeholder {time}, which TEA can't fill. UISkillAdapter.Fill has those that it can"],
+            report.Faults.Where(fault => fault.Contains("placeholder")));
     }
 
     private void Give(string id) => _practice.Get<IConsumableClaimService>().ClaimConsumable(id, 2);

@@ -120,38 +120,40 @@ public sealed class TablesTests : IDisposable
         var report = new ContentReport(world);
         report.RunAll();
 
-        Assert.Contains("tables/zones.json:3: B has the unknown zonesRequired C", report.Faults);
-        Assert.Equal(["tables/zones.json:3: B has the unknown worker_type BUS"], report.Faults.Where(fault => fault.Contains("worker_type")));
-        Assert.Contains("tables/zones.json:3: B is in the catalogue, but nowhere in the city", report.Faults);
-        Assert.Contains("tables/zones.json:3: B is in the catalogue, but no room", report.Faults);
-        Assert.Contains("tables/people.json:2: A calls itself B", report.Faults);
-        Assert.Contains("tables/people.json:2: A has the unknown controllerType Ghost", report.Faults);
-        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:2: A has the type GHOST, for which no module registers a PeopleMind"));
-        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: There is no picture bed"));
-        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: BED has the unknown statisticId COMFORT"));
+        Assert.Contains("tables/zones.json:3: zonesRequired[2] of B is C, but must be a row of zones.json", report.Faults);
+        Assert.Equal(["tables/zones.json:3: worker_type of B is BUS, but must be a row of people.json or one of UNKNOWN, AMBULANCE, HELICOPTER"],
+            report.Faults.Where(fault => fault.Contains("worker_type")));
+        Assert.Contains("tables/zones.json:3: B has no ground in the city: add a Plot for it to LindenStreet.cs", report.Faults);
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/zones.json:3: controllerType of B is missing, but must be that of a room"));
+        Assert.Contains("tables/people.json:2: id of A is B, but must be A, like the name of the row", report.Faults);
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:2: controllerType of A is Ghost, but must be one of "));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/people.json:2: type of A is GHOST, but must be one with a PeopleMind"));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: iconName of BED: There is no picture bed"));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/improvements.json:1: statisticId of BED is COMFORT, but must be one of "));
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("There is no picture hat"));
-        Assert.Contains("tables/improvements.json:1: Nobody can get HAT: its maxLevel is 0", report.Faults);
-        Assert.Contains("tables/questGroups.json:2: G has Q twice", report.Faults);
-        Assert.Contains("tables/quests.json:1: R is reached before anybody begins: its goal_value is 0", report.Faults);
-        Assert.Equal(["tables/treatments.json:1: C lacks baseReward, which all others like it have"],
-            report.Faults.Where(fault => fault.Contains("which all others like it have")));
-        Assert.Contains("tables/decks.json:1: D has the unknown cards SHRT", report.Faults);
+        Assert.Contains("tables/improvements.json:1: maxLevel of HAT is 0, but must be at least 1, or players never get it", report.Faults);
+        Assert.Contains("tables/questGroups.json:2: quests of G has Q twice", report.Faults);
+        Assert.Contains("tables/quests.json:1: goal_value[0] of R is 0, but must be at least 1, or the goal is reached at once", report.Faults);
+        Assert.Equal(["tables/treatments.json:1: baseReward of C is missing: nearly all other rows like it have one"],
+            report.Faults.Where(fault => fault.Contains("nearly all other rows")));
+        Assert.Contains("tables/decks.json:1: cards[1] of D is SHRT, but must be a card_id of rescueDurations.json", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("ANY"));
         Assert.Equal(
         [
-            "tables/achievements.json:1: FIRST can't be reached: nobody counts RAY_HEALD",
-            "tables/quests.json:1: Q can't be reached: nobody counts a",
-            "tables/quests.json:1: R leads nowhere: QuestPlaces.cs has no place for GHOST_HIRED",
-        ], report.Faults.Where(fault => fault.Contains(" can't be reached") || fault.Contains(" leads nowhere")));
-        Assert.Equal(["S, prize 1: Odd index should NOT be premium", "S, prize 2: Pair index should be premium"],
-            report.Faults.Where(fault => fault.StartsWith("tables/seasons.json:1: S, ")).Select(fault => fault["tables/seasons.json:1: ".Length..]));
-        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/cases.json:1: C has the unknown Controller solved"));
-        Assert.Equal(["OFFER_01_09_A is never shown", "OFFER_02_01_A is never sold", "OFFER_1_1_A is never sold"],
-            report.Faults.Where(fault => fault.Contains(" is never s")).Select(fault => fault["tables/tabbitOffers.json:1: ".Length..].Split(':')[0]));
-        Assert.Contains("settings/warehouse.json:1: No shelf looks like FOOD_09", report.Faults);
-        Assert.Contains("tables/globals.json: The game reads SECONDS_PER_GAME_HOUR, which is missing", report.Faults);
+            "tables/achievements.json:1: statistic of FIRST is RAY_HEALD, but must be a counter that PaxStatisticsService raises",
+            "tables/quests.json:1: goal_parameter[0] of R is GHOST_HIRED, but must be a counter for which QuestPlaces.FindWay has a place",
+            "tables/quests.json:1: goal_parameter[1] of Q is a, but must be a counter that PaxStatisticsService raises",
+        ], report.Faults.Where(fault => fault.Contains("must be a counter")));
+        Assert.Equal(["is_premium_prize[1] of S is true, but must be false", "is_premium_prize[2] of S is false, but must be true"],
+            report.Faults.Where(fault => fault.Contains("is_premium_prize")).Select(fault => fault["tables/seasons.json:1: ".Length..].Split(", since")[0]));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/cases.json:1: Controller of C is solved, but must be one with a CaseKind"));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("tables/tabbitOffers.json:1: The id OFFER_01_09_A must contain a number for which"));
+        Assert.Equal(["OFFER_02_01_A", "OFFER_1_1_A"],
+            report.Faults.Where(fault => fault.Contains("must contain the number of a sub-group")).Select(fault => fault.Split(' ')[3]));
+        Assert.Contains(report.Faults, fault => fault.StartsWith("settings/warehouse.json:1: resourceId and visualPrefab are FOOD_09, but must be one of "));
+        Assert.Contains("tables/globals.json: The row SECONDS_PER_GAME_HOUR is missing, which the game reads", report.Faults);
         Assert.DoesNotContain(report.Faults, fault => fault.Contains("MAX_NAMES"));
-        Assert.Contains("tables/decks.json: DeckSystem needs the row RareTags, which is missing", report.Faults);
+        Assert.Contains("tables/decks.json: The row RareTags is missing, which DeckSystem reads", report.Faults);
     }
 
     [Fact]
@@ -160,6 +162,7 @@ public sealed class TablesTests : IDisposable
         using var content = new TestFolder();
         content.Write("tables/zones.json", "{\n\"A\":{\"maxLevels\":2},\n\"B\":{\"category\":\"SHOP\",\"moneyCost\":[5,\"x\"]}}");
         content.Write("tables/skills.json", """{"NAP": {"type": 99}}""");
+        content.Write("tables/pets.json", """{"PIG": {"type": "pig"}, "PUG": {"type": "DOG", "breed": "pug"}}""");
         content.Write("settings/timeToGems.json", """{"secondsIntervals": ["soon"]}""");
         using var world = new World(new WorldOptions { ContentFolder = content.FullName });
         var report = new ContentReport(world);
@@ -167,9 +170,27 @@ public sealed class TablesTests : IDisposable
 
         Assert.Collection(report.Faults,
             fault => Assert.Contains("settings/timeToGems.json: ", fault),
-            fault => Assert.StartsWith("tables/skills.json:1: type: 99 is no eSkillType, but 0 POWER_COOKIE, ", fault),
-            fault => Assert.StartsWith("tables/zones.json:2: maxLevels: Could not find member 'maxLevels'", fault),
-            fault => Assert.StartsWith("tables/zones.json:3: moneyCost[1]: Could not convert string to double: x", fault));
+            fault => Assert.Equal("tables/pets.json:1: type of PIG is pig, but must be one of 0 (ANY), 1 (CAT), 2 (DOG)", fault),
+            fault => Assert.StartsWith("tables/skills.json:1: type of NAP is 99, but must be one of 0 (POWER_COOKIE), ", fault),
+            fault => Assert.StartsWith("tables/zones.json:2: A has the unknown column maxLevels. The game reads ", fault),
+            fault => Assert.Equal("tables/zones.json:3: moneyCost[1] of B is x, but must be a number", fault));
+    }
+
+    [Fact]
+    public void A_cell_for_an_enum_may_hold_the_name_of_its_member()
+    {
+        const string pets = """{"PUG": {"type": "DOG", "breed": "pug"}}""";
+        Load($$"""{"pets": {{pets}}}""");
+        Assert.Equal((ePetType.DOG, ePetBreed.PUG), (_data.pets["PUG"].type, _data.pets["PUG"].breed));
+
+        using var content = new TestFolder();
+        content.Write("tables/pets.json", pets);
+        content.Write("texts/EN.json", """{"PETS": {"PET_DOG_CATEGORY": "Dogs"}}""");
+        using var world = new World(new WorldOptions { ContentFolder = content.FullName });
+        var report = new ContentReport(world);
+        report.RunAll();
+        Assert.Equal(["tables/pets.json:1: breed of PUG: PET_BREED_PUG_NAME of sheet PETS is missing in texts/EN.json"],
+            report.Faults.Where(fault => fault.StartsWith("tables/pets.json:1")));
     }
 
     [Fact]
@@ -203,12 +224,12 @@ public sealed class TablesTests : IDisposable
 
         Assert.Equal(
         [
-            "tables/globals.json:2: EV_ASK_MORE_SALARY_ANGRY_01 of sheet EVENTS is missing in texts/ES.json (and texts/EN.json:1)",
-            "tables/globals.json:2: EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS is missing in texts/EN.json",
-            "tables/globals.json:2: EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS is missing in texts/ES.json",
-            "tables/quests.json:2: PUGS_SNORE of sheet PETS is missing in texts/EN.json",
-            "tables/quests.json:2: PUGS_SNORE of sheet PETS is missing in texts/ES.json",
-            "tables/skills.json:2: SK_NAP_DESC of sheet SKILLS is missing in texts/EN.json (and texts/ES.json:1)",
+            "tables/globals.json:2: intValue of EV_ANGRY_DIALOGUE_AMOUNT: EV_ASK_MORE_SALARY_ANGRY_01 of sheet EVENTS is missing in texts/ES.json (and texts/EN.json:1)",
+            "tables/globals.json:2: intValue of EV_ANGRY_DIALOGUE_AMOUNT: EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS is missing in texts/EN.json",
+            "tables/globals.json:2: intValue of EV_ANGRY_DIALOGUE_AMOUNT: EV_ASK_MORE_SALARY_ANGRY_02 of sheet EVENTS is missing in texts/ES.json",
+            "tables/quests.json:2: rewardExternalId[0] of Q: PUGS_SNORE of sheet PETS is missing in texts/EN.json",
+            "tables/quests.json:2: rewardExternalId[0] of Q: PUGS_SNORE of sheet PETS is missing in texts/ES.json",
+            "tables/skills.json:2: localizationKey of NAP_1: SK_NAP_DESC of sheet SKILLS is missing in texts/EN.json (and texts/ES.json:1)",
         ], report.Faults.Where(fault => fault.Contains("is missing in texts/")));
     }
 }

@@ -86,10 +86,10 @@ public sealed class TreatmentTablesTests
         report.RunAll();
         Assert.Equal(
         [
-            "tables/treatmentConfigs.json:1: materialIds, minAmounts, maxAmounts of C must have the same length",
-            "tables/treatmentGroups.json:2: treatmentConfigs of G9: clients bring T from reputation 5, "
-                + "but its office can't be built before reputation 6",
-            "tables/treatmentGroups.json:2: treatmentConfigs, weights of G9 must have the same length",
-        ], report.Faults.Where(fault => fault.Contains("can't be built before") || fault.Contains("must have the same length")));
+            "tables/treatmentConfigs.json:1: materialIds, minAmounts, maxAmounts of C must be equally long, but have 1, 0, 0 elements",
+            "tables/treatmentGroups.json:2: treatmentConfigs, weights of G9 must be equally long, but have 1, 2 elements",
+            "tables/treatmentGroups.json:2: treatmentConfigs[0] of G9 is T, but must be a case for reputation 5, at which this group begins: "
+                + "its office needs reputation 6",
+        ], report.Faults.Where(fault => fault.Contains("must be a case") || fault.Contains("equally long")));
     }
 }

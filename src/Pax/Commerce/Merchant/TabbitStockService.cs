@@ -31,7 +31,9 @@ public sealed class TabbitStockService(
 
     /// <summary>By the number in its id, as 02_01.</summary>
     internal static bool IsIn(TabbitOffersSubGroupStaticModel subGroup, string offerId) =>
-        offerId.Contains(subGroup.deckId.Replace(PREFIX_DECK_SUBGROUP, ""));
+        offerId.Contains(NumberOf(subGroup));
+
+    internal static string NumberOf(TabbitOffersSubGroupStaticModel subGroup) => subGroup.deckId.Replace(PREFIX_DECK_SUBGROUP, "");
 
     /// <summary>A sub-group that has nothing left is passed over for good; without any, there is none.</summary>
     private (TabbitOffersSubGroupStaticModel, TabbitOfferStaticModel)? Draw(
@@ -77,18 +79,19 @@ public sealed class TabbitStockService(
     }
 }
 
-/// <summary>All that the merchant could sell lies on her counter one day.</summary>
+/// <summary>The merchant can sell each of her offers: its id has the number of a sub-group that her menu can show.</summary>
 internal sealed class TabbitOffersCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        const string file = "tables/tabbitOffers.json";
-        var data = TablesCheck.Load(report);
+        var data = report.LoadTables();
         var subGroups = data.tabbitOfferGroups.Values.SelectMany(group => TabbitStockService.FindSubGroups(data, group)).ToList();
-        foreach (var row in TablesCheck.RowsOf(report, "tabbitOffers"))
-            if (!subGroups.Exists(subGroup => TabbitStockService.IsIn(subGroup, row.Name)))
-                report.Fault(file, row, $"{row.Name} is never sold: its id holds the number of no sub-group");
-            else if (TabbitStockUseCases.FindType(row.Name) == eTabbitOfferType.UNKNOWN)
-                report.Fault(file, row, $"{row.Name} is never shown: {nameof(TabbitStockUseCases)}.cs knows no kind for its number");
+        foreach (var offer in report.RowsOf("tabbitOffers"))
+            if (!subGroups.Exists(subGroup => TabbitStockService.IsIn(subGroup, offer.Name)))
+                report.FaultIn("tabbitOffers", offer,
+                    $"The id {offer.Name} must contain the number of a sub-group, or it is never sold: {string.Join(", ", subGroups.Select(TabbitStockService.NumberOf))}");
+            else if (TabbitStockUseCases.FindType(offer.Name) == eTabbitOfferType.UNKNOWN)
+                report.FaultIn("tabbitOffers", offer,
+                    $"The id {offer.Name} must contain a number for which {nameof(TabbitStockUseCases)}.cs has a type, or the menu doesn't show it");
     }
 }

@@ -3,20 +3,25 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A season's prizes are for the pass where their place says so, and somebody leads each of its cases.</summary>
+/// <summary>The prizes of each season have a known type and alternate between premium and free, and each case has a known controller.</summary>
 internal sealed class SeasonsCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        foreach (var season in TablesCheck.RowsOf(report, "seasons"))
-            foreach (var (place, flag) in TablesCheck.TextsOf(season.Value["is_premium_prize"]).Index())
-                if (SeasonPrizeModel.FindFault(place, (bool)flag) is { } fault)
-                    report.Fault("tables/seasons.json", flag, $"{season.Name}, prize {place}: {fault}");
+        foreach (var season in report.RowsOf("seasons"))
+        {
+            foreach (var type in ContentTables.ValuesIn(season.Value["prize_types"]))
+                if (!Enum.GetNames<ePrizeType>().Contains($"{type}".ToUpperInvariant()))
+                    report.Refuse("seasons", type, $"one of {string.Join(", ", Enum.GetNames<ePrizeType>())}");
+            foreach (var (place, isPremium) in ContentTables.ValuesIn(season.Value["is_premium_prize"]).Index())
+                if (SeasonPrizeModel.FindFault(place, (bool)isPremium) is not null)
+                    report.Refuse("seasons", isPremium, $"{((bool)isPremium ? "false" : "true")}, since each premium prize is followed by a free one");
+        }
 
         using var features = GameModule.BuildAll();
         var kinds = features.Resolve<IEnumerable<CaseKind>>().Select(kind => kind.Name).ToHashSet();
-        foreach (var row in TablesCheck.RowsOf(report, "cases"))
-            if (row.Value["Controller"] is { } kind && !kinds.Contains((string)kind!))
-                report.Fault("tables/cases.json", kind, $"{row.Name} has the unknown Controller {kind}: no module has a {nameof(CaseKind)} for it");
+        foreach (var row in report.RowsOf("cases"))
+            if (row.Value["Controller"] is { } kind && !kinds.Contains($"{kind}"))
+                report.Refuse("cases", kind, $"one with a {nameof(CaseKind)} in a module: {string.Join(", ", kinds.Order())}");
     }
 }

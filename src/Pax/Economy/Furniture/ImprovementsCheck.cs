@@ -3,37 +3,34 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>
-/// Each prize of a room's level has its place on the way, an amount and a kind, and each piece of furniture a price, and the bonus that its
-/// text speaks of.
-/// </summary>
+/// <summary>The prizes of each tier are complete, and each piece of furniture has a price and the bonus that its text describes.</summary>
 internal sealed class ImprovementsCheck : IContentCheck
 {
+    private static readonly string[] s_currencies = [CurrencyService.MONEY_CURRENCY, CurrencyService.TOKEN_CURRENCY, CurrencyService.GEMS_CURRENCY];
+
     public void Run(ContentReport report)
     {
-        const string tiers = "tables/improvementTiers.json", pieces = "tables/improvements.json";
-        var skills = (report.Read("tables/skills.json") as JObject)?.Properties().Select(skill => $"consumable_{skill.Name}").ToList();
-        foreach (var (id, row) in report.Read(tiers) as JObject ?? [])
+        string[] prizes = [.. s_currencies, .. report.RowsOf("skills").Select(skill => $"consumable_{skill.Name}")];
+        foreach (var tier in report.RowsOf("improvementTiers")) CheckPrizes(report, tier, prizes);
+        foreach (var piece in report.RowsOf("improvements"))
         {
-            var places = row!["progressPrizes"]?.Select(place => (float)place).ToList() ?? [];
-            var kinds = row["prizeResource"]?.Select(kind => (string?)kind ?? "").ToList() ?? [];
-            if (places.Count != kinds.Count || places.Count != (row["prize"]?.Count() ?? 0))
-                report.Fault(tiers, row, $"{id} has prizes without a place, an amount or a kind");
-            if (places.Exists(place => place is <= 0 or > 1) || !places.SequenceEqual(places.Distinct().Order()))
-                report.Fault(tiers, row, $"The prizes of {id} must lie one after the other, above 0 and up to 1");
-            foreach (var kind in kinds)
-                if (kind is not (CurrencyService.MONEY_CURRENCY or CurrencyService.TOKEN_CURRENCY or CurrencyService.GEMS_CURRENCY)
-                    && skills?.Contains(kind) == false)
-                    report.Fault(tiers, row, $"{id} has the unknown prize {kind}");
+            if (piece.Value["forcedPrices"] is not JArray { Count: > 0 })
+                report.Refuse("improvements", piece, "forcedPrices", "a list of prices, or [0] for the price in initialPrice");
+
+            // IM_WORK_SPEED describes the bonus WORK_SPEED. Other texts describe none.
+            var described = ((string?)piece.Value["descriptionKey"] ?? "").Replace("IM_", "");
+            if (BonusNames.Parse(described) != eBonusType.UNKNOWN && described != (string?)piece.Value["statisticId"])
+                report.Refuse("improvements", piece, "statisticId", $"{described}, which descriptionKey describes");
         }
-        foreach (var (id, row) in report.Read(pieces) as JObject ?? [])
-        {
-            if (row!["forcedPrices"] is not JArray { Count: > 0 })
-                report.Fault(pieces, row, $"{id} has no price: [0] as its forcedPrices leaves it to initialPrice");
-            var promised = ((string?)row["descriptionKey"] ?? "").Replace("IM_", "");
-            var given = (string?)row["statisticId"];
-            if (BonusNames.Parse(promised) != eBonusType.UNKNOWN && promised != given)
-                report.Fault(pieces, row, $"{id} speaks of {promised}, but gives {given}");
-        }
+    }
+
+    private static void CheckPrizes(ContentReport report, JProperty tier, string[] known)
+    {
+        report.CheckLengths("improvementTiers", tier, "progressPrizes", "prizeResource", "prize");
+        var shares = ContentTables.ValuesIn(tier.Value["progressPrizes"]).Select(share => (float)share).ToList();
+        if (shares.Exists(share => share is <= 0 or > 1) || !shares.SequenceEqual(shares.Distinct().Order()))
+            report.Refuse("improvementTiers", tier, "progressPrizes", "rising numbers above 0 and up to 1");
+        foreach (var prize in ContentTables.ValuesIn(tier.Value["prizeResource"]))
+            if (!known.Contains((string?)prize)) report.Refuse("improvementTiers", prize, $"one of {string.Join(", ", known)}");
     }
 }

@@ -4,73 +4,94 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Each goal watches something that is counted, leads to where that happens, and gives what the game can hand over.</summary>
+/// <summary>Each goal watches a counter that can grow, has a place where the player works for it, and gives a valid reward.</summary>
 internal sealed class GoalsCheck : IContentCheck
 {
+    private const string Counted = $"a counter that {nameof(PaxStatisticsService)} raises";
+
     public void Run(ContentReport report)
     {
-        const string file = "tables/quests.json";
         using var features = GameModule.BuildAll();
-        var rows = TablesCheck.Load(report);
-        var counters = CountAll(rows);
-        var skills = report.Read("tables/skills.json") as JObject;
-        foreach (var (id, row) in report.Read(file) as JObject ?? [])
+        var tables = report.LoadTables();
+        var counters = FindCounters(tables);
+        foreach (var quest in report.RowsOf("quests"))
         {
-            var goals = row!["goal_value"]?.Count() ?? 0;
-            if (goals == 0 || new[] { "goal_check", "goal_context", "goal_parameter" }.Any(list => row[list]?.Count() != goals))
-                report.Fault(file, row, $"{id} needs a check, a context, a parameter and a value for each of its goals");
-            foreach (var value in row["goal_value"] ?? new JArray())
-                if ((int?)value is null or <= 0) report.Fault(file, value, $"{id} is reached before anybody begins: its goal_value is {value}");
-            foreach (var check in row["goal_check"] ?? new JArray())
-                if (!features.IsRegisteredWithKey<IGoalChecker>((string?)check ?? ""))
-                    report.Fault(file, row, $"{id} has a goal that nobody can count: no {nameof(IGoalChecker)} is registered as {check}");
-            foreach (var watched in row["goal_parameter"] ?? new JArray())
-                if ((string?)watched is { Length: > 0 } counter)
-                {
-                    if (!counters.Contains(counter)) report.Fault(file, watched, $"{id} can't be reached: nobody counts {counter}");
-                    else if (QuestPlaces.FindWay(counter, rows) is null)
-                        report.Fault(file, watched, $"{id} leads nowhere: {nameof(QuestPlaces)}.cs has no place for {counter}");
-                }
-            var kind = (string?)row["reward_resource"]?.FirstOrDefault();
-            var amount = (int?)row["reward_amount"]?.FirstOrDefault() ?? 0;
-            var external = (string?)row["rewardExternalId"]?.FirstOrDefault();
-            var isKnown = kind switch
-            {
-                CurrencyService.MONEY_CURRENCY or CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY => true,
-                QuestRewards.Consumable => external is not null && skills?.ContainsKey(external) != false,
-                QuestRewards.Trivia => external is not null && PetsCollectionQuestsService.FindBreed(rows, id) is not null,
-                _ => false,
-            };
-            if (!isKnown || amount <= 0) report.Fault(file, row, $"{id} gives what nobody can hand over: {amount} {kind} {external}".TrimEnd());
-            if (kind == QuestRewards.Trivia && external is not null) TableTextsCheck.Ask(report, "quests", row, "PETS", external);
+            if (!ContentTables.ValuesIn(quest.Value["goal_value"]).Any())
+                report.Refuse("quests", quest, "goal_value", "a list with a number for each goal");
+            report.CheckLengths("quests", quest, "goal_check", "goal_context", "goal_parameter", "goal_value");
+            foreach (var value in ContentTables.ValuesIn(quest.Value["goal_value"]))
+                if ((int)value <= 0) report.Refuse("quests", value, "at least 1, or the goal is reached at once");
+            foreach (var check in ContentTables.ValuesIn(quest.Value["goal_check"]))
+                if (!features.IsRegisteredWithKey<IGoalChecker>($"{check}"))
+                    report.Refuse("quests", check, $"the key of an {nameof(IGoalChecker)} that a module registers");
+            foreach (var counter in ContentTables.ValuesIn(quest.Value["goal_parameter"]))
+                if ($"{counter}" is { Length: > 0 } name) CheckCounter(report, counter, name, counters, tables);
+            CheckReward(report, quest, tables);
         }
-        foreach (var achievement in TablesCheck.RowsOf(report, "achievements"))
+        foreach (var achievement in report.RowsOf("achievements"))
             if ((string?)achievement.Value["statistic"] is { } counter && !counters.Contains(counter))
-                report.Fault("tables/achievements.json", achievement, $"{achievement.Name} can't be reached: nobody counts {counter}");
+                report.Refuse("achievements", achievement, "statistic", Counted);
     }
 
-    /// <summary>All that can happen with these tables happens once: what is counted then is what a goal may watch.</summary>
-    private static HashSet<string> CountAll(PaxGameStaticModel rows)
+    private static void CheckCounter(ContentReport report, JToken value, string counter, HashSet<string> counters, PaxGameStaticModel tables)
+    {
+        if (!counters.Contains(counter)) report.Refuse("quests", value, Counted);
+        else if (QuestPlaces.FindWay(counter, tables) is null)
+            report.Refuse("quests", value, $"a counter for which {nameof(QuestPlaces)}.{nameof(QuestPlaces.FindWay)} has a place");
+    }
+
+    /// <summary>The game hands over only the first reward of a quest.</summary>
+    private static void CheckReward(ContentReport report, JProperty quest, PaxGameStaticModel tables)
+    {
+        var resource = (string?)quest.Value["reward_resource"]?.FirstOrDefault();
+        var goods = (string?)quest.Value["rewardExternalId"]?.FirstOrDefault();
+        if (((int?)quest.Value["reward_amount"]?.FirstOrDefault() ?? 0) <= 0) report.Refuse("quests", quest, "reward_amount", "at least 1");
+        switch (resource)
+        {
+            case CurrencyService.MONEY_CURRENCY or CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY: return;
+            case QuestRewards.Consumable:
+                if (goods is null || !tables.skills.ContainsKey(goods))
+                    report.Refuse("quests", quest, "rewardExternalId", $"a row of skills.json for the resource {resource}");
+                return;
+            case QuestRewards.Trivia:
+                if (goods is null) report.Refuse("quests", quest, "rewardExternalId", $"a text of the sheet PETS for the resource {resource}");
+                else TableTextsCheck.CheckText(report, "quests", quest.Value["rewardExternalId"]![0]!, "PETS", goods);
+                if (PetsCollectionQuestsService.FindBreed(tables, quest.Name) is null)
+                    report.Refuse("quests", quest, "reward_resource", $"another one: {resource} is for quests of a breed");
+                return;
+            default:
+                string[] known = [CurrencyService.MONEY_CURRENCY, CurrencyService.GEMS_CURRENCY, CurrencyService.TOKEN_CURRENCY,
+                    QuestRewards.Consumable, QuestRewards.Trivia];
+                report.Refuse("quests", quest, "reward_resource", $"one of {string.Join(", ", known)}");
+                return;
+        }
+    }
+
+    /// <summary>
+    /// All counters that can grow with these tables: everything that <see cref="PaxStatisticsService"/> counts happens once, and the
+    /// counters that it has raised are returned.
+    /// </summary>
+    private static HashSet<string> FindCounters(PaxGameStaticModel tables)
     {
         var counters = new StatisticsSystem();
-        var practice = new PaxStatisticsService(counters);
-        practice.OnLawyerHired();
-        foreach (var (id, room) in rows.zones)
+        var statistics = new PaxStatisticsService(counters);
+        statistics.OnLawyerHired();
+        foreach (var (id, zone) in tables.zones)
         {
-            practice.OnZoneLevelUp(new ZoneModel(id, room));
-            practice.OnStarsOnOfficeChange(id, 1);
-            practice.OnElementGenerated(room.documentId, 1);
-            practice.OnElementDelivered(room.documentId, 1);
+            statistics.OnZoneLevelUp(new ZoneModel(id, zone));
+            statistics.OnStarsOnOfficeChange(id, 1);
+            statistics.OnElementGenerated(zone.documentId, 1);
+            statistics.OnElementDelivered(zone.documentId, 1);
         }
-        foreach (var somebody in rows.people.Values) practice.OnEmployeeHired(somebody.type);
-        foreach (var id in rows.investigations.Keys) practice.OnInvestigationLevelUp(id, 1);
-        foreach (var id in rows.reputationUpgrades.Keys) practice.OnReputationUpgrade(id, 1);
-        foreach (var pet in rows.pets.Values)
+        foreach (var person in tables.people.Values) statistics.OnEmployeeHired(person.type);
+        foreach (var id in tables.investigations.Keys) statistics.OnInvestigationLevelUp(id, 1);
+        foreach (var id in tables.reputationUpgrades.Keys) statistics.OnReputationUpgrade(id, 1);
+        foreach (var pet in tables.pets.Values)
         {
-            practice.OnPetRescued(pet.type, pet.breed);
-            practice.OnPetAdopted(pet.type, pet.breed);
-            foreach (var need in Enum.GetValues<eShelterPetRequirements>()) practice.OnPetProcessed(need, pet.breed);
-            foreach (var treatment in rows.treatments.Keys) practice.OnPetHealed(treatment, $"{pet.type}", $"{pet.breed}");
+            statistics.OnPetRescued(pet.type, pet.breed);
+            statistics.OnPetAdopted(pet.type, pet.breed);
+            foreach (var need in Enum.GetValues<eShelterPetRequirements>()) statistics.OnPetProcessed(need, pet.breed);
+            foreach (var treatment in tables.treatments.Keys) statistics.OnPetHealed(treatment, $"{pet.type}", $"{pet.breed}");
         }
         return [PaxPrestigeService.BonusName, .. counters.GeneratePersistentData().intValues.Keys];
     }

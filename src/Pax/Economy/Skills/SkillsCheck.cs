@@ -3,40 +3,52 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>
-/// Each skill helps, and ends: one that counts how often it helps, only if somebody tells it. Its words have no gap that nobody fills.
-/// </summary>
+/// <summary>Each skill has an effect and an end, and <see cref="UISkillAdapter"/> can fill all placeholders of its description.</summary>
 internal sealed class SkillsCheck : IContentCheck
 {
+    /// <summary>Skills whose uses the game counts, so that they can end after a number of uses.</summary>
     private static readonly eSkillType[] s_counted =
         [eSkillType.GOLDEN_POOP, eSkillType.INSTANT_WORK, eSkillType.EXPRESS_DELIVERY];
 
     public void Run(ContentReport report)
     {
-        const string file = "tables/skills.json";
-        foreach (var (id, row) in report.Read(file) as JObject ?? [])
+        var skills = report.LoadTables().skills;
+        foreach (var row in report.RowsOf("skills"))
         {
-            var controllerType = (string?)row!["controllerType"];
-            if (!CanEnd(controllerType, (eSkillType)((int?)row["type"] ?? 0)))
-                report.Fault(file, row, $"{id} must last for a time, or act at once: nobody counts how often it helps");
-            foreach (var field in NeededBy(controllerType))
-                if ((float?)row[field] is null or <= 0) report.Fault(file, row, $"{id} does nothing without a {field}");
+            var skill = skills[row.Name];
+            CheckEffect(report, row, skill);
+            CheckDescription(report, skill);
         }
-        foreach (var skill in TablesCheck.Load(report).skills.Values)
-            foreach (var language in report.Content.FilesIn("texts", "*.json"))
-                if (report.Read(language)?[UISkillAdapter.Sheet]?[UISkillAdapter.DescriptionOf(skill)] is { } text
-                    && UISkillAdapter.Fill($"{text}", skill, report.World.Texts, _ => 0).Split('{', '}') is [_, var gap, ..])
-                    report.Fault(language, text, $"{skill.id} can't say {{{gap}}}: {nameof(UISkillAdapter)}.cs has what it knows");
     }
 
-    private static string[] NeededBy(string? controllerType) => controllerType switch
+    private static void CheckEffect(ContentReport report, JProperty row, SkillStaticModel skill)
+    {
+        string[] allowed = s_counted.Contains(skill.type)
+            ? [SkillController.TIME, SkillController.INSTANT, SkillController.CHARGES]
+            : [SkillController.TIME, SkillController.INSTANT];
+        if (!allowed.Contains(skill.controllerType))
+            report.Refuse("skills", row, "controllerType", $"{string.Join(" or ", allowed)} for the type {skill.type}");
+        foreach (var column in ColumnsNeededBy(skill.controllerType))
+            if ((float?)row.Value[column] is null or <= 0) report.Refuse("skills", row, column, "above 0, or the skill has no effect");
+    }
+
+    private static string[] ColumnsNeededBy(string controllerType) => controllerType switch
     {
         SkillController.TIME => ["duration", "bonus"],
         SkillController.CHARGES => ["value", "bonus"],
         _ => ["value"],
     };
 
-    private static bool CanEnd(string? controllerType, eSkillType type) =>
-        controllerType is SkillController.TIME or SkillController.INSTANT
-        || controllerType == SkillController.CHARGES && s_counted.Contains(type);
+    private static void CheckDescription(ContentReport report, SkillStaticModel skill)
+    {
+        var key = UISkillAdapter.DescriptionOf(skill);
+        foreach (var language in report.Content.FilesIn("texts", "*.json"))
+        {
+            if (report.Read(language)?[UISkillAdapter.Sheet]?[key] is not { } text) continue;
+            var filled = UISkillAdapter.Fill($"{text}", skill, report.World.Texts, _ => 0);
+            if (filled.Split('{', '}') is [_, var placeholder, ..])
+                report.Fault(language, text, $"{key} has the placeholder {{{placeholder}}}, which {skill.id} can't fill. "
+                    + $"{nameof(UISkillAdapter)}.{nameof(UISkillAdapter.Fill)} has those that it can");
+        }
+    }
 }

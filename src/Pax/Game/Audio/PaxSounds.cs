@@ -25,7 +25,7 @@ public static class PaxSounds
     public const string SUNNY_STREET = "music_sunny_street", CATS_WALTZ = "music_cats_waltz", DOG_WALK = "music_dog_walk";
 }
 
-/// <summary>Each of these names has its clip.</summary>
+/// <summary>Each sound that the code names in <see cref="Sounds"/> and <see cref="PaxSounds"/> has its file.</summary>
 internal sealed class SoundNamesCheck : IContentCheck
 {
     public void Run(ContentReport report)
@@ -34,7 +34,7 @@ internal sealed class SoundNamesCheck : IContentCheck
         var clips = report.Content.FilesIn("sounds", "*.ogg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
         foreach (var field in new[] { typeof(Sounds), typeof(PaxSounds) }.SelectMany(type => type.GetFields()))
             foreach (var name in NamesIn((string)field.GetRawConstantValue()!).Except(clips))
-                report.Fault("sounds", $"{name}.ogg is missing, the clip of {field.DeclaringType!.Name}.{field.Name}");
+                report.Fault("sounds", $"{name}.ogg is missing, which {field.DeclaringType!.Name}.{field.Name} plays");
     }
 
     private static IEnumerable<string> NamesIn(string format) => format == PaxSounds.GACHA_THROW_FORMAT

@@ -3,43 +3,53 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Whatever furniture a room offers can be seen in it, not inside another piece, and each of its levels has a look.</summary>
+/// <summary>Each zone has its ground in the city and a model for each level, and all its furniture can be seen in it.</summary>
 internal sealed class RoomElementsCheck : IContentCheck
 {
-    private const string Zones = "tables/zones.json";
-
     public void Run(ContentReport report)
     {
         ZoneLooks.Register(report.World.Templates);
         var scene = report.World.Scenes.Load("Looks", _ => { });
-        foreach (var zone in TablesCheck.RowsOf(report, "zones"))
+        foreach (var zone in report.RowsOf("zones"))
         {
-            if (LindenStreet.Plots.FirstOrDefault(plot => plot.Id == zone.Name) is not { } plot)
-            {
-                report.Fault(Zones, zone, $"The city has no {zone.Name}: {nameof(LindenStreet)}.cs gives each its ground");
-                continue;
-            }
-            if ((int?)TablesCheck.TextsOf(zone.Value["visualLevels"]).FirstOrDefault() is not (> 1 and <= ZoneLooks.Finest + 1))
-                report.Fault(Zones, zone, $"{plot.Id} has {ZoneLooks.Finest} looks besides the one for sale");
-            var look = report.World.Templates.Make($"{ZoneLooks.Folder}/{plot.Id}_{ZoneLooks.Finest:00}", scene)!;
-            foreach (var element in ElementsOf(report, zone.Value).Distinct())
-                if (!IsSeen(element, plot, look)) report.Fault(
-                    Zones, zone, $"{plot.Id} has nothing to see for {element}: {nameof(Rooms)}.cs puts furniture into rooms");
-            foreach (var (thing, other) in Interior.FindStuck(look))
-                report.Fault(Zones, zone, $"{thing} stands inside {other}: {nameof(Rooms)}.cs says where");
+            if (LindenStreet.Plots.FirstOrDefault(plot => plot.Id == zone.Name) is { } plot) CheckZone(report, zone, plot, scene);
+            else report.FaultIn("zones", zone, $"{zone.Name} has no ground in the city: add a {nameof(Plot)} for it to {nameof(LindenStreet)}.cs");
         }
         scene.Destroy();
     }
 
-    private static IEnumerable<string> ElementsOf(ContentReport report, JToken zone) =>
-        from tier in TablesCheck.TextsOf(zone["improvementTiers"])
-        from improvement in TablesCheck.TextsOf(report.Read("tables/improvementTiers.json")?[(string)tier!]?["improvements"])
-        select (string?)report.Read("tables/improvements.json")?[(string)improvement!]?["roomElementId"] ?? "";
+    private static void CheckZone(ContentReport report, JProperty zone, Plot plot, SceneObject scene)
+    {
+        const int fewestLevels = 2, mostLevels = ZoneLooks.Finest + 1; // One is for the zone that isn't built yet.
+        if ((int?)ContentTables.ValuesIn(zone.Value["visualLevels"]).FirstOrDefault() is not (>= fewestLevels and <= mostLevels))
+            report.Refuse("zones", zone, "visualLevels", $"{fewestLevels} to {mostLevels}");
+        var look = report.World.Templates.Make($"{ZoneLooks.Folder}/{plot.Id}_{ZoneLooks.Finest:00}", scene)!;
+        foreach (var piece in FurnitureOf(report, zone))
+            if (piece.Value["roomElementId"] is { } element && !IsSeen($"{element}", plot, look))
+                report.Refuse("improvements", element, $"one of those that {nameof(Rooms)}.cs puts into {plot.Id}: {string.Join(", ", ModelsIn(look))}");
+        foreach (var (thing, other) in Interior.FindStuck(look))
+            report.FaultIn("zones", zone, $"In {plot.Id}, {thing} stands inside {other}: move one of them in {nameof(Rooms)}.cs");
+    }
 
-    /// <summary>Chairs and parts of a room stand beside its look, and what comes with the room is the room itself.</summary>
+    /// <summary>The rows of improvements.json that the zone sells in any of its tiers.</summary>
+    private static IEnumerable<JProperty> FurnitureOf(ContentReport report, JProperty zone)
+    {
+        var tiers = ContentTables.ValuesIn(zone.Value["improvementTiers"]).Select(id => $"{id}").ToHashSet();
+        var pieces = report.RowsOf("improvementTiers").Where(tier => tiers.Contains(tier.Name))
+            .SelectMany(tier => ContentTables.ValuesIn(tier.Value["improvements"])).Select(id => $"{id}").ToHashSet();
+        return report.RowsOf("improvements").Where(piece => pieces.Contains(piece.Name));
+    }
+
+    /// <summary>
+    /// Whether the furniture has a model in the room. Chairs and parts of the room have theirs outside its look, and FITTED furniture
+    /// needs none.
+    /// </summary>
     private static bool IsSeen(string element, Plot plot, SceneObject look) =>
         element is "" or "FITTED" or PaxZoneElementsSubController.ADD_SLOT
         || element.StartsWith(PaxZoneElementsSubController.BUILD_ZONE, StringComparison.Ordinal)
         || LindenStreet.PartsOf(plot).Any(part => part.Id == element)
-        || look.FindChild($"{element}/{Interior.Built}") is not null;
+        || ModelsIn(look).Contains(element);
+
+    private static IEnumerable<string> ModelsIn(SceneObject look) =>
+        look.Children.Where(thing => thing.FindChild(Interior.Built) is not null).Select(thing => thing.Name);
 }

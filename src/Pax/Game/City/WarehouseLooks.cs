@@ -44,18 +44,18 @@ public sealed class WarehouseLooks
     }
 }
 
-/// <summary>Whatever lies on a shelf can be seen.</summary>
+/// <summary>Each look of the shelves has a model.</summary>
 internal sealed class ShelfLooksCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
         ZoneLooks.Register(report.World.Templates);
+        const string folder = $"{ZoneLooks.Shelves}/";
+        var models = report.World.Templates.Paths.Where(path => path.StartsWith(folder)).Select(path => path[folder.Length..]).ToList();
         foreach (var row in report.Read(WarehouseLooks.File) ?? new JArray())
             foreach (var look in row["looks"] ?? new JArray())
-            {
-                var name = $"{row["resourceId"]}_{look["visualPrefab"]}";
-                if (!report.World.Templates.Has($"{ZoneLooks.Shelves}/{name}"))
-                    report.Fault(WarehouseLooks.File, look, $"No shelf looks like {name}");
-            }
+                if ($"{row["resourceId"]}_{look["visualPrefab"]}" is var name && !models.Contains(name))
+                    report.Fault(WarehouseLooks.File, look,
+                        $"resourceId and visualPrefab are {name}, but must be one of {string.Join(", ", models.Order())}");
     }
 }

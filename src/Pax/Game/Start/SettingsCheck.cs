@@ -6,7 +6,7 @@ using Torvane.Zones;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The game can read each file of settings that there is.</summary>
+/// <summary>The game can read each settings file that exists.</summary>
 internal sealed class SettingsCheck : IReadingCheck
 {
     private static readonly (string File, Func<World, object> Read)[] s_settings =
@@ -20,7 +20,8 @@ internal sealed class SettingsCheck : IReadingCheck
         (WarehouseLooks.File, world => new WarehouseLooks(world)),
     ];
 
-    /// <summary>Before the game begins, since it would get stuck half-way: with a sentence that names the file.</summary>
+    /// <summary>Reads all settings once before the game starts, since a file that it can't read would stop it halfway through the start.</summary>
+    /// <exception cref="InvalidDataException">Names the file that can't be read.</exception>
     public static void ReadAll(World world)
     {
         foreach (var (file, read) in s_settings)
@@ -33,6 +34,12 @@ internal sealed class SettingsCheck : IReadingCheck
     public void Run(ContentReport report)
     {
         foreach (var (file, read) in s_settings)
-            if (report.Content.Has(file)) report.Try(file, () => read(report.World));
+            if (report.Content.Has(file)) report.Try(file, () => Read(report, file, read));
+    }
+
+    private static void Read(ContentReport report, string file, Func<World, object> read)
+    {
+        try { read(report.World); }
+        catch (JsonException exception) { report.Fault(file, exception.Message); }
     }
 }

@@ -1,14 +1,13 @@
 using System.Reflection;
-using Newtonsoft.Json.Linq;
 using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The code asks for a row of this name, so nobody may rename it in the table alone.</summary>
+/// <summary>Marks a constant that is the id of a row in this table, which the code reads. <see cref="NeededRowsCheck"/> looks for the row.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NeedsRowAttribute(string table) : Attribute { public string Table => table; }
 
-/// <summary>Each row that the code knows by name is there.</summary>
+/// <summary>Every row that the code names with a <see cref="NeedsRowAttribute"/> exists.</summary>
 internal sealed class NeededRowsCheck : IContentCheck
 {
     private const BindingFlags Constants = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -22,7 +21,7 @@ internal sealed class NeededRowsCheck : IContentCheck
                      where table is not null
                      select (Table: table, Id: (string)field.GetRawConstantValue()!, Owner: type.Name);
         foreach (var (table, id, owner) in needed)
-            if (report.Read($"tables/{table}.json") is JObject rows && !rows.ContainsKey(id))
-                report.Fault($"tables/{table}.json", $"{owner} needs the row {id}, which is missing");
+            if (report.Content.Has($"tables/{table}.json") && report.RowsOf(table).All(row => row.Name != id))
+                report.Fault($"tables/{table}.json", $"The row {id} is missing, which {owner} reads");
     }
 }

@@ -1,59 +1,93 @@
 using Newtonsoft.Json;
+using Newtonsoft.Json.Linq;
+using Newtonsoft.Json.Serialization;
 using Pax.Engine;
 using torvane.json;
-using Torvane.Online;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The tables fit the rows that the game reads: one wrong cell, and it doesn't begin.</summary>
+/// <summary>
+/// The game can read each cell of each table, or it wouldn't start. It also knows each column: it would ignore a misspelt one and go on
+/// with 0 or an empty text.
+/// </summary>
 internal sealed class TableRowsCheck : IReadingCheck
 {
+    private static readonly DefaultContractResolver s_contracts = new();
+    private static readonly JsonSerializerSettings s_settings = new() { Converters = [new UnixDateTimeConverter(), new KnownMembers()] };
+
     public void Run(ContentReport report)
     {
-        foreach (var file in report.Content.FilesIn("tables", "*.json")) Read(report, file);
-    }
-
-    /// <summary>A name that no row has is a slip: the game would go on with 0 or an empty text.</summary>
-    private static void Read(ContentReport report, string file)
-    {
-        var settings = new JsonSerializerSettings
+        foreach (var file in report.Content.FilesIn("tables", "*.json"))
         {
-            Converters = [new UnixDateTimeConverter(), new KnownWords()],
-            MissingMemberHandling = MissingMemberHandling.Error,
-            Error = (_, arguments) =>
-            {
-                arguments.ErrorContext.Handled = true;
-                var error = arguments.ErrorContext.Error;
-                if (arguments.ErrorContext.Member is "id") return;
-                var line = error switch
-                {
-                    JsonSerializationException at => at.LineNumber,
-                    JsonReaderException at => at.LineNumber,
-                    _ => 0,
-                };
-                var column = arguments.ErrorContext.Path.Split('.')[^1];
-                report.Fault(file, line, $"{column}: {error.Message.Split(" Path '")[0]}");
-            },
-        };
-        var table = $"{{\"{Path.GetFileNameWithoutExtension(file)}\":{report.Content.ReadText(file)}}}";
-        var tables = new PaxGameStaticModel(report.World, new JsonSystem(), new SilentAnalytics());
-        JsonConvert.PopulateObject(table, tables, settings);
+            var table = Path.GetFileNameWithoutExtension(file);
+            if (FindMember(typeof(PaxGameStaticModel), table) is not { PropertyType.GenericTypeArguments: [.., var rowType] })
+                report.Fault(file, $"The game reads no table of this name. {nameof(PaxGameStaticModel)}.cs has all tables");
+            else if (report.Read(file) is not JObject rows) report.Fault(file, "The table must be an object in braces, with a member for each row");
+            else foreach (var row in rows.Properties()) CheckValue(report, table, row.Value, rowType);
+        }
     }
 
-    /// <summary>The game would take any number for one of its words.</summary>
-    private sealed class KnownWords : JsonConverter
+    private static void CheckValue(ContentReport report, string table, JToken value, Type type)
+    {
+        switch (s_contracts.ResolveContract(type), value)
+        {
+            case (JsonObjectContract, JObject row): CheckMembers(report, table, row, type); break;
+            case (JsonDictionaryContract map, JObject members):
+                foreach (var member in members.Properties()) CheckValue(report, table, member.Value, map.DictionaryValueType!);
+                break;
+            case (JsonArrayContract list, JArray elements):
+                foreach (var element in elements) CheckValue(report, table, element, list.CollectionItemType!);
+                break;
+            default:
+                if (!CanRead(value, type)) report.Refuse(table, value, Describe(type));
+                break;
+        }
+    }
+
+    private static void CheckMembers(ContentReport report, string table, JObject row, Type type)
+    {
+        foreach (var cell in row.Properties())
+        {
+            if (FindMember(type, cell.Name) is { } column) CheckValue(report, table, cell.Value, column.PropertyType!);
+            else if (cell.Name != "id") // Each row may repeat its id, also if the game doesn't read it there.
+                report.FaultIn(table, cell, $"{ContentTables.NameOf(row)} has the unknown column {cell.Name}. The game reads "
+                    + string.Join(", ", ((JsonObjectContract)s_contracts.ResolveContract(type)).Properties.Select(known => known.PropertyName)));
+        }
+    }
+
+    private static JsonProperty? FindMember(Type type, string name) =>
+        ((JsonObjectContract)s_contracts.ResolveContract(type)).Properties.GetClosestMatchProperty(name);
+
+    private static bool CanRead(JToken value, Type type)
+    {
+        try { JsonConvert.DeserializeObject(value.ToString(Formatting.None), type, s_settings); }
+        catch (JsonException) { return false; }
+        return true;
+    }
+
+    private static string Describe(Type type)
+    {
+        if (type.IsEnum) return $"one of {string.Join(", ", Enum.GetValues(type).Cast<Enum>().Select(member => $"{member:D} ({member})"))}";
+        if (type == typeof(string)) return "a text";
+        if (type == typeof(bool)) return "true or false";
+        if (type == typeof(int) || type == typeof(long)) return "a whole number";
+        if (type == typeof(float) || type == typeof(double)) return "a number";
+        if (type == typeof(DateTime)) return "a date in seconds since 1970";
+        return s_contracts.ResolveContract(type) is JsonArrayContract list
+            ? $"a list in brackets, with each element {Describe(list.CollectionItemType!)}" : "an object in braces";
+    }
+
+    /// <summary>
+    /// Reads members of enums by number or name, as the game does, but refuses a number without a member, which the game would accept.
+    /// </summary>
+    private sealed class KnownMembers : JsonConverter
     {
         public override bool CanWrite => false;
         public override bool CanConvert(Type type) => type.IsEnum;
 
-        public override object ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer)
-        {
-            if (Enum.TryParse(type, $"{reader.Value}", out var word) && Enum.IsDefined(type, word)) return word;
-            var place = (IJsonLineInfo)reader;
-            var words = Enum.GetValues(type).Cast<Enum>().Select(known => $"{known:D} {known}");
-            throw new JsonSerializationException($"{reader.Value} is no {type.Name}, but {string.Join(", ", words)}",
-                reader.Path, place.LineNumber, place.LinePosition, null);
-        }
+        public override object ReadJson(JsonReader reader, Type type, object? existing, JsonSerializer serializer) =>
+            Enum.TryParse(type, $"{reader.Value}", ignoreCase: true, out var member) && Enum.IsDefined(type, member)
+                ? member : throw new JsonSerializationException($"{reader.Value} is no {type.Name}");
 
         public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) => throw new NotSupportedException();
     }

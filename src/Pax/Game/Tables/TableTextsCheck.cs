@@ -4,11 +4,11 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Every language has a text for all that the tables name.</summary>
+/// <summary>Every language has the texts that the tables need, as the name and the description of each room.</summary>
 internal sealed class TableTextsCheck : IContentCheck
 {
-    /// <summary>The keys that each value of a field asks for.</summary>
-    private static readonly (string Table, string Field, string Sheet, Func<string, string[]> Keys)[] s_named =
+    /// <summary>The keys of the texts that each value of a column needs.</summary>
+    private static readonly (string Table, string Column, string Sheet, Func<string, string[]> Keys)[] s_named =
     [
         ("zones", "localizationKey", "ZONES", place => [$"{place}_NAME", $"{place}_DESC"]),
         ("zones", "category", "UI", category => [$"UI_ZONE_CATEGORY_{category}"]),
@@ -49,8 +49,8 @@ internal sealed class TableTextsCheck : IContentCheck
         ("globals", "stringValue", "UI", chance => [$"UI_DRAFT_PROBABILITY_{chance}"]),
     ];
 
-    /// <summary>Lines of which one is drawn; a global says how many there are.</summary>
-    private static readonly (string Global, string Sheet, string Key)[] s_drawn =
+    /// <summary>Numbered texts, of which the game picks one at random. The global says how many there are.</summary>
+    private static readonly (string Global, string Sheet, string KeyFormat)[] s_numbered =
     [
         (EV_ASK_MORE_SALARY_DIALOGUE_AMOUNT, "EVENTS", DIALOGUE_MODESALARY_FORMAT),
         (EV_COUNTEROFFER_SALARY_DIALOGUE_AMOUNT, "EVENTS", DIALOGUE_COUNTEROFFER_FORMAT),
@@ -65,30 +65,36 @@ internal sealed class TableTextsCheck : IContentCheck
 
     public void Run(ContentReport report)
     {
-        var asked = new HashSet<string>();
-        foreach (var (table, field, sheet, keys) in s_named)
-            foreach (var row in TablesCheck.RowsOf(report, table))
-                foreach (var value in TablesCheck.TextsOf(row.Value[field]))
-                    if ((string?)value is { Length: > 0 } name)
-                        foreach (var key in keys(name).Where(key => asked.Add($"{sheet}/{key}")))
-                            Ask(report, table, value, sheet, key);
-
-        foreach (var (global, sheet, key) in s_drawn)
-            foreach (var row in TablesCheck.RowsOf(report, "globals").Where(row => row.Name == global))
-            {
-                // The number of names itself is never drawn.
-                var amount = ((int?)row.Value["intValue"] ?? 0) - (global == MAX_NAMES ? 1 : 0);
-                for (var line = 1; line <= amount; line++)
-                    Ask(report, "globals", row, sheet, string.Format(key, line.ToString("00")));
-            }
+        var checkedKeys = new HashSet<string>();
+        foreach (var (table, column, sheet, keysOf) in s_named)
+            foreach (var row in report.RowsOf(table))
+                foreach (var value in ContentTables.ValuesIn(row.Value[column]))
+                {
+                    if ((string?)value is not { Length: > 0 } name) continue;
+                    foreach (var key in keysOf(name))
+                        if (checkedKeys.Add($"{sheet}/{key}")) CheckText(report, table, value, sheet, key);
+                }
+        foreach (var (global, sheet, keyFormat) in s_numbered)
+            foreach (var row in report.RowsOf("globals").Where(row => row.Name == global)) CheckNumbered(report, row, sheet, keyFormat);
     }
 
-    private static string NameOf<T>(string number) where T : struct, Enum => Enum.Parse<T>(number).ToString();
+    private static void CheckNumbered(ContentReport report, JProperty global, string sheet, string keyFormat)
+    {
+        if (global.Value["intValue"] is not { } count) return;
+        var last = global.Name == MAX_NAMES ? (int)count - 1 : (int)count; // The game picks names below this number.
+        for (var number = 1; number <= last; number++)
+            CheckText(report, "globals", count, sheet, string.Format(keyFormat, number.ToString("00")));
+    }
 
-    internal static void Ask(ContentReport report, string table, JToken at, string sheet, string key)
+    /// <summary>The name of an enum's member, which the table may also give as a number.</summary>
+    private static string NameOf<T>(string member) where T : struct, Enum => Enum.Parse<T>(member, ignoreCase: true).ToString();
+
+    /// <summary>Reports each language that lacks a text.</summary>
+    /// <param name="value">The value of the table that needs the text.</param>
+    internal static void CheckText(ContentReport report, string table, JToken value, string sheet, string key)
     {
         foreach (var language in report.Content.FilesIn("texts", "*.json"))
             if (report.Read(language) is JObject sheets && string.IsNullOrWhiteSpace((string?)sheets[sheet]?[key]))
-                report.Fault($"tables/{table}.json", at, Texts.Missing(key, sheet, language));
+                report.FaultBehind(table, value, Texts.Missing(key, sheet, language));
     }
 }

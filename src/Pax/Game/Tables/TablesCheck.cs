@@ -1,18 +1,16 @@
 using Newtonsoft.Json.Linq;
 using Pax.Engine;
-using torvane.json;
-using Torvane.Online;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The tables hold every global that the game asks for, and name only what exists.</summary>
+/// <summary>The tables have every row and column that the game reads, and whatever their cells name exists.</summary>
 internal sealed class TablesCheck : IContentCheck
 {
     /// <summary>
-    /// Where a table names something by id. Known are the rows of the tables, or what their field holds, and the kinds of vans;
-    /// several are parted by a bar.
+    /// Columns that name rows by id. Target is a table, whose ids are meant, or one of its columns, as "zones.documentId". Several are
+    /// separated by a bar, and <see cref="eDispatcherType"/> stands for its members.
     /// </summary>
-    private static readonly (string Table, string Field, string Known)[] s_references =
+    private static readonly (string Table, string Column, string Target)[] s_references =
     [
         ("zones", "zonesRequired", "zones"),
         ("zones", "investigationsRequired", "investigations"),
@@ -52,12 +50,19 @@ internal sealed class TablesCheck : IContentCheck
         ("seasons", "emergencies_group", "emergenciesGroups"),
     ];
 
-    /// <summary>Rows that players meet only through another table.</summary>
+    /// <summary>Text columns that hold the name of an enum's member. The game reads any other word as the first member.</summary>
+    private static readonly (string Table, string Column, Type Enum)[] s_memberNames =
+    [
+        ("pets", "size", typeof(ePetSize)),
+        ("portraitPieceCategories", "gender", typeof(eGender)),
+    ];
+
+    /// <summary>Tables whose rows the player only gets through the column of this name in another table.</summary>
     private static readonly (string Table, string Owner)[] s_owned =
         [("quests", "questGroups"), ("improvements", "improvementTiers"), ("improvementTiers", "zones")];
 
-    /// <summary>Where a table names a deck, and the rows that say what the cards of that deck mean.</summary>
-    private static readonly (string Table, string Field, string Cards)[] s_decks =
+    /// <summary>Columns that name a deck, and the column that explains the cards of these decks.</summary>
+    private static readonly (string Table, string Column, string Cards)[] s_decks =
     [
         ("rescueDurationConfigs", "deck_id", "rescueDurations.card_id"),
         ("rescueRestockConfigs", "deck_id", "rescueRestocks.card_id"),
@@ -68,156 +73,140 @@ internal sealed class TablesCheck : IContentCheck
 
     public void Run(ContentReport report)
     {
-        foreach (var file in report.Content.FilesIn("tables", "*.json"))
-            if (report.Read(file) is not null)
-            {
-                CheckIdsAndLevels(report, file);
-                CheckColumns(report, file);
-                CheckPicturesAndBonuses(report, file);
-            }
+        foreach (var table in report.Content.FilesIn("tables", "*.json").Select(file => Path.GetFileNameWithoutExtension(file)))
+        {
+            CheckIdsAndLevels(report, table);
+            CheckMissingColumns(report, table);
+            CheckPicturesAndBonuses(report, table);
+        }
         CheckGlobals(report);
-        CheckTypes(report, "zones", PaxZoneControllerFactory.Types);
-        CheckTypes(report, "people", PaxPeopleFactory.Types);
-        foreach (var (table, field, known) in s_references) CheckReferences(report, table, field, known);
+        CheckKnownNames(report, "zones", "controllerType", PaxZoneControllerFactory.Types);
+        CheckKnownNames(report, "people", "controllerType", PaxPeopleFactory.Types);
+        foreach (var (table, column, type) in s_memberNames) CheckKnownNames(report, table, column, Enum.GetNames(type));
+        foreach (var (table, column, target) in s_references) CheckReferences(report, table, column, target);
         foreach (var (table, owner) in s_owned) CheckOwned(report, table, owner);
-        foreach (var (table, field, cards) in s_decks)
+        foreach (var (table, column, cards) in s_decks) CheckDecks(report, table, column, cards);
+    }
+
+    private static void CheckIdsAndLevels(ContentReport report, string table)
+    {
+        foreach (var row in report.RowsOf(table))
         {
-            CheckReferences(report, table, field, "decks");
-            var decks = RowsOf(report, table).SelectMany(row => TextsOf(row.Value[field]))
-                .Select(deck => (string?)deck).ToHashSet();
-            CheckReferences(report, "decks", "cards", cards, deck => decks.Contains(deck.Name));
+            if ((string?)row.Value["id"] is { } id && id != row.Name) report.Refuse(table, row, "id", $"{row.Name}, like the name of the row");
+            if ((int?)row.Value["maxLevel"] <= 0) report.Refuse(table, row, "maxLevel", "at least 1, or players never get it");
         }
     }
 
-    private static void CheckIdsAndLevels(ContentReport report, string file)
+    private static void CheckMissingColumns(ContentReport report, string table)
     {
-        foreach (var row in RowsOf(report, Path.GetFileNameWithoutExtension(file)))
-        {
-            if (row.Value is not JObject fields) continue;
-            if ((string?)fields["id"] is { } id && id != row.Name) report.Fault(file, row, $"{row.Name} calls itself {id}");
-            if ((int?)fields["maxLevel"] is <= 0 and var level) report.Fault(file, row, $"Nobody can get {row.Name}: its maxLevel is {level}");
-        }
-    }
-
-    private static void CheckColumns(ContentReport report, string file)
-    {
-        var rows = RowsOf(report, Path.GetFileNameWithoutExtension(file)).Where(row => row.Value is JObject).ToList();
-        CheckAlike(report, file, rows);
-        foreach (var alike in rows.GroupBy(row => (string?)row.Value["controllerType"])) CheckAlike(report, file, [.. alike]);
+        var rows = report.RowsOf(table).ToList();
+        CheckMissingColumns(report, table, rows);
+        foreach (var alike in rows.GroupBy(row => (string?)row.Value["controllerType"])) CheckMissingColumns(report, table, [.. alike]);
     }
 
     /// <summary>
-    /// What all others have is needed: whoever lacks it would go on with a price of 0, or without a name. Of a larger table several
+    /// Reports a column that nearly all rows have and few lack: the game would take 0 or an empty text for it. Of a large table, several
     /// rows may be new at once.
     /// </summary>
-    private static void CheckAlike(ContentReport report, string file, List<JProperty> rows)
+    private static void CheckMissingColumns(ContentReport report, string table, List<JProperty> rows)
     {
         const int fewestRows = 4, rowsForOneMore = 50;
         if (rows.Count < fewestRows) return;
-        foreach (var (column, holders) in rows.SelectMany(row => ((JObject)row.Value).Properties()).CountBy(field => field.Name))
-            if (rows.Count - holders <= 1 + rows.Count / rowsForOneMore)
+        var mostWithout = 1 + rows.Count / rowsForOneMore;
+        foreach (var (column, holders) in rows.SelectMany(row => ((JObject)row.Value).Properties()).CountBy(cell => cell.Name))
+            if (rows.Count - holders <= mostWithout)
                 foreach (var row in rows.Where(row => row.Value[column] is null))
-                    report.Fault(file, row, $"{row.Name} lacks {column}, which all others like it have");
+                    report.FaultIn(table, row, $"{column} of {row.Name} is missing: nearly all other rows like it have one");
     }
 
-    /// <summary>The pictures and bonuses that any table names. What a field holds is told by the field's own name.</summary>
-    private static void CheckPicturesAndBonuses(ContentReport report, string file)
+    private static void CheckPicturesAndBonuses(ContentReport report, string table)
     {
-        var named = from row in RowsOf(report, Path.GetFileNameWithoutExtension(file))
-                    from field in (row.Value as JObject)?.Properties() ?? []
-                    from value in TextsOf(field.Value)
-                    where value.Type == JTokenType.String && (string?)value != ""
-                    select (Row: row.Name, Field: field.Name, Value: value);
-        foreach (var (row, field, value) in named)
-            if (FindMissing(report, row, field, (string)value!) is { } what) report.Fault(file, value, what);
+        foreach (var row in report.RowsOf(table))
+            foreach (var column in ((JObject)row.Value).Properties())
+                foreach (var value in ContentTables.ValuesIn(column.Value))
+                {
+                    if (value.Type != JTokenType.String || (string)value! is not { Length: > 0 } name) continue;
+                    if (column.Name == "statisticId" && BonusNames.Parse(name) == eBonusType.UNKNOWN)
+                        report.Refuse(table, value, $"one of {string.Join(", ", Enum.GetNames<eBonusType>().Skip(1))}");
+                    if (IsPicture(column.Name) && report.LacksPicture(name)) report.FaultBehind(table, value, Pictures.Missing(name));
+                }
     }
 
-    /// <summary>Whatever is called an icon is a picture; a prefix only begins the name of one.</summary>
-    private static string? FindMissing(ContentReport report, string row, string field, string name) => field switch
-    {
-        "statisticId" => BonusNames.Parse(name) != eBonusType.UNKNOWN ? null
-            : $"{row} has the unknown {field} {name}: it is missing in {nameof(eBonusType)}",
-        _ when !field.Contains("icon", StringComparison.OrdinalIgnoreCase) || field.EndsWith("Prefix") => null,
-        _ => report.LacksPicture(name) ? Pictures.Missing(name) : null,
-    };
+    /// <summary>Whether a column names pictures. One that ends with Prefix has only the beginning of a name.</summary>
+    private static bool IsPicture(string column) => column.Contains("icon", StringComparison.OrdinalIgnoreCase) && !column.EndsWith("Prefix");
 
-    private static void CheckTypes(ContentReport report, string table, IReadOnlyCollection<string> known)
+    private static void CheckKnownNames(ContentReport report, string table, string column, IReadOnlyCollection<string> known)
     {
-        foreach (var row in RowsOf(report, table))
-            if (row.Value["controllerType"] is { } type && (string?)type is { Length: > 0 } name && !known.Contains(name))
-                report.Fault($"tables/{table}.json", type, $"{row.Name} has the unknown controllerType {name}");
+        foreach (var row in report.RowsOf(table))
+            if ((string?)row.Value[column] is { Length: > 0 } name && !known.Contains(name))
+                report.Refuse(table, row, column, $"one of {string.Join(", ", known)}");
     }
 
     private static void CheckGlobals(ContentReport report)
     {
-        var globals = IdsOf(report, "globals");
+        var globals = report.RowsOf("globals").Select(row => row.Name).ToHashSet();
         if (globals.Count == 0) return;
         var keys = typeof(MiradorGlobalsConstants).GetFields()
             .Where(field => (string?)field.GetValue(null) == field.Name).Select(field => field.Name);
         var salaries = Enum.GetNames<eRarity>().Where(rarity => rarity != nameof(eRarity.TRAINING))
             .Select(rarity => rarity + MiradorGlobalsConstants.RARITY_SALARY_MULTIPLIER_SUFFIX);
-        var prices = RowsOf(report, "zones").Where(zone => (string?)zone.Value["controllerType"] == "ShopStand")
+        var prices = report.RowsOf("zones").Where(zone => (string?)zone.Value["controllerType"] == PaxZonesConstants.SHOP_STAND_TYPE)
             .Select(stand => string.Format(MiradorGlobalsConstants.SHOP_BASE_PRICE_FORMAT, stand.Value["documentId"]));
         foreach (var key in keys.Concat(salaries).Concat(prices))
-            if (!globals.Contains(key)) report.Fault("tables/globals.json", $"The game reads {key}, which is missing");
+            if (!globals.Contains(key)) report.Fault("tables/globals.json", $"The row {key} is missing, which the game reads");
     }
 
-    private static void CheckReferences(
-        ContentReport report, string table, string field, string known, Func<JProperty, bool>? isMeant = null)
+    private static void CheckReferences(ContentReport report, string table, string column, string target, Func<JProperty, bool>? isMeant = null)
     {
-        HashSet<string>? ids = null;
-        foreach (var row in RowsOf(report, table).Where(isMeant ?? (_ => true)))
-            foreach (var name in TextsOf(row.Value[field]))
-                if ((string?)name is { Length: > 0 } id && !(ids ??= IdsOf(report, known)).Contains(id))
-                    report.Fault($"tables/{table}.json", name, $"{row.Name} has the unknown {field} {id}");
+        HashSet<string>? targets = null;
+        foreach (var row in report.RowsOf(table).Where(isMeant ?? (_ => true)))
+            foreach (var value in ContentTables.ValuesIn(row.Value[column]))
+            {
+                if ((string?)value is not { Length: > 0 } id) continue;
+                targets ??= NamesIn(report, target);
+                if (!targets.Contains(id)) report.Refuse(table, value, Describe(target));
+            }
+    }
+
+    private static void CheckDecks(ContentReport report, string table, string column, string cards)
+    {
+        CheckReferences(report, table, column, "decks");
+        var decks = report.RowsOf(table).SelectMany(row => ContentTables.ValuesIn(row.Value[column])).Select(deck => (string?)deck).ToHashSet();
+        CheckReferences(report, "decks", "cards", cards, deck => decks.Contains(deck.Name));
     }
 
     private static void CheckOwned(ContentReport report, string table, string owner)
     {
-        var owned = IdsOf(report, $"{owner}.{table}");
-        foreach (var row in RowsOf(report, table))
+        var owned = NamesIn(report, $"{owner}.{table}");
+        foreach (var row in report.RowsOf(table))
             if (!owned.Contains(row.Name))
-                report.Fault($"tables/{table}.json", row, $"No row of {owner}.json has {row.Name}, so nobody meets it");
-        foreach (var row in RowsOf(report, owner))
-            foreach (var again in TextsOf(row.Value[table]).GroupBy(id => (string?)id).SelectMany(same => same.Skip(1)))
-                report.Fault($"tables/{owner}.json", again, $"{row.Name} has {again} twice");
+                report.FaultIn(table, row, $"{row.Name} must be in the {table} of a row of {owner}.json, or players never get it");
+        foreach (var row in report.RowsOf(owner))
+            foreach (var again in ContentTables.ValuesIn(row.Value[table]).GroupBy(id => (string?)id).SelectMany(same => same.Skip(1)))
+                report.FaultIn(owner, again, $"{table} of {row.Name} has {again} twice");
     }
 
-    private static HashSet<string> IdsOf(ContentReport report, string known)
+    /// <summary>All names that a target of <see cref="s_references"/> has.</summary>
+    private static HashSet<string> NamesIn(ContentReport report, string target)
     {
-        var ids = new HashSet<string>();
-        foreach (var source in known.Split('|'))
-        {
-            if (source == nameof(eDispatcherType))
+        var names = new HashSet<string>();
+        foreach (var source in target.Split('|'))
+            names.UnionWith(source.Split('.') switch
             {
-                ids.UnionWith(Enum.GetNames<eDispatcherType>());
-                continue;
-            }
-            var parts = source.Split('.');
-            foreach (var row in RowsOf(report, parts[0]))
-                if (parts.Length == 1) ids.Add(row.Name);
-                else ids.UnionWith(TextsOf(row.Value[parts[1]]).Select(text => (string?)text ?? ""));
-        }
-        return ids;
+                [nameof(eDispatcherType)] => Enum.GetNames<eDispatcherType>(),
+                [var table, var column] =>
+                    report.RowsOf(table).SelectMany(row => ContentTables.ValuesIn(row.Value[column])).Select(value => $"{value}"),
+                [var table, ..] => report.RowsOf(table).Select(row => row.Name),
+                _ => [],
+            });
+        return names;
     }
 
-    /// <summary>All tables, as the game has them.</summary>
-    internal static PaxGameStaticModel Load(ContentReport report)
+    /// <summary>A target of <see cref="s_references"/> in words.</summary>
+    private static string Describe(string target) => string.Join(" or ", target.Split('|').Select(source => source.Split('.') switch
     {
-        var json = new JsonSystem();
-        var tables = new PaxGameStaticModel(report.World, json, new SilentAnalytics());
-        foreach (var file in report.Content.FilesIn("tables", "*.json"))
-            json.PopulateObject($"{{\"{Path.GetFileNameWithoutExtension(file)}\":{report.Content.ReadText(file)}}}", tables);
-        return tables;
-    }
-
-    internal static IEnumerable<JProperty> RowsOf(ContentReport report, string table) =>
-        report.Read($"tables/{table}.json") is JObject rows ? rows.Properties() : [];
-
-    internal static IEnumerable<JToken> TextsOf(JToken? field) => field switch
-    {
-        null => [],
-        JArray list => list,
-        _ => [field],
-    };
+        [nameof(eDispatcherType)] => $"one of {string.Join(", ", Enum.GetNames<eDispatcherType>())}",
+        [var table, var column] => $"a {column} of {table}.json",
+        _ => $"a row of {source}.json",
+    }));
 }

@@ -33,6 +33,7 @@ public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITi
     }
 }
 
+/// <summary>A longer wait always costs more gems.</summary>
 internal sealed class TimeToGemsCheck : IContentCheck
 {
     public void Run(ContentReport report)
@@ -40,9 +41,18 @@ internal sealed class TimeToGemsCheck : IContentCheck
         var settings = TimeToGemsService.Settings.Read(report.World);
         var seconds = settings.secondsIntervals;
         var gems = settings.gemsPerSecondsIntervals;
-        if (seconds.Length == 0 || seconds.Length != gems.Length || gems[0] <= 0 || !Rises(seconds) || !Rises(gems))
-            report.Fault(TimeToGemsService.Settings.File, "Each wait needs a price, and a longer one has to cost more");
+        CheckRise(report, nameof(settings.secondsIntervals), seconds, smallest: 0);
+        CheckRise(report, nameof(settings.gemsPerSecondsIntervals), gems, smallest: 1);
+        if (seconds.Length != gems.Length)
+            report.Fault(TimeToGemsService.Settings.File, $"{nameof(settings.secondsIntervals)} and {nameof(settings.gemsPerSecondsIntervals)} "
+                + $"must be equally long, but have {seconds.Length} and {gems.Length} elements");
+    }
 
-        static bool Rises(int[] list) => list.Zip(list.Skip(1)).All(pair => pair.First < pair.Second);
+    private static void CheckRise(ContentReport report, string name, int[] list, int smallest)
+    {
+        var isRising = list.Zip(list.Skip(1)).All(pair => pair.First < pair.Second);
+        if (list.Length == 0 || list[0] < smallest || !isRising)
+            report.Fault(TimeToGemsService.Settings.File,
+                $"{name} is [{string.Join(", ", list)}], but must be rising numbers, the first at least {smallest}");
     }
 }

@@ -14,11 +14,13 @@ public sealed record ZoneDefaultSettings
         JsonConvert.DeserializeObject<ZoneDefaultSettings>(world.Content.ReadText(File) ?? "") ?? new();
 }
 
+/// <summary>Builds go on at their first speed.</summary>
 internal sealed class ZoneSettingsCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        if (ZoneDefaultSettings.Read(report.World).buildSpeedFactors is not [> 0, ..])
-            report.Fault(ZoneDefaultSettings.File, "Builds begin at the first speed, so it has to be above 0");
+        var factors = ZoneDefaultSettings.Read(report.World).buildSpeedFactors;
+        if (factors is not [> 0, ..])
+            report.Fault(ZoneDefaultSettings.File, $"buildSpeedFactors is [{string.Join(", ", factors)}], but must begin with a number above 0");
     }
 }

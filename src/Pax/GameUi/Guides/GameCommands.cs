@@ -38,7 +38,7 @@ public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World wo
         var words = Read(line);
         _name = words.Find(1, eScriptName.Newcomer);
         if (words.Find(2) is { } type)
-            _animal = Enum.TryParse<ePetType>(type, out var animal) ? animal : throw new FormatException($"SPAWN knows no {type}");
+            _animal = Enum.TryParse<ePetType>(type, out var animal) ? animal : throw words.Refuse(type, "CAT or DOG");
     }
 
     /// <summary>If the script was broken off and begins anew, the client may be there already.</summary>

@@ -8,8 +8,8 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Every line of every script can be carried out: its word is known and has all it needs and nothing else, what it names is there, and
-/// each tap ends with an event that somebody sends.
+/// Each line of each script has a known command with the right words, names only texts, pictures and events that exist, and lets the
+/// player go on.
 /// </summary>
 internal sealed class ScriptCheck : IContentCheck
 {
@@ -21,95 +21,87 @@ internal sealed class ScriptCheck : IContentCheck
 
     public void Run(ContentReport report)
     {
-        _zones = report.Read("tables/zones.json") is JObject rows ? [.. rows.Properties().Select(row => row.Name)] : [];
+        _zones = [.. report.RowsOf("zones").Select(zone => zone.Name)];
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
-            Read(report, file, TextProcessor.GetLinesFromText(report.Content.ReadText(file) ?? ""));
+        {
+            if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _))
+                report.Fault(file, $"The file must be named after a guide: {string.Join(", ", Enum.GetNames<eTutorial>())}");
+            CheckScript(report, file, TextProcessor.GetLinesFromText(report.Content.ReadText(file) ?? ""));
+        }
     }
 
-    private void Read(ContentReport report, string file, string[] lines)
+    private void CheckScript(ContentReport report, string file, string[] lines)
     {
-        if (!Enum.TryParse<eTutorial>(Path.GetFileNameWithoutExtension(file), out _))
-            report.Fault(file, "No guide has this name");
-        var caused = "";
-        var speaker = "";
-        var box = "0";
-        var isLocked = false;
-        var points = false;
-        var speaks = false;
+        var state = new ScriptState();
         for (var i = 0; i < lines.Length; i++)
         {
             if (string.IsNullOrWhiteSpace(lines[i]) || lines[i].StartsWith("//", StringComparison.Ordinal)) continue;
-            var fields = TxtCommandBase.GetParsedLine(lines[i]);
-            fields[0] = fields[0].ToUpperInvariant();
-            if (fields is ["CHARACTER", var name, ..]) speaker = name;
-            var fault = FaultOf(report, $"{file}:{i + 1}", lines[i], fields[0], speaker) ?? fields switch
-            {
-                ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..] => "CLICK needs its event, or it waits for ever",
-                ["WAIT_EVENT", var awaited, ..] when awaited == caused && !fields.Contains("CHECK_HISTORY") =>
-                    $"{awaited} is over by then: the tap before has caused it",
-                ["CLICK", var target, ..] when speaks && box == "0" =>
-                    $"Nobody can tap {target} behind what is said: DIALOG HIDE is missing",
-                ["SAY", ..] when box != "0" && !fields.Contains(TxtCommandSay.NO_WAIT_FLAG) =>
-                    $"No tap dismisses a line in the box {box}: NO_WAIT is missing",
-                _ => null,
-            };
+            var words = TxtCommandBase.GetParsedLine(lines[i]);
+            words[0] = words[0].ToUpperInvariant();
+            if (words is ["CHARACTER", var speaker, ..]) state.Speaker = speaker;
+            var fault = FindFault(report, $"{file}:{i + 1}", lines[i], words[0], state.Speaker) ?? state.FindFault(words);
             if (fault is not null) report.Fault(file, i + 1, fault);
-            caused = fields is ["CLICK", _, var done, ..] ? done : "";
-            if (fields is ["CAMERA", "LOCK" or "UNLOCK", ..]) isLocked = fields[1] == "LOCK";
-            if (fields[0] is "POINT" or "CLICK") points = fields is ["POINT", not "HIDE", ..];
-            if (fields is ["BOX", var next]) box = next;
-            if (fields is ["DIALOG", "HIDE"]) box = "0";
-            if (fields[0] is "SAY" or "CHARACTER" or "DIALOG") speaks = fields is not ["DIALOG", "HIDE"];
+            state.Follow(words);
         }
-        if (isLocked) report.Fault(file, "The camera stays locked: CAMERA UNLOCK is missing");
-        if (points) report.Fault(file, "The hand stays: POINT HIDE is missing");
-        if (box != "0" && !speaks) report.Fault(file, $"The next guide would speak in the box {box}: BOX 0 is missing");
+        foreach (var fault in state.FindFaultsAtEnd()) report.Fault(file, lines.Length, fault);
     }
 
-    /// <summary>What the line's command can't read, or else the first name in it that nothing bears.</summary>
-    private string? FaultOf(ContentReport report, string place, string line, string word, string speaker)
+    /// <summary>The first fault of a line by itself, without the lines before it.</summary>
+    private string? FindFault(ContentReport report, string place, string line, string word, string speaker)
     {
-        if (!_commands.TryGetValue(word, out var type)) return $"{word} is no command";
+        if (!_commands.TryGetValue(word, out var type)) return $"{word} is no command. There are {string.Join(", ", _commands.Keys.Order())}";
         var constructor = type.GetConstructors()[0];
-        var command = (TxtCommandBase)constructor.Invoke(new object?[constructor.GetParameters().Length]); // To read, it needs nobody.
+        var command = (TxtCommandBase)constructor.Invoke(new object?[constructor.GetParameters().Length]); // Parse needs no services.
         try { command.Parse(line); }
-        catch (FormatException exception) { return exception.Message; }
-        if (command.Words is not { } words) return $"{type.Name}.Parse doesn't say what belongs there: it never calls Read";
-        var faults = words.Faults.Concat(
-            words.Names.Select(name => FaultOf(report, place, name.Kind, name.Word, speaker)).OfType<string>());
-        return faults.FirstOrDefault();
+        catch (FormatException exception) { return $"{exception.Message} (see {type.Name})"; }
+        if (command.Words is not { } words) return $"{type.Name}.Parse must call Read, which finds words that don't belong there";
+        if (words.Faults.FirstOrDefault() is { } fault) return $"{fault} (see {type.Name})";
+        return words.Names.Select(name => FindFault(report, place, name.Kind, name.Word, speaker)).FirstOrDefault(missing => missing is not null);
     }
 
-    private string? FaultOf(ContentReport report, string place, eScriptName kind, string name, string speaker)
+    /// <summary>Why a name in a script means nothing. A missing text is reported here, in the words of <see cref="Texts"/>.</summary>
+    private string? FindFault(ContentReport report, string place, eScriptName kind, string name, string speaker)
     {
         switch (kind)
         {
             case eScriptName.Speaker when name == TxtCommandSay.NARRATOR_CHARACTER: return null;
             case eScriptName.Speech or eScriptName.Speaker:
                 report.Try(place, () => report.World.Texts.Get(name, TxtCommandSay.SHEET_DIALOG));
-                return kind == eScriptName.Speech || report.World.Pictures.Has(PortraitOf(name)) ? null : $"{name} has no portrait";
+                return kind == eScriptName.Speech || report.World.Pictures.Has(PortraitOf(name)) ? null : Pictures.Missing(PortraitOf(name));
             case eScriptName.Face:
-                return report.World.Pictures.Has($"{PortraitOf(speaker)}_{name}") ? null : $"{speaker} can't look {name}";
-            case eScriptName.Effect: return ScriptEffects.All.ContainsKey(name) ? null : $"There is no effect {name}";
+                var faces = $"{PortraitOf(speaker)}_";
+                return report.World.Pictures.Has(faces + name) ? null
+                    : $"{speaker} has no face {name}, only {ListNames(report.World.Pictures.Names.Where(other => other.StartsWith(faces)).Select(other => other[faces.Length..]))}";
+            case eScriptName.Effect:
+                return ScriptEffects.All.ContainsKey(name) ? null : $"There is no effect {name}, only {ListNames(ScriptEffects.All.Keys)}";
             case eScriptName.Picture:
                 return new AssetManager(report.World).ProvideResourceByName(name) is null ? Pictures.Missing(name) : null;
-            case eScriptName.Event: return IsKnown(name) ? null : $"Nobody tells {name}";
+            case eScriptName.Event:
+                return IsEvent(name) ? null : $"The game never sends the event {name}: {nameof(GuideEvents)}.cs has all events";
             default: return null;
         }
     }
 
+    private static string ListNames(IEnumerable<string> names) => string.Join(", ", names.Order()) is { Length: > 0 } list ? list : "none";
+
     private static string PortraitOf(string name) => $"portrait_{name.ToLowerInvariant()}";
 
-    private bool IsKnown(string awaited) => s_events.Contains(awaited)
-        || Array.Exists(s_events, known => known.EndsWith('/') && awaited.StartsWith(known, StringComparison.Ordinal))
-        && awaited.Split('/') switch
+    /// <summary>Whether the game sends this event. Some events end with the name of a menu or a zone, which must exist.</summary>
+    private bool IsEvent(string name)
+    {
+        if (s_events.Contains(name)) return true;
+        if (!Array.Exists(s_events, known => known.EndsWith('/') && name.StartsWith(known, StringComparison.Ordinal))) return false;
+        return name.Split('/') switch
         {
-            ["UI", "OPEN" or "CLOSE", var menu] => menu == "ANY" || typeof(PaxMenu).Assembly.GetTypes().Any(type =>
-                type.Name == menu && type.IsSubclassOf(typeof(PaxMenu))),
+            ["UI", "OPEN" or "CLOSE", var menu] => menu == "ANY" || IsMenu(menu),
             ["UI", _, var number] => int.TryParse(number, out _),
             ["ZONE_BUILT" or "ZONE_BUILD_START" or "ZONE_UPGRADED" or "IMPROVEMENT", var zone, ..] => _zones.Contains(zone),
             _ => true,
         };
+    }
+
+    private static bool IsMenu(string name) =>
+        typeof(PaxMenu).Assembly.GetTypes().Any(type => type.Name == name && type.IsSubclassOf(typeof(PaxMenu)));
 
     private static Dictionary<string, Type> FindCommands()
     {
@@ -121,5 +113,63 @@ internal sealed class ScriptCheck : IContentCheck
             .SelectMany(made => made.Services.OfType<KeyedService>().Where(known => known.ServiceType == typeof(TxtCommandBase))
                 .Select(known => (Word: (string)known.ServiceKey, Type: made.Activator.LimitType)))
             .ToDictionary(command => command.Word, command => command.Type);
+    }
+
+    /// <summary>What the lines of a script so far have left on the screen.</summary>
+    private sealed class ScriptState
+    {
+        /// <summary>The box in which <see cref="TxtCommandSay"/> shows its text. A tap closes only this one.</summary>
+        private const string UsualBox = "0";
+
+        private string _box = UsualBox;
+        private bool _isCameraLocked, _isHandShown, _isDialogShown;
+
+        /// <summary>The event that ended the CLICK in the last line; else empty.</summary>
+        private string _eventOfLastClick = "";
+
+        /// <summary>The character that the last CHARACTER line has named.</summary>
+        public string Speaker { get; set; } = "";
+
+        /// <summary>Why the player couldn't go on after this line.</summary>
+        public string? FindFault(string[] words) => words switch
+        {
+            ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..] =>
+                $"CLICK {words[1]} needs the event that ends it, or the guide waits forever",
+            ["CLICK", var target, ..] when _isDialogShown && _box == UsualBox =>
+                $"DIALOG HIDE is missing before this line: the dialog covers {target}",
+            ["WAIT_EVENT", var awaited, ..] when awaited == _eventOfLastClick && !words.Contains("CHECK_HISTORY") =>
+                $"The CLICK before has already waited for {awaited}: remove this line, or add CHECK_HISTORY",
+            ["SAY", ..] when _box != UsualBox && !words.Contains(TxtCommandSay.NO_WAIT_FLAG) =>
+                $"{TxtCommandSay.NO_WAIT_FLAG} is missing: no tap closes the box {_box}",
+            _ => null,
+        };
+
+        /// <summary>Takes over what this line changes.</summary>
+        public void Follow(string[] words)
+        {
+            _eventOfLastClick = words is ["CLICK", _, var ending, ..] ? ending : "";
+            switch (words)
+            {
+                case ["CAMERA", "LOCK", ..]: _isCameraLocked = true; break;
+                case ["CAMERA", "UNLOCK", ..]: _isCameraLocked = false; break;
+                case ["POINT", "HIDE", ..] or ["CLICK", ..]: _isHandShown = false; break;
+                case ["POINT", ..]: _isHandShown = true; break;
+                case ["BOX", var box]: _box = box; break;
+                case ["SAY" or "CHARACTER", ..]: _isDialogShown = true; break;
+                case ["DIALOG", "HIDE"]:
+                    _isDialogShown = false;
+                    _box = UsualBox;
+                    break;
+                case ["DIALOG", ..]: _isDialogShown = true; break;
+            }
+        }
+
+        public IEnumerable<string> FindFaultsAtEnd()
+        {
+            if (_isCameraLocked) yield return "CAMERA UNLOCK is missing at the end: the camera stays locked";
+            if (_isHandShown) yield return "POINT HIDE is missing at the end: the hand stays on the screen";
+            if (_box != UsualBox && !_isDialogShown)
+                yield return $"BOX {UsualBox} is missing at the end: the next guide would speak in the box {_box}";
+        }
     }
 }

@@ -4,20 +4,18 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Checks that a <see cref="PeopleMind"/> exists for each type in the people table, and that employees have looks with portraits.</summary>
+/// <summary>A module says what each type of people does, and each employee has a model and portraits.</summary>
 internal sealed class StaffCheck : IContentCheck
 {
-    private const string File = "tables/people.json";
-
     public void Run(ContentReport report)
     {
         using var features = GameModule.BuildAll();
-        var minds = features.Resolve<IEnumerable<PeopleMind>>().Select(mind => $"{mind.Type}").ToHashSet();
-        foreach (var row in TablesCheck.RowsOf(report, "people"))
+        var types = features.Resolve<IEnumerable<PeopleMind>>().Select(mind => $"{mind.Type}").ToHashSet();
+        foreach (var row in report.RowsOf("people"))
         {
             if ((string?)row.Value["type"] is not { } type) continue;
-            if (!minds.Contains(type))
-                report.Fault(File, row, $"{row.Name} has the type {type}, for which no module registers a {nameof(PeopleMind)}");
+            if (!types.Contains(type))
+                report.Refuse("people", row, "type", $"one with a {nameof(PeopleMind)} in a module: {string.Join(", ", types.Order())}");
             else if (row.Value.Value<bool?>("isEmployee") == true) CheckLooks(report, row, Enum.Parse<ePaxPeopleType>(type));
         }
     }
@@ -26,21 +24,17 @@ internal sealed class StaffCheck : IContentCheck
     {
         if (!PeopleLooks.Has(type, 1))
         {
-            report.Fault(File, row, $"{row.Name} has the type {type}, for which {nameof(PeopleLooks)} has no looks");
+            var types = Enum.GetValues<ePaxPeopleType>().Where(other => PeopleLooks.Has(other, 1));
+            report.Refuse("people", row, "type", $"one with a model in {nameof(PeopleLooks)}.cs, since isEmployee is true: {string.Join(", ", types)}");
             return;
         }
-        var portrait = (string?)row.Value["portraitIconPrefix"] ?? "";
-        var hasOneLook = (string?)row.Value["visualSuffix"] is { Length: > 0 };
-        if (hasOneLook)
-        {
-            CheckPortrait(report, row, portrait);
-            return;
-        }
-        for (var look = 1; PeopleLooks.Has(type, look); look++) CheckPortrait(report, row, $"{portrait}{look:00}");
-    }
-
-    private static void CheckPortrait(ContentReport report, JProperty row, string picture)
-    {
-        if (report.LacksPicture(picture)) report.Fault(File, row, Pictures.Missing(picture));
+        // With a visualSuffix all of them look alike, and the prefix is the name of their only portrait.
+        var prefix = (string?)row.Value["portraitIconPrefix"] ?? "";
+        string[] portraits = (string?)row.Value["visualSuffix"] is { Length: > 0 } ? [prefix]
+            : [.. Enumerable.Range(1, 99).TakeWhile(look => PeopleLooks.Has(type, look)).Select(look => $"{prefix}{look:00}")];
+        var missing = portraits.Where(report.LacksPicture).ToList();
+        if (missing.Count > 0)
+            report.FaultIn("people", row,
+                $"portraitIconPrefix of {row.Name} needs these pictures in pictures/ or its names.json: {string.Join(", ", missing)}");
     }
 }

@@ -4,8 +4,8 @@ using Pax.Engine;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Reports mistakes in the state graphs of all people, including those of sub-machines: events that lead nowhere, and states that wait for the
-/// end of a walk but don't handle its failure.
+/// All state graphs of people are complete, also those that the game only builds when somebody needs them. Each state that waits for the
+/// end of a walk also handles a failed one.
 /// </summary>
 internal sealed class PeopleGraphsCheck : IContentCheck
 {
@@ -14,8 +14,8 @@ internal sealed class PeopleGraphsCheck : IContentCheck
         using var features = GameModule.BuildAll();
         foreach (var mind in features.Resolve<IEnumerable<PeopleMind>>())
         {
-            Check(report, $"{mind.Type}", mind.Main());
-            foreach (var (name, graph) in mind.Parts) Check(report, $"{mind.Type}/{name}", graph());
+            Check(report, $"Graph of {mind.Type}", mind.Main());
+            foreach (var (name, graph) in mind.Parts) Check(report, $"Graph {name} of {mind.Type}", graph());
         }
     }
 
@@ -24,7 +24,7 @@ internal sealed class PeopleGraphsCheck : IContentCheck
         foreach (var fault in graph.Faults()) report.Fault(place, fault);
         foreach (var state in graph.States)
             if (graph.Answers(state, PeopleEvents.NAVIGATION_COMPLETED) && !graph.Answers(state, PeopleEvents.NAVIGATION_ERROR))
-                report.Fault(place, $"the state \"{state.Name}\" handles {PeopleEvents.NAVIGATION_COMPLETED}, "
-                    + $"so it must also handle {PeopleEvents.NAVIGATION_ERROR}");
+                report.Fault(place, $"The state {state.Name} must also handle {PeopleEvents.NAVIGATION_ERROR}, "
+                    + $"since it waits for {PeopleEvents.NAVIGATION_COMPLETED}");
     }
 }

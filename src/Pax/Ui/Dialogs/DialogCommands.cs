@@ -124,12 +124,17 @@ public sealed class TxtCommandVisibility(IDialogService dialogService) : TxtComm
 {
     private bool _shows;
 
-    public override void Parse(string line) => _shows = Read(line).Need(1, "SHOW or HIDE").ToUpperInvariant() switch
+    public override void Parse(string line)
     {
-        "SHOW" => true,
-        "HIDE" => false,
-        var word => throw new FormatException($"DIALOG can't {word}"),
-    };
+        const string allowed = "SHOW or HIDE";
+        var words = Read(line);
+        _shows = words.Need(1, allowed).ToUpperInvariant() switch
+        {
+            "SHOW" => true,
+            "HIDE" => false,
+            var word => throw words.Refuse(word, allowed),
+        };
+    }
 
     public override IEnumerator Process()
     {

@@ -32,7 +32,7 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
             case "LOCK": _targetTag = words.Find(2, eScriptName.Target) ?? ""; break;
             case "CENTER" or "CLOSE": _targetTag = words.Need(2, "a target", eScriptName.Target); break;
             case "ZOOM": (_, _zoom) = (words.Need(2, "a zoom"), words.Number(2)); break;
-            default: throw new FormatException($"Invalid camera command {_action}");
+            default: throw new FormatException($"Invalid camera command {_action}: it must be UNLOCK, LOCK, CENTER, CLOSE, ZOOM or HOME");
         }
         if (_action != "LOCK") _time = words.Number(3);
         if (_action is not ("ZOOM" or "HOME")) _offset = words.Offset(4);
@@ -122,7 +122,8 @@ public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtComma
     {
         var words = Read(line);
         _event = words.Need(1, "an event", eScriptName.Event);
-        if (words.Count > 2 && !bool.TryParse(words.Find(2), out _lockInput)) throw new FormatException("WAIT_EVENT wants true or false");
+        if (words.Count > 2 && !bool.TryParse(words.Find(2), out _lockInput))
+            throw new FormatException("WAIT_EVENT needs true or false after the event");
         _checkHistory = words.Has("CHECK_HISTORY");
     }
 
@@ -161,7 +162,8 @@ public sealed class TxtCommandParticle : TxtCommandTargetable
     public override void Parse(string line)
     {
         var words = Read(line);
-        if (words.Need(1, "PLAY") is not "PLAY" and var action) throw new FormatException($"PARTICLE can't {action}");
+        var action = words.Need(1, "PLAY");
+        if (action != "PLAY") throw words.Refuse(action, "PLAY");
         _particleName = words.Need(2, "an effect", eScriptName.Effect);
         _targetTag = words.Need(3, "a target", eScriptName.Target);
         _offset = words.Offset(4);

@@ -2,60 +2,72 @@ using System.Numerics;
 
 namespace Torvane.UI;
 
-/// <summary>What a word of a script names, so that it can be looked up before anybody plays it.</summary>
+/// <summary>What a word in a script names. The check of all scripts looks the names up before anybody plays them.</summary>
 public enum eScriptName
 {
-    /// <summary>An element of the interface or the city, or somebody whom a line before has named.</summary>
+    /// <summary>An element of the interface or the city, or a person that an earlier line has named.</summary>
     Target,
 
-    /// <summary>Whoever comes with this line. The next ones know him by it.</summary>
+    /// <summary>A name for the person who comes with this line. Later lines use it as a <see cref="Target"/>.</summary>
     Newcomer,
 
-    /// <summary>A line of the sheet DIALOG.</summary>
+    /// <summary>A text of the sheet DIALOG.</summary>
     Speech,
     Speaker, Face, Effect, Picture, Event,
 }
 
 /// <summary>
-/// The words of one line. Its command takes each for what it is. Whatever can't be read so, or is left over, is carried out as well as it
-/// can be in play, and is a fault when all content is checked.
+/// The words of one line of a script. Its command reads each word by its place, where 0 is the command itself. Words that are wrong or
+/// that no one has read are <see cref="Faults"/>: the game ignores them, and the check of all scripts reports them.
 /// </summary>
-/// <param name="words">The command's own comes first.</param>
 public sealed class ScriptLine(string[] words)
 {
-    /// <summary>Stands where a word could, but none is wanted.</summary>
+    /// <summary>Fills the place of an optional word that is left out, so that later words keep theirs.</summary>
     public const string Nothing = "_";
 
+    /// <summary>Whether the command has read each word, and whether it was read as a flag, which has no place of its own.</summary>
     private readonly bool[] _isTaken = new bool[words.Length], _isFlag = new bool[words.Length];
     private readonly List<string> _faults = [];
     private readonly List<(eScriptName Kind, string Word)> _names = [];
 
     public int Count => words.Length;
 
-    /// <summary>Which of the words are names, and of what, in the order in which they were read.</summary>
+    /// <summary>All words that are names, in the order in which the command has read them.</summary>
     public IReadOnlyList<(eScriptName Kind, string Word)> Names => _names;
 
+    /// <summary>What is wrong with the line. Complete once the command has read it.</summary>
     public IEnumerable<string> Faults => _faults.Concat(words.Where((word, place) => place > 0 && !_isTaken[place] && word != Nothing)
-        .Select(word => word == "" ? "There is a space too many" : $"{words[0]} knows no {word} there"));
+        .Select(word => word == "" ? "There are two spaces in a row, or one at the end" : $"{words[0]} takes no {word} at that place"));
 
-    /// <exception cref="FormatException">It is missing.</exception>
+    /// <summary>The word at a place that must not be empty.</summary>
+    /// <param name="what">What belongs there, for the message of the exception.</param>
+    /// <exception cref="FormatException">The word is missing.</exception>
     public string Need(int place, string what, eScriptName? kind = null) =>
         place < words.Length && words[place] != "" ? Take(place, kind) : throw new FormatException($"{words[0]} needs {what}");
 
-    /// <summary>Null where there is none.</summary>
+    /// <summary>The exception for a word that the command can't use.</summary>
+    /// <param name="allowed">What belongs there, as "SHOW or HIDE".</param>
+    public FormatException Refuse(string word, string allowed) => new(Describe(word, allowed));
+
+    private string Describe(string word, string allowed) => word == ""
+        ? $"{words[0]} needs {allowed}, but there are two spaces in a row"
+        : $"{words[0]} needs {allowed} in place of {word}";
+
+    /// <summary>The word at a place. Null if it is left out or was read as a flag.</summary>
     public string? Find(int place, eScriptName? kind = null) =>
         place < words.Length && !_isFlag[place] && words[place] != Nothing ? Take(place, kind) : null;
 
-    public bool Is(int place, string word)
+    /// <summary>Whether this flag stands at a place. If so, <see cref="Find"/> skips it there.</summary>
+    public bool Is(int place, string flag)
     {
-        var isSo = place < words.Length && words[place] == word;
-        if (isSo) _isFlag[place] = _isTaken[place] = true;
-        return isSo;
+        if (place >= words.Length || words[place] != flag) return false;
+        _isFlag[place] = true;
+        _isTaken[place] = true;
+        return true;
     }
 
     /// <summary>
-    /// Whether the line has that word, wherever it stands. Ask for such words first, or one of them may be taken for a word that has a
-    /// place of its own.
+    /// Whether the line has this flag at any place. Ask for flags before the words with a place, or one of those could be read as a flag.
     /// </summary>
     public bool Has(string flag)
     {
@@ -64,11 +76,11 @@ public sealed class ScriptLine(string[] words)
         return has;
     }
 
-    /// <summary>All words from that place on.</summary>
+    /// <summary>All words from a place on.</summary>
     public string[] FindAll(int from, eScriptName? kind = null) =>
         [.. Enumerable.Range(from, Math.Max(0, words.Length - from)).Select(place => Take(place, kind))];
 
-    /// <summary>All that follow this word, if it is there. None of them has a place of its own.</summary>
+    /// <summary>All words after a flag, which must be the last ones of the line. Empty without the flag.</summary>
     public string[] FindAllAfter(string flag, eScriptName kind)
     {
         var from = Array.IndexOf(words, flag);
@@ -78,42 +90,46 @@ public sealed class ScriptLine(string[] words)
         return FindAll(from + 1, kind);
     }
 
-    /// <summary>What isn't a number is 0.</summary>
+    /// <summary>The number at a place; 0 if the word is left out or is no number.</summary>
+    /// <param name="without">The number for a line that ends before this place.</param>
     public float Number(int place, float without = 0)
     {
         if (place >= words.Length) return without;
         if (Find(place) is not { } word) return 0;
-        if (!TxtCommandBase.TryParseFloat(word, out var number)) _faults.Add($"{word} is no number");
+        if (!TxtCommandBase.TryParseFloat(word, out var number)) _faults.Add(Describe(word, "a number"));
         return number;
     }
 
+    /// <summary>The whole number at a place; 0 if the word is left out or is no whole number.</summary>
     public int Integer(int place)
     {
         if (Find(place) is not { } word) return 0;
-        if (!int.TryParse(word, out var number)) _faults.Add($"{word} is no whole number");
+        if (!int.TryParse(word, out var number)) _faults.Add(Describe(word, "a whole number"));
         return number;
     }
 
-    /// <summary>Written as (1,2,3): without a space, or it would be two words.</summary>
+    /// <summary>The three numbers at a place, written as (1,2,3) without spaces; all 0 if the word is left out.</summary>
     public Vector3 Offset(int place)
     {
         if (Find(place) is not { } word) return default;
-        CheckNumbers(word, count: 3);
+        CheckNumbers(word, count: 3, "3 numbers, as (1,2,3),");
         return TxtCommandBase.ParseToVector3(word);
     }
 
+    /// <summary>The two numbers at a place, written as (1,2) without spaces.</summary>
+    /// <exception cref="FormatException">The word is missing.</exception>
     public Vector2 FlatOffset(int place)
     {
         var word = Need(place, "an offset");
-        CheckNumbers(word, count: 2);
+        CheckNumbers(word, count: 2, "2 numbers, as (1,2),");
         return TxtCommandBase.ParseToVector2(word);
     }
 
-    private void CheckNumbers(string word, int count)
+    private void CheckNumbers(string word, int count, string allowed)
     {
         var numbers = TxtCommandBase.GetVectorNumbers(word);
         if (numbers.Length != count || !Array.TrueForAll(numbers, number => TxtCommandBase.TryParseFloat(number, out _)))
-            _faults.Add($"{word} isn't {count} numbers, as (1,{(count == 2 ? "2" : "2,3")})");
+            _faults.Add(Describe(word, allowed));
     }
 
     private string Take(int place, eScriptName? kind)
