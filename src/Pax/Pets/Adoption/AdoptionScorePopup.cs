@@ -18,10 +18,10 @@ public sealed class AdoptionScorePopup : PaxMenu
     private const float SecondsBetweenLines = 0.25f, CountSeconds = 1, ButtonDelay = 1, GrowSeconds = 0.5f, PaySeconds = 3;
 
     private readonly List<Component> _lines = [];
-    private Pet3D _petRender = null!;
-    private AdoptionDraftWidget _face = null!;
-    private Label _names = null!, _baseScore = null!, _total = null!, _missed = null!, _skillFactor = null!, _thanks = null!;
-    private Component _base = null!, _skill = null!, _together = null!;
+    private Pet3D _petView = null!;
+    private AdoptionDraftWidget _familyPortrait = null!;
+    private Label _names = null!, _baseScore = null!, _total = null!, _missedText = null!, _skillFactor = null!, _thanks = null!;
+    private Component _baseLine = null!, _skillLine = null!, _familyRow = null!;
     private Repeated<AdoptionTagScoreWidget> _tagScores = null!;
     private ButtonBase _acceptButton = null!;
     private PreparedAdoption _adoptionToComplete = null!;
@@ -47,38 +47,44 @@ public sealed class AdoptionScorePopup : PaxMenu
     public void SetData(ShelterPetController pet, FamilyModel family)
     {
         _adoptionToComplete = _adoption.Prepare(family, pet);
-        _linesShown = 0;
-        _closesAt = float.MaxValue;
-        _hasCounted = false;
-        _isAdopted = false;
-        _isAccepted = false;
-        _petRender.SetPetToDisplay(TemplateId, "happy");
-        _face.SetData(family.Portrait);
+        _petView.SetPetToDisplay(TemplateId, "happy");
+        _familyPortrait.SetData(family.Portrait);
         _names.Text = string.Format(World.GetInTurn("UI_ADOPTION_TOGETHER"), pet.PetModel.Name, family.GetName(World.Texts));
         _baseScore.Text = $"{_tags.GetAdoptionBaseScore(TemplateId)}";
         _tagScores.Show(
             [.. pet.PetModel.Tags.Where(tag => tag.IsActive)],
             (line, tag) => line.SetData(tag, PetTagsUIAdapter.GetTagType(tag, family), TemplateId));
         _skillFactor.Text = $"x{_adoptionToComplete.Factor}";
-        _skill.Object.ActiveSelf = _skills.SearchActiveSkill(eSkillType.TOKEN_BOOSTER) is not null;
-        CollectLines();
-        foreach (var line in _lines) Shrink(line);
-        _total.Text = "";
-        _shownTotal = null;
-        _missed.Object.ActiveSelf = false;
-        _together.Object.ActiveSelf = true;
+        _skillLine.Object.ActiveSelf = _skills.SearchActiveSkill(eSkillType.TOKEN_BOOSTER) is not null;
+        _missedText.Object.ActiveSelf = false;
+        _familyRow.Object.ActiveSelf = true;
         _thanks.Localize(_upgrades.AreComplete ? "UI_ADOPTION_THANKS_COMPLETE" : "UI_ADOPTION_THANKS");
-        Shrink(_acceptButton);
-        _acceptButton.Interactable = false;
+        CollectLines();
+        ResetCount();
     }
 
     /// <summary>Fills <see cref="_lines"/> with the parts that appear one after the other.</summary>
     private void CollectLines()
     {
         _lines.Clear();
-        _lines.Add(_base);
+        _lines.Add(_baseLine);
         for (var i = 0; i < _tagScores.Count; i++) _lines.Add(_tagScores[i]);
-        if (_skill.Object.ActiveSelf) _lines.Add(_skill);
+        if (_skillLine.Object.ActiveSelf) _lines.Add(_skillLine);
+    }
+
+    /// <summary>Hides all lines, the total and the button, which <see cref="TickInternal"/> then shows one after the other.</summary>
+    private void ResetCount()
+    {
+        _linesShown = 0;
+        _shownTotal = null;
+        _closesAt = float.MaxValue;
+        _hasCounted = false;
+        _isAdopted = false;
+        _isAccepted = false;
+        foreach (var line in _lines) Shrink(line);
+        _total.Text = "";
+        Shrink(_acceptButton);
+        _acceptButton.Interactable = false;
     }
 
     /// <summary>Does nothing, so that only the popup's own button closes it.</summary>
@@ -88,18 +94,19 @@ public sealed class AdoptionScorePopup : PaxMenu
     {
         var tags = ui.Grid(AdoptionTagScoreWidget.Width, AdoptionPetTagWidget.Height).Gap(4);
         _tagScores = new Repeated<AdoptionTagScoreWidget>(tags, static (lines, _) => AdoptionTagScoreWidget.Make(lines));
-        _base = ui.Row(ui.Icon("lodging", 26), ui.Text("UI_ADOPTION_BASE", TextStyle.Body).Share(),
+        _baseLine = ui.Row(ui.Icon("lodging", 26), ui.Text("UI_ADOPTION_BASE", TextStyle.Body).Share(),
             _baseScore = ui.Label("BaseScore", TextStyle.RowTitle)).Gap(6);
-        _skill = ui.Row(ui.Icon("photo", 26), ui.Text("SK_FAMILY_PHOTO_NAME", TextStyle.Body, "SKILLS").Share(),
+        _skillLine = ui.Row(ui.Icon("photo", 26), ui.Text("SK_FAMILY_PHOTO_NAME", TextStyle.Body, "SKILLS").Share(),
             _skillFactor = ui.Label("SkillFactor", TextStyle.RowTitle)).Gap(6);
         Layout.AddSparkles(_skillFactor);
         _total = ui.Label("Total", TextStyle.Number);
-        _missed = ui.Text("UI_ADOPTION_MISSED", TextStyle.Message);
+        _missedText = ui.Text("UI_ADOPTION_MISSED", TextStyle.Message);
         _acceptButton = ui.Button("AdoptionAcceptButton", "UI_ACCEPT", Accept, Tone.Green);
         ui.Popup(PopupPlace.Question, "UI_ADOPTION_HOME_TITLE", "heart",
-            ui.Panel(_petRender = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")).Share(),
-                _together = ui.Row(_face = AdoptionDraftWidget.Make(ui, 56), _names = ui.Label("Names", TextStyle.RowTitle).Share()).Gap(12)),
-            ui.Panel(_base, tags, _skill, _total, _missed,
+            ui.Panel(_petView = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")).Share(),
+                _familyRow = ui.Row(_familyPortrait = AdoptionDraftWidget.Make(ui, 56),
+                    _names = ui.Label("Names", TextStyle.RowTitle).Share()).Gap(12)),
+            ui.Panel(_baseLine, tags, _skillLine, _total, _missedText,
                 _thanks = ui.Text("UI_ADOPTION_THANKS", TextStyle.Caption)), _acceptButton);
     }
 
@@ -161,8 +168,8 @@ public sealed class AdoptionScorePopup : PaxMenu
         _isAdopted = _adoption.Adopt(_adoptionToComplete);
         if (_isAdopted) return;
         WriteTotal(0);
-        _missed.Object.ActiveSelf = true;
-        _together.Object.ActiveSelf = false;
+        _missedText.Object.ActiveSelf = true;
+        _familyRow.Object.ActiveSelf = false;
     }
 
     private void WriteTotal(int rosettes)

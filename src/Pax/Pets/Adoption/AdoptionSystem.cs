@@ -110,8 +110,9 @@ public sealed class AdoptionSystem(
         foreach (var slot in _slots)
         {
             if (slot.State == eAdoptionSlotState.WAITING_RESTOCK) slot.TimeLeft -= deltaTime;
-            var isDue = slot.State == eAdoptionSlotState.WAITING_RESTOCK && slot.TimeLeft <= 0;
-            if (slot.State == eAdoptionSlotState.EMPTY || isDue) hasChanged |= GenerateFamily(slot);
+            var isWaitOver = slot.State == eAdoptionSlotState.WAITING_RESTOCK && slot.TimeLeft <= 0;
+            var needsFamily = slot.State == eAdoptionSlotState.EMPTY || isWaitOver;
+            if (needsFamily && GenerateFamily(slot)) hasChanged = true;
         }
         if (hasChanged) UpdateFamilies();
         if (!_wasRefreshed) return;

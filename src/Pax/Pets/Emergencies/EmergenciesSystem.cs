@@ -128,10 +128,7 @@ public sealed class EmergenciesSystem(
         var stars = prestige.CurrentPrestige;
         var isGroupForPlayer = group.IsFor(stars);
         var availableDiseases = diseases.GetAvailableDiseases();
-        var candidates = group.emergencies.Select(Find).OfType<EmergencyController>().Where(emergency =>
-            availableDiseases.Contains(emergency.Model.Disease)
-            && (emergency.Model.StaticModel.repeatable ? isGroupForPlayer : !emergency.Model.isFullyCollected)
-            && !emergency.Model.HasLockedRewards).ToList();
+        var candidates = group.emergencies.Select(Find).OfType<EmergencyController>().Where(CanCome).ToList();
         if (candidates.Count == 0)
         {
             world.Log.Error($"emergenciesGroups, {group.id}: none of its emergencies can come to a player with {stars} stars");
@@ -139,5 +136,13 @@ public sealed class EmergenciesSystem(
         }
         var weights = candidates.Select(emergency => group.GetEmergencyWeight(emergency.Model.StaticModel.id));
         return candidates[RandomUtils.GetRandomIndexUsingWeightArray(weights, world.Random)];
+
+        bool CanCome(EmergencyController emergency)
+        {
+            var model = emergency.Model;
+            if (!availableDiseases.Contains(model.Disease)) return false;
+            var isAllowed = model.StaticModel.repeatable ? isGroupForPlayer : !model.isFullyCollected;
+            return isAllowed && !model.HasLockedRewards;
+        }
     }
 }

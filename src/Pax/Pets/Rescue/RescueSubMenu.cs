@@ -39,17 +39,24 @@ public sealed class RescueSubMenu : PetsSubMenu
     public override void Refresh()
     {
         _strays = _rescue.GetRescuablePets();
-        _selectedModel = _rescue.CurrentRescue ?? (_strays.Contains(_selectedModel!) ? _selectedModel : null);
+        if (_selectedModel is not null && !_strays.Contains(_selectedModel)) _selectedModel = null;
+        if (_rescue.CurrentRescue is { } currentRescue) _selectedModel = currentRescue;
         _cards.Show(_strays, (card, pet) => card.SetData(pet));
-        var missingCards = Math.Max(0, StraysInFullRow - _strays.Count);
-        _spaceBefore.Share(missingCards / 2f);
-        _spaceAfter.Share(missingCards / 2f);
-        _row.Share(_strays.Count);
+        CentreCards();
         var hasStrays = _strays.Count > 0;
         _selectedAnimalWidget.Object.ActiveSelf = hasStrays;
         _row.Object.Parent!.ActiveSelf = hasStrays;
         _nobody.Object.ActiveSelf = !hasStrays;
         ShowSelected();
+    }
+
+    /// <summary>Adds space at both sides if there are fewer cards than in a full row, so that they keep their usual width.</summary>
+    private void CentreCards()
+    {
+        var missingCards = Math.Max(0, StraysInFullRow - _strays.Count);
+        _spaceBefore.Share(missingCards / 2f);
+        _spaceAfter.Share(missingCards / 2f);
+        _row.Share(_strays.Count);
     }
 
     private void ShowSelected()
@@ -79,7 +86,6 @@ public sealed class RescueSubMenu : PetsSubMenu
 
     protected override void Compose(Layout ui)
     {
-        // Spaces at both sides centre the cards if there are fewer than in a full row, and keep their usual width.
         ui.Row(_spaceBefore = ui.Row(), _row = ui.Cards(), _spaceAfter = ui.Row()).Gap(0);
         _cards = new Repeated<RescuePickWidget>(_row, (cards, _) => RescuePickWidget.Make(cards, OnRescueSelected).Wide(0).Share());
         _selectedAnimalWidget = ui.Part<RescueSelectedAnimalWidget>().High(240).Share();

@@ -10,9 +10,9 @@ public sealed class RescueSucceedPopup : PaxMenu
     private const float TagWidth = 150;
 
     private Pet3D _view = null!;
-    private Label _name = null!, _skin = null!, _new = null!;
-    private Picture _coat = null!;
-    private PetTagsWidget _treats = null!;
+    private Label _name = null!, _skin = null!, _newLabel = null!;
+    private Picture _skinIcon = null!;
+    private PetTagsWidget _tags = null!;
     private Group _description = null!;
     private bool _holdsMusic;
 
@@ -36,20 +36,20 @@ public sealed class RescueSucceedPopup : PaxMenu
         }
         _name.Text = _collection.GetBreedName(model.Breed);
         _skin.Text = World.Texts.Get($"PET_SKIN_{skin.ToUpperInvariant()}", "PETS");
-        _coat.Image = $"icon_color_{skin}";
-        _new.Object.ActiveSelf = isNewPet;
-        _treats.RefreshTags(model.Tags);
+        _skinIcon.Image = $"icon_color_{skin}";
+        _newLabel.Object.ActiveSelf = isNewPet;
+        _tags.RefreshTags(model.Tags);
         var tagsInRow = model.Tags.Count == 3 && !Popup.IsDocked ? 3 : 2;
-        _treats.Wide(tagsInRow * (TagWidth + PetTagsWidget.Gap));
+        _tags.Wide(tagsInRow * (TagWidth + PetTagsWidget.Gap));
     }
 
     protected override void Compose(Layout ui)
     {
-        _coat = ui.Icon("icon_color_WHITE", 26);
+        _skinIcon = ui.Icon("icon_color_WHITE", 26);
         var description = ui.Column(
-            ui.Row(_name = ui.Label("BreedName", TextStyle.Title).Share(), _coat, _skin = ui.Label("Skin", TextStyle.Body)).Gap(6),
-            _new = ui.Text("UI_RESCUE_SUCCEED_NEW", TextStyle.Body with { Color = Theme.Good }),
-            ui.Text("UI_RESCUE_LOVES", TextStyle.Second), ui.Row(_treats = PetTagsWidget.Make(ui, TagWidth, tileForEach: true)));
+            ui.Row(_name = ui.Label("BreedName", TextStyle.Title).Share(), _skinIcon, _skin = ui.Label("Skin", TextStyle.Body)).Gap(6),
+            _newLabel = ui.Text("UI_RESCUE_SUCCEED_NEW", TextStyle.Body with { Color = Theme.Good }),
+            ui.Text("UI_RESCUE_LOVES", TextStyle.Second), ui.Row(_tags = PetTagsWidget.Make(ui, TagWidth, tileForEach: true)));
         _description = description.Object.Need<Group>();
         ui.Popup(PopupPlace.Middle, "", "pets", ui.Panel(_view = Pet3D.Make(ui, 260, Color.Hex("#FFE07A")), description));
     }
