@@ -131,12 +131,12 @@ public sealed class PointerTests : IDisposable
     }
 
     [Theory]
-    [InlineData("TUT_ASSIGN_REQ", "There is no office for the guide")]
-    [InlineData("TUT_UPGRADE_OFFICE", "There is no office for the guide")]
-    [InlineData("CENTER_NO_MEDICINE", "No office waits for a letter")]
+    [InlineData("TUT_ASSIGN_REQ", "The guide needs the office CONSULTATION_01, which is missing")]
+    [InlineData("TUT_UPGRADE_OFFICE", "The guide needs the office CONSULTATION_01, which is missing")]
+    [InlineData("CENTER_NO_MEDICINE", "CENTER_NO_MEDICINE: no office waits for a letter")]
     [InlineData("SCROLL_LAWYER Nobody", "Command targetable: target not found Nobody")]
     [InlineData("SCROLL_LAWYER", "Line 1 of a script: SCROLL_LAWYER needs a card")]
-    [InlineData("SPAWN PEPITO", "A script's visitor does not come")]
+    [InlineData("SPAWN PEPITO", "SPAWN PEPITO: the client can't be created")]
     [InlineData("POINT Nobody", "Command targetable: target not found Nobody")]
     [InlineData("PARTICLE PLAY ../Secret RECEPTION", "There is no template ../Secret")]
     public void What_a_guide_asks_for_in_vain_is_told_and_passed_over(string line, string problem)

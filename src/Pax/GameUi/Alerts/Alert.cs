@@ -3,21 +3,24 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Counts what can be done behind a button.</summary>
+/// <summary>Counts what the player can do in the menu behind a button. <see cref="Alert"/> shows the number on the button's badge.</summary>
 public interface IAlertsCalculator
 {
-    /// <summary>As it last counted. A button that others hide behind goes by it.</summary>
+    /// <summary>Whether the last count was above 0. <see cref="HomeButtonAlertCalculator"/> reads it for the buttons behind its own.</summary>
     bool IsShowingAlerts => false;
+
+    /// <summary>Counts anew. At 0 the badge is hidden.</summary>
     int CalculateNumberOfAlerts();
 
-    /// <summary>On a green badge in place of the number: the same sign waits behind the button.</summary>
+    /// <summary>Name of a picture that a green badge shows in place of the number, or null for the number.</summary>
     string? Icon => null;
 }
 
-/// <summary>A button's badge: how much can be done there, and nothing while there is nothing.</summary>
+/// <summary>Shows on a button's badge how many things the player can do there, and hides the badge when there are none.</summary>
 public class Alert(Badge badge, IAlertsCalculator calculator)
 {
-    private const int Most = 9;
+    /// <summary>Higher counts are written as "+9".</summary>
+    private const int MaxShown = 9;
 
     public IAlertsCalculator Calculator => calculator;
     public bool IsVisible => badge.Object.ActiveSelf;
@@ -31,10 +34,10 @@ public class Alert(Badge badge, IAlertsCalculator calculator)
         else badge.Text = count > 0 ? TextOf(count) : "";
     }
 
-    protected virtual string TextOf(int count) => count > Most ? $"+{Most}" : count.ToString(CultureInfo.InvariantCulture);
+    protected virtual string TextOf(int count) => count > MaxShown ? $"+{MaxShown}" : count.ToString(CultureInfo.InvariantCulture);
 }
 
-/// <summary>Only tells that there is something.</summary>
+/// <summary>An alert whose badge shows "!" in place of a number.</summary>
 public sealed class ButtonAlert(Badge badge, IAlertsCalculator calculator) : Alert(badge, calculator)
 {
     protected override string TextOf(int count) => "!";

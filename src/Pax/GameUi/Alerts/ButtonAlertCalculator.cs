@@ -1,6 +1,8 @@
 namespace Torvane.Pax.GameUi;
 
-/// <summary>For a button that may hide behind another one, which then has a badge as long as this one would have one.</summary>
+/// <summary>
+/// Counts alerts and remembers whether there were any, so that a button which hides this one behind it can show a badge, too.
+/// </summary>
 public abstract class ButtonAlertCalculator : IAlertsCalculator
 {
     public bool IsShowingAlerts { get; private set; }
@@ -15,7 +17,7 @@ public abstract class ButtonAlertCalculator : IAlertsCalculator
     protected abstract int Count();
 }
 
-/// <summary>Any of the buttons behind this one has a badge.</summary>
+/// <summary>Counts 1 if any of the buttons that this button hides has an alert, else 0.</summary>
 public sealed class HomeButtonAlertCalculator(IReadOnlyList<IAlertsCalculator> alertsContained) : ButtonAlertCalculator
 {
     protected override int Count() => alertsContained.Any(calculator => calculator.IsShowingAlerts) ? 1 : 0;

@@ -7,8 +7,8 @@ namespace Torvane.Pax.GameUi;
 public enum eCurrencyType { MONEY, GEMS, TOKENS, REAL_MONEY }
 
 /// <summary>
-/// A price in one of the currencies. By itself it can be pressed as long as the player can pay. A lack of gems or marbles leads to
-/// where there are more, so such a price can always be pressed, but looks like any other that is too high.
+/// A button with a price in one of the currencies. With coins or rosettes it is disabled while the player has too few. With gems or
+/// marbles it stays enabled, since a click then opens the shop, but the price turns red.
 /// </summary>
 public class BuyButton : PriceButton, IFrame
 {
@@ -21,7 +21,7 @@ public class BuyButton : PriceButton, IFrame
     [Inject] private readonly ICurrencyService _currencyService = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
-    /// <summary>It can't be pressed, whatever the player has.</summary>
+    /// <summary>Disables the button even if the player can pay.</summary>
     public bool ForceDisable
     {
         get => _forceDisable;
@@ -49,7 +49,9 @@ public class BuyButton : PriceButton, IFrame
         Write();
     }
 
-    /// <summary>As the store writes it. Only the store knows whether the player has so much.</summary>
+    /// <summary>Shows a price in real money, as the store formats it.</summary>
+    /// <param name="text">The formatted price.</param>
+    /// <param name="isOutOfReach">Whether the player has too little. Only the store knows that.</param>
     public void SetPrice(string text, bool isOutOfReach)
     {
         SetPrice("", text);
@@ -87,17 +89,23 @@ public class BuyButton : PriceButton, IFrame
     private void Write()
     {
         if (price is not { } amount) return;
-        var text = amount == 0 ? World.Texts.Get("UI_FREE")
-            : type is eCurrencyType.GEMS or eCurrencyType.TOKENS ? Math.Truncate(amount).ToDotSeparated("N0")
-            : Math.Ceiling(amount).ToMoney(World.Texts);
-        SetPrice(type switch
+        var icon = type switch
         {
             eCurrencyType.MONEY => "money",
             eCurrencyType.GEMS => "gem",
             eCurrencyType.TOKENS => "token",
             _ => "",
-        }, text);
+        };
+        SetPrice(icon, FormatPrice(amount));
         Refresh();
+    }
+
+    private string FormatPrice(double amount)
+    {
+        if (amount == 0) return World.Texts.Get("UI_FREE");
+        return type is eCurrencyType.GEMS or eCurrencyType.TOKENS
+            ? Math.Truncate(amount).ToDotSeparated("N0")
+            : Math.Ceiling(amount).ToMoney(World.Texts);
     }
 
     private void Refresh()
@@ -110,7 +118,7 @@ public class BuyButton : PriceButton, IFrame
 
     private void RefreshInteractable()
     {
-        var isReady = CanPay && !ForceDisable;
-        if (Interactable != isReady) Interactable = isReady;
+        var isInteractable = CanPay && !ForceDisable;
+        if (Interactable != isInteractable) Interactable = isInteractable;
     }
 }

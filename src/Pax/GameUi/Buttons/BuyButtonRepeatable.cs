@@ -3,43 +3,41 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Buys as soon as it is pressed, and again and again while it is held, until the money is gone.</summary>
+/// <summary>A price button that buys when it is pressed, and again and again while the player holds it, until he can't pay.</summary>
 public sealed class BuyButtonRepeatable : BuyButton
 {
-    /// <summary>How often the present press has bought.</summary>
-    private int _clicks;
+    /// <summary>Number of purchases since the button was pressed down.</summary>
+    private int _purchases;
 
     public override void OnFrame(float seconds)
     {
         base.OnFrame(seconds);
-        if (!World.Input.IsDown) _clicks = 0;
+        if (!World.Input.IsDown) _purchases = 0;
         if (!IsPressedDown) return;
         if (!Interactable) ReleaseClick();
-        else if (World.Clock.Time >= TimeLastClick + ButtonRepeatable.DelayAfter(_clicks))
+        else if (World.Clock.Time >= TimeLastClick + ButtonRepeatable.DelayAfter(_purchases))
         {
-            _clicks++;
+            _purchases++;
             OnClickDetected();
         }
     }
 
-    /// <summary>
-    /// Ends a press that has bought something: there is something to read before the next purchase, which takes another press.
-    /// </summary>
+    /// <summary>Stops the repeated purchases, so that the player can read a warning. He has to press again to buy more.</summary>
     public void LetGo()
     {
-        if (IsPressedDown && _clicks > 0) ReleaseClick();
+        if (IsPressedDown && _purchases > 0) ReleaseClick();
     }
 
     protected override void StartClick()
     {
         base.StartClick();
-        _clicks = 0;
+        _purchases = 0;
     }
 
-    /// <summary>A tap too short for any frame still counts.</summary>
+    /// <summary>Ends the press. If it was too short for <see cref="OnFrame"/> to buy anything, buys once.</summary>
     protected override void ReleaseClick()
     {
-        if (_clicks == 0)
+        if (_purchases == 0)
         {
             base.ReleaseClick();
             return;
@@ -48,15 +46,15 @@ public sealed class BuyButtonRepeatable : BuyButton
         ShowClickReleasedAnimation(PressSeconds);
     }
 
-    /// <summary>A guide may hold it back from its first purchase on, but that one counts.</summary>
+    /// <summary>Shakes the button to show a refusal, unless this press has already bought something.</summary>
     public override void ShakeHead()
     {
-        if (_clicks == 0) base.ShakeHead();
+        if (_purchases == 0) base.ShakeHead();
     }
 
-    /// <summary>Whoever has just spent all on it needn't be told that it is too dear.</summary>
+    /// <summary>Shows that the price is too high, unless this press has already bought something.</summary>
     protected override void Refuse()
     {
-        if (_clicks == 0) base.Refuse();
+        if (_purchases == 0) base.Refuse();
     }
 }

@@ -4,16 +4,17 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Parts of a menu that know the game.</summary>
+/// <summary>Extension methods of <see cref="Layout"/> that add parts which only this game's menus need: prices, videos, tabs.</summary>
 public static class GameLayout
 {
     /// <summary>
-    /// The height of a line that says what can be done about what is chosen. A price, a lock and a running wait all fit in, so that
-    /// nothing moves.
+    /// Height of the row that holds a menu's price, its unmet requirement or its progress. It is the same for all three, so that the
+    /// menu doesn't move when one replaces another.
     /// </summary>
     public const float ActionHeight = 60;
 
-    /// <summary>With a text above the price it is larger.</summary>
+    /// <summary>Adds a button with a price.</summary>
+    /// <param name="key">The text above the price, or empty for a smaller button without one.</param>
     public static BuyButton Buy(
         this Layout ui, string name, Action onClick, eCurrencyType currency = eCurrencyType.MONEY, string key = "")
     {
@@ -22,7 +23,8 @@ public static class GameLayout
         return button;
     }
 
-    /// <param name="videosLeft">How many more there are, for a button that counts them.</param>
+    /// <summary>Adds a button that plays a video for a reward.</summary>
+    /// <param name="videosLeft">A label on the button for the number of videos left, or null for none.</param>
     public static VideoButton Video(
         this Layout ui, string name, string context, Action onVideoWatched, string key = "UI_FREE", Label? videosLeft = null)
     {
@@ -42,10 +44,11 @@ public static class GameLayout
         return button;
     }
 
-    /// <summary>
-    /// Two buttons to wait less, by a video or for gems, whose names begin alike. Beside a `progress`, all is as high as the button that
-    /// began the wait, so that nothing moves when it begins, and the progress takes that button's place: no gems lie under the hand.
-    /// </summary>
+    /// <summary>Adds two buttons that shorten a wait: one by a video, one for gems. Both names begin with <paramref name="name"/>.</summary>
+    /// <param name="progress">
+    /// Parts that show the progress, or none. They stand at the right, where the button that began the wait was, so that a second click
+    /// there spends no gems.
+    /// </param>
     public static OroVideosGemsButton VideosAndGems(
         this Layout ui, string name, Action onFinish, Action<int> onVideoWatched, params Component[] progress)
     {
@@ -53,9 +56,9 @@ public static class GameLayout
         var videosLeft = ui.VideosLeft();
         var video = ui.ReduceTimeVideo($"{name}VideoButton", () => pair.OnVideoWatched(), videosLeft);
         var finish = ui.Buy($"{name}Button", onFinish, eCurrencyType.GEMS, "UI_FINISH_NOW");
-        var all = progress.Length == 0 ? ui.Cards(video, finish)
+        var buttons = progress.Length == 0 ? ui.Cards(video, finish)
             : ui.Row(finish.Size(112, ActionHeight), video.Size(128, ActionHeight), ui.Column(progress).Gap(2).Share()).Gap(8);
-        return pair = all.Object.Add<OroVideosGemsButton>(made =>
+        return pair = buttons.Object.Add<OroVideosGemsButton>(made =>
         {
             made.Video = video;
             made.Finish = finish;
@@ -64,12 +67,14 @@ public static class GameLayout
         });
     }
 
-    /// <summary>What has to come first, and the way there. It looks alike wherever something waits for something else.</summary>
-    public static Arrangement Missing(this Layout ui, string buttonName, Action onClick, out Label what) => ui.Row(
-        ui.Icon("lock", 36), what = ui.Label("Requirement", TextStyle.Body).High(ActionHeight).Share(),
+    /// <summary>Adds a row for an unmet requirement: a lock, a text, and a button that leads the player to what is missing.</summary>
+    /// <param name="requirement">The label for the text, which the caller writes.</param>
+    public static Arrangement Missing(this Layout ui, string buttonName, Action onClick, out Label requirement) => ui.Row(
+        ui.Icon("lock", 36), requirement = ui.Label("Requirement", TextStyle.Body).High(ActionHeight).Share(),
         ui.Button<SolvableButton>(buttonName, onClick, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)));
 
-    /// <summary>A part that puts itself together, below whatever comes before it.</summary>
+    /// <summary>Adds a component that creates its own content, in a column of its own.</summary>
+    /// <param name="prepare">Sets properties that the component needs before it creates its content.</param>
     public static T Part<T>(this Layout ui, Action<T>? prepare = null) where T : Component, new()
     {
         var column = ui.Column();
@@ -91,8 +96,8 @@ public static class GameLayout
     }
 
     /// <summary>
-    /// The pages of a menu, one for each tab. The first is open. One sheet of paper lies behind all of them, so that the folder doesn't
-    /// show through while one page fades out and the next one fades in.
+    /// Adds a row of tabs, each of which shows its own page. The menu opens the first page itself. One sheet of paper lies behind all pages, so
+    /// that the folder doesn't show through while one page fades out and the next one fades in.
     /// </summary>
     public static TabSubMenusController Pages(this Layout ui, params (TabButton Tab, SubMenu Page)[] pages)
     {
@@ -108,15 +113,17 @@ public static class GameLayout
         });
     }
 
-    /// <summary>Pages side by side, that high, with their dots below.</summary>
+    /// <summary>Adds pages that the player swipes sideways, with a dot for each page below them.</summary>
     public static PaginationScroll Pagination(this Layout ui, string name, float height)
     {
         var view = ui.List(name).High(height);
         view.IsHorizontal = true;
         view.IsVertical = false;
         var pages = view.Content!.Object.Get<Arrangement>()!;
-        (pages.Flow, view.Content.AnchorMin, view.Content.AnchorMax, view.Content.Pivot) =
-            (Flow.Row, Vector2.Zero, Vector2.UnitY, new Vector2(0, 0.5f));
+        pages.Flow = Flow.Row;
+        view.Content.AnchorMin = Vector2.Zero;
+        view.Content.AnchorMax = Vector2.UnitY;
+        view.Content.Pivot = new Vector2(0, 0.5f);
         var dots = ui.Row().Gap(6).High(12);
         dots.Align = Points.Middle;
         return ui.Column(view, dots).Object.Add<PaginationScroll>(made =>
@@ -127,7 +134,7 @@ public static class GameLayout
         });
     }
 
-    /// <summary>Paper that the page puts its parts on.</summary>
+    /// <summary>Adds a page for <see cref="Pages"/>, on a sheet of paper.</summary>
     public static T Page<T>(this Layout ui) where T : SubMenu, new()
     {
         var panel = ui.Panel(ui.PaperPaws());

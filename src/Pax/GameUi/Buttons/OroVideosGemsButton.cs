@@ -5,7 +5,7 @@ using static Torvane.Pax.Game.ShowAdEvent;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Two ways to shorten a wait: a video takes some time off it, gems end it now.</summary>
+/// <summary>A pair of buttons that shorten a wait: a video takes some time off, gems end the wait at once.</summary>
 public sealed class OroVideosGemsButton : Component
 {
     private string _videosId = "";
@@ -21,11 +21,13 @@ public sealed class OroVideosGemsButton : Component
     public BuyButton Finish { get; set; } = null!;
     public Label VideosLeft { get; set; } = null!;
 
-    /// <summary>With the seconds that are saved.</summary>
+    /// <summary>Called after a video with the number of seconds that it takes off the wait.</summary>
     public Action<int>? onVideoWatched;
 
-    /// <param name="videosId">Names the wait: each has its own number of videos.</param>
-    /// <param name="maxProgressTime">How long all of it takes, in seconds.</param>
+    /// <summary>Chooses the wait that the buttons shorten.</summary>
+    /// <param name="videosId">Id of the wait. Videos are counted separately for each id.</param>
+    /// <param name="maxProgressTime">Length of the whole wait in seconds.</param>
+    /// <param name="context">What the video is watched for, as analytics names it.</param>
     public void SetData(string videosId, int maxProgressTime, string context)
     {
         _videosId = videosId;
@@ -34,6 +36,8 @@ public sealed class OroVideosGemsButton : Component
         Video.SetData(videosId, maxProgressTime, context);
     }
 
+    /// <param name="remainingTime">Seconds until the wait ends.</param>
+    /// <param name="finishPrice">Gems for ending the wait now.</param>
     public void Show(int remainingTime, int finishPrice)
     {
         Video.RefreshReduceTime(remainingTime);
@@ -53,7 +57,7 @@ public sealed class OroVideosGemsButton : Component
         _gameSystem.SaveGame();
     }
 
-    /// <summary>Videos for other waits aren't told.</summary>
+    /// <summary>The name of the wait in analytics, or null if its videos aren't reported.</summary>
     private static eShowAdOrigin? OriginOf(string context) => context switch
     {
         "BuildAccelerate" => eShowAdOrigin.TIME_BUILDING,

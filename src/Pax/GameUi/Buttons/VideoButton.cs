@@ -4,40 +4,41 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A video for a reward. It looks by itself whether one can be watched.</summary>
+/// <summary>A button that plays a video for a reward. It checks in every frame whether a video is available.</summary>
 public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 {
     public Action? onVideoWatched, onVideoCanceled;
 
-    protected const string Over = "UI_FILMS_TOMORROW";
+    /// <summary>Key of the text on the button once the day's videos are used up.</summary>
+    protected const string TomorrowKey = "UI_FILMS_TOMORROW";
 
     private string _text = "";
     private object[] _arguments = [];
-    private bool _isOver;
+    private bool _showsTomorrow;
 
     [Inject] protected readonly IVideoService _videoService = null!;
 
     public Picture Icon { get; set; } = null!;
     public Label Label { get; set; } = null!;
 
-    /// <summary>What the video is watched for, as reports name it.</summary>
+    /// <summary>What the video is watched for, as analytics names it.</summary>
     public string Context { get; set; } = "";
 
-    /// <summary>It can be watched once, until <see cref="VideoWatched"/> is taken back.</summary>
+    /// <summary>Whether a video can be watched only once, until <see cref="VideoWatched"/> is set to false again.</summary>
     public bool HasVideoWatchedState { get; set; }
     public bool VideoWatched { get; set; }
 
-    /// <summary>
-    /// How long the wait still takes that a video would shorten, in seconds. If it is over before the video is, there is none.
-    /// </summary>
+    /// <summary>Seconds left of the wait that the video shortens. The button is disabled if the wait would end before the video.</summary>
     public int RemainingTime { get; set; } = int.MaxValue;
 
-    /// <summary>What the button says as long as there are videos today.</summary>
+    /// <summary>Sets the button's text. Once the day's videos are used up, it says "Tomorrow" instead.</summary>
+    /// <param name="text">Key of the text.</param>
+    /// <param name="arguments">Values for the text's placeholders.</param>
     public void Say(string text, params object[] arguments)
     {
         _text = text;
         _arguments = arguments;
-        if (!_isOver) Label.Localize(text, "", arguments);
+        if (!_showsTomorrow) Label.Localize(text, "", arguments);
     }
 
     public virtual void Watch() => _videoService.WatchVideo(Context, this);
@@ -45,7 +46,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public virtual void OnVideoFinished()
     {
         VideoWatched = true;
-        if (!_videoService.HasNoAds) Rest(Pointer.LongCalmSeconds); // What the film has brought wants to be seen before the next one.
+        if (!_videoService.HasNoAds) Rest(Pointer.LongCalmSeconds); // So that the player sees his reward before he starts another video.
         onVideoWatched?.Invoke();
         Refresh();
     }
@@ -55,42 +56,45 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 
     public virtual void Refresh()
     {
-        SayWhen();
-        if (HasVideoWatchedState && VideoWatched) Look("check", canPress: false);
-        else LookForVideo();
+        RefreshText();
+        if (HasVideoWatchedState && VideoWatched) ShowState("check", canPress: false);
+        else ShowAvailability();
     }
 
     /// <summary>
-    /// Lets the button be pressed while there is a video. Whoever has bought himself free of them gets the reward without one.
+    /// Enables the button while a video is available. A player who has bought a game without videos gets the reward without one.
     /// </summary>
-    protected void LookForVideo()
+    protected void ShowAvailability()
     {
-        if (_videoService.HasNoAds) Look("doorman", canPress: RemainingTime > 0);
-        else if (_videoService.HasVideo && RemainingTime > FilmScreen.Seconds) Look("video", canPress: true);
-        else Look("hourglass", canPress: false);
+        if (_videoService.HasNoAds) ShowState("doorman", canPress: RemainingTime > 0);
+        else if (_videoService.HasVideo && RemainingTime > FilmScreen.Seconds) ShowState("video", canPress: true);
+        else ShowState("hourglass", canPress: false);
     }
 
     protected bool IsOverForToday => _videoService.IsOverForToday && !(HasVideoWatchedState && VideoWatched);
 
-    private void SayWhen()
+    private void RefreshText()
     {
-        if (_isOver == IsOverForToday) return;
-        _isOver = !_isOver;
-        if (_isOver) Label.Localize(Over);
+        if (_showsTomorrow == IsOverForToday) return;
+        _showsTomorrow = !_showsTomorrow;
+        if (_showsTomorrow) Label.Localize(TomorrowKey);
         else Say(_text, _arguments);
     }
 
-    protected void Look(string icon, bool canPress)
+    protected void ShowState(string icon, bool canPress)
     {
         Icon.Image = icon;
         if (Interactable != canPress) Interactable = canPress;
     }
 }
 
-/// <summary>A video that takes time off a wait. Each wait has so many, and a pause between them.</summary>
+/// <summary>
+/// A button that plays a video which takes time off a wait. Each wait allows a limited number of videos, with a cooldown between them.
+/// </summary>
 public sealed class ReduceTimeVideoButton : VideoButton
 {
-    private const int Tomorrow = int.MaxValue;
+    /// <summary>In place of seconds: no time, or the text "Tomorrow".</summary>
+    private const int Nothing = 0, Tomorrow = int.MaxValue;
 
     private string _progressId = "";
     private int _maxProgressTime;
@@ -98,7 +102,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
 
-    /// <summary>What it said when it was pressed, in seconds: the wait goes on while the film runs.</summary>
+    /// <summary>Seconds that the button promised to save when the player pressed it. They count, although the wait goes on meanwhile.</summary>
     public int PromisedTime { get; private set; }
 
     public void SetData(string progressId, int maxProgressTime, string analyticsContext)
@@ -115,12 +119,13 @@ public sealed class ReduceTimeVideoButton : VideoButton
         base.Watch();
     }
 
-    /// <summary>Hides the button while there is nothing to save.</summary>
+    /// <summary>Updates the time that a video would save, and hides the button if it would save none.</summary>
+    /// <param name="remainingTime">Seconds until the wait ends.</param>
     public void RefreshReduceTime(int remainingTime)
     {
         RemainingTime = remainingTime;
         Object.ActiveSelf = _reducer.GetReductionTime(remainingTime) >= 1;
-        if (_shown is null) Refresh(); // Another wait: its first picture may come before its own frame.
+        if (_shown is null) Refresh(); // For a new wait: the button may be drawn before its own OnFrame.
     }
 
     public override void Refresh()
@@ -128,27 +133,33 @@ public sealed class ReduceTimeVideoButton : VideoButton
         var cooldown = _reducer.GetRemainingCooldown(_progressId);
         if (_reducer.GetRemainingAds(_progressId, _maxProgressTime) < 1)
         {
-            Look("check", canPress: false);
-            Write(0);
+            ShowState("check", canPress: false);
+            Write(Nothing);
         }
         else if (cooldown >= 1)
         {
-            Look("clock", canPress: false);
+            ShowState("clock", canPress: false);
             Write(cooldown);
         }
         else
         {
-            LookForVideo();
+            ShowAvailability();
             Write(IsOverForToday ? Tomorrow : -Math.Min(_reducer.GetReductionTime(RemainingTime), RemainingTime));
         }
     }
 
-    /// <summary>What it saves has a minus before it.</summary>
+    /// <summary>Writes a time on the button: the cooldown, or, if negative, what a video takes off the wait.</summary>
     private void Write(int seconds)
     {
         if (_shown == (seconds, World.Texts.Language)) return;
         _shown = (seconds, World.Texts.Language);
         var time = Math.Abs(seconds).ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
-        Label.Text = seconds switch { 0 => "", Tomorrow => World.Texts.Get(Over), < 0 => $"−{time}", _ => time };
+        Label.Text = seconds switch
+        {
+            Nothing => "",
+            Tomorrow => World.Texts.Get(TomorrowKey),
+            < 0 => $"−{time}",
+            _ => time,
+        };
     }
 }

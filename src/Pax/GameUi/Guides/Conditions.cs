@@ -3,29 +3,31 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-// When each guide comes, and by what it is seen that it isn't needed any more. They are asked at each chance of a start, so
-// whatever is cheap to know is asked first.
+// ShouldStart says whether a guide can begin now, ShouldBeCompleted whether the player no longer needs it. The game calls both often, so
+// the quickest condition stands first.
 
-/// <summary>Guides come to a player who looks at the city.</summary>
+/// <summary>Base of conditions for guides that start while no menu is open.</summary>
 public abstract class CityTutorialCondition : TutorialConditions
 {
     [Inject] protected readonly PaxUISystem _paxUISystem = null!;
     [Inject] protected readonly IZonesSystem _zonesSystem = null!;
 
-    /// <summary>No menu is open, nor on its way out: it may make room for the next one.</summary>
+    /// <summary>Whether no menu is open, opening or closing.</summary>
     protected bool HasNoMenu => !_paxUISystem.IsMenuOpen && !_paxUISystem.InputModule.IsHeld;
 
-    /// <summary>Null if the tables don't know it: the guide that asks never comes then.</summary>
+    /// <summary>The zone with this id, or null if the city has none.</summary>
     protected PaxZoneController? Zone(string id) => _zonesSystem.Find(id) as PaxZoneController;
     protected bool IsBuiltOrBuilding(string id) => Zone(id) is { } zone && (zone.IsBuilt || zone.Build.IsBuilding);
     public override bool ShouldStart() => HasNoMenu;
 }
 
+/// <summary>The guide to hiring the first lawyer.</summary>
 public sealed class TutorialConditionIntro(LawyersSystem lawyerSystem) : CityTutorialCondition
 {
     public override bool ShouldBeCompleted() => lawyerSystem.HiredLawyers.Any();
 }
 
+/// <summary>The guide to giving a lawyer the first office.</summary>
 public sealed class TutorialConditionAssignVeterinary : CityTutorialCondition
 {
     internal const string OFFICE_NAME = "CONSULTATION_01";
@@ -34,6 +36,7 @@ public sealed class TutorialConditionAssignVeterinary : CityTutorialCondition
     public override bool ShouldBeCompleted() => Zone(OFFICE_NAME) is OfficeRoomController { Lawyer: not null };
 }
 
+/// <summary>The guide to buying furniture for the first office.</summary>
 public sealed class TutorialConditionsUpgradeOffice(ITutorialProgressService tutorialProgressService) : CityTutorialCondition
 {
     private const string ZONE_ID = "CONSULTATION_01";
@@ -41,21 +44,28 @@ public sealed class TutorialConditionsUpgradeOffice(ITutorialProgressService tut
     public override bool ShouldStart() => (HasNoMenu || _paxUISystem.CurrentMenuInStack is OfficeRoomMenu)
         && tutorialProgressService.IsCompleted(nameof(eTutorial.ASSIGN_VETERINARY));
 
-    /// <summary>The desk of the first level is a gift to its end. What comes after it costs coins.</summary>
+    /// <summary>
+    /// Whether the office's first piece of furniture, the desk, is at its highest level. It is free up to there, so the guide needs no coins.
+    /// </summary>
     public override bool ShouldBeCompleted() => Zone(ZONE_ID) is BaseRoomController room
         && (room.model.level > 1 || room.Improvements.GetAllImprovements().FirstOrDefault() is { IsAtMaxLevel: true });
 }
 
+/// <summary>The guide to building the shelf for snacks.</summary>
 public sealed class TutorialConditionNeeds(RescueService rescueService, ShelterService shelterService) : CityTutorialCondition
 {
     internal const string ZONE_ID = "SHELF_FOOD";
 
-    /// <summary>The lesson is about the first guest: a stray on its way, or at the door, has to be let in before.</summary>
+    /// <summary>
+    /// Whether the shelf can be built and no menu is open. While the first stray is on its way or at the door, the guide waits until the
+    /// player has let it in.
+    /// </summary>
     public override bool ShouldStart() => HasNoMenu && Zone(ZONE_ID) is { CanBuild: true }
         && (shelterService.ShelterPets.Count > 0 || rescueService.CurrentRescue is null);
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
+/// <summary>The guide to building the first counter for couriers.</summary>
 public sealed class TutorialConditionNeedsDelivery(ITutorialProgressService tutorialProgressService) : CityTutorialCondition
 {
     private const string ZONE_ID = "DELIVERY_BOOTH_01";
@@ -64,7 +74,7 @@ public sealed class TutorialConditionNeedsDelivery(ITutorialProgressService tuto
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
-/// <summary>It is tried each time that a case shows its papers.</summary>
+/// <summary>The guide to building the shelf for letters. It starts once an office needs letters.</summary>
 public sealed class TutorialResourcesConditional : CityTutorialCondition
 {
     private const string ZONE_ID = "SHELF_MEDICINE";
@@ -75,7 +85,7 @@ public sealed class TutorialResourcesConditional : CityTutorialCondition
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
-/// <summary>It only shows the way to the evening school, so it needs no rosettes.</summary>
+/// <summary>The guide to the evening school for lawyers. It only shows the way there, so the player needn't have enough to train anybody.</summary>
 public sealed class TutorialDoctorTrainingConditional(LawyersSystem lawyersSystem, IInvestigationKnowledge investigationSystem)
     : CityTutorialCondition
 {
@@ -85,7 +95,7 @@ public sealed class TutorialDoctorTrainingConditional(LawyersSystem lawyersSyste
         && investigationSystem.IsInvestigationUnlocked(INVESTIGATION_NAME, 1);
 }
 
-/// <summary>It may be of no use just now: Poppy says to keep it for the right moment.</summary>
+/// <summary>The guide to skills. It starts once the player has one, even if the skill is of no use at the moment.</summary>
 public sealed class TutorialConsumablesConditional(ISkillsSystem skillsSystem, World world) : CityTutorialCondition
 {
     public override bool ShouldStart() => HasNoMenu && skillsSystem.Skills.Any(skill => skill.Charges > 0);
@@ -93,6 +103,7 @@ public sealed class TutorialConsumablesConditional(ISkillsSystem skillsSystem, W
     public override bool ShouldBeCompleted() => world.Preferences.GetInt(GameplayEventsListener.SkillWasUsed) == 1;
 }
 
+/// <summary>The guide to what rosettes buy. It starts once the player has 100 of them.</summary>
 public sealed class TutorialTokensConditional(
     CurrencyService currencyService, ReputationUpgradesService reputationUpgradesService, World world) : CityTutorialCondition
 {

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Scripts, speech and the guides that use them.</summary>
+/// <summary>Registers the guides with all that they need: script commands, dialogs, pointers, and Poppy's hints between the guides.</summary>
 public sealed class GuidesModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
@@ -40,23 +40,27 @@ public sealed class GuidesModule : GameModule
     }
 }
 
-/// <summary>All guides as they are tried: conditions here, what is said and pointed at in content/scripts.</summary>
+/// <summary>Creates a controller for each guide from its conditions and its script in content/scripts.</summary>
 public sealed class Guides(World world, Services services) : ITutorialControllerRepository
 {
     public const string Folder = "scripts";
 
-    /// <summary>Conditions ask all kinds of systems, which tell guides in turn: so they are made once everybody stands.</summary>
+    /// <summary>
+    /// The guides in the order in which the game tries to start them. Resolves their conditions only here, since these depend on systems
+    /// that depend on the guides.
+    /// </summary>
     public IReadOnlyList<TutorialController> GetTutorialControllers() => [.. services.Resolve<IEnumerable<Guide>>()
         .OrderBy(guide => guide.Id)
         .Select(guide => new TutorialController(
             guide.Id.ToString(), world.Content.ReadText($"{Folder}/{guide.Id}.txt") ?? "", guide.Conditions))];
 }
 
-/// <summary>A guide joins the game with its conditions.</summary>
+/// <summary>A guide's id, which also names its script, and the conditions that start or skip it.</summary>
 public sealed record Guide(eTutorial Id, TutorialConditions Conditions);
 
 public static class GuideRegistration
 {
+    /// <summary>Adds a guide to the game, with conditions of type <typeparamref name="T"/>.</summary>
     public static void AddGuide<T>(this ContainerBuilder builder, eTutorial id) where T : TutorialConditions
     {
         builder.RegisterType<T>().SingleInstance();

@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>What the player could do this very moment: it is there, it can be paid, and somebody is free to do it.</summary>
+/// <summary>
+/// Finds what the player can do right now, so that hints lead only to that: it exists, he can pay for it, and somebody is free to do it.
+/// </summary>
 public sealed class NextSteps(
     IZonesSystem zones, UIZonesAdapter rooms, UIImprovementsAdapter furniture, IBuildersService builders,
     InvestigationSystem research, TreatmentsService cases)
@@ -15,60 +17,73 @@ public sealed class NextSteps(
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly ICurrencyService _currencies = null!;
 
-    /// <summary>There is a candidate for whom an empty desk waits.</summary>
+    /// <summary>Whether a free office is suitable for one of the candidates to whom the player hasn't made an offer yet.</summary>
     public bool CanHire => _lawyers.CanHireMoreLawyers
-        && _draft.DraftCandidates.Any(one => !one.OfferReceived && _lawyers.FindDeskFor(one.candidate) is not null);
+        && _draft.DraftCandidates.Any(offer => !offer.OfferReceived && _lawyers.FindDeskFor(offer.candidate) is not null);
 
-    /// <summary>A desk for a lawyer who is hired already, and still has none.</summary>
+    /// <summary>An office for a hired lawyer who has none. Null if every lawyer has an office or none is free.</summary>
     public OfficeRoomController? FindDeskForStaff() =>
-        _lawyers.HiredLawyers.FirstOrDefault(static one => one.Office is null) is { } idle ? _lawyers.FindDeskFor(idle) : null;
+        _lawyers.HiredLawyers.FirstOrDefault(static lawyer => lawyer.Office is null) is { } idle ? _lawyers.FindDeskFor(idle) : null;
 
-    /// <summary>The van can be sent for a stray, or one that it has brought can be let in: a basket is free.</summary>
+    /// <summary>Whether <see cref="FindStray"/> finds one.</summary>
     public bool CanHelpStray => FindStray() is not null;
+
+    /// <summary>A stray that waits at the door or that the van can fetch now, if a basket is free for it; else null.</summary>
     public HomelessPetModel? FindStray() => _strays.FindWhoCanMoveIn();
 
-    /// <summary>The cheapest that can be paid.</summary>
+    /// <summary>The cheapest research that can begin now, or null.</summary>
     public InvestigationController? FindResearch() =>
         research.AreFreeInvestigators ? research.Investigations.Where(research.CanBeInvestigated).MinBy(research.GetUnlockCost) : null;
 
-    /// <summary>It is full, and can still grow.</summary>
+    /// <summary>Whether the vault is full and can still be improved.</summary>
     public bool NeedsLargerVault => _currencies.MoneyController.IsFull && Vault is { IsComplete: false };
     public bool CanFurnishVault => Vault is { Improvements.Progress: < 1 };
     private BaseRoomController? Vault => zones.Find(PaxZonesConstants.VAULT_ID) as BaseRoomController;
 
-    /// <summary>Of those whose furniture brings stars, the one in which the next step costs least.</summary>
+    /// <summary>The built room in which the next stars are cheapest: the one with the lowest price for furniture or a level. Null if none.</summary>
     public BaseRoomController? FindRoomForStars() => zones.All<BaseRoomController>()
         .Where(room => room.IsBuilt && room.Improvements.GetProgressPrizes().Length > 0 && CanImprove(room))
         .MinBy(room => Math.Min(furniture.FindCheapest(room), room.CanBeUpgraded ? room.NextCost : double.PositiveInfinity));
 
-    /// <summary>The cheapest piece for that room, if it can be paid; else nothing.</summary>
-    public string FindFurniture(string zoneId) => zones.Find(zoneId) is BaseRoomController { IsBuilt: true } room
-        && furniture.FindCheapestPiece(room) is var piece && furniture.CanAffordPrice(piece.Price) ? piece.Element : "";
+    /// <summary>Id of the cheapest furniture for a room, if the player can pay for it; else empty.</summary>
+    public string FindFurniture(string zoneId)
+    {
+        if (zones.Find(zoneId) is not BaseRoomController { IsBuilt: true } room) return "";
+        var (element, price) = furniture.FindCheapestPiece(room);
+        return furniture.CanAffordPrice(price) ? element : "";
+    }
 
+    /// <summary>The first office that the player can build now, or null.</summary>
     public BaseRoomController? FindNextOffice() => rooms.GetCategoryZonesOrdered("OFFICES").Find(room => !room.IsBuilt && CanImprove(room));
 
     public bool CanResearchThis(string id) =>
         research.AreFreeInvestigators && research.Find(id) is { } investigation && research.CanBeInvestigated(investigation);
 
-    /// <summary>It can be built, raised or furnished, or a guest can be looked after there.</summary>
+    /// <summary>Whether the player can build, upgrade or furnish a zone, or send a guest of the shelter there.</summary>
     public bool CanDoSomethingIn(string zoneId) =>
         zones.Find(zoneId) is PaxZoneController zone && (CanImprove(zone) || FindGuestsToServe(zone).Any());
 
-    /// <summary>Some cases of today take that paper.</summary>
+    /// <summary>Whether any case that is possible at the player's current reputation needs this kind of document.</summary>
     public bool IsPaperNeeded(string document) => cases.MayNeed(document);
 
-    /// <summary>Guests at home who want what there is in the garden, or in that part of it.</summary>
+    /// <summary>Free guests of the shelter who need what an area of the garden has in stock.</summary>
+    /// <param name="where">The only area that counts, or null for all.</param>
     public IEnumerable<ShelterPetController> FindGuestsToServe(PaxZoneController? where = null) => zones.All<ShelterAreaZoneController>()
         .Where(area => area is { IsBuilt: true, StoredAmount: > 0 } && (where ?? area) == area && _care.CanBeSentToProcessZone(area.Id))
         .SelectMany(area => _shelter.ShelterPets.Where(guest => IsWaitingFor(guest, area.DocumentId)));
 
     private static bool IsWaitingFor(IShelterPet guest, string supply) => guest.IsFree && guest.HasRequirement(supply);
 
-    /// <param name="kind">As counters call it: "DOG", "PUG", or nothing for any.</param>
+    /// <summary>Whether a family wants to adopt and the shelter has a guest of this kind who is ready for it.</summary>
+    /// <param name="kind">A type or a breed, such as "DOG" or "PUG"; empty for any.</param>
     public bool CanFindFamily(string kind) => _adoption.Families.Count > 0
         && FindGuests(kind).Any(static guest => guest.PetModel is { State: eShelterPetState.IN_SHELTER, Level: > 0 });
 
+    /// <param name="kind">A type or a breed, such as "DOG" or "PUG"; empty for any.</param>
     public bool HasGuest(string kind) => FindGuests(kind).Any();
+
+    /// <summary>Whether a stray of this kind can be rescued. Breeds that the player hasn't discovered yet don't count.</summary>
+    /// <param name="kind">A type or a breed, such as "DOG" or "PUG"; empty for any.</param>
     public bool HasStray(string kind) => _strays.GetRescuablePets().Exists(stray => _strays.IsKnownAs(kind, stray));
 
     private IEnumerable<ShelterPetController> FindGuests(string kind) => _shelter.ShelterPets

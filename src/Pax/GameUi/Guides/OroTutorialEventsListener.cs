@@ -5,7 +5,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The game's side of its guides: each is told, saved once it is done, and has the camera to itself.</summary>
+/// <summary>
+/// Called when a guide starts and ends. Reports that to analytics, saves the game after a guide, and disables the player's zoom meanwhile.
+/// </summary>
 public sealed class OroTutorialEventsListener(
     ISelectService selectService, ICameraService cameraService, IAnalyticsProvider analyticsProvider,
     AnalyticToolsService analyticsTools, World world) : ITutorialEventsListener
@@ -52,7 +54,7 @@ public sealed class OroTutorialEventsListener(
         analyticsProvider.SendEvent(new TutorialEvent(state, tutorialId, "", analyticsTools.GetTimeInHoursFromRegister()));
 }
 
-/// <summary>Tells how far the player gets in a guide.</summary>
+/// <summary>Reports to analytics how far the player gets in a guide: each line that waited for him counts as a step.</summary>
 public sealed class TxtEngineEventListener(IAnalyticsProvider analyticsProvider, AnalyticToolsService analyticsTools)
     : ITxtEngineEventListener
 {

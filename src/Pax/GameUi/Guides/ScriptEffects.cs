@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>What PARTICLE can play, on a button or in the city. Each bursts once, and is gone with its last piece.</summary>
+/// <summary>The particle effects that the script command PARTICLE can play. Each bursts once and then destroys itself.</summary>
 public sealed class ScriptEffects
 {
     public const string Folder = "Effects/";
@@ -34,14 +34,14 @@ public sealed class ScriptEffects
 
     public ScriptEffects(World world)
     {
-        foreach (var (name, dress) in All) world.Templates.Add(name, effect => Build(effect, dress));
+        foreach (var (name, setUp) in All) world.Templates.Add(name, effect => Build(effect, setUp));
     }
 
-    private static void Build(SceneObject effect, Action<Particles> dress)
+    private static void Build(SceneObject effect, Action<Particles> setUp)
     {
         effect.Add<Area>();
         effect.Add<Preferred>().IsIgnored = true;
-        var particles = effect.Add(dress);
+        var particles = effect.Add(setUp);
         effect.World.Tweens.Sequence(effect).Interval(particles.LifeSeconds).Append(effect.Destroy);
     }
 }

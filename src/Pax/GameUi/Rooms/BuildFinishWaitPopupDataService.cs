@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>All teams are busy: the build that ends first can be ended now.</summary>
+/// <summary>
+/// Texts and actions of the popup that appears when all teams of builders are busy. It offers to finish the build that ends first.
+/// </summary>
 public sealed class BuildFinishWaitPopupDataService(IBuildersService builders, World world) : IFinishWaitPopupDataService
 {
     private PaxZoneController? _zone;
@@ -19,7 +21,7 @@ public sealed class BuildFinishWaitPopupDataService(IBuildersService builders, W
     public string GetPurchaseButtonText() => world.Texts.Get("UI_HIRE_MORE_BUILDERS");
     public int GetInstantFinishPrice() => _zone is null ? 0 : _zones.GetInstantBuildGemsCost(_zone);
 
-    /// <summary>None once another team has come.</summary>
+    /// <summary>Seconds until a team of builders is free; 0 if one is free now.</summary>
     public float GetWaitTimeLeft() => _zone is null || builders.ThereIsAnyIdle ? 0 : _zone.Build.RemainingTime;
     public float GetWaitProgress() => _zone is null ? 1 : _zones.GetBuildProgress(_zone);
     public bool IsPurchaseBuildersButtonVisible() => !builders.HasMaxBuilders;

@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// The folder of a zone that isn't there yet: what it is, what it costs, and what is in the way; then how far it is. It closes
-/// when the zone stands.
+/// The menu of a zone that isn't built yet. It shows a description and the price, the unmet requirement, or the progress of the builders,
+/// and closes when the zone is built.
 /// </summary>
 public sealed class BuildMenu : PaxMenu
 {
@@ -21,7 +21,7 @@ public sealed class BuildMenu : PaxMenu
     [Inject] private readonly BuildMenuController _controller = null!;
     [Inject] private readonly UpgradeSigns _signs = null!;
 
-    /// <summary>What is bought here costs coins and builders, and brings stars.</summary>
+    /// <summary>All counters, since a build costs coins, needs builders and brings stars.</summary>
     public override HeaderTabs Tabs => HeaderTabs.All;
 
     public PaxZoneController? Zone { get; private set; }
@@ -45,7 +45,7 @@ public sealed class BuildMenu : PaxMenu
         _buildTimeLabel.Localize(
             "UI_BUILD_TIME", "", seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY));
         _buildTimeLabel.Object.ActiveSelf = seconds > 0;
-        _offer.Align = Points.Right; // Where the button stands, with the time or without.
+        _offer.Align = Points.Right; // So that the button stays at the right when the time is hidden.
         var isBuilding = zone.IsBuilt || zone.Build.IsBuilding;
         var isBlocked = !isBuilding && !_zones.AreZoneDependenciesMet(zone);
         _construction.Object.ActiveSelf = isBuilding;
@@ -65,13 +65,13 @@ public sealed class BuildMenu : PaxMenu
             _construction = ui.Part<ZoneUnderConstructionWidget>().Share(),
             _solvePanel = ui.Part<SolvePanelWidget>().Share()).High(GameLayout.ActionHeight)));
 
-    /// <summary>Closes once the zone stands, whichever way the build has ended, or can't be had any more.</summary>
+    /// <summary>Closes the menu once the zone is built or no longer available to the player.</summary>
     protected override void TickInternal(float deltaTime)
     {
         if (Zone is { IsBuilt: true } or { IsForPlayer: false } && _uiSystem.CanHide(this)) _controller.HideMenu();
     }
 
-    /// <summary>It may be under a roof that looks like the neighbours', so its place has a rim.</summary>
+    /// <summary>Outlines the zone in the city, since its roof may look like its neighbours', and hides the price signs.</summary>
     protected override void PreShow()
     {
         _signs.HidesPrices = true;
@@ -97,7 +97,7 @@ public sealed class BuildMenuController : MenuController<BuildMenu>, IZoneFolder
         return true;
     }
 
-    /// <summary>A build without a duration ends at once, and closes the menu.</summary>
+    /// <summary>Pays for the zone and starts to build it.</summary>
     internal void OnBuildButtonClick()
     {
         if (menu.Zone is not { } zone) return;

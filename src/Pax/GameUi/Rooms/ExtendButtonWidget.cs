@@ -4,7 +4,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Builds a zone, or raises it by a level. It can be pressed once all is there that the level asks for.</summary>
+/// <summary>
+/// A price button that builds a zone or raises it by a level, with the build time. It is disabled while the level's requirements are unmet.
+/// </summary>
 public sealed class ExtendButtonWidget : Component
 {
     private BuyButton _extendButton = null!;
@@ -13,19 +15,19 @@ public sealed class ExtendButtonWidget : Component
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>A guide looks for the button of the room's own menu by this name, so elsewhere it needs another one.</summary>
+    /// <summary>Name of the button. Guides find the button in the room's own menu by the default, so other menus need another name.</summary>
     public string ButtonName { get; set; } = "LevelUpButton";
 
-    /// <summary>The most parts of the time that are written; −1 for all.</summary>
+    /// <summary>Number of units in which <see cref="Time"/> is written, such as two in "1 d 2 h"; −1 for all.</summary>
     public int TimeUnits { get; set; } = 2;
 
-    /// <summary>Below the button, unless whoever is around it writes the time.</summary>
+    /// <summary>Whether the build time stands below the button. False for a menu that writes <see cref="Time"/> elsewhere.</summary>
     public bool HasTimeBelow { get; set; } = true;
 
-    /// <summary>How long it takes; empty if it is done at once.</summary>
+    /// <summary>Text with the time that the next level takes to build; empty if it takes none.</summary>
     public string Time { get; private set; } = "";
 
-    /// <summary>After a press, whether anything came of it or not.</summary>
+    /// <summary>Called after each click, even if the build didn't start.</summary>
     public Action? OnExtendButtonClicked { get; set; }
 
     public void SetData(PaxZoneController zone)

@@ -7,12 +7,15 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// How much of a level's furniture is there, in figures where there is nothing to win. A star on the way is a prize: it shines once it
-/// is reached. What comes with it stands below until then. The first time it shines it sparkles. Only a finished room has a full bar.
+/// A progress bar for the furniture of a room's level, with a star at each share where the player gets a prize. The prize is written
+/// below its star until the player has it. Without prizes the bar shows the share in percent.
 /// </summary>
 public sealed class LevelProgressWidget : Component, IFrame
 {
     private const float StarSize = 30;
+
+    /// <summary>Share of the bar that the text of a prize needs on the right of its star.</summary>
+    private const float PrizeTextShare = 0.3f;
 
     private ProgressBar _progress = null!;
     private Picture _flash = null!;
@@ -28,7 +31,7 @@ public sealed class LevelProgressWidget : Component, IFrame
     public void SetData(PaxZoneImprovementSubController improvements)
     {
         if (_improvements != improvements) _progress.Value = improvements.Progress;
-        else if (_shown != improvements.Progress) GoOn(hasGrown: _shown < improvements.Progress, improvements.Progress);
+        else if (_shown != improvements.Progress) AnimateTo(improvements.Progress, hasGrown: _shown < improvements.Progress);
         _improvements = improvements;
         _shown = improvements.Progress;
         _mayHaveNewStars = true;
@@ -42,20 +45,23 @@ public sealed class LevelProgressWidget : Component, IFrame
         _complete.Object.ActiveSelf = improvements.Progress >= 1;
         _prizeRow.Object.ActiveSelf = hasPrizes && improvements.Progress < 1;
         _progress.Label.Text = hasPrizes ? "" : improvements.Progress.ToDotSeparated("P0");
-        _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)], (prize, place) =>
-        {
-            var at = tier.progressPrizes[place];
-            // Below its star; where the next one is near, it ends there.
-            const float near = 0.3f;
-            var isNearNext = at + near > (place + 1 < tier.progressPrizes.Length ? tier.progressPrizes[place + 1] : 1);
-            prize.At(new Vector2(at, 0.5f), new Vector2(isNearNext ? 1 : 0.5f, 0.5f), at < 1 ? StarSize / 3 : 0);
-            prize.Align = isNearNext ? TextAlign.Right : TextAlign.Center;
-            prize.Text = improvements.Progress >= at ? ""
-                : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place].ToDotSeparated("N0")}";
-        });
+        _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)],
+            (label, place) => WritePrize(label, tier, place, improvements.Progress));
     }
 
-    /// <summary>Each new star sparkles once on each machine, as soon as it can be seen.</summary>
+    /// <summary>Writes a prize below its star, or nothing once the star is reached.</summary>
+    private static void WritePrize(Label label, ImprovementTierStaticModel tier, int place, float progress)
+    {
+        var at = tier.progressPrizes[place];
+        var nextStar = place + 1 < tier.progressPrizes.Length ? tier.progressPrizes[place + 1] : 1;
+        var isNearNext = at + PrizeTextShare > nextStar; // Then the text ends at its star, so as not to reach the next one.
+        label.At(new Vector2(at, 0.5f), new Vector2(isNearNext ? 1 : 0.5f, 0.5f), at < 1 ? StarSize / 3 : 0);
+        label.Align = isNearNext ? TextAlign.Right : TextAlign.Center;
+        label.Text = progress >= at ? ""
+            : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place].ToDotSeparated("N0")}";
+    }
+
+    /// <summary>Makes newly reached stars sparkle. The preferences remember each star, so that it sparkles only once.</summary>
     public void OnFrame(float seconds)
     {
         if (!_mayHaveNewStars || _improvements?.CurrentTier is not { staticModel: var tier }) return;
@@ -68,7 +74,7 @@ public sealed class LevelProgressWidget : Component, IFrame
             }
     }
 
-    private void GoOn(bool hasGrown, float progress)
+    private void AnimateTo(float progress, bool hasGrown)
     {
         _progress.FillTo(progress);
         if (!hasGrown) return;
@@ -84,9 +90,11 @@ public sealed class LevelProgressWidget : Component, IFrame
         star.Beat(1.5f, 2 * Theme.BadgeSeconds);
     }
 
-    private static string IconOf(string resource) =>
-        resource == CurrencyService.GEMS_CURRENCY ? "gem"
-        : resource.StartsWith("consumable_", StringComparison.Ordinal) ? $"icon_{resource.ToLowerInvariant()}" : resource;
+    private static string IconOf(string resource)
+    {
+        if (resource == CurrencyService.GEMS_CURRENCY) return "gem";
+        return resource.StartsWith("consumable_", StringComparison.Ordinal) ? $"icon_{resource.ToLowerInvariant()}" : resource;
+    }
 
     protected override void OnCreated()
     {

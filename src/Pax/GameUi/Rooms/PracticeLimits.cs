@@ -6,33 +6,36 @@ using Torvane.Pax.Game.City;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Whoever drags the city until no room of the practice is in sight glides back to the nearest. What can be bought counts, so the
-/// limits grow with the practice. A menu may show any room.
+/// Keeps the camera over the practice: when the player drags the city too far, the camera glides back. The limits enclose all rooms that
+/// are built or on offer. They don't apply while a menu is open.
 /// </summary>
 public sealed class PracticeLimits(ICameraService cameraService, IZonesSystem zones, PaxUISystem uiSystem)
 {
-    private const float Haste = 9, SecondsBetweenLooks = 1;
+    /// <summary>Speed at which the camera glides back: each second the distance shrinks by the factor e^−9.</summary>
+    private const float GlideRate = 9;
+
+    private const float SecondsBetweenMeasurements = 1;
 
     private Vector2 _min, _max;
-    private float _nextLook;
+    private float _secondsToMeasurement;
 
     public void Tick(float deltaTime)
     {
-        _nextLook -= deltaTime;
-        if (_nextLook <= 0) Measure();
+        _secondsToMeasurement -= deltaTime;
+        if (_secondsToMeasurement <= 0) MeasurePractice();
         if (uiSystem.IsMenuOpen || cameraService.Camera is not { } camera) return;
         var eye = camera.Object.Position;
-        var sight = camera.Object.Forward;
-        if (sight.Y >= 0) return;
-        var ground = eye - sight * (eye.Y / sight.Y);
-        var seen = new Vector2(ground.X, ground.Z);
-        var back = (Vector2.Clamp(seen, _min, _max) - seen) * (1 - MathF.Exp(-Haste * deltaTime));
+        var direction = camera.Object.Forward;
+        if (direction.Y >= 0) return; // Looks at the sky.
+        var ground = eye - direction * (eye.Y / direction.Y);
+        var center = new Vector2(ground.X, ground.Z);
+        var back = (Vector2.Clamp(center, _min, _max) - center) * (1 - MathF.Exp(-GlideRate * deltaTime));
         if (back != Vector2.Zero) cameraService.WorldCamera.Object.Position += new Vector3(back.X, 0, back.Y);
     }
 
-    private void Measure()
+    private void MeasurePractice()
     {
-        _nextLook = SecondsBetweenLooks;
+        _secondsToMeasurement = SecondsBetweenMeasurements;
         _min = new Vector2(float.MaxValue);
         _max = new Vector2(float.MinValue);
         foreach (var zone in zones.All<PaxZoneController>())
@@ -41,7 +44,8 @@ public sealed class PracticeLimits(ICameraService cameraService, IZonesSystem zo
             _min = Vector2.Min(_min, new Vector2(plot.X, plot.Z));
             _max = Vector2.Max(_max, new Vector2(plot.X + plot.Width, plot.Z + plot.Depth));
         }
-        if (_min.X > _max.X)
+        var isEmpty = _min.X > _max.X;
+        if (isEmpty)
         {
             _min = new Vector2(float.MinValue);
             _max = new Vector2(float.MaxValue);

@@ -4,8 +4,8 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// The level of a room and its furniture. Once all of that is there it shows the next level, if there is one: its price, what is in
-/// the way, or how far the builders are. A finished room keeps its stars.
+/// Shows a room's level with the progress of its furniture. Once all furniture is bought, it shows the next level instead: the price, the
+/// unmet requirement, or the progress of the builders.
 /// </summary>
 public sealed class RoomInfoWidgetSimplified : Component
 {
@@ -17,7 +17,7 @@ public sealed class RoomInfoWidgetSimplified : Component
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>After the player has asked for the next level.</summary>
+    /// <summary>Called when the player has clicked the button for the next level, even if the build didn't start.</summary>
     public Action? OnZoneLevelUp { get; set; }
 
     public void SetData(BaseRoomController zone)
@@ -28,7 +28,7 @@ public sealed class RoomInfoWidgetSimplified : Component
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
         var hasBar = !isUpgrading && zone.IsBuilt && zone.Improvements is { CurrentTier: not null } furniture
             && (furniture.Progress < 1 || zone.IsAtMaxLevel);
-        _levelLabel.Object.ActiveSelf = !isUpgrading && (!canLevelUp || isBlocked); // Else it stands before the next one.
+        _levelLabel.Object.ActiveSelf = !isUpgrading && (!canLevelUp || isBlocked); // Otherwise _nextLevelLabel shows it.
         _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !hasBar && !isBlocked;
         _progressWidget.Object.ActiveSelf = hasBar;
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
@@ -38,11 +38,16 @@ public sealed class RoomInfoWidgetSimplified : Component
         if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
         if (_nextLevelButton.Object.ActiveSelf) _nextLevelButton.SetData(zone);
         if (isBlocked) _solve.SetData(zone);
+        _nextLevelLabel.Text = DescribeNextLevel(zone, canLevelUp);
+    }
+
+    private string DescribeNextLevel(BaseRoomController zone, bool canLevelUp)
+    {
+        if (zone.model.template.zoneType == PaxZonesConstants.DELIVERY_TYPE) return World.Texts.Get("UI_COUNTERS_FURNITURE");
+        if (zone.IsComplete) return World.Texts.Get("UI_MAX_LEVEL");
+        if (!canLevelUp) return _zones.GetZoneDescription(zone);
         var levels = $"<b>{_levelLabel.Text}<sprite name=triangle>{zone.model.NextLevel}</b>";
-        _nextLevelLabel.Text = zone.model.template.zoneType == PaxZonesConstants.DELIVERY_TYPE ? World.Texts.Get("UI_COUNTERS_FURNITURE")
-            : zone.IsComplete ? World.Texts.Get("UI_MAX_LEVEL")
-            : canLevelUp ? $"{levels}  {_nextLevelButton.Time}\n{_zones.GetNextLevelGain(zone)}"
-            : _zones.GetZoneDescription(zone);
+        return $"{levels}  {_nextLevelButton.Time}\n{_zones.GetNextLevelGain(zone)}";
     }
 
     protected override void OnCreated()

@@ -3,17 +3,17 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A figure of a room, what it counts, and what would come to it.</summary>
+/// <summary>A card that shows one stat of a room: a picture, the value, its title, and what the selected furniture would add.</summary>
 public sealed class StatDisplayer : Component
 {
     public Picture Icon { get; set; } = null!;
     public Label Label { get; set; } = null!;
     public Label Title { get; set; } = null!;
 
-    /// <summary>Beside the picture: below, a long figure has no room for it.</summary>
+    /// <summary>What the selected furniture would add to the value. It stands beside the picture, so that long values fit below.</summary>
     public Label Gain { get; set; } = null!;
 
-    /// <param name="bonus">Empty for none.</param>
+    /// <param name="bonus">What the selected furniture would add to the value; empty if nothing.</param>
     public void Show(StatModel stat, string bonus)
     {
         Icon.Image = stat.iconName;
@@ -23,6 +23,7 @@ public sealed class StatDisplayer : Component
         Gain.Object.ActiveSelf = bonus != "";
     }
 
+    /// <param name="place">Index of the card in its row, which is part of its name.</param>
     public static StatDisplayer Make(Layout ui, int place)
     {
         var icon = ui.Icon("cases", 28);
@@ -45,21 +46,21 @@ public sealed class StatDisplayer : Component
     }
 }
 
-/// <summary>The figures of a room side by side, with what the furniture that the player looks at would add to them.</summary>
+/// <summary>Shows a room's stats side by side, with what the selected piece of furniture would add to each.</summary>
 public sealed class RoomStatsInfoDisplayer : Component
 {
     private Repeated<StatDisplayer> _stats = null!;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <param name="element">The piece of furniture; empty for none.</param>
+    /// <param name="element">Id of the selected piece of furniture; empty for none.</param>
     public void SetData(BaseRoomController room, string element)
     {
         var stats = _zones.GetZoneStats(room);
         var improvement = element == "" ? null
-            : room.Improvements.GetAllImprovements().FirstOrDefault(one => one.staticModel.roomElementId == element);
-        var canGrow = improvement is { IsAtMaxLevel: false };
-        _stats.Show(stats, (card, stat) => card.Show(stat, canGrow ? stat.elementToBonus.GetValueOrDefault(element, "") : ""));
+            : room.Improvements.GetAllImprovements().FirstOrDefault(candidate => candidate.staticModel.roomElementId == element);
+        var canBuy = improvement is { IsAtMaxLevel: false };
+        _stats.Show(stats, (card, stat) => card.Show(stat, canBuy ? stat.elementToBonus.GetValueOrDefault(element, "") : ""));
         Object.ActiveSelf = stats.Count > 0;
     }
 

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>What a zone still waits for, and the way there.</summary>
+/// <summary>Shows the unmet requirements of a zone's next level, with a button that leads the player to the first of them.</summary>
 public sealed class SolvePanelWidget : Component
 {
     private Label _requirementText = null!;
@@ -12,7 +12,10 @@ public sealed class SolvePanelWidget : Component
     [Inject] private readonly ISolveService _solveService = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>Within the catalogue the way leads to another tile.</summary>
+    /// <summary>
+    /// Whether the widget is in the catalogue of rooms. There the button selects the required room in the catalogue, rather than moving
+    /// the camera to it.
+    /// </summary>
     public bool IsInCatalogue { get; set; }
 
     public void SetData(PaxZoneController zone)

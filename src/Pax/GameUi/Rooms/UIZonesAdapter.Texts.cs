@@ -13,7 +13,7 @@ public sealed partial class UIZonesAdapter
     public string GetZoneCurrentLevelLabel(PaxZoneController zone) => Format("UI_LEVEL_X", zone.model.level);
     public string GetZoneNextLevelLabel(PaxZoneController zone) => Format("UI_LEVEL_X", zone.model.level + 1);
 
-    /// <summary>0 where there is only one of its kind.</summary>
+    /// <summary>The number after the zone's name, such as 2 for "Hearing 2". 0 if the zone is the only one of its kind.</summary>
     public int GetVisualIndex(PaxZoneController zone) => zone.model.template.visualIndex;
 
     // Names of pictures.
@@ -22,37 +22,51 @@ public sealed partial class UIZonesAdapter
     public string GetZoneBuildIcon(PaxZoneController zone) => zone.model.template.buildIcon;
     public string GetZoneBuildIconSmall(PaxZoneController zone) => zone.model.template.buildIconSmall;
 
-    /// <summary>What the furniture of the next level is worth, in the figure that tells most, and what it costs; empty if it adds to none.</summary>
-    public string GetNextLevelGain(BaseRoomController room) => GetZoneStats(room).Find(stat => stat.nextLevel != "") is { } stat
-        ? Format("UI_UPGRADE_BRINGS", $"<sprite name={stat.iconName}>\u00A0{stat.nextLevel} {stat.title}",
-            $"<sprite name=money>\u00A0{Math.Ceiling(room.Improvements.PriceOfNextLevel).ToMoney(world.Texts)}") : "";
+    /// <summary>
+    /// A text that says what all the furniture of the room's next level adds to the first stat that grows, and what it costs. Empty if no
+    /// stat grows.
+    /// </summary>
+    public string GetNextLevelGain(BaseRoomController room)
+    {
+        if (GetZoneStats(room).Find(stat => stat.nextLevel != "") is not { } stat) return "";
+        var price = Math.Ceiling(room.Improvements.PriceOfNextLevel).ToMoney(world.Texts);
+        return Format("UI_UPGRADE_BRINGS",
+            $"<sprite name={stat.iconName}>\u00A0{stat.nextLevel} {stat.title}", $"<sprite name=money>\u00A0{price}");
+    }
 
-    /// <summary>What has to come before the next level, in sentences or in a few words; empty when nothing does.</summary>
+    /// <summary>The unmet requirements of the zone's next level in whole sentences, one on each line. Empty if there are none.</summary>
     public string GetZoneDependencyTextLong(PaxZoneController zone) => GetZoneDependencyText(zone, "LONG");
+
+    /// <summary>The unmet requirements of the zone's next level in a few words, one on each line. Empty if there are none.</summary>
     public string GetZoneDependencyTextShort(PaxZoneController zone) => GetZoneDependencyText(zone, "SHORT");
 
-    /// <summary>All of it, one a line: nobody pays for the first thing to learn only then of the next.</summary>
     private string GetZoneDependencyText(PaxZoneController zone, string suffix)
     {
-        var next = zone.model.level + 1;
+        var nextLevel = zone.model.level + 1;
         List<string> missing = [];
         if (!_dependencies.AreZoneDependenciesMet(zone))
-            missing.Add(GetZoneText(zone.model.GetZoneRequired(next), zone.model.GetZoneLevelRequired(next), suffix));
+            missing.Add(GetZoneText(zone.model.GetZoneRequired(nextLevel), zone.model.GetZoneLevelRequired(nextLevel), suffix));
         if (!_dependencies.AreInvestigationDependenciesMet(zone))
-            missing.Add(GetInvestigationText(zone.model.GetInvestigationRequired(next), suffix));
+            missing.Add(GetInvestigationText(zone.model.GetInvestigationRequired(nextLevel), suffix));
         if (!_dependencies.IsVaultCapacityEnough(zone, 1))
-            missing.Add(Format($"UI_DEPENDENCY_VAULT_{suffix}", zone.GetBuildMoneyCost(next).ToDotSeparated("N0")));
+            missing.Add(Format($"UI_DEPENDENCY_VAULT_{suffix}", zone.GetBuildMoneyCost(nextLevel).ToDotSeparated("N0")));
         return string.Join('\n', missing);
     }
 
-    /// <summary>"Hearing 2". A zone that the tables lack is called by its id.</summary>
-    public string GetNameWithNumber(string zoneId) => gameStaticModel.GetZone(zoneId) is not { } row ? zoneId
-        : row.visualIndex > 0 ? $"{NameOf(row)} {row.visualIndex}" : NameOf(row);
+    /// <summary>The zone's name with its number, as "Hearing 2". Returns the id if the tables have no such zone.</summary>
+    public string GetNameWithNumber(string zoneId)
+    {
+        if (gameStaticModel.GetZone(zoneId) is not { } row) return zoneId;
+        return row.visualIndex > 0 ? $"{NameOf(row)} {row.visualIndex}" : NameOf(row);
+    }
 
-    /// <param name="suffix">SHORT or LONG, as there is room.</param>
+    /// <summary>A text that asks for a level of a zone.</summary>
+    /// <param name="suffix">SHORT for a few words, LONG for a whole sentence.</param>
     public string GetZoneText(string zoneId, int level, string suffix) =>
         Format($"UI_DEPENDENCY_ZONE_{suffix}", GetNameWithNumber(zoneId), level);
 
+    /// <summary>A text that asks for a level of research, or for the reputation that this research needs.</summary>
+    /// <param name="suffix">SHORT for a few words, LONG for a whole sentence.</param>
     public string GetInvestigationText((string Id, int Level) required, string suffix)
     {
         if (gameStaticModel.GetInvestigation(required.Id) is not { } row)

@@ -6,12 +6,13 @@ using static Torvane.Pax.Game.SpendGemsEvent;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>All that menus ask of the city, and what they start there. It keeps nothing: each answer is of now.</summary>
+/// <summary>Answers what menus ask about zones (texts, pictures, prices, requirements), and starts builds for them.</summary>
 public sealed partial class UIZonesAdapter(
     World world, PaxGameStaticModel gameStaticModel, ITimeToGemsService timeToGemsService, IZonesSystem zonesSystem,
     IBuildersService buildersService, IAnalyticsProvider analyticsProvider, AnalyticToolsService analyticsTools,
     IManagerService managers)
 {
+    /// <summary>Kind of the <see cref="Goods"/> that finish a build.</summary>
     internal const string EndOfBuild = "end_of_build";
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -25,20 +26,28 @@ public sealed partial class UIZonesAdapter(
     [Inject] private readonly IInvestigationKnowledge _investigations = null!;
 
     /// <summary>
-    /// Starts the next level for money. One that takes time needs a team; with all of them busy nothing is paid, and the player
-    /// may end another build. False when nothing came of it.
+    /// Pays for the zone's next level and starts it. A level that takes time needs a free team of builders: without one, nothing is paid,
+    /// and a popup offers to finish another build. False if the level wasn't started.
     /// </summary>
     public bool LevelUpZone(PaxZoneController zone)
     {
         if (zone.Build.IsBuilding || zone.IsAtMaxLevel) return false;
         if (!ZoneNeedBuildersToBuild(zone)) return PayAndLevelUpZone(zone);
-        if (buildersService.AnyIdle is { } team) return PayAndLevelUpZone(zone) && buildersService.PutToWork(team, zone);
+        if (buildersService.AnyIdle is not { } team)
+        {
+            ReportBusyBuilders(zone);
+            if (GetFirstZoneToFinishBuilding() is not null) _finishWaitPopup.Show(_buildFinishWait);
+            return false;
+        }
+        if (!PayAndLevelUpZone(zone)) return false;
+        return buildersService.PutToWork(team, zone);
+    }
+
+    private void ReportBusyBuilders(PaxZoneController zone)
+    {
         var cause = analyticsTools.GetFormatProgressBlockedNumericCause(
             eProgressBlockedNumericCause.BUILDERS, buildersService.BusyBuilders, buildersService.Builders.Count);
         analyticsProvider.SendEvent(new ProgressBlockedEvent(eProgressBlockedState.ZONE, TierOf(zone), cause, Hours));
-        if (GetFirstZoneToFinishBuilding() is null) return false;
-        _finishWaitPopup.Show(_buildFinishWait);
-        return false;
     }
 
     public bool ZoneNeedBuildersToBuild(PaxZoneController zone) => zone.BuildDurationUnscaled > 0;
@@ -47,7 +56,7 @@ public sealed partial class UIZonesAdapter(
     {
         if (zone.Build.IsBuilding || zone.IsAtMaxLevel) return false;
         if (!_currencyService.MoneyController.SpendAmount(zone.GetBuildMoneyCost(zone.model.level + 1))) return false;
-        Tell(zone, eProgressZoneState.START);
+        ReportProgress(zone, eProgressZoneState.START);
         zone.Build.LevelUp();
         _gameplayEventsListener.OnZoneUpgradeStarted(zone);
         return true;
@@ -55,7 +64,10 @@ public sealed partial class UIZonesAdapter(
 
     public int GetInstantBuildGemsCost(PaxZoneController zone) => timeToGemsService.GetGemsCost(zone.Build.RemainingTime);
 
-    /// <summary>The build may end while the server still thinks about the gems; they are spent all the same.</summary>
+    /// <summary>
+    /// Finishes the zone's build for gems. The gems are spent even if the build ends by itself before the server has answered.
+    /// </summary>
+    /// <param name="upgrade">Whether analytics reports this as an upgrade, rather than as a new room.</param>
     public void PurchaseInstantBuild(PaxZoneController zone, Action? onSuccess = null, bool upgrade = false)
     {
         if (!zone.Build.IsBuilding) return;
@@ -65,24 +77,25 @@ public sealed partial class UIZonesAdapter(
         {
             RefreshMenusOnBuildFinished();
             analyticsProvider.SendEvent(new SpendGemsEvent(type, zone.model.id, analyticsTools.Rank, price));
-            Tell(zone, eProgressZoneState.ACCELERATE);
+            ReportProgress(zone, eProgressZoneState.ACCELERATE);
             onSuccess?.Invoke();
         }, onNoCurrency: () => analyticsProvider.SendEvent(
             new LackGemsEvent(type, zone.model.id, analyticsTools.Rank, _currencyService.Gems)),
             brings: new Goods(EndOfBuild, 1, zone.model.id) { Wait = $"{zone.model.level}" });
     }
 
-    /// <summary>Whatever is open may show the old level.</summary>
+    /// <summary>Refreshes the counters and the open menu.</summary>
     public void RefreshMenusOnBuildFinished()
     {
         _uiSystem.Header.Refresh();
         _uiSystem.Refresh();
     }
 
+    /// <summary>The done share of the zone's build, from 0 to 1.</summary>
     public float GetBuildProgress(PaxZoneController zone) =>
         zone.BuildDurationUnscaled is > 0 and var duration ? 1 - zone.Build.RemainingTime / duration : 1;
 
-    /// <summary>The wait that videos may shorten, by its name, and its whole seconds.</summary>
+    /// <summary>The id by which videos for the zone's present build are counted, and the seconds that the whole build takes.</summary>
     public (string Id, int Seconds) GetBuildingVideoIdDuration(PaxZoneController zone) =>
         ($"{zone.model.id}_{zone.model.level}", (int)zone.BuildDurationUnscaled);
 
@@ -96,42 +109,49 @@ public sealed partial class UIZonesAdapter(
     public double GetVaultCapacity() => _currencyService.MoneyController.Capacity;
     public List<StatModel> GetZoneStats(BaseRoomController room) => _zonesStatsService.GetStatsForZone(room);
 
-    /// <summary>Without a category, all rooms.</summary>
+    /// <summary>The city's rooms of a category, or all rooms if it is null.</summary>
     public List<BaseRoomController> GetAvailableZonesOfType(string? category = null) =>
         zonesSystem.Find<BaseRoomController>(room => category is null || room.model.template.category == category);
 
-    /// <summary>As the table has them. Rows that the city has no room for are left out.</summary>
+    /// <summary>The rooms of a category, in the order of the table "zones". Logs an error if the city lacks one of them.</summary>
     public List<BaseRoomController> GetCategoryZonesOrdered(string category)
     {
         var rows = gameStaticModel.zones.Values.Where(row => row.category == category).ToList();
         List<BaseRoomController> rooms = [.. rows.Select(row => zonesSystem.Find(row.id)).OfType<BaseRoomController>()];
-        if (rooms.Count < rows.Count) world.Log.Error($"Some zone of the category {category} is no room of the city");
+        if (rooms.Count < rows.Count)
+        {
+            var missing = rows.Select(row => row.id).Except(rooms.Select(room => room.model.id));
+            world.Log.Error($"Table zones, category {category}: the city has no room {string.Join(", ", missing)}");
+        }
         return rooms;
     }
 
-    /// <summary>The next one to be ready comes first.</summary>
+    /// <summary>All zones that are being built. The one that will be finished first comes first.</summary>
     public List<PaxZoneController> GetBuildingZones() =>
         [.. zonesSystem.Find<PaxZoneController>(zone => zone.Build.IsBuilding).OrderBy(zone => zone.Build.RemainingTime)];
 
-    /// <summary>Of those that a team works on: the end of any other sets nobody free.</summary>
+    /// <summary>The zone whose build will be the first to free a team of builders, or null. Zones built without a team don't count.</summary>
     public PaxZoneController? GetFirstZoneToFinishBuilding() =>
         GetBuildingZones().Find(zone => buildersService.Builders.Any(team => team.WorkingZone == zone));
 
-    /// <summary>1 when something could be built or raised right now, in that category or in any.</summary>
+    /// <summary>1 if the player can build or upgrade a zone of this category now, else 0. An empty category stands for all.</summary>
     public int GetBuildingCategoryAlerts(string category = "")
     {
         if (!buildersService.ThereIsAnyIdle) return 0;
         foreach (var zone in zonesSystem.All<PaxZoneController>())
-            if (category == "" ? zone.model.template.category != "" : zone.model.template.category == category)
-                if (zone.IsBuilt ? zone.CanBeUpgraded
-                    : zone is { Build.IsBuilding: false, HasEnoughCurrencyToBuild: true, CanLevelUp: true })
-                    return 1;
+            if (IsInCategory(zone, category) && CanLevelUpNow(zone)) return 1;
         return 0;
     }
+
+    private static bool IsInCategory(PaxZoneController zone, string category) =>
+        category == "" ? zone.model.template.category != "" : zone.model.template.category == category;
+
+    private static bool CanLevelUpNow(PaxZoneController zone) => zone.IsBuilt ? zone.CanBeUpgraded
+        : zone is { Build.IsBuilding: false, HasEnoughCurrencyToBuild: true, CanLevelUp: true };
 
     private float Hours => analyticsTools.GetTimeInHoursFromRegister();
     private static string TierOf(PaxZoneController zone) => zone.model.GetImprovementsTier(zone.model.level);
 
-    private void Tell(PaxZoneController zone, eProgressZoneState state) =>
+    private void ReportProgress(PaxZoneController zone, eProgressZoneState state) =>
         analyticsProvider.SendEvent(new ProgressZoneEvent(state, TierOf(zone), analyticsTools.Rank, Hours));
 }

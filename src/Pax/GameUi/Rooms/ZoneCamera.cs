@@ -5,7 +5,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Brings a zone, or a piece in it, into the middle of what its menu leaves free, whatever the window becomes.</summary>
+/// <summary>
+/// Moves the camera so that a room, a point or a person is in the middle of the window's part that the menu leaves free, also after the
+/// window is resized. When the last menu closes, the camera returns to the player's own zoom.
+/// </summary>
 public sealed class ZoneCamera
 {
     private const float SecondsAfterResize = 0.3f, SecondsBack = 0.5f;
@@ -13,10 +16,17 @@ public sealed class ZoneCamera
     private readonly World _world;
     private readonly IPaxCameraService _camera;
     private readonly PaxUISystem _uiSystem;
+
+    /// <summary>The point that the camera shows, or null while no menu wants one.</summary>
     private (Vector3 Point, float Zoom)? _shown;
+
+    /// <summary>The person that the camera follows, or null.</summary>
     private (SceneObject Target, float Zoom)? _followed;
+
     private float _playersZoom;
-    private int _pulls;
+
+    /// <summary>The camera's <see cref="CameraBounds3d.Pulls"/> when it was moved here. A higher number means that the player has dragged.</summary>
+    private int _pullsBefore;
 
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
     {
@@ -39,69 +49,70 @@ public sealed class ZoneCamera
         if (zone.View is { IsDestroyed: false } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
     }
 
-    /// <summary>Keeps that point in sight until the last menu closes.</summary>
+    /// <summary>Moves the camera to a point on the ground, and keeps the point in view until the last menu closes.</summary>
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
         RememberView();
         _shown = (point, zoom);
-        _pulls = _camera.WorldCamera.Pulls;
-        _camera.CenterOnPoint(point + Aside(zoom), zoom, seconds);
+        _pullsBefore = _camera.WorldCamera.Pulls;
+        _camera.CenterOnPoint(point + OffsetToFreePart(zoom), zoom, seconds);
     }
 
-    /// <summary>Goes with somebody until it is let go. A room whose folder has gone is forgotten.</summary>
+    /// <summary>Makes the camera follow a person or an animal until <see cref="LetGo"/>.</summary>
     public void Follow(SceneObject target, float zoom)
     {
         RememberView();
         if (_followed?.Target == target) return;
         _followed = (target, zoom);
-        if (!_uiSystem.HasStacked(PopupPlace.BelowRoom)) _shown = null;
+        var isRoomMenuOpen = _uiSystem.HasStacked(PopupPlace.BelowRoom);
+        if (!isRoomMenuOpen) _shown = null;
         _camera.ZoomTo(zoom, SecondsBack, Ease.SineInOut);
-        _camera.LockOnElement(target, Beside(zoom));
+        _camera.LockOnElement(target, OffsetWhileFollowing(zoom));
     }
 
     /// <summary>
-    /// Back to the room whose folder is still open, or to the player's distance, with whoever it was in the middle. On the way to another
-    /// menu it stays where it is.
+    /// Stops following. The camera returns to the room whose menu is still open, or else to the player's zoom. If another menu is about
+    /// to open, the camera stays where it is.
     /// </summary>
     public void LetGo()
     {
         if (_followed is not var (target, zoom)) return;
         _followed = null;
         _camera.Unlock();
-        if (_shown is var (point, closeUp)) _camera.CenterOnPoint(point + Aside(closeUp), closeUp, SecondsBack);
+        if (_shown is var (point, closeUp)) _camera.CenterOnPoint(point + OffsetToFreePart(closeUp), closeUp, SecondsBack);
         else
         {
             _shown = (target.Position, zoom);
-            _pulls = _camera.WorldCamera.Pulls;
+            _pullsBefore = _camera.WorldCamera.Pulls;
             if (!_uiSystem.IsOnWay) GoBack();
         }
     }
 
-    /// <summary>Whoever the camera follows is shown a little above the middle, which is taken back here.</summary>
-    private Vector3 Beside(float zoom) => Aside(zoom)
+    /// <summary>
+    /// As <see cref="OffsetToFreePart"/>, for a target that the camera follows. The camera shows such a target a little above the middle,
+    /// which this offset undoes.
+    /// </summary>
+    private Vector3 OffsetWhileFollowing(float zoom) => OffsetToFreePart(zoom)
         - ((_camera.Camera?.Object.Forward ?? default) with { Y = 0 }).Unit() * CameraService.ZOOM_POINT_FACTOR;
 
-    /// <summary>From the middle of the window to the middle of its free part, on the ground.</summary>
-    private Vector3 Aside(float zoom) => -_camera.FromMiddleTo(MiddleOfFreePart, zoom);
+    /// <summary>What to add to a point on the ground so that it appears in the middle of the free part, not of the window.</summary>
+    private Vector3 OffsetToFreePart(float zoom) => -_camera.FromMiddleTo(MiddleOfFreePart, zoom);
 
-    /// <summary>
-    /// Notes how far away the player had the camera. It may still be on its way back there from another folder, so what counts is its
-    /// goal.
-    /// </summary>
+    /// <summary>Remembers the zoom that the player chose. If the camera is still on its way back to it, that goal counts.</summary>
     private void RememberView()
     {
         if (_shown is null && _followed is null) _playersZoom = _camera.ZoomGoal;
     }
 
     /// <summary>
-    /// Goes back to the player's distance, with the room in the middle of the whole window. If he has dragged the city meanwhile, only
-    /// the distance changes.
+    /// Returns to the player's zoom, with the room in the middle of the window. If the player has dragged the city meanwhile, only the
+    /// zoom changes.
     /// </summary>
     private void GoBack()
     {
         if (_shown is not var (point, _)) return;
         _shown = null;
-        if (_pulls == _camera.WorldCamera.Pulls) _camera.CenterOnPoint(point, _playersZoom, SecondsBack);
+        if (_pullsBefore == _camera.WorldCamera.Pulls) _camera.CenterOnPoint(point, _playersZoom, SecondsBack);
         else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
 
@@ -109,12 +120,15 @@ public sealed class ZoneCamera
     {
         if (_followed is var (target, closeUp))
         {
-            if (target.Exists()) _camera.LockOnElement(target, Beside(closeUp));
+            if (target.Exists()) _camera.LockOnElement(target, OffsetWhileFollowing(closeUp));
         }
         else if (_shown is var (point, zoom)) LookAt(point, zoom, SecondsAfterResize);
     }
 
-    /// <summary>The menu opens at the foot of a tall window, and at the right of a wide one.</summary>
+    /// <summary>
+    /// Middle of the part of the window without a menu, as shares of its width and height. Menus open at the bottom of a tall window and at
+    /// the right of a wide one.
+    /// </summary>
     private Vector2 MiddleOfFreePart
     {
         get

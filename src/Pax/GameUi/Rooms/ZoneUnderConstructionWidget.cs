@@ -4,35 +4,35 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>How far a build is, and two ways to have it sooner.</summary>
+/// <summary>Shows the progress of a zone's build, with buttons that shorten it by a video or finish it for gems.</summary>
 public sealed class ZoneUnderConstructionWidget : Component, IFrame
 {
-    /// <summary>The most parts of a time that are written, as "1 d 2 h 5 min".</summary>
+    /// <summary>Number of units in which a time is written, such as three in "1 d 2 h 5 min".</summary>
     private const int TimePrecision = 3;
 
     private Label _levels = null!;
     private ProgressBar _progressBar = null!;
     private OroVideosGemsButton _videoGemsButton = null!;
     private PaxZoneController? _zone;
-    private int _secondsShown;
+    private int? _secondsShown;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>Before the names of its buttons: a guide looks for the plain ones.</summary>
+    /// <summary>Text before the names of this widget's buttons. Empty in the zone's own menu, whose buttons guides find by name.</summary>
     public string Prefix { get; set; } = "";
 
-    /// <summary>Whether what is built stands already, as reports tell apart.</summary>
+    /// <summary>Whether analytics reports gems spent here as spent on an upgrade, rather than on a new room.</summary>
     public bool IsUpgrade { get; set; }
 
     public void SetData(PaxZoneController zone)
     {
         _zone = zone;
-        _secondsShown = -1;
+        _secondsShown = null;
         _levels.Text = $"{zone.model.level} <sprite name=triangle> {zone.model.NextLevel}";
         _levels.Object.ActiveSelf = zone.IsBuilt;
         var (id, seconds) = _zones.GetBuildingVideoIdDuration(zone);
         _videoGemsButton.SetData(id, seconds, "BuildAccelerate");
-        OnFrame(0); // It may have come to light after the others had their frame.
+        OnFrame(0); // The widget may have been switched on too late for this frame's own call.
     }
 
     public void OnFrame(float seconds)

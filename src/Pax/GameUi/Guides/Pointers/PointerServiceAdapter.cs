@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The hands of the game, as scripts ask for them.</summary>
+/// <summary>Shows and hides the pointing hands for script commands: one over menus, one in the city.</summary>
 public sealed class PointerServiceAdapter(ScreenPointer screenPointer, WorldPointer worldPointer) : IPointerServiceAdapter
 {
     public void PointToInterface(Area element, Vector2 offset, int type, Action callback) =>
@@ -16,7 +16,7 @@ public sealed class PointerServiceAdapter(ScreenPointer screenPointer, WorldPoin
     public void FollowWorldObject(SceneObject element, Vector3 offset, Action callback) =>
         worldPointer.ShowWorldPointer(element, offset, callback);
 
-    /// <summary>Both have faded when it is answered.</summary>
+    /// <summary>Fades out both hands, then calls <paramref name="callback"/>.</summary>
     public void HidePointers(Action callback)
     {
         worldPointer.HideWorldPointer(null);

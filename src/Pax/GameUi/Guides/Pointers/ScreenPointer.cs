@@ -5,32 +5,40 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// A hand over the interface. Its fingertip comes from below right, on the right half of the window from below left, and goes
-/// wherever its element goes. It hides no words: something wide is touched at its end by a hand that lies beside it, and so is a button
-/// with its name below it, for below that may be another one. What stands at the window's foot is touched from above, for there its
-/// neighbours stand on both sides.
+/// A hand that points at a button or another element of a menu, and follows it. To hide no text, it touches the element from below; wide
+/// elements and those with a label below them from the side; and elements at the bottom of the window from above.
 /// </summary>
 public sealed class ScreenPointer : Component, ILateFrame
 {
     private const float HideSeconds = 0.25f, MoveSeconds = 0.5f, FadeSeconds = 0.15f;
-    private const float Smallest = 90, Largest = 190, Air = 34;
 
-    /// <summary>The fingertip touches the lower edge, or the outer one where there is no room below: the word stays to be read.</summary>
-    private const float Touch = 9, HandHeight = 84, Wide = 200, Foot = 30;
+    /// <summary>Limits for the diameter of the bright spot behind the hand, and how much larger than the element it is.</summary>
+    private const float SmallestSpot = 90, LargestSpot = 190, SpotMargin = 34;
+
+    /// <summary>How far the fingertip reaches over the edge of the element.</summary>
+    private const float Overlap = 9;
+
+    private const float HandHeight = 84;
+
+    /// <summary>Elements that are wider than this are touched from the side.</summary>
+    private const float WideElement = 200;
+
+    /// <summary>Elements with less space than this below them are touched from above.</summary>
+    private const float LeastSpaceBelow = 30;
 
     private Group _group = null!;
     private Area _hand = null!, _spot = null!;
     private Tapping _tapping = null!;
     private Area? _element;
 
-    /// <summary>The lowest label of the element. It may hang below it, and the hand must not cover it.</summary>
-    private Area? _lastWords;
+    /// <summary>The lowest label of the element, or null. It may be below the element's edge, and the hand must not cover it.</summary>
+    private Area? _lowestLabel;
     private Vector2 _offset;
     private Sequence? _sequence;
 
     public bool IsVisible { get; private set; }
 
-    /// <summary>Over every menu and what is said.</summary>
+    /// <summary>Creates the pointer above all menus and dialogs.</summary>
     public static ScreenPointer Make(UISystem uiSystem)
     {
         var thing = uiSystem.Object.AddChild("ScreenPointer");
@@ -41,7 +49,7 @@ public sealed class ScreenPointer : Component, ILateFrame
         });
         thing.Need<Area>().Fill();
         var ui = new Layout(thing);
-        var spot = ui.Picture("spot", Smallest, Smallest);
+        var spot = ui.Picture("spot", SmallestSpot, SmallestSpot);
         var hand = ui.Icon("hand", 84);
         spot.CatchesPointer = false;
         hand.CatchesPointer = false;
@@ -57,7 +65,10 @@ public sealed class ScreenPointer : Component, ILateFrame
         });
     }
 
-    /// <summary>A hand that is seen disappears first, so that the eye follows it.</summary>
+    /// <summary>Points at an element. If the hand is visible elsewhere, it fades out there first.</summary>
+    /// <param name="offset">Added to the element's middle.</param>
+    /// <param name="isStatic">Whether the hand holds still instead of tapping.</param>
+    /// <param name="onFinished">Called once the hand is there, or when another call replaces this one.</param>
     public void ShowPointerOver(Area? element, Vector2 offset, bool isStatic, Action? onFinished)
     {
         if (!element.Exists())
@@ -76,18 +87,19 @@ public sealed class ScreenPointer : Component, ILateFrame
             _offset = offset;
             _tapping.IsStill = isStatic;
             IsVisible = true;
-            _lastWords = element.Object.GetAllBelow<Label>().Where(static label => label.Text != "")
-                .Select(static label => label.Object.Area!).MinBy(FootOf);
+            _lowestLabel = element.Object.GetAllBelow<Label>().Where(static label => label.Text != "")
+                .Select(static label => label.Object.Area!).MinBy(BottomOf);
             Follow();
             _group.FadeTo(1, FadeSeconds);
         }).OnEnd(_ => onFinished?.Invoke());
     }
 
-    /// <summary>Takes as long for a hand that isn't seen.</summary>
+    /// <summary>Fades out the hand, then calls <paramref name="onFinished"/>. That takes as long if the hand isn't visible.</summary>
     public void HideScreenPointer(Action? onFinished)
     {
         _sequence?.Kill();
-        (IsVisible, _element) = (false, null); // What was pressed may leave with its menu. The hand fades where it is.
+        IsVisible = false;
+        _element = null; // The hand fades where it is, even if the element moves away with its menu.
         _sequence = World.Tweens.Sequence(this).Append(_group.FadeTo(0, HideSeconds));
         _sequence.OnEnd(_ =>
         {
@@ -96,7 +108,7 @@ public sealed class ScreenPointer : Component, ILateFrame
         });
     }
 
-    /// <summary>An element that is switched off or gone leaves the hand where it was: its place may be another's by then.</summary>
+    /// <summary>Moves the hand with its element. If that is switched off or destroyed, the hand stays where it is.</summary>
     public void OnLateFrame(float seconds)
     {
         if (_element is { Object.IsActive: true }) Follow();
@@ -109,48 +121,55 @@ public sealed class ScreenPointer : Component, ILateFrame
         var upper = window.FromScreen(_element.ToScreen(_element.Rect.Max));
         var place = (lower + upper) / 2 + _offset - window.Rect.Center;
         var size = upper - lower;
-        // A button in the middle is touched at its left end, also where rounding moves it a little.
+        // −1: the hand comes from the left, as for all elements in the right half. Elements in the middle count as right, also if rounded.
         var side = place.X > -1 ? -1 : 1;
-        var isWide = size.X > Wide;
+        var isWide = size.X > WideElement;
         if (isWide)
         {
-            place.X = place.X + side * (size.X - HandHeight) / 2;
+            place.X += side * (size.X - HandHeight) / 2;
             size.X = HandHeight;
         }
-        _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + Air, Smallest, Largest));
+        _spot.SizeDelta = new Vector2(Math.Clamp(Math.Min(size.X, size.Y) + SpotMargin, SmallestSpot, LargestSpot));
         _spot.AnchoredPosition = place;
 
-        var foot = _lastWords.Exists() ? Math.Min(lower.Y, FootOf(_lastWords)) : lower.Y;
-        var below = foot - window.Rect.Y;
-        var isAbove = !isWide && below <= Foot;
-        var lies = isWide || !isAbove && foot < lower.Y - Touch;
-        var inWindow = window.Rect.Width / 2 - HandHeight;
-        _hand.AnchoredPosition = lies || !isAbove && below <= HandHeight
-            ? place with { X = side * Math.Min(side * place.X + size.X / 2 - Touch, inWindow) }
-            : place + new Vector2(0, (isAbove ? 1 : -1) * (size.Y / 2 - Touch));
-        _hand.Object.LocalScale = new Vector3(side, isAbove ? -1 : 1, 1);
-        _tapping.Lean = lies ? Tapping.Lying : Tapping.Leaning;
+        var bottom = _lowestLabel.Exists() ? Math.Min(lower.Y, BottomOf(_lowestLabel)) : lower.Y;
+        var spaceBelow = bottom - window.Rect.Y;
+        var isFromAbove = !isWide && spaceBelow <= LeastSpaceBelow;
+        var hasLabelBelow = bottom < lower.Y - Overlap;
+        var isLying = isWide || !isFromAbove && hasLabelBelow;
+        var isAtSide = isLying || !isFromAbove && spaceBelow <= HandHeight;
+        if (isAtSide)
+        {
+            var farthest = window.Rect.Width / 2 - HandHeight; // So that the hand stays in the window.
+            _hand.AnchoredPosition = place with { X = side * Math.Min(side * place.X + size.X / 2 - Overlap, farthest) };
+        }
+        else _hand.AnchoredPosition = place + new Vector2(0, (isFromAbove ? 1 : -1) * (size.Y / 2 - Overlap));
+        _hand.Object.LocalScale = new Vector3(side, isFromAbove ? -1 : 1, 1);
+        _tapping.Lean = isLying ? Tapping.Lying : Tapping.Leaning;
     }
 
-    private float FootOf(Area area) => Object.Area!.FromScreen(area.ToScreen(area.Rect.Min)).Y;
+    private float BottomOf(Area area) => Object.Area!.FromScreen(area.ToScreen(area.Rect.Min)).Y;
 }
 
-/// <summary>A hand taps every now and then.</summary>
+/// <summary>Moves a pointing hand back and forth, as if it tapped.</summary>
 public sealed class Tapping : Component, IFrame
 {
-    /// <summary>Where the fingertip is in the hand's picture, from 0 to 1.</summary>
+    /// <summary>Place of the fingertip in the hand's picture, as shares of its width and height.</summary>
     public static readonly Vector2 Fingertip = new(0.47f, 0.92f);
-    private const float Period = 0.8f, Way = 9;
 
-    /// <summary>From upright, in radians.</summary>
+    /// <summary>Seconds from one tap to the next, and how far the hand moves.</summary>
+    private const float Period = 0.8f, Distance = 9;
+
+    /// <summary>Values for <see cref="Lean"/>: a hand that comes from below, and one that comes from the side.</summary>
     public const float Leaning = 0.42f, Lying = 1.4f;
 
+    /// <summary>Angle of the hand from upright, in radians.</summary>
     public float Lean { get; set; } = Leaning;
     public bool IsStill { get; set; }
 
     public void OnFrame(float seconds)
     {
-        var away = IsStill ? 0 : Way * MathF.Pow(MathF.Sin(MathF.PI * (float)(World.Clock.Time % Period) / Period), 2);
+        var away = IsStill ? 0 : Distance * MathF.Pow(MathF.Sin(MathF.PI * (float)(World.Clock.Time % Period) / Period), 2);
         Object.Area!.Pivot = Fingertip + new Vector2(0, away / Object.Area.SizeDelta.Y);
         Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean * Object.LocalScale.X * Object.LocalScale.Y);
     }

@@ -5,15 +5,22 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A hand in the city. It floats between its target and the camera, as large at any zoom.</summary>
+/// <summary>
+/// A hand that points at a place, a person or an animal in the city. It floats between the target and the camera, and looks equally large
+/// at any zoom.
+/// </summary>
 public sealed class WorldPointer : Component, ILateFrame
 {
-    private const float Nearer = 15, Seconds = 1, FadeSeconds = 0.25f;
+    /// <summary>Distance from the target to the hand, towards the camera.</summary>
+    private const float DistanceToTarget = 15;
 
-    /// <summary>
-    /// How far the hand is from the camera at the closest zoom and at the farthest: it grows with that, to look as large at any.
-    /// </summary>
-    private const float _scaleOnMinZoom = 24 - Nearer, _scaleOnMaxZoom = 70 - Nearer;
+    /// <summary>Seconds from the call until the hand counts as shown or hidden, and seconds of these that it fades.</summary>
+    private const float Seconds = 1, FadeSeconds = 0.25f;
+
+    /// <summary>Distance from the camera to the hand at the closest and at the farthest zoom. The hand is scaled by it.</summary>
+    private const float _scaleOnMinZoom = 24 - DistanceToTarget, _scaleOnMaxZoom = 70 - DistanceToTarget;
+
+    /// <summary>Scale of the hand at a distance of 1 from the camera.</summary>
     private const float Size = 0.021f;
 
     private Group _group = null!;
@@ -43,9 +50,13 @@ public sealed class WorldPointer : Component, ILateFrame
         });
     }
 
-    /// <summary>At a place, or wherever something goes.</summary>
+    /// <summary>Points at a fixed place.</summary>
+    /// <param name="onFinished">Called once the hand is visible, or when another call replaces this one.</param>
     public void ShowWorldPointer(Vector3 point, Action? onFinished) => Show(null, point, Vector3.Zero, onFinished);
 
+    /// <summary>Points at something that may move.</summary>
+    /// <param name="offset">Subtracted from the target's position.</param>
+    /// <param name="onFinished">Called once the hand is visible, or when another call replaces this one.</param>
     public void ShowWorldPointer(SceneObject target, Vector3 offset, Action? onFinished) =>
         Show(target, target.Position, offset, onFinished);
 
@@ -58,7 +69,7 @@ public sealed class WorldPointer : Component, ILateFrame
             return;
         }
         IsVisible = false;
-        Begin(0, () =>
+        Fade(0, () =>
         {
             if (!IsVisible && Object.Exists()) Object.ActiveSelf = false;
             onFinished?.Invoke();
@@ -74,11 +85,11 @@ public sealed class WorldPointer : Component, ILateFrame
         _offset = offset;
         IsVisible = Object.ActiveSelf = true;
         Place();
-        Begin(1, onFinished);
+        Fade(1, onFinished);
     }
 
-    /// <summary>The one before ends here; whoever waits for it hears so.</summary>
-    private void Begin(float alpha, Action? onFinished)
+    /// <summary>Fades the hand in or out. Ends a fade that is still running, whose own <paramref name="onFinished"/> is called then.</summary>
+    private void Fade(float alpha, Action? onFinished)
     {
         _sequence?.Kill();
         _sequence = World.Tweens.Sequence(this).Append(_group.FadeTo(alpha, FadeSeconds)).Interval(Seconds - FadeSeconds);
@@ -91,6 +102,6 @@ public sealed class WorldPointer : Component, ILateFrame
         if (_cameraService.Camera is not { } camera) return;
         var zoom = Math.Clamp(_cameraService.WorldCameraZoom?.ZoomFactor ?? 0, 0, 1);
         Object.LocalScale = new Vector3(Size * float.Lerp(_scaleOnMinZoom, _scaleOnMaxZoom, zoom));
-        Object.Position = _target - (_offset + camera.Object.Forward * Nearer);
+        Object.Position = _target - (_offset + camera.Object.Forward * DistanceToTarget);
     }
 }

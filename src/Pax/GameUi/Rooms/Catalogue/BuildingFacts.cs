@@ -1,16 +1,44 @@
+using static Torvane.Pax.GameUi.eBuildingSquareWidgetState;
+
 namespace Torvane.Pax.GameUi;
 
+/// <summary>What the player can do about a room in the catalogue.</summary>
 public enum eBuildingSquareWidgetState
 {
-    IMPROVEMENTS_NEEDED, UPGRADEABLE, UNBUILT, BUILDABLE, BUILDABLE_NO_MONEY,
-    SOLVE_NEEDED, UNBUILT_SOLVE_NEEDED, MAXED, UPGRADING,
+    /// <summary>The room lacks furniture, or all of it is bought and the next level is too expensive.</summary>
+    IMPROVEMENTS_NEEDED,
+
+    /// <summary>The next level can be built now.</summary>
+    UPGRADEABLE,
+
+    /// <summary>The room still belongs to somebody else's house.</summary>
+    UNBUILT,
+
+    /// <summary>The room can be built now.</summary>
+    BUILDABLE,
+
+    /// <summary>The room can be built once the player has the coins.</summary>
+    BUILDABLE_NO_MONEY,
+
+    /// <summary>The next level needs another room, research or a larger vault first.</summary>
+    SOLVE_NEEDED,
+
+    /// <summary>The room needs another room, research or a larger vault before it can be built.</summary>
+    UNBUILT_SOLVE_NEEDED,
+
+    /// <summary>The room has its highest level.</summary>
+    MAXED,
+
+    /// <summary>Builders are at work.</summary>
+    UPGRADING,
 }
 
-/// <summary>All that decides what the catalogue says of a room.</summary>
-/// <param name="HasRoof">Somebody else's house still.</param>
-/// <param name="IsFurnished">Nothing more can be bought for it on this level.</param>
-/// <param name="AreDependenciesMet">Other rooms and research allow its next level.</param>
-/// <param name="Price">Of its next level.</param>
+/// <summary>Everything about a room that decides its state in the catalogue, except for the player's coins.</summary>
+/// <param name="HasRoof">Whether the room is still hidden under a roof, since the player can't have it yet.</param>
+/// <param name="IsFurnished">Whether all furniture of the present level is bought.</param>
+/// <param name="ParentAllowsToBuild">Whether the room that this one is a part of has the required level.</param>
+/// <param name="AreDependenciesMet">Whether the player has the rooms and the research that the next level requires.</param>
+/// <param name="Price">Coins for the next level.</param>
 public readonly record struct BuildingFacts(
     bool IsAtMaxLevel, bool IsBuilding, bool IsBuilt, bool HasRoof, bool IsFurnished, bool ParentAllowsToBuild,
     bool AreDependenciesMet, double Price)
@@ -19,21 +47,20 @@ public readonly record struct BuildingFacts(
         room.IsAtMaxLevel, room.Build.IsBuilding, room.IsBuilt, room.ShouldShowRoof, room.Improvements.Progress >= 1,
         room.ParentAllowsToBuild, dependencies.AreAllDependenciesMet(room), room.NextCost);
 
-    /// <summary>
-    /// A level that is only too dear looks like one that wants furniture: there is nothing to do but to earn. What the vault
-    /// can't hold has to be solved.
-    /// </summary>
+    /// <summary>The room's state for a player with this many coins and a vault that holds at most <paramref name="vaultCapacity"/>.</summary>
     public eBuildingSquareWidgetState GetState(double money, double vaultCapacity)
     {
+        if (IsAtMaxLevel) return MAXED;
+        if (IsBuilding) return UPGRADING;
         var canPay = Price <= money;
-        if (IsAtMaxLevel) return eBuildingSquareWidgetState.MAXED;
-        if (IsBuilding) return eBuildingSquareWidgetState.UPGRADING;
+        var isBlocked = !AreDependenciesMet || Price > vaultCapacity;
         if (!IsBuilt && !HasRoof)
-            return !ParentAllowsToBuild || !AreDependenciesMet || Price > vaultCapacity
-                ? eBuildingSquareWidgetState.UNBUILT_SOLVE_NEEDED
-                : canPay ? eBuildingSquareWidgetState.BUILDABLE : eBuildingSquareWidgetState.BUILDABLE_NO_MONEY;
-        if (!IsFurnished) return IsBuilt ? eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED : eBuildingSquareWidgetState.UNBUILT;
-        return !AreDependenciesMet || Price > vaultCapacity ? eBuildingSquareWidgetState.SOLVE_NEEDED
-            : canPay ? eBuildingSquareWidgetState.UPGRADEABLE : eBuildingSquareWidgetState.IMPROVEMENTS_NEEDED;
+        {
+            if (isBlocked || !ParentAllowsToBuild) return UNBUILT_SOLVE_NEEDED;
+            return canPay ? BUILDABLE : BUILDABLE_NO_MONEY;
+        }
+        if (!IsFurnished) return IsBuilt ? IMPROVEMENTS_NEEDED : UNBUILT;
+        if (isBlocked) return SOLVE_NEEDED;
+        return canPay ? UPGRADEABLE : IMPROVEMENTS_NEEDED;
     }
 }

@@ -6,17 +6,17 @@ using static Torvane.Pax.GameUi.eBuildingSquareWidgetState;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A room in the catalogue. Its look tells at a glance what can be done about it.</summary>
+/// <summary>A room's tile in the catalogue. Its colours and its sign show what the player can do about the room.</summary>
 public sealed class BuildingSquareWidget : Component, IFrame
 {
     private const float Faded = 0.7f, NameSize = 10.5f;
 
-    /// <summary>Builders' progress takes its room from the picture.</summary>
-    private const float IconHeight = 50, IconHeightOfSite = 36;
+    /// <summary>Height of the room's picture. During a build it is lower, to make room for the progress bar.</summary>
+    private const float IconHeight = 50, IconHeightDuringBuild = 36;
 
-    /// <summary>So narrow that the picture doesn't reach the level beside it.</summary>
+    /// <summary>Width of the room's picture, which leaves room for the level beside it.</summary>
     private const float IconWidth = 44;
-    private static readonly Color s_notOurs = Color.Hex("#DDE2EB");
+    private static readonly Color s_unbuiltFrame = Color.Hex("#DDE2EB");
 
     private BuildingFacts _facts;
     private double _furniturePrice;
@@ -33,20 +33,21 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public Picture BigIcon { get; set; } = null!;
     public Picture Sign { get; set; } = null!;
 
-    /// <summary>The ground of a sign for what can be done now, green unless all teams are busy.</summary>
+    /// <summary>Background of the sign when the room can be built or upgraded now: green, or grey while all builders are busy.</summary>
     public Picture SignGround { get; set; } = null!;
     public Label LevelLabel { get; set; } = null!;
     public Label NameLabel { get; set; } = null!;
     public ProgressBar ProgressSlider { get; set; } = null!;
 
-    /// <summary>Fly while builders are at work.</summary>
+    /// <summary>Stars that fly up while builders are at work.</summary>
     public Particles Sparks { get; set; } = null!;
 
     public BaseRoomController Zone { get; private set; } = null!;
     public eBuildingSquareWidgetState State { get; private set; }
 
-    /// <summary>Something for it can be bought at once: so nobody opens all rooms to find out.</summary>
+    /// <summary>Whether the player can pay for some furniture of this room now. The tile shows a chair then.</summary>
     public bool HasFurnitureToBuy { get; private set; }
+
     public bool IsSelected
     {
         get => Card.IsChosen;
@@ -66,19 +67,22 @@ public sealed class BuildingSquareWidget : Component, IFrame
         Refresh();
     }
 
-    /// <summary>Something has happened in the city.</summary>
+    /// <summary>Updates everything on the tile. If only the coins have changed, <see cref="RefreshMoney"/> is quicker.</summary>
     public void Refresh()
     {
         _facts = BuildingFacts.Of(Zone, _dependencies);
         _furniturePrice = Zone.IsBuilt ? _furniture.FindCheapest(Zone) : double.PositiveInfinity;
         if (_level != Zone.model.level)
-            LevelLabel.Text = (_level = Zone.model.level).Value.ToString(CultureInfo.InvariantCulture);
+        {
+            _level = Zone.model.level;
+            LevelLabel.Text = Zone.model.level.ToString(CultureInfo.InvariantCulture);
+        }
         var money = _currencyService.MoneyController;
         HasFurnitureToBuy = _furniturePrice <= money.GetAmount();
         Show(_facts.GetState(money.GetAmount(), money.Capacity));
     }
 
-    /// <summary>Only the balance has changed.</summary>
+    /// <summary>Updates what depends on the player's coins.</summary>
     public void RefreshMoney(double money, double vaultCapacity)
     {
         var state = _facts.GetState(money, vaultCapacity);
@@ -99,7 +103,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
         BigIcon.Finish = state is UNBUILT or BUILDABLE or UNBUILT_SOLVE_NEEDED ? Finish.Grey : Finish.Plain;
         BigIcon.Color = Color.White.Fade(BigIcon.Finish == Finish.Grey ? Faded : 1);
         ProgressSlider.Object.ActiveSelf = Sparks.Object.ActiveSelf = state == UPGRADING;
-        BigIcon.High(state == UPGRADING ? IconHeightOfSite : IconHeight);
+        BigIcon.High(state == UPGRADING ? IconHeightDuringBuild : IconHeight);
         Sign.Image = state switch
         {
             UPGRADEABLE => "arrow-up",
@@ -110,22 +114,30 @@ public sealed class BuildingSquareWidget : Component, IFrame
             _ => "",
         };
         Sign.Finish = state is UNBUILT or BUILDABLE_NO_MONEY ? Finish.Grey : Finish.Plain;
-        // Green is what can be done now. With all teams at work it waits for one of them.
         SignGround.Enabled = state is UPGRADEABLE or BUILDABLE;
         var waitsForTeam = SignGround.Enabled && !_builders.HasTeamFor(Zone);
-        (SignGround.Image, Sign.Color) = waitsForTeam ? ("button-off", Theme.Neutral) : ("button-green", Color.White);
+        SignGround.Image = waitsForTeam ? "button-off" : "button-green";
+        Sign.Color = waitsForTeam ? Theme.Neutral : Color.White;
         LevelLabel.Object.ActiveSelf = Zone.IsBuilt;
         ShowFrame();
     }
 
-    /// <summary>The chosen one turns red when something else has to come first.</summary>
     private void ShowFrame()
     {
-        var color = IsSelected && State is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED ? Theme.Stuck
-            : IsSelected || Zone.IsBuilt ? Color.White : s_notOurs;
+        var color = FrameColor;
         if (color == _frame) return;
         _frame = color;
         Card.SetColorBackground(color);
+    }
+
+    /// <summary>Colour of the tile: red if the room is selected and has unmet requirements.</summary>
+    private Color FrameColor
+    {
+        get
+        {
+            if (IsSelected && State is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED) return Theme.Stuck;
+            return IsSelected || Zone.IsBuilt ? Color.White : s_unbuiltFrame;
+        }
     }
 
     public static BuildingSquareWidget Make(Layout ui, Action<BuildingSquareWidget> onClick)
@@ -155,7 +167,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
         var card = ui.Choice("BuildingTile", () => onClick(tile), picture, name, ui.Row(bar.Share()).Pad(2, 0, 2, 0));
         card.Object.Get<Arrangement>()!.Pad(5, 5, 5, 5);
         Layout.Put(card, level.At(Vector2.UnitY, Vector2.UnitY, 8, -4),
-            ground.At(Vector2.One, Vector2.One, 0, 3)); // Further out, the list's edge would cut it.
+            ground.At(Vector2.One, Vector2.One, 0, 3)); // Any further out, the edge of the list would cut it off.
         return tile = card.Object.Add<BuildingSquareWidget>(made =>
         {
             made.Card = card;
@@ -170,10 +182,10 @@ public sealed class BuildingSquareWidget : Component, IFrame
     }
 }
 
-/// <summary>The rooms of one kind, under their title.</summary>
+/// <summary>The tiles of one category in the catalogue, under its title.</summary>
 public sealed class BuildingGroupWidget : Component
 {
-    /// <summary>Five stand in a tall window, each wide enough for a long name on one line.</summary>
+    /// <summary>Size of the tiles. Five fit side by side into a tall window, and a long name fits on one line.</summary>
     private const float TileWidth = 89, TileHeight = 92, TileGap = 4;
 
     private Label _titleLabel = null!;

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>All rooms of the practice in one catalogue, and the one that is selected.</summary>
+/// <summary>The catalogue: a list of all rooms by category, and above it the selected room with what the player can do about it.</summary>
 public sealed class NewBuildingsMenu : PaxMenu
 {
     private const float ScrollSeconds = 0.5f;
@@ -32,7 +32,7 @@ public sealed class NewBuildingsMenu : PaxMenu
         _selectedWidget.RefreshMoney();
     }
 
-    /// <summary>As if the player had tapped it, and brings it into sight.</summary>
+    /// <summary>Selects a room and scrolls to its tile. Does nothing if the catalogue doesn't list the room.</summary>
     public void SelectWidget(BaseRoomController zone)
     {
         if (_tiles.Find(tile => tile.Zone == zone) is not { } found) return;

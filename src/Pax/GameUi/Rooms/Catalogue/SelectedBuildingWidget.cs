@@ -5,10 +5,13 @@ using static Torvane.Pax.GameUi.eBuildingSquareWidgetState;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The room that is selected in the catalogue, and what can be done about it now.</summary>
+/// <summary>
+/// Shows the room that is selected in the catalogue, with a button for what the player can do about it: build it, buy furniture, wait less,
+/// or see what it requires.
+/// </summary>
 public sealed class SelectedBuildingWidget : Component
 {
-    private const float SecondsToSite = 0.5f;
+    private const float CameraSeconds = 0.5f;
 
     private Picture _icon = null!;
     private Label _nameLabel = null!, _descriptionLabel = null!, _noteLabel = null!;
@@ -18,7 +21,7 @@ public sealed class SelectedBuildingWidget : Component
     private ZoneUnderConstructionWidget _construction = null!;
     private SolvePanelWidget _solve = null!;
     private BuildingSquareWidget? _tile;
-    private eBuildingSquareWidgetState? _shown;
+    private eBuildingSquareWidgetState? _shownState;
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
     [Inject] private readonly ISolveService _solveService = null!;
@@ -34,43 +37,45 @@ public sealed class SelectedBuildingWidget : Component
         Refresh();
     }
 
-    /// <summary>Call it after the tiles were refreshed: it reads the state of the selected one.</summary>
+    /// <summary>Updates everything from the selected tile, which the caller has to refresh first.</summary>
     public void Refresh()
     {
         if (_tile is not { Zone: var zone, State: var state }) return;
-        _shown = state;
+        _shownState = state;
         _icon.Finish = zone.IsBuilt || state is UPGRADING ? Finish.Plain : Finish.Grey;
         var level = zone.IsBuilt ? $"  {Theme.Neutral.Tag}{_zones.GetZoneCurrentLevelLabel(zone)}" : "";
         _nameLabel.Text = _zones.GetNameWithNumber(zone.model.id) + level;
-        var wantsFurniture = zone.Improvements.Progress < 1;
-        Show(_furnitureBar, state is IMPROVEMENTS_NEEDED or MAXED && wantsFurniture);
-        Show(_goToRoom, _furnitureBar.Object.ActiveSelf || state is MAXED);
-        Show(_extend, state is UPGRADEABLE or BUILDABLE or BUILDABLE_NO_MONEY || state is IMPROVEMENTS_NEEDED && !wantsFurniture);
-        Show(_construction, state is UPGRADING);
-        Show(_solve, state is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED);
-        Show(_noteLabel, !_furnitureBar.Object.ActiveSelf && state is not (UPGRADING or SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED));
+        var lacksFurniture = zone.Improvements.Progress < 1;
+        var isUpgrading = state is UPGRADING;
+        var isBlocked = state is SOLVE_NEEDED or UNBUILT_SOLVE_NEEDED;
+        var showsFurniture = lacksFurniture && state is IMPROVEMENTS_NEEDED or MAXED;
+        var showsPrice = state is UPGRADEABLE or BUILDABLE or BUILDABLE_NO_MONEY || state is IMPROVEMENTS_NEEDED && !lacksFurniture;
+        _furnitureBar.Object.ActiveSelf = showsFurniture;
+        _goToRoom.Object.ActiveSelf = showsFurniture || state is MAXED;
+        _extend.Object.ActiveSelf = showsPrice;
+        _construction.Object.ActiveSelf = isUpgrading;
+        _solve.Object.ActiveSelf = isBlocked;
+        _noteLabel.Object.ActiveSelf = !showsFurniture && !isUpgrading && !isBlocked;
 
         _furnitureBar.Value = zone.Improvements.Progress;
         _furnitureBar.Label.Text = zone.Improvements.GetProgressPrizes().Length > 0 ? "" : zone.Improvements.Progress.ToDotSeparated("P0");
-        var gain = _extend.Object.ActiveSelf && zone.IsBuilt ? _zones.GetNextLevelGain(zone) : "";
+        var gain = showsPrice && zone.IsBuilt ? _zones.GetNextLevelGain(zone) : "";
         _descriptionLabel.Text = gain == "" ? _zones.GetZoneDescription(zone) : gain;
-        if (_extend.Object.ActiveSelf) _extend.SetData(zone);
-        if (_construction.Object.ActiveSelf) _construction.SetData(zone);
-        if (_solve.Object.ActiveSelf) _solve.SetData(zone);
+        if (showsPrice) _extend.SetData(zone);
+        if (isUpgrading) _construction.SetData(zone);
+        if (isBlocked) _solve.SetData(zone);
         _noteLabel.Text = state switch
         {
-            MAXED when !wantsFurniture => World.Texts.Get("UI_MAX_LEVEL"),
+            MAXED when !lacksFurniture => World.Texts.Get("UI_MAX_LEVEL"),
             UNBUILT => _zones.GetZoneDependencyTextLong(zone),
-            _ => _extend.Object.ActiveSelf ? _extend.Time : "",
+            _ => showsPrice ? _extend.Time : "",
         };
-
-        static void Show(Component part, bool isShown) => part.Object.ActiveSelf = isShown;
     }
 
-    /// <summary>Only the balance has changed: prices look after themselves.</summary>
+    /// <summary>Updates the widget if a change of the player's coins has given the room another state.</summary>
     public void RefreshMoney()
     {
-        if (_tile?.State != _shown) Refresh();
+        if (_tile?.State != _shownState) Refresh();
     }
 
     protected override void OnCreated()
@@ -84,13 +89,13 @@ public sealed class SelectedBuildingWidget : Component
             ui.Row(
                 _furnitureBar = ui.Progress("FurnitureBar", "gold").Share(),
                 _noteLabel = ui.Label("Note", TextStyle.Condition).Share(),
-                _goToRoom = ui.Button("GoToRoomButton", "UI_SHOW_ME", Go).Size(120, 46),
+                _goToRoom = ui.Button("GoToRoomButton", "UI_SHOW_ME", GoToRoom).Size(120, 46),
                 _extend = ui.Part<ExtendButtonWidget>(button =>
                 {
                     button.ButtonName = "CatalogueLevelUpButton";
                     button.TimeUnits = -1;
                     button.HasTimeBelow = false;
-                    button.OnExtendButtonClicked = ShowSite;
+                    button.OnExtendButtonClicked = ShowRoom;
                 }).Wide(150),
                 _construction = ui.Part<ZoneUnderConstructionWidget>(
                     site =>
@@ -101,13 +106,13 @@ public sealed class SelectedBuildingWidget : Component
                 _solve = ui.Part<SolvePanelWidget>(panel => panel.IsInCatalogue = true).Share()).High(GameLayout.ActionHeight));
     }
 
-    /// <summary>Beside the catalogue one sees the builders come.</summary>
-    private void ShowSite()
+    /// <summary>Moves the camera to the room, so that the player sees the builders beside the catalogue.</summary>
+    private void ShowRoom()
     {
-        if (Zone is { } zone) _camera.LookAt(zone, SecondsToSite);
+        if (Zone is { } zone) _camera.LookAt(zone, CameraSeconds);
     }
 
-    private void Go()
+    private void GoToRoom()
     {
         if (Zone is { } zone) _solveService.FocusOnZone(zone.model.id);
     }

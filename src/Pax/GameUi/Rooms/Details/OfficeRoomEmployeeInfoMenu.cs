@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>What can be done about the lawyer of an office.</summary>
+/// <summary>Receives the clicks of <see cref="LawyerSubMenu"/>: to assign, change or remove an office's lawyer.</summary>
 public interface IOfficeEmployeeListener
 {
     void OnAssignClicked();
@@ -11,11 +11,11 @@ public interface IOfficeEmployeeListener
     void OnRemoveClicked();
 }
 
-/// <summary>Who works in an office, with all gifts; or that nobody does.</summary>
+/// <summary>A page that shows an office's lawyer with all attributes, or says that there is none.</summary>
 public sealed class LawyerSubMenu : SubMenu
 {
     private LawyerDetailInfoWidget _card = null!;
-    private Arrangement _assigned = null!, _without = null!;
+    private Arrangement _assigned = null!, _unassigned = null!;
     private IOfficeEmployeeListener? _listener;
     private LawyerController? _lawyer;
 
@@ -33,7 +33,8 @@ public sealed class LawyerSubMenu : SubMenu
 
     public override void Refresh()
     {
-        (_assigned.Object.ActiveSelf, _without.Object.ActiveSelf) = (_lawyer is not null, _lawyer is null);
+        _assigned.Object.ActiveSelf = _lawyer is not null;
+        _unassigned.Object.ActiveSelf = _lawyer is null;
         if (_lawyer is not null) _card.SetLawyer(_lawyer);
     }
 
@@ -42,7 +43,7 @@ public sealed class LawyerSubMenu : SubMenu
         _assigned = ui.Column(_card = LawyerCards.Details(ui), ui.Row(
             ui.Button("EmployeeChangeButton", "UI_BUTTON_CHANGE", () => _listener?.OnChangeClicked()).Share(),
             ui.Button("EmployeeRemoveButton", "UI_LAWYER_UNASSIGN", () => _listener?.OnRemoveClicked(), Tone.Blue).Share()));
-        _without = ui.Item(
+        _unassigned = ui.Item(
             ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
             ui.Button("EmployeeAssignButton", "UI_CHOOSE", () => _listener?.OnAssignClicked(), Tone.Green).Size(104, 46));
     }

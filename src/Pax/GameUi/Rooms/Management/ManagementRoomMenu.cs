@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The books of the practice: the vault, and what was earned so far.</summary>
+/// <summary>A menu with two tabs: the vault, and the totals of what the practice has earned.</summary>
 public sealed class ManagementRoomMenu : PaxMenu
 {
     private static readonly string[] s_titles = ["UI_MANAGEMENT_VAULT_TAB", "UI_MANAGEMENT_STATISTICS_TAB"];
@@ -48,7 +48,7 @@ public sealed class ManagementRoomMenuController : MenuController<ManagementRoom
     }
 }
 
-/// <summary>How much the vault holds, and how it can hold more.</summary>
+/// <summary>The tab that shows the vault's capacity and its next level.</summary>
 public sealed class VaultSubMenu : SubMenu
 {
     private Label _description = null!;
@@ -75,7 +75,7 @@ public sealed class VaultSubMenu : SubMenu
     }
 }
 
-/// <summary>What the practice has come to.</summary>
+/// <summary>The tab that shows the coins, rosettes and stars earned since the game began.</summary>
 public sealed class StatisticsSubMenu : SubMenu
 {
     private Label _coins = null!, _rosettes = null!, _stars = null!;
