@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The screens that belong to no single feature.</summary>
+/// <summary>Registers the user interface, the general popups, and the menus of rooms.</summary>
 public sealed class GameUiModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)

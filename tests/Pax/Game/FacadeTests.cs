@@ -220,7 +220,7 @@ public sealed class FacadeTests : IDisposable
         Assert.True(Get<FilteredInputModule>().isFilterEnabled);
         _game.World.Play(3);
         Assert.Equal((false, "GenericPopup"), (Get<FilteredInputModule>().isFilterEnabled, screens.CurrentMenuInStack?.Name));
-        Assert.Equal(["GenericPopup doesn't close"], _game.Problems);
+        Assert.Equal(["GenericPopup hasn't closed within 5 seconds"], _game.Problems);
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public sealed class NotSavedTests
             Assert.True(IsTold());
 
             // Whoever knows it may push it away for a while.
-            game.World.Scenes.FindAll<NotificationWidget>()[0].Hide();
+            game.World.Scenes.FindAll<NotificationWidget>()[0].TryHide();
             game.World.Play(240, frame: 0.1f);
             Assert.False(IsTold());
             game.Until(IsTold, frame: 0.1f);

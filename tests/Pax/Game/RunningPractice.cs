@@ -51,7 +51,7 @@ public class RunningPractice
     public void ReadNews()
     {
         World.Step(0.1f);
-        foreach (var banner in World.Scenes.FindAll<NotificationWidget>()) banner.Hide();
+        foreach (var banner in World.Scenes.FindAll<NotificationWidget>()) banner.TryHide();
         Get<NotificationsService>().RemoveNotificationsFromSource(Get<RescueService>().RescueSlots.Select(slot => (object)slot.Pet!)
             .Concat(Get<AdoptionSystem>().Families));
         World.Play(0.5);

@@ -511,7 +511,7 @@ public sealed class BannerTests : IDisposable
             _practice.World.Play(3);
         }
         Assert.Equal("full disk", Title);
-        Shown!.Hide();
+        Shown!.TryHide();
         _practice.World.Play(3);
         Assert.Equal("at the door", Title);
     }

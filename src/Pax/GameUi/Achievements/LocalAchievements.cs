@@ -5,17 +5,19 @@ using Torvane.Online;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Something to be proud of: so many of what a counter counts.</summary>
+/// <summary>A row of the table "achievements". The player has it once the counter <see cref="statistic"/> reaches <see cref="steps"/>.</summary>
 public sealed class AchievementStaticModel
 {
     public string id = "";
     public string statistic = "";
     public int steps = 1;
+
+    /// <summary>Key of the text that describes the achievement, in the sheet QUEST.</summary>
     public string description = "";
     public string icon = "";
 }
 
-/// <summary>The achievements of a computer, which has no service for them: they lie among the player's preferences.</summary>
+/// <summary>Stores achievements in the player's preferences, since a desktop computer has no platform service for them.</summary>
 public sealed class LocalAchievements(World world, IAuthenticationSystem authentication, PaxGameStaticModel data)
     : IPlatformAchievements, IAchievementsContainer
 {
@@ -26,7 +28,7 @@ public sealed class LocalAchievements(World world, IAuthenticationSystem authent
     public void Load(Action<IReadOnlyList<PlatformAchievement>?> onAnswer) => onAnswer(
         [.. data.achievements.Keys.Select(id => new PlatformAchievement(id, PercentOf(id) >= 100, PercentOf(id)))]);
 
-    /// <summary>Nobody loses what he has reached.</summary>
+    /// <summary>Stores the progress, unless it is lower than the stored one.</summary>
     public void ReportProgress(string id, double percent, Action<bool> onAnswer)
     {
         var reached = Math.Max(PercentOf(id), Math.Min(100, percent));
@@ -37,7 +39,9 @@ public sealed class LocalAchievements(World world, IAuthenticationSystem authent
     public void Increment(string id, int steps, Action<bool> onAnswer) =>
         ReportProgress(id, PercentOf(id) + 100.0 * steps / data.achievements[id].steps, onAnswer);
 
-    /// <summary>In whole steps: the shares of three hundred add up to a little less than all.</summary>
+    /// <summary>
+    /// Stored progress in percent, rounded to whole steps. Without that, many small steps would add up to a little less than 100.
+    /// </summary>
     private double PercentOf(string id)
     {
         var steps = data.achievements[id].steps;

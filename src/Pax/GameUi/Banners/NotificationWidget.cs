@@ -4,17 +4,25 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A banner that slides down from the upper edge and stays a while. It can be tapped, or pushed up again.</summary>
+/// <summary>
+/// A banner that slides in from the upper edge of the window for a few seconds. The player can click it, or push it back with the pointer.
+/// </summary>
 public sealed class NotificationWidget : ButtonBase
 {
-    /// <summary>Under the counters, whose order is the next.</summary>
+    /// <summary>Drawing order, just below the counters.</summary>
     private const int Order = 98;
 
-    /// <summary>In a tall window, as much as the buttons at both edges leave free with their badges.</summary>
+    /// <summary>Width of the banner. It fits between the buttons at both edges of a tall window.</summary>
     private const float Width = 376;
-    private const float SlideSeconds = 0.3f, SecondsShown = 5, DragThreshold = 10, Hold = 105.6f;
+    private const float SlideSeconds = 0.3f, SecondsShown = 5;
 
-    /// <summary>How far its upper edge is from the window's, where that is tall.</summary>
+    /// <summary>Upward drag after which the banner closes when the player lets it go.</summary>
+    private const float DragThreshold = 10;
+
+    /// <summary>Upward drag after which the banner begins to follow the pointer.</summary>
+    private const float Hold = 105.6f;
+
+    /// <summary>Values of <see cref="Height"/> while the banner is visible, and while it is above the window.</summary>
     private const float Shown = -Theme.NotchRoom - 100, Hidden = 160;
 
     private Canvas _canvas = null!;
@@ -22,14 +30,16 @@ public sealed class NotificationWidget : ButtonBase
     private Label _title = null!, _description = null!;
     private ProgressBar _time = null!;
     private NotificationModel? _model;
-    private float _pushed;
-    private bool _isPushed, _isLeaving;
+    private float _dragged;
+    private bool _isDragged, _isLeaving;
 
+    /// <summary>Whether the banner is visible, sliding in or sliding out.</summary>
     public bool IsShowing { get; private set; }
 
-    /// <summary>It has been there for long enough to be read.</summary>
+    /// <summary>Whether half of the banner's time is over, so that the player has probably read it.</summary>
     public bool IsRead => _time.Value >= 0.5f;
 
+    /// <summary>Vertical position of the banner, from the top of the window upwards.</summary>
     private float Height
     {
         get => Object.Area!.AnchoredPosition.Y;
@@ -75,61 +85,66 @@ public sealed class NotificationWidget : ButtonBase
 
     public void Show(NotificationModel model)
     {
-        // Words that can't be made leave the place to the next banner.
-        (_title.Text, _description.Text, _icon.Image, _time.Value) = (model.Title(), model.Description(), model.IconName, 0);
+        // If a text can't be created, the exception leaves the widget unchanged, and the next banner can come.
+        var title = model.Title();
+        var description = model.Description();
+        _title.Text = title;
+        _description.Text = description;
+        _icon.Image = model.IconName;
+        _time.Value = 0;
         _model = model;
         IsShowing = true;
-        _isPushed = false;
+        _isDragged = false;
         _isLeaving = false;
         _time.Object.ActiveSelf = !model.Lasts;
         _arrow.Object.ActiveSelf = Interactable = model.Focus is not null;
-        Rest(); // It comes by itself: whoever presses just then means what it covers.
+        Rest(); // A player who clicks just now means the thing that the banner covers.
         World.Tweens.Kill(this);
-        var coming = World.Tweens.Sequence(this).Append(SlideTo(Shown));
+        var sequence = World.Tweens.Sequence(this).Append(SlideTo(Shown));
         if (model.Lasts) return;
-        coming.Append(World.Tweens.To(this, () => _time.Value, value => _time.Value = value, 1, SecondsShown).Ease(Ease.Linear))
-            .Append(() => Hide());
+        sequence.Append(World.Tweens.To(this, () => _time.Value, value => _time.Value = value, 1, SecondsShown).Ease(Ease.Linear))
+            .Append(() => TryHide());
     }
 
-    /// <summary>False for one that goes already.</summary>
-    public bool Hide()
+    /// <summary>Slides the banner out. False if it is already sliding out.</summary>
+    public bool TryHide()
     {
         if (_isLeaving) return false;
-        _isPushed = false;
+        _isDragged = false;
         _isLeaving = true;
         World.Tweens.Kill(this);
         World.Tweens.Sequence(this).Append(SlideTo(Hidden)).Append(() => IsShowing = false);
         return true;
     }
 
-    /// <summary>It holds on to its place for a while, then follows the finger.</summary>
     public override void OnDrag(PointerEvent e)
     {
         if (!IsShowing || _isLeaving) return;
-        if (!_isPushed)
+        if (!_isDragged)
         {
-            _isPushed = true;
-            _pushed = 0;
+            _isDragged = true;
+            _dragged = 0;
             StartDrag(e);
         }
-        _pushed += e.Delta.Y / _canvas.PixelsPerUnit;
-        Height = Shown + Math.Max(0, _pushed - Hold);
+        _dragged += e.Delta.Y / _canvas.PixelsPerUnit;
+        Height = Shown + Math.Max(0, _dragged - Hold);
     }
 
     public override void OnEndDrag(PointerEvent e)
     {
         base.OnEndDrag(e);
-        if (_isPushed && _pushed > DragThreshold) Hide();
-        else if (_isPushed) Height = Shown;
-        _isPushed = false;
+        if (_isDragged && _dragged > DragThreshold) TryHide();
+        else if (_isDragged) Height = Shown;
+        _isDragged = false;
     }
 
     private Tween SlideTo(float height) => World.Tweens.To(this, () => Height, value => Height = value, height, SlideSeconds);
 }
 
-/// <summary>Where banners come: under the counters, or beside them where the window is wide, clear of the rooms.</summary>
+/// <summary>The parent of the banner. It is below the counters in a tall window, and at the right of them in a wide one.</summary>
 public sealed class BannerFrame : FollowsWindow
 {
+    /// <summary>How much higher the banner is in a wide window.</summary>
     private const float Higher = 88;
 
     protected override void Arrange()

@@ -3,16 +3,17 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Something that happened while the player was busy. A tap on its banner leads there.</summary>
-/// <param name="Source">What it is about, so that it can be taken back once the player has seen it.</param>
-/// <param name="Title">Made when its turn comes, as the description: by then the language or a number may be another one.</param>
-/// <param name="Focus">None for mere words: their banner can't be pressed, and has no arrow.</param>
-/// <param name="IsStillTrue">
-/// Asked when its turn comes, which may be minutes later: the player may have seen to it by then. What is always true needs none.
+/// <summary>The content of a banner, which tells the player what has happened.</summary>
+/// <param name="Source">The thing that the banner is about. Once the player has seen that in a menu, the banner is dropped.</param>
+/// <param name="Title">Creates the title when the banner is shown. That may be minutes later, when the language or a number has changed.</param>
+/// <param name="Description">Creates the text below the title when the banner is shown.</param>
+/// <param name="Focus">Leads the player to the source when he clicks the banner. Null if the banner can't be clicked.</param>
+/// <param name="IsStillTrue">Whether the banner is still worth showing when its turn comes. Null for always.</param>
+/// <param name="MustBeRead">
+/// Whether the banner waits until a guide has ended, and is shown a second time if it was hidden before the player could read it.
 /// </param>
-/// <param name="MustBeRead">It waits for a guide to end, and comes once more if it had to go before anybody could read it.</param>
-/// <param name="Lasts">It stays as long as it is true, unless the player pushes it away.</param>
-/// <param name="IsWarning">It comes before all others.</param>
+/// <param name="Lasts">Whether the banner stays until <see cref="IsTrue"/> is false or the player pushes it away.</param>
+/// <param name="IsWarning">Whether the banner comes before all others, and replaces the one that is visible.</param>
 public sealed record NotificationModel(
     object Source, Func<string> Title, Func<string> Description, string IconName, Action? Focus, Func<bool>? IsStillTrue = null,
     bool MustBeRead = false, bool Lasts = false, bool IsWarning = false)
@@ -21,72 +22,94 @@ public sealed record NotificationModel(
 }
 
 /// <summary>
-/// Tells what happened, one banner after the other, while the player looks at the city. One that comes up while a guide runs is
-/// lost: the guide has the player's eyes.
+/// Shows queued banners one after the other while no menu is open. Banners whose turn comes during a guide are dropped, except for those that
+/// must be read.
 /// </summary>
 public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem tutorials, World world, ZoneSigns? signs = null)
 {
+    /// <summary>Seconds that the player must have looked at the city before the next banner appears.</summary>
     private const float NotificationDelay = 2;
 
     private readonly List<NotificationModel> _queue = [];
     private NotificationWidget? _widget;
-    private NotificationModel? _shown, _repeated;
+    private NotificationModel? _shown;
+
+    /// <summary>The last banner that was queued again, or that the player clicked. It isn't shown once more.</summary>
+    private NotificationModel? _repeated;
+
+    /// <summary>The menu that was at the top in the last frame.</summary>
     private PaxMenu? _menu;
     private float _secondsOverCity;
-    private bool _isHeldBack, _isFocusing;
+
+    /// <summary>Whether a menu or a guide has hidden a banner. No other appears until that menu or guide has ended.</summary>
+    private bool _isHeldBack;
+    private bool _isFocusing;
 
     private bool HasGuide => tutorials.ActiveTutorial is { } guide && guide.Id != nameof(eTutorial.ADOPTION);
 
     private bool IsShowing => _widget is { IsShowing: true };
 
-    /// <summary>For so long no banner has been seen, and none waits.</summary>
+    /// <summary>Seconds since a banner was last visible or queued; 0 while there is one.</summary>
     public float SecondsOfSilence { get; private set; }
 
     public void EnqueueNotification(NotificationModel model)
     {
-        if (model.IsWarning && IsShowing) SendAway(comesAgain: !_widget!.IsRead);
+        if (model.IsWarning && IsShowing) HideBanner(repeat: !_widget!.IsRead);
         _queue.Insert(model.IsWarning ? 0 : _queue.Count, model);
     }
 
-    /// <summary>A banner about it is shown, or waits for its turn.</summary>
+    /// <summary>Whether a banner about this thing is visible or queued.</summary>
     public bool IsTelling(object source) => IsShowing && ReferenceEquals(_shown!.Source, source)
         || _queue.Exists(model => ReferenceEquals(model.Source, source));
 
-    /// <summary>The player has seen these things by himself. A banner that is shown already stays.</summary>
+    /// <summary>Drops the queued banners about these things, since the player has seen them himself. A visible banner stays.</summary>
     public void RemoveNotificationsFromSource(params IEnumerable<object> sources) =>
         _queue.RemoveAll(model => sources.Any(source => ReferenceEquals(source, model.Source)));
 
     public void Tick(float deltaTime)
     {
-        DropWhatIsSeen();
+        DropWhatMenuShows();
         var isCityCovered = uiSystem.IsMenuOpen || uiSystem.MainMenu.IsMoreOpen;
         _secondsOverCity = isCityCovered ? 0 : _secondsOverCity + deltaTime;
-        var isFree = !_isHeldBack && !IsShowing;
         var mustHide = isCityCovered || HasGuide;
-        if (_queue.Count > 0 && _secondsOverCity >= NotificationDelay && isFree && !(mustHide && _queue[0].MustBeRead)) ShowNext();
-        if (mustHide && IsShowing)
+        if (IsTimeForNext(mustHide)) ShowNext();
+        if (!mustHide) _isHeldBack = false;
+        else if (IsShowing)
         {
-            // What went unread twice doesn't come a third time.
-            SendAway(_shown!.Lasts || _shown.MustBeRead && !_widget!.IsRead && !ReferenceEquals(_shown, _repeated));
+            var canRepeat = _shown!.MustBeRead && !_widget!.IsRead && !ReferenceEquals(_shown, _repeated);
+            HideBanner(repeat: _shown.Lasts || canRepeat);
             _isHeldBack = true;
         }
-        else if (!mustHide) _isHeldBack = false;
-        if (IsShowing && _shown is { Lasts: true, IsTrue: false }) _widget!.Hide();
+        if (IsShowing && _shown is { Lasts: true, IsTrue: false }) _widget!.TryHide();
         SecondsOfSilence = IsShowing || _queue.Count > 0 ? 0 : SecondsOfSilence + deltaTime;
     }
 
-    /// <summary>A menu still counts in the frame in which it goes: the build that it showed may have ended just then.</summary>
-    private void DropWhatIsSeen()
+    private bool IsTimeForNext(bool mustHide)
     {
-        for (var place = _queue.Count - 1; place >= 0 && _menu is not null; place--)
-            if (_menu.Shows(_queue[place].Source)) _queue.RemoveAt(place);
+        if (_queue.Count == 0 || IsShowing || _isHeldBack || _secondsOverCity < NotificationDelay) return false;
+        return !mustHide || !_queue[0].MustBeRead;
+    }
+
+    /// <summary>
+    /// Drops queued banners about things that the player sees in the top menu. The menu of the last frame counts, since it may have closed
+    /// because the build that it showed has just ended.
+    /// </summary>
+    private void DropWhatMenuShows()
+    {
+        if (_menu is not null)
+            for (var place = _queue.Count - 1; place >= 0; place--)
+                if (_menu.Shows(_queue[place].Source)) _queue.RemoveAt(place);
         _menu = uiSystem.CurrentMenuInStack as PaxMenu;
     }
 
-    /// <summary>A banner that is leaving already isn't called back.</summary>
-    private void SendAway(bool comesAgain)
+    /// <summary>Hides the visible banner.</summary>
+    /// <param name="repeat">Whether to queue it again. Ignored if the banner is already sliding out.</param>
+    private void HideBanner(bool repeat)
     {
-        if (_widget!.Hide() && comesAgain) _queue.Insert(0, _repeated = _shown!);
+        var wasVisible = _widget!.TryHide();
+        if (!wasVisible || !repeat) return;
+        _repeated = _shown!;
+        _queue.Insert(0, _repeated);
     }
 
     private void ShowNext()
@@ -96,11 +119,11 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         if (!next.IsTrue) return;
         _shown = next;
         _secondsOverCity = 0;
-        _widget ??= Make();
+        _widget ??= CreateWidget();
         _widget.Show(_shown);
     }
 
-    private NotificationWidget Make()
+    private NotificationWidget CreateWidget()
     {
         var widget = NotificationWidget.Make(uiSystem, model => world.Loop.Start(() => FocusOnNotification(model)));
         signs?.Crowd.Covers.Add(new(() => widget is { IsShowing: true } ? widget.Object.Area : null));
@@ -108,13 +131,14 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     }
 
     /// <summary>
-    /// Leads to what a banner is about, once, after it has closed whatever is open by now. A menu that won't close keeps the player where
-    /// he is.
+    /// Closes all menus and leads the player to the thing that a banner is about. Does nothing if a menu doesn't close, or while another
+    /// banner is already leading him.
     /// </summary>
     public async Task FocusOnNotification(NotificationModel model)
     {
         if (_isFocusing) return;
-        (_isFocusing, _repeated) = (true, model); // Whoever taps it has read it.
+        _isFocusing = true;
+        _repeated = model; // A player who clicks the banner has read it.
         try
         {
             using var way = uiSystem.BeginWay();

@@ -3,7 +3,10 @@ using Torvane.Online;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Tells the player, while he is away, what is worth coming back for: of each kind only the next one.</summary>
+/// <summary>
+/// Creates the reminders that the desktop shows while the player can't see the game, such as a finished build. There is one for each kind
+/// of event, at the earliest time.
+/// </summary>
 public sealed class PaxLocalNotificationGenerator(IEnumerable<Reminder> reminders, World world) : LocalPushNotificationGenerator
 {
     public override PendingNotification[] GenerateNotifications()

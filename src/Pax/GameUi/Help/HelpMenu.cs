@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>What players ask, answered; and where somebody answers, a way to write to him.</summary>
+/// <summary>A list of questions and answers. If the settings name a support desk, there is also a button to write to it.</summary>
 public sealed class HelpMenu : PaxMenu
 {
     private const string Sheet = "HELP";
@@ -34,7 +34,7 @@ public sealed class HelpMenu : PaxMenu
 
 public sealed class HelpMenuController : MenuController<HelpMenu>;
 
-/// <summary>Stands in for a desk elsewhere: its questions lie in the game, and conversations are held in the browser.</summary>
+/// <summary>The support desk of the desktop game. It shows the questions in <see cref="HelpMenu"/>, and opens conversations in the browser.</summary>
 public sealed class LocalSupportDesk(World world, HelpMenuController menu) : ISupportDesk
 {
     private string _address = "";

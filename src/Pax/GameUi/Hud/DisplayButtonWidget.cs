@@ -4,13 +4,13 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// On a button: slides a panel in over the window's edge. Any tap after that one sends it away, unless a guide points into it.
+/// Makes a button slide a panel into the window and out again. While the panel is open, any other click closes it, except during a guide.
 /// </summary>
 public sealed class DisplayButtonWidget : Component, IFrame
 {
     private const float TransitionSeconds = 0.25f;
 
-    private long _toggledAt;
+    private long _toggledInFrame;
 
     [Inject] private readonly ITutorialsSystem _tutorialsSystem = null!;
 
@@ -19,7 +19,7 @@ public sealed class DisplayButtonWidget : Component, IFrame
 
     public void Toggle()
     {
-        _toggledAt = World.Clock.Frame;
+        _toggledInFrame = World.Clock.Frame;
         SetShownState(!IsShown);
     }
 
@@ -36,10 +36,11 @@ public sealed class DisplayButtonWidget : Component, IFrame
 
     public void OnFrame(float seconds)
     {
-        if (World.Input.WentUp && _toggledAt != World.Clock.Frame && !_tutorialsSystem.IsAnyTutorialRunning) SetShownState(false);
+        if (World.Input.WentUp && _toggledInFrame != World.Clock.Frame && !_tutorialsSystem.IsAnyTutorialRunning) SetShownState(false);
     }
 
-    /// <summary>From its place at 0 to beyond the edge that it hangs on.</summary>
+    /// <summary>Moves the panel.</summary>
+    /// <param name="away">0: the panel is at its place. 1: it is completely outside the window, beyond the edge to which it is anchored.</param>
     private void Slide(float away)
     {
         var area = Panel.Object.Area!;

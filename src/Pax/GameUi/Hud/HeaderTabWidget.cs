@@ -4,20 +4,20 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A counter with its number, which can count up to another one.</summary>
+/// <summary>A counter at the top of the screen, such as the coins. Its number can change at once or count up to a new value.</summary>
 public sealed class HeaderTabWidget : Component
 {
     private double? _value;
     private string _language = "";
-    private int _all;
+    private int _total;
     private Tween? _tween;
 
     public Counter Counter { get; set; } = null!;
 
-    /// <summary>How the number is written.</summary>
+    /// <summary>Formats the number.</summary>
     public Func<double, string> Write { get; set; } = null!;
 
-    /// <summary>What flies to it lands here.</summary>
+    /// <summary>The point at which icons that fly to this counter land.</summary>
     public Vector3 EffectTargetPosition => Counter.Icon.Object.Position;
 
     /// <summary>Shows the number at once.</summary>
@@ -27,16 +27,16 @@ public sealed class HeaderTabWidget : Component
         Set(value);
     }
 
-    /// <summary>Shows how many of all are free, as "2/3".</summary>
-    public void Show(int free, int all)
+    /// <summary>Shows how many of the player's staff are free, such as "2/3".</summary>
+    public void Show(int free, int total)
     {
-        if (_value == free && _all == all) return;
+        if (_value == free && _total == total) return;
         _value = free;
-        _all = all;
-        Counter.Text = $"{free}/{all}";
+        _total = total;
+        Counter.Text = $"{free}/{total}";
     }
 
-    /// <summary>Counts from the number that is shown to another one.</summary>
+    /// <summary>Counts in <paramref name="duration"/> seconds from the shown number to another one.</summary>
     public Tween DOValue(double targetValue, float duration)
     {
         _tween?.Kill();
@@ -46,7 +46,6 @@ public sealed class HeaderTabWidget : Component
             share => Set(share >= 1 ? targetValue : Math.Round(start + (targetValue - start) * share)), 1, duration);
     }
 
-    /// <summary>Each language groups digits in its own way.</summary>
     private void Set(double value)
     {
         if (_value == value && _language == World.Texts.Language) return;

@@ -6,8 +6,8 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Money came or went by itself: how much, and what for. It slides in beside the buttons at the window's edge, stays a while, and
-/// slides out.
+/// A note at the left edge of the window that says how much money was paid or received without the player's doing, such as wages, and what
+/// for. It disappears after a few seconds.
 /// </summary>
 public sealed class MoneyChangedTabWidget : Component
 {
@@ -19,6 +19,8 @@ public sealed class MoneyChangedTabWidget : Component
     public Label Amount { get; set; } = null!;
     public Label Concept { get; set; } = null!;
 
+    /// <param name="amount">Coins received, or, if negative, paid. 0 shows nothing.</param>
+    /// <param name="concept">What the money was for.</param>
     public void Show(double amount, string concept)
     {
         if (amount == 0) return;

@@ -21,8 +21,8 @@ public sealed partial class PaxMainMenu
             .Gap(28).Pad(17, 34, 17, 12);
         _side.Object.ActiveSelf = false;
         var more = ui.Hud("MoreButton", "arrow-left", "UI_HUD_MORE", () => _display.Toggle()).Size(50, 50);
-        more.Icon.Color = Theme.Ink; // To where its panel comes.
-        _bar = ui.Bar( // What comes last stands at the edges, so that new players see no hole.
+        more.Icon.Color = Theme.Ink;
+        _bar = ui.Bar( // The buttons that appear last in a new game are at the ends, so that no gap is visible before.
             Bar("InvestigationsButton", "cases", "UI_HUD_RESEARCH"), Bar("LawyersButton", "staff", "UI_HUD_STAFF"),
             Bar("BuildingsButton", "map", "UI_HUD_ROOMS", isOpen: true), Bar("PetsButton", "icon_header_animals_", "UI_PET_CATEGORY_MAIN"),
             Bar("ShopButton", "shop", "UI_HUD_SHOP"));
@@ -40,12 +40,12 @@ public sealed partial class PaxMainMenu
         });
         _display = _more.Object.Add<DisplayButtonWidget>(display => display.Panel = _side);
 
-        HudButton Hud(string name, string icon, string key) => Note(ui.Hud(name, icon, key, () => _uiSystem.Open(name)));
+        HudButton Hud(string name, string icon, string key) => Register(ui.Hud(name, icon, key, () => _uiSystem.Open(name)));
         ButtonBase Bar(string name, string icon, string key, bool isOpen = false) =>
-            Note(ui.BarButton(name, icon, key, () => _uiSystem.Open(name), isOpen));
+            Register(ui.BarButton(name, icon, key, () => _uiSystem.Open(name), isOpen));
     }
 
-    private T Note<T>(T button) where T : ButtonBase
+    private T Register<T>(T button) where T : ButtonBase
     {
         _buttons.Add(button);
         return button;

@@ -5,21 +5,22 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>
-/// The buttons over the city that open everything else. It stands outside the stack of menus, and hides while one is open.
-/// </summary>
+/// <summary>The buttons over the city that open the menus. They aren't part of the stack of menus, and are hidden while one is open.</summary>
 public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 {
     private const int RescuesBeforeReview = 3;
     private const float SecondsBeforeReview = 1, BarFadeSeconds = 0.15f;
 
-    /// <summary>So much the open one stands out above the bar.</summary>
+    /// <summary>Height by which the button in the middle of the bar stands out above it.</summary>
     private const float RaisedButton = 20;
 
-    /// <summary>So far the name of a column's last button hangs below it.</summary>
+    /// <summary>Height by which the name of a column's last button reaches below the column.</summary>
     private const float LastName = 12;
 
-    /// <summary>Coins land many times a second, and badges ask the whole practice what they could buy.</summary>
+    /// <summary>
+    /// Longest delay before the buttons follow a change of the player's money. Coins land many times a second, and counting for the badges is
+    /// slow.
+    /// </summary>
     private const double SecondsAfterCoin = 0.5;
 
     private readonly List<ButtonBase> _buttons = [];
@@ -37,24 +38,24 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     [Inject] private readonly ISoundService _sounds = null!;
     [Inject] private readonly NotificationsService _notifications = null!;
 
-    /// <summary>All its buttons have been looked at.</summary>
+    /// <summary>Raised after all buttons and badges were updated.</summary>
     public event Action? Refreshed;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
     protected override bool PlaySound => false;
 
-    /// <summary>Something that a button tells has changed. All are looked at once, at the end of the frame.</summary>
+    /// <summary>Updates all buttons and badges at the end of this frame, once for all calls.</summary>
     public override void Refresh() => _refreshAt = World.Clock.Time;
 
     public override void OnCurrencyRefresh() => _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
 
-    /// <summary>Shows the counters once the player has something to win or to spend, also while a menu is open.</summary>
+    /// <summary>Shows the counters at the top, or hides them until a new player has completed the first guides.</summary>
     internal void ShowHeader() => _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
 
-    /// <summary>The panel of the button "More" is open. It hangs where banners come.</summary>
+    /// <summary>Whether the panel of the button "More" is open. No banner appears meanwhile, since it would lie at the same place.</summary>
     public bool IsMoreOpen => _display.IsShown;
 
-    /// <summary>The bar at the foot, with all on it.</summary>
+    /// <summary>Fades in the bar of buttons at the bottom.</summary>
     public void ShowBottomContent() => FadeBar(1);
     public void HideBottomContent() => FadeBar(0);
 
@@ -80,7 +81,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         _alerts.Add(new ButtonAlert(BadgeOf(_more.Name), new HomeButtonAlertCalculator([.. behindMore])));
 
         Badge BadgeOf(string button) => Object.FindBelow(button)?.GetBelow<Badge>(inactive: true)
-            ?? throw new InvalidOperationException($"There is no {button} to put a badge on: PaxMainMenu.Layout.cs draws them");
+            ?? throw new InvalidOperationException($"HudAlert names the button {button}, which PaxMainMenu.Layout.cs doesn't create");
     }
 
     public void OnLateFrame(float seconds)
@@ -99,12 +100,19 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     private void Refresh(ButtonBase button)
     {
         var isThere = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
-        if (button is not HudButton { Name: "VipButton" } gift) button.Object.ActiveSelf = isThere;
-        else if (gift.Spring(isThere)) _sounds.PlaySound(PaxSounds.VIP_ALERT);
+        if (button is HudButton { Name: "VipButton" } vip) ShowVipButton(vip, isThere);
+        else button.Object.ActiveSelf = isThere;
         if (button is not HudButton hud) return;
         hud.IsOn = _uiSystem.IsOn(button.Name);
         foreach (var part in _uiSystem.PartsOf(button.Name))
             if (part.Figure is { } figure) hud.Figure = figure();
+    }
+
+    /// <summary>Shows or hides the button for VIP offers with an animation, and plays a sound when it appears.</summary>
+    private void ShowVipButton(HudButton button, bool isThere)
+    {
+        var hasAppeared = button.Spring(isThere);
+        if (hasAppeared) _sounds.PlaySound(PaxSounds.VIP_ALERT);
     }
 
     protected override void TickInternal(float deltaTime)
@@ -134,20 +142,23 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     }
 
     /// <summary>
-    /// Once the player has only looked at his city for a moment: nobody leads him, he presses nothing, and no banner is there or waits. Else
-    /// the thanks for his stars would come after all of those.
+    /// Asks the player to rate the game once he has been free for a second: no menu, guide or banner is visible, and he presses nothing.
+    /// Banners must have ended, too, since the thanks for his rating are one.
     /// </summary>
     private void AskForReview(float seconds)
     {
-        if (_secondsToReview is null) return;
+        if (_secondsToReview is not { } secondsLeft) return;
         var isBusy = World.Input.IsDown || _notifications.SecondsOfSilence == 0 || _uiSystem.IsMenuOpen;
-        var isLed = _tutorialsSystem.IsAnyTutorialRunning || _uiSystem.InputModule.isFilterEnabled;
-        if (isBusy || isLed) _secondsToReview = SecondsBeforeReview;
-        else if ((_secondsToReview -= seconds) <= 0)
+        var isGuided = _tutorialsSystem.IsAnyTutorialRunning || _uiSystem.InputModule.isFilterEnabled;
+        if (isBusy || isGuided)
         {
-            _secondsToReview = null;
-            _reviewService.RequestReview();
+            _secondsToReview = SecondsBeforeReview;
+            return;
         }
+        _secondsToReview = secondsLeft - seconds;
+        if (_secondsToReview > 0) return;
+        _secondsToReview = null;
+        _reviewService.RequestReview();
     }
 
     protected override void PostHide() => _display.SetShownState(false);

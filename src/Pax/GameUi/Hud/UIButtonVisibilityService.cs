@@ -2,11 +2,13 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A new player sees little. Each button comes with the guide that explains it.</summary>
+/// <summary>Says which buttons a new player sees already. Most appear with or after a certain guide.</summary>
 public sealed class UIButtonVisibilityService(ITutorialProgressService tutorialProgressService, ITutorialsSystem tutorialsSystem)
 {
+    /// <summary>Whether the counters at the top of the screen are visible.</summary>
     public bool IsHeaderEnabled => IsPast(eTutorial.ASSIGN_VETERINARY);
 
+    /// <summary>Whether the player's progress in the guides allows a button. Names that aren't listed here are always allowed.</summary>
     public bool IsEnabled(string button) => button switch
     {
         "SettingsButton" or "SignInButton" or "DeskButton" => IsPast(eTutorial.ASSIGN_VETERINARY),

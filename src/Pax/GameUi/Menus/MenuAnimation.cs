@@ -2,9 +2,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Beside a menu or one of its pages: how it comes and goes, in place of the usual way.</summary>
+/// <summary>Replaces the usual animation by which a menu or one of its pages opens and closes. Add it to the same scene object.</summary>
 public abstract class MenuAnimation : Component
 {
+    /// <summary>Seconds that <see cref="Show"/> takes.</summary>
     public virtual float ShowAnimationLength => 0;
     public abstract Sequence Show();
     public abstract Sequence Hide();

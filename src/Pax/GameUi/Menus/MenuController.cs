@@ -4,7 +4,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Opens and closes one menu for the rest of the game, and fills it.</summary>
+/// <summary>
+/// Base of the classes by which the rest of the game opens, fills and closes a menu. Derived classes override the hooks at the end.
+/// </summary>
 public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxMenu
 {
     private bool isSubscribedToEvents;
@@ -27,10 +29,10 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
         menu.Dispose();
     }
 
-    /// <summary>For a menu that is open already, only its hooks run.</summary>
+    /// <summary>Opens the menu. If it is open already, only <see cref="PreShow"/> and <see cref="PostShow"/> run.</summary>
     public Sequence ShowMenu()
     {
-        Tell(PreShow);
+        RunHook(PreShow);
         SubscribeToEvents();
         return _uiSystem.ShowMenu(menu).Append(PostShow);
     }
@@ -42,38 +44,41 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
         else ShowMenu();
     }
 
-    /// <summary>One that can't close now stays as it is; the sequence ends all the same.</summary>
+    /// <summary>Closes the menu. If it isn't the top menu or is still opening, it stays open, and the returned sequence ends at once.</summary>
     public Sequence HideMenu()
     {
         if (!_uiSystem.CanHide(menu)) return _uiSystem.HideMenu(menu);
-        Tell(PreHide);
+        RunHook(PreHide);
         UnSubscribeToEvents();
         return _uiSystem.HideMenu(menu);
     }
 
-    /// <summary>For a menu that came by itself: a press that was meant for something else mustn't answer it.</summary>
+    /// <summary>
+    /// Makes all buttons of the menu ignore clicks for a moment. Call it for a menu that the player hasn't opened himself, since he may be
+    /// clicking on something else.
+    /// </summary>
     public void RestButtons()
     {
         foreach (var button in menu.Object.GetAllBelow<ButtonBase>()) button.Rest();
     }
 
-    /// <summary>One that fails keeps the menu neither open nor shut.</summary>
-    private void Tell(Action hook) => _uiSystem.World.Log.Tell(hook, static told => told(), menu.Name);
+    /// <summary>Runs a hook. Logs its exception, so that the menu still opens or closes.</summary>
+    private void RunHook(Action hook) => _uiSystem.World.Log.Tell(hook, static run => run(), menu.Name);
 
-    private void OnMenuHidden(Menu _) => Tell(PostHide);
+    private void OnMenuHidden(Menu _) => RunHook(PostHide);
 
     private void SubscribeToEvents()
     {
         UnSubscribeToEvents();
         isSubscribedToEvents = true;
-        Tell(SubscribeToEventsInternal);
+        RunHook(SubscribeToEventsInternal);
     }
 
     private void UnSubscribeToEvents()
     {
         if (!isSubscribedToEvents) return;
         isSubscribedToEvents = false;
-        Tell(UnSubscribeToEventsInternal);
+        RunHook(UnSubscribeToEventsInternal);
     }
 
     protected virtual void InitializeInternal() { }
@@ -84,10 +89,11 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     protected virtual void PostShow() { }
     protected virtual void PreHide() { }
 
-    /// <summary>However the menu has closed: by Escape and by its cross, too.</summary>
+    /// <summary>Runs after the menu has closed, also if the player closed it by Escape or by its close button.</summary>
     protected virtual void PostHide() { }
 }
 
+/// <summary>The part of a menu controller that <see cref="PaxUISystem"/> calls when the game starts and ends.</summary>
 internal interface IMenuController
 {
     void Initialize();

@@ -3,13 +3,14 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
+/// <summary>Methods by which a <see cref="GameModule"/> adds menus, and buttons over the city, to the game.</summary>
 public static class MenuJoining
 {
-    /// <summary>A screen of a feature. The interface makes it, and starts and ends it with the game.</summary>
+    /// <summary>Adds a menu. <see cref="PaxUISystem"/> creates it when the game starts.</summary>
     public static void AddMenu<TMenu>(this ContainerBuilder builder) where TMenu : PaxMenu, new() =>
-        builder.Register(services => services.Resolve<PaxUISystem>().Find<TMenu>()).AsSelf().As<PaxMenu>().ExternallyOwned();
+        builder.Register(services => services.Resolve<PaxUISystem>().GetOrAddMenu<TMenu>()).AsSelf().As<PaxMenu>().ExternallyOwned();
 
-    /// <summary>The controller is also known by each interface that it has.</summary>
+    /// <summary>Adds a menu with its controller, which other classes can also request by the interfaces that it implements.</summary>
     public static void AddMenu<TMenu, TController>(this ContainerBuilder builder)
         where TMenu : PaxMenu, new() where TController : MenuController<TMenu>
     {
@@ -17,46 +18,48 @@ public static class MenuJoining
         builder.RegisterType<TController>().AsSelf().AsImplementedInterfaces().SingleInstance().ExternallyOwned();
     }
 
-    /// <summary>Menus, and the buttons over the city, tell of this: when it changes, all that are open are written anew.</summary>
-    /// <param name="listen">Adds a listener to its event.</param>
+    /// <summary>Refreshes the open menu and the buttons over the city whenever an event of <typeparamref name="T"/> is raised.</summary>
+    /// <param name="listen">Adds the given callback to that event.</param>
     public static void MenusFollow<T>(this ContainerBuilder builder, Action<T, Action> listen) where T : class =>
         builder.Register(context =>
         {
             var services = context.Resolve<Services>();
-            return new MenuNews(tell => listen(services.Resolve<T>(), tell));
+            return new MenuNews(refresh => listen(services.Resolve<T>(), refresh));
         });
 
     /// <summary>
-    /// Says something about a button over the city, or about a counter that leads to a shop. It is there once some feature has
-    /// said what it opens. Several may speak about the same one.
+    /// Says what a button over the city, or a counter that can be clicked, opens and shows. Several modules may do so for the same button;
+    /// it is hidden unless one of them passes <paramref name="open"/>.
     /// </summary>
-    /// <param name="isThere">False while there is nothing to open.</param>
-    /// <param name="isOn">It stands on green ground while that is so.</param>
-    /// <param name="secondsLeft">Shown over its picture while it is above 0.</param>
-    /// <param name="figure">For the gap in its name.</param>
+    /// <param name="name">Name of the button's scene object.</param>
+    /// <param name="open">Called when the player clicks the button.</param>
+    /// <param name="isThere">Whether the button is visible. Without it, always.</param>
+    /// <param name="secondsLeft">Time that the button shows over its picture while it is above 0.</param>
+    /// <param name="isOn">Whether the button is green.</param>
+    /// <param name="figure">Number that replaces {0} in the text below the button.</param>
     public static void HudButton<T>(
         this ContainerBuilder builder, string name, Action<T>? open = null, Func<T, bool>? isThere = null,
         Func<T, float>? secondsLeft = null, Func<T, bool>? isOn = null, Func<T, int>? figure = null) where T : class => builder.Register(context =>
     {
         var services = context.Resolve<Services>();
         var log = context.Resolve<World>().Log;
-        T? found = null;
-        return new HudButtonPart(name, open is null ? null : () => open(Find()), isThere is null ? null : () => Ask(isThere),
+        T? system = null;
+        return new HudButtonPart(name, open is null ? null : () => open(Resolve()), isThere is null ? null : () => Ask(isThere),
             secondsLeft is null ? null : () => Ask(secondsLeft), isOn is null ? null : () => Ask(isOn),
             figure is null ? null : () => Ask(figure));
 
-        T Find() => found ??= services.Resolve<T>();
+        T Resolve() => system ??= services.Resolve<T>();
 
-        // A feature that fails has no button, and the others keep theirs.
+        // Returns default and logs if a feature throws, so that the other buttons still work.
         TAnswer Ask<TAnswer>(Func<T, TAnswer> question) where TAnswer : struct
         {
-            try { return question(Find()); }
+            try { return question(Resolve()); }
             catch (Exception exception) { log.ErrorOnce(exception, name); }
             return default;
         }
     }).SingleInstance();
 
-    /// <summary>The button has a badge, and this says what stands on it.</summary>
+    /// <summary>Gives a button over the city a badge with the number that <typeparamref name="T"/> counts.</summary>
     public static void HudAlert<T>(this ContainerBuilder builder, string button) where T : class, IAlertsCalculator
     {
         builder.RegisterType<T>().IfNotRegistered(typeof(T)).SingleInstance();
@@ -64,6 +67,7 @@ public static class MenuJoining
     }
 }
 
+/// <summary>What one module says about a button over the city; see <see cref="MenuJoining.HudButton{T}"/>.</summary>
 public sealed record HudButtonPart(
     string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn, Func<int>? Figure);
 internal sealed record MenuNews(Action<Action> Listen);

@@ -5,11 +5,11 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Pages side by side, of which one is looked at. A dot for each tells which; a short swipe or the wheel turns to the next.
+/// Shows one of several pages that lie side by side, with a dot for each. The player turns the pages by a swipe or by the mouse wheel.
 /// </summary>
 public sealed class PaginationScroll : Component
 {
-    /// <summary>How far a finger has to go to turn a page that is still the nearest.</summary>
+    /// <summary>A swipe of this length turns the page even if the old one is still the nearest to the middle.</summary>
     private const float MinDeltaToSlide = 150;
     private const float TurnSeconds = 0.3f;
 
@@ -18,20 +18,23 @@ public sealed class PaginationScroll : Component
 
     public ScrollView ScrollRect { get; set; } = null!;
 
-    /// <summary>Put the pages into it, and <see cref="Refresh"/>.</summary>
+    /// <summary>Holds the pages. Call <see cref="Refresh"/> after adding some.</summary>
     public Arrangement Content { get; set; } = null!;
     public Component Dots { get; set; } = null!;
 
-    /// <summary>It only turns to what is nearest, however the finger went.</summary>
+    /// <summary>Whether a swipe always ends at the page nearest to the middle, however long the swipe was.</summary>
     public bool CentersNearElement { get; set; }
 
-    /// <summary>Called with the page's place.</summary>
+    /// <summary>Called with the index of the page whenever one is selected.</summary>
     public Action<int>? OnSelect { get; set; }
     public int CurrentIndex { get; private set; }
 
     private int PageCount => Content.Object.Children.Count(static page => page.ActiveSelf);
 
-    /// <summary>Pages have come or gone, or show something else. Where that changes no place, the hand that turns them goes on.</summary>
+    /// <summary>
+    /// Updates the dots and selects a page after pages were added, removed or changed. If the number of pages and the index are the same, a
+    /// swipe that the player has begun goes on.
+    /// </summary>
     public void Refresh(int index)
     {
         if (index == CurrentIndex && PageCount == _dots.Count)
@@ -62,7 +65,7 @@ public sealed class PaginationScroll : Component
         ScrollRect.TurnPages = OnWheel;
     }
 
-    /// <summary>One page at a time: a touchpad goes on turning.</summary>
+    /// <summary>Turns one page, unless one is still turning: a touchpad sends many events for one movement.</summary>
     private void OnWheel(float notches)
     {
         if (_turning is not { IsActive: true }) Select(CurrentIndex - MathF.Sign(notches));
@@ -70,7 +73,7 @@ public sealed class PaginationScroll : Component
 
     private void OnReleased(Vector2 moved)
     {
-        var nearest = (int)MathF.Ceiling(ScrollRect.Position.X * (PageCount - 1) - 0.5f);
+        var nearest = (int)MathF.Ceiling(ScrollRect.Position.X * (PageCount - 1) - 0.5f); // A half is rounded down.
         var isSwipe = !CentersNearElement && nearest == CurrentIndex && MathF.Abs(moved.X) > MinDeltaToSlide;
         Select(isSwipe ? nearest - MathF.Sign(moved.X) : nearest);
     }

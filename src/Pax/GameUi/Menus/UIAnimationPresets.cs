@@ -3,9 +3,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A picture or a text gives way to another one. What is shown already stays.</summary>
+/// <summary>Animations that replace a picture or a text by another one.</summary>
 public static class UIAnimationPresets
 {
+    /// <summary>Shrinks the old picture and grows the new one. Does nothing if the picture is already shown.</summary>
     public static Sequence DOChangeIcon(this Picture icon, string sprite, float duration)
     {
         var sequence = icon.World.Tweens.Sequence(icon);
@@ -15,7 +16,7 @@ public static class UIAnimationPresets
             .Append(icon.Object.ScaleTo(1, duration / 2).Ease(Ease.BackOut));
     }
 
-    /// <summary>The title of a menu, once another of its pages is open.</summary>
+    /// <summary>Fades out the old title of a menu and fades in the new one.</summary>
     public static void AnimateHeaderTitle(this Label title, string text)
     {
         const float seconds = 0.26f;
@@ -24,7 +25,7 @@ public static class UIAnimationPresets
             .Append(title.FadeTo(0, seconds)).Append(() => title.Text = text).Append(title.FadeTo(1, seconds));
     }
 
-    /// <summary>Letter by letter, from the end.</summary>
+    /// <summary>Removes the old text letter by letter from its end, then types the new one. Does nothing if the text is already shown.</summary>
     public static Sequence DOChangeText(this Label label, string text, float duration)
     {
         var sequence = label.World.Tweens.Sequence(label);

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Asks something that has two answers.</summary>
+/// <summary>A popup that asks a question with two answers.</summary>
 public sealed class BinaryChoicePopup : MessagePopup
 {
     private Label _rejectButtonLabel = null!, _confirmButtonLabel = null!;
@@ -38,9 +38,11 @@ public sealed class BinaryChoicePopupController : MenuController<BinaryChoicePop
 {
     private Action? _onRejectCallback, _onConfirmCallback;
 
-    /// <summary>Texts come in the player's language. Closing it with the back key calls nobody.</summary>
-    /// <param name="confirmTone">Red for what can't be taken back.</param>
-    /// <param name="isStillTrue">Once it is false there is nothing left to answer, and the question closes. What is always true needs none.</param>
+    /// <summary>Asks a question. All texts are already translated. If the player closes the popup by Escape, neither callback is called.</summary>
+    /// <param name="confirmTone">Colour of the button that confirms: red for what can't be undone.</param>
+    /// <param name="isStillTrue">
+    /// Whether the question still makes sense. Checked at each refresh: once it is false, the popup closes. Null for always.
+    /// </param>
     public Sequence ShowMenu(
         string titleText, string messageText, string rejectButtonText, string confirmButtonText, Action? onRejectCallback,
         Action? onConfirmCallback, bool showIcon = false, string iconSprite = "", Tone confirmTone = Tone.Green,

@@ -4,41 +4,54 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>What a <see cref="FinishWaitPopup"/> tells, and what its buttons do.</summary>
+/// <summary>
+/// Texts and actions of a <see cref="FinishWaitPopup"/>. Each kind of staff that can be busy has its own implementation, such as builders.
+/// </summary>
 public interface IFinishWaitPopupDataService
 {
+    /// <summary>Called before all others, when the popup opens. Chooses the work that the popup is about.</summary>
     void SetUp();
 
-    /// <summary>The picture of those who are busy.</summary>
+    /// <summary>Name of the picture beside the title.</summary>
     string GetPopupIcon();
     string GetPopupTitle();
     string GetPopupDescription();
 
-    /// <summary>The name of what the player waits for.</summary>
+    /// <summary>Name of the thing that is being worked on, such as a room.</summary>
     string GetElementName();
+
+    /// <summary>Text of the button that leads to the shop for more staff.</summary>
     string GetPurchaseButtonText();
+
+    /// <summary>Gems for finishing the work now.</summary>
     int GetInstantFinishPrice();
+
+    /// <summary>Seconds until somebody is free.</summary>
     float GetWaitTimeLeft();
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The done share of the work, from 0 to 1.</summary>
     float GetWaitProgress();
+
+    /// <summary>Whether the player can still buy more staff.</summary>
     bool IsPurchaseBuildersButtonVisible();
 
-    /// <summary>Told in each frame until the popup is hidden.</summary>
+    /// <summary>Called in each frame once no time is left, until the popup is closed.</summary>
     void OnWaitTimeFinished();
     void OnFinishButtonClicked();
     void OnGoToBuildersShopButtonClicked();
 }
 
-/// <summary>Everybody is busy: how long still, what it costs to end it now, and where to get more hands.</summary>
+/// <summary>
+/// A popup that appears when all staff is busy. It shows how long that will last, and offers to finish the work for gems or to buy more staff.
+/// </summary>
 public sealed class FinishWaitPopup : PaxMenu
 {
     private Label _descriptionLabel = null!, _elementNameLabel = null!, _purchaseTextLabel = null!;
     private ProgressBar _progressBar = null!;
     private BuyButton _finishButton = null!;
-    private Arrangement _moreHands = null!;
+    private Arrangement _purchaseRow = null!;
     private IFinishWaitPopupDataService? _dataService;
-    private int _secondsShown;
+    private int? _secondsShown;
 
     public void SetData(IFinishWaitPopupDataService dataService)
     {
@@ -49,8 +62,8 @@ public sealed class FinishWaitPopup : PaxMenu
         _descriptionLabel.Text = dataService.GetPopupDescription();
         _elementNameLabel.Text = dataService.GetElementName();
         _purchaseTextLabel.Text = dataService.GetPurchaseButtonText();
-        _moreHands.Object.ActiveSelf = dataService.IsPurchaseBuildersButtonVisible();
-        _secondsShown = -1;
+        _purchaseRow.Object.ActiveSelf = dataService.IsPurchaseBuildersButtonVisible();
+        _secondsShown = null;
         RefreshProgress(dataService);
     }
 
@@ -61,8 +74,8 @@ public sealed class FinishWaitPopup : PaxMenu
                 .Size(112, GameLayout.ActionHeight),
             ui.Column(_elementNameLabel = ui.Label("ElementName", TextStyle.CardTitle), _progressBar = ui.Progress("WaitBar", "blue"))
                 .Gap(2).Share()).Gap(8)),
-        // At the left, too: neither this comes up where "Upgrade" was, nor a price of the shop in its place.
-        _moreHands = ui.Row(ui.Button<ButtonBase>(
+        // At the left, so that a double click hits neither this button after "Upgrade", nor a price in the shop after this button.
+        _purchaseRow = ui.Row(ui.Button<ButtonBase>(
             "PurchaseBuildersButton", () => _dataService?.OnGoToBuildersShopButtonClicked(), Tone.Orange,
             _purchaseTextLabel = ui.Label("Text", TextStyle.Button)).Size(270, 52).Calm()));
 

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A few words of the game, with or without a picture.</summary>
+/// <summary>Base of popups that show a message, with or without a picture.</summary>
 public abstract class MessagePopup : PaxMenu
 {
     private Picture _iconImage = null!;
@@ -25,7 +25,7 @@ public abstract class MessagePopup : PaxMenu
         ui.Button<ButtonBase>(name, onClick, tone, label = ui.Label("Text", TextStyle.Button));
 }
 
-/// <summary>Says something, and has one button.</summary>
+/// <summary>A popup with a message and one button.</summary>
 public sealed class GenericPopup : MessagePopup
 {
     private Label _confirmButtonLabel = null!;
@@ -49,7 +49,10 @@ public sealed class GenericPopupController : MenuController<GenericPopup>
 {
     private Action? _onConfirmCallback;
 
-    /// <summary>Texts come in the player's language. Closing it without the button calls nobody.</summary>
+    /// <summary>
+    /// Shows a message. All texts are already translated. The callback is called only if the player clicks the button, not if he closes the
+    /// popup in another way.
+    /// </summary>
     public void ShowMenu(
         string titleText, string messageText, string confirmButtonText, Action? onConfirmCallback = null,
         bool showCloseButton = false, bool showIcon = false, string iconSprite = "")

@@ -5,18 +5,19 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Something is on its way, and the player has to wait for it. Nothing but its caller closes it. Most answers come before anybody
-/// would notice a wait: until then it only holds the clicks, and nothing flashes.
+/// A popup that blocks all clicks while the game waits for an answer. Only its controller closes it. It stays invisible at first, so that
+/// nothing flashes when the answer comes quickly.
 /// </summary>
 public sealed class LoadingPopup : PaxMenu
 {
-    private const float SecondsUnseen = 0.7f;
+    private const float SecondsInvisible = 0.7f;
 
-    private Group _sight = null!;
-    private bool _isSeen;
+    private Group _content = null!;
+    private bool _isContentVisible;
 
     [Inject] private readonly LoadingPopupController _controller = null!;
 
+    /// <summary>Whether the wait has ended, so that the popup closes as soon as it can.</summary>
     public bool IsOver { get; set; }
     public override HeaderTabs Tabs => HeaderTabs.All;
     protected override bool PlaySound => false;
@@ -25,27 +26,27 @@ public sealed class LoadingPopup : PaxMenu
 
     public override void OnCloseButtonClicked() { }
 
-    protected override void Compose(Layout ui) => _sight = ui.Popup(PopupPlace.Question, "UI_WAITING_TITLE", "hourglass",
+    protected override void Compose(Layout ui) => _content = ui.Popup(PopupPlace.Question, "UI_WAITING_TITLE", "hourglass",
         ui.Panel(ui.Text("UI_WAITING_DESC", TextStyle.Message))).Object.Need<Group>();
 
     protected override void PreShow()
     {
-        World.Tweens.Kill(_sight);
-        _isSeen = false;
-        _sight.Alpha = 0;
+        World.Tweens.Kill(_content);
+        _isContentVisible = false;
+        _content.Alpha = 0;
     }
 
     protected override Motion Appear() => World.Tweens.Sequence(Object);
-    protected override Motion Disappear() => _isSeen ? base.Disappear() : World.Tweens.Sequence(Object);
+    protected override Motion Disappear() => _isContentVisible ? base.Disappear() : World.Tweens.Sequence(Object);
 
-    /// <summary>Only the top menu ticks: whatever lay over this one is gone, and it can close.</summary>
+    /// <summary>Closes the popup once the wait is over. Runs only while this is the top menu, since another one above would prevent that.</summary>
     protected override void TickInternal(float deltaTime)
     {
         if (IsOver) _controller.HideMenu();
-        else if (!_isSeen && VisibleElapsedTime >= SecondsUnseen)
+        else if (!_isContentVisible && VisibleElapsedTime >= SecondsInvisible)
         {
-            _isSeen = true;
-            _sight.FadeTo(1, Theme.FadeSeconds);
+            _isContentVisible = true;
+            _content.FadeTo(1, Theme.FadeSeconds);
         }
     }
 }
@@ -53,8 +54,8 @@ public sealed class LoadingPopup : PaxMenu
 public sealed class LoadingPopupController(SessionGuard session, SceneObject scene) : MenuController<LoadingPopup>
 {
     /// <summary>
-    /// Keeps the player waiting until the answer to <paramref name="ask"/> comes, and returns it. Returns null if the player has gone on
-    /// at another device, or if <paramref name="ask"/> throws. If the game's scene ends meanwhile, the wait is cancelled.
+    /// Shows the popup until <paramref name="ask"/> has called its callback, and returns the answer. Null if <paramref name="ask"/> throws or the
+    /// player has gone on playing on another device. If the game's scene ends meanwhile, the wait is cancelled.
     /// </summary>
     public async Task<T?> WaitFor<T>(Action<Action<T?>> ask)
     {
@@ -69,7 +70,9 @@ public sealed class LoadingPopupController(SessionGuard session, SceneObject sce
 
     protected override void PreShow() => menu.IsOver = false;
 
-    /// <summary>Under another menu it stays until that one closes. Whoever asks needn't wait for it.</summary>
+    /// <summary>
+    /// Closes the popup. If another menu is above it, the popup closes after that one, but the returned sequence ends at once.
+    /// </summary>
     public Sequence Close()
     {
         menu.IsOver = true;

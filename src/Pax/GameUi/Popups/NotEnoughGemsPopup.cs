@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Something costs more gems than the player has: does he want to see where there are more?</summary>
+/// <summary>A popup that appears when the player has too few gems for a price, and offers to open the shop for gems.</summary>
 public sealed class NotEnoughGemsPopup : PaxMenu
 {
     [Inject] private readonly NotEnoughGemsPopupController _controller = null!;
@@ -17,6 +17,6 @@ public sealed class NotEnoughGemsPopup : PaxMenu
 
 public sealed class NotEnoughGemsPopupController : MenuController<NotEnoughGemsPopup>
 {
-    /// <summary>The counter of gems leads to the same shelf.</summary>
+    /// <summary>Opens the shop for gems, as a click on the counter of gems does.</summary>
     internal void OnConfirmButtonClicked() => HideMenu().OnComplete(() => _uiSystem.Open("GemsTab"));
 }

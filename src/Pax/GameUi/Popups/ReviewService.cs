@@ -3,14 +3,17 @@ using Torvane.Core;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Asks the player once what he thinks of the game.</summary>
+/// <summary>Asks the player once to rate the game.</summary>
 public interface IReviewService
 {
+    /// <summary>Whether the player hasn't been asked yet.</summary>
     bool ShouldShowReview { get; }
     void RequestReview();
 }
 
-/// <summary>Where there is a page for that, he may go there. Otherwise his stars stay in the journal of this machine.</summary>
+/// <summary>
+/// Offers to open the page for reviews if the settings have its address. Otherwise the player rates the game in <see cref="StarsPopup"/>.
+/// </summary>
 public sealed class ReviewService(World world, GameSettings settings, BinaryChoicePopupController popup, StarsPopupController stars)
     : IReviewService
 {

@@ -4,19 +4,21 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The player gives the game as many stars as he likes.</summary>
+/// <summary>A popup in which the player rates the game with one to five stars. The rating is sent to analytics.</summary>
 public sealed class StarsPopup : PaxMenu
 {
-    private const int Most = 5;
+    private const int MostStars = 5;
 
     [Inject] private readonly StarsPopupController _controller = null!;
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_REVIEW_TITLE", "star",
         ui.Panel(ui.Text("UI_STARS_MESSAGE", TextStyle.Message)),
-        ui.Cards([.. Enumerable.Range(1, Most).Select(stars => ui.Button<ButtonBase>(
-            $"Stars{stars}", () => _controller.Rate(stars, Most), Tone.Blue, ui.Icon("star", 30), ui.Label("Text", TextStyle.Button, $"{stars}"))
-            .High(72))]),
+        ui.Cards([.. Enumerable.Range(1, MostStars).Select(stars => StarsButton(ui, stars))]),
         closeButton = ui.Button("StarsReject", "UI_REVIEW_REJECT", () => { }));
+
+    private ButtonBase StarsButton(Layout ui, int stars) => ui.Button<ButtonBase>(
+        $"Stars{stars}", () => _controller.Rate(stars, MostStars), Tone.Blue,
+        ui.Icon("star", 30), ui.Label("Text", TextStyle.Button, $"{stars}")).High(72);
 }
 
 public sealed class StarsPopupController(IAnalyticsProvider analytics, NotificationsService notifications, World world)

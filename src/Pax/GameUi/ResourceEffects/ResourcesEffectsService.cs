@@ -8,47 +8,71 @@ namespace Torvane.Pax.GameUi;
 
 public enum eResourceType { GEMS, MONEY, TOKENS, SEASON_POINTS }
 
-/// <summary>What the player earns flies to its counter. Money and rosettes count as they land; gems are in the account already.</summary>
+/// <summary>
+/// Animates what the player earns: icons fly to the counter. Coins and rosettes are added to the balance when their icons land; gems are in
+/// the account before. Points in the window are measured from its middle, in units of the interface.
+/// </summary>
 public interface IResourcesEffectsService
 {
-    /// <summary>From a point of the window, measured from its middle in units of the interface.</summary>
+    /// <summary>Gives the player an amount, whose icons start at a point in the window.</summary>
     void AddCurrencyAnimatedFromUiPoint(eResourceType type, double amount, Vector2 startPoint);
 
-    /// <summary>From the middle of the window if there is no such element any more.</summary>
+    /// <summary>Gives the player an amount, whose icons start at an element, or in the middle of the window if that no longer exists.</summary>
     void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area? uiElement);
+
+    /// <summary>Gives the player an amount, whose icons start at a place in the city.</summary>
     void AddCurrencyAnimatedFromWorldPosition(eResourceType type, double amount, Vector3 worldPoint);
 
     /// <summary>
-    /// Keeps something for the player until <see cref="LetFly"/> brings it; every save holds it from now on. Null when there is nothing.
+    /// Reserves an amount for the player, which <see cref="LetFly"/> adds to his balance later. Saves made in between already include it.
+    /// Null if the amount isn't above 0 or the resource has no counter.
     /// </summary>
     Flight? Earn(eResourceType type, double amount);
+
+    /// <summary>Starts the icons of a reserved amount at a point in the window.</summary>
     void LetFly(Flight flight, Vector2 startPoint);
 
-    /// <summary>A burst in the middle of the window, and nothing more.</summary>
+    /// <summary>Shows a burst of icons in the middle of the window. Gives the player nothing.</summary>
     void ShowCurrencyExplosion(eResourceType type);
 
-    /// <summary>Something else that the player has got rises: its picture, and how many. Without an element, in the middle of the window.</summary>
+    /// <summary>
+    /// Shows a picture with "+3" or the like, which rises from an element, or from the middle of the window if that is null. Gives the player
+    /// nothing.
+    /// </summary>
     void ShowConsumableParticles(string image, int amount, Area? uiElement = null);
+
+    /// <summary>Shows a picture with "+3" or the like, which rises from a point in the window. Gives the player nothing.</summary>
     void ShowConsumableParticlesOnPoint(string image, int amount, Vector2 point);
 
-    /// <summary>Some of it is still in the air.</summary>
+    /// <summary>Whether icons of this resource are still flying, or an amount of it is reserved.</summary>
     bool IsResourceEffectActive(eResourceType type);
 
-    // A star flies to the player's reputation, to the stars that he has, or a diploma to his picture.
+    /// <summary>Lets a star fly to the portrait with the player's reputation. Gives him nothing.</summary>
     Sequence AddReputationFromUIPoint(Vector2 uiPoint);
+
+    /// <summary>Lets a star fly to the counter of stars. Gives the player nothing.</summary>
     Sequence AddPrestigeExpAnimated(Vector2 startPosition);
+
+    /// <summary>Lets a diploma fly to the portrait with the player's reputation. Gives him nothing.</summary>
     Sequence AddMembershipExpAnimated(Vector2 startPosition);
 }
 
-/// <summary>So much of one kind, on its way together.</summary>
+/// <summary>An amount of one resource that flies to its counter as several icons.</summary>
+/// <param name="count">Number of icons.</param>
+/// <param name="currency">The balance that the amount is added to, or null if the account has it already, as for gems.</param>
 public sealed class Flight(eResourceType type, double amount, int count, PaxCurrencyController? currency)
 {
     public eResourceType Type => type;
     public int Count => count;
     public PaxCurrencyController? Currency => currency;
+
+    /// <summary>The part of the amount that isn't in the balance yet. Always 0 without a <see cref="Currency"/>.</summary>
     public double InTheAir { get; private set; } = currency is null ? 0 : amount;
 
+    /// <summary>Adds the share of one icon to the balance.</summary>
     public void CreditOne() => Credit(Math.Min(InTheAir, amount / count));
+
+    /// <summary>Adds to the balance what hasn't landed yet.</summary>
     public void CreditRest() => Credit(InTheAir);
 
     private void Credit(double part)
@@ -61,7 +85,7 @@ public sealed class Flight(eResourceType type, double amount, int count, PaxCurr
 
 public sealed class ResourcesEffectsService(World world, SceneObject scene, ISoundService sounds) : IResourcesEffectsService
 {
-    /// <summary>Over all menus.</summary>
+    /// <summary>Drawing order of the icons, above all menus.</summary>
     private const int Order = 900;
     private const float IconSize = 38, ShowSeconds = 0.2f, SpawnSeconds = 0.2f, GatherSeconds = 0.1f, PauseSeconds = 0.2f,
         TravelSeconds = 1, ExtraSeconds = 0.1f, HideSeconds = 0.2f, Jitter = 0.1f, GatherRadius = 44;
@@ -69,6 +93,8 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     private readonly List<Flight> _flights = [];
     private readonly List<Picture> _icons = [];
     private Area? _layer;
+
+    /// <summary>Number of pictures that are rising now.</summary>
     private int _rising;
 
     [Inject] private readonly PaxUISystem _uiSystem = null!;
@@ -89,12 +115,13 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     public Flight? Earn(eResourceType type, double amount)
     {
         if (amount <= 0 || FindCounter(type) is null) return null;
-        var flight = new Flight(type, amount, CountIcons(type, amount), type switch
+        PaxCurrencyController? currency = type switch
         {
             eResourceType.MONEY => _currencies.MoneyController,
             eResourceType.TOKENS => _currencies.TokensController,
             _ => null,
-        });
+        };
+        var flight = new Flight(type, amount, CountIcons(type, amount), currency);
         _flights.Add(flight);
         return flight;
     }
@@ -114,17 +141,23 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         });
     }
 
-    /// <summary>Several at once rise side by side.</summary>
-    public void ShowConsumableParticles(string image, int amount, Area? uiElement)
+    public void ShowConsumableParticles(string image, int amount, Area? uiElement) =>
+        ShowConsumableParticlesOnPoint(image, amount, uiElement is null ? FreePointInMiddle : MiddleOf(uiElement));
+
+    /// <summary>The middle of the window, or a point beside it if other pictures are rising there: by turns right and left of them.</summary>
+    private Vector2 FreePointInMiddle
     {
-        const float apart = 130;
-        ShowConsumableParticlesOnPoint(image, amount, uiElement is not null ? MiddleOf(uiElement)
-            : new Vector2((_rising + 1) / 2 * (_rising % 2 == 0 ? -apart : apart), 0));
+        get
+        {
+            const float distance = 130;
+            var place = (_rising + 1) / 2;
+            return new Vector2(place * (_rising % 2 == 0 ? -distance : distance), 0);
+        }
     }
 
     public void ShowConsumableParticlesOnPoint(string image, int amount, Vector2 point)
     {
-        const float way = 160, seconds = 1.6f;
+        const float height = 160, seconds = 1.6f;
         var ui = new Layout(Layer.Object);
         var number = ui.Label("Amount", TextStyle.Title with { Color = Theme.White, Outline = 2 }, $"+{amount.ToDotSeparated("N0")}");
         var gain = ui.Row(ui.Icon(image, 72), number).Fit().At(Points.Middle, Points.Middle);
@@ -134,7 +167,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         _rising++;
         world.Tweens.FromTo(thing, 0, share =>
         {
-            thing.Area!.AnchoredPosition = point + new Vector2(0, share * way);
+            thing.Area!.AnchoredPosition = point + new Vector2(0, share * height);
             group.Alpha = Math.Min(1, 3 * (1 - share));
         }, 1, seconds).OnEnd(_ =>
         {
@@ -167,7 +200,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         return sequence;
     }
 
-    /// <summary>A save made meanwhile holds what still flies.</summary>
+    /// <summary>Adds to a save the amounts that are still flying or reserved, so that they aren't lost if the game ends now.</summary>
     internal void AddWhatFlies(PaxGamePersistentModel save)
     {
         foreach (var flight in _flights)
@@ -175,7 +208,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
                 currency.AddTo(record, save.statistics.doubleValues, flight.InTheAir);
     }
 
-    /// <summary>What still flies arrives at once.</summary>
+    /// <summary>Ends all animations, and adds to the balances what was still flying.</summary>
     public void Dispose()
     {
         if (_layer is null) return;
@@ -197,16 +230,24 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         _ => null,
     };
 
-    /// <summary>Money by how much of the vault it would fill; what is counted one by one, in as many icons.</summary>
-    private int CountIcons(eResourceType type, double amount) =>
-        type != eResourceType.MONEY ? (int)Math.Clamp(amount, 1, 8) : (amount / _currencies.MoneyController.Capacity) switch
+    /// <summary>
+    /// Number of icons for an amount. For coins it depends on the share of the vault that they would fill, otherwise it is the amount itself,
+    /// up to 8.
+    /// </summary>
+    private int CountIcons(eResourceType type, double amount)
+    {
+        if (type != eResourceType.MONEY) return (int)Math.Clamp(amount, 1, 8);
+        return (amount / _currencies.MoneyController.Capacity) switch
         {
             > 0.5 => 8,
             > 0.1 => 6,
             _ => 5,
         };
+    }
 
-    /// <summary>They come out of one point, gather around it, and fly off one after the other.</summary>
+    /// <summary>
+    /// Animates one icon of a flight. All icons appear at one point, form a circle around it, and then fly to the counter one after the other.
+    /// </summary>
     private Sequence Fly(Flight flight, int index, Vector2 from, Vector2 to, HeaderTabWidget widget)
     {
         var icon = TakeIcon(ImageOf(flight.Type), from);

@@ -7,13 +7,13 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Music, sounds, language and the player's account.</summary>
+/// <summary>The menu with settings for music, sounds, the language and the player's account.</summary>
 public sealed class SettingsMenu : PaxMenu
 {
     private Switch _music = null!, _sound = null!, _signIn = null!;
     private Label _language = null!, _playerCode = null!;
 
-    /// <summary>Only a server elsewhere brings the practice to other devices.</summary>
+    /// <summary>The row to sign in. Hidden if the server runs inside the game, since then no other device can load the practice.</summary>
     private Arrangement _account = null!;
 
     [Inject] private readonly SettingsMenuController _controller = null!;
@@ -26,7 +26,9 @@ public sealed class SettingsMenu : PaxMenu
 
     public override void Refresh()
     {
-        (_music.IsOn, _sound.IsOn, _signIn.IsOn) = (!_musicService.IsMuted, !_soundService.IsMuted, _controller.HasSignedIn);
+        _music.IsOn = !_musicService.IsMuted;
+        _sound.IsOn = !_soundService.IsMuted;
+        _signIn.IsOn = _controller.HasSignedIn;
         _language.Localize($"UI_{World.Texts.Language}_LANGUAGE");
         _playerCode.Text = _userModel.id_user;
     }
@@ -60,8 +62,8 @@ public sealed class SettingsMenu : PaxMenu
     private static Arrangement Line(Layout ui, string icon, string key, Component control) =>
         Line(ui, icon, ui.Text(key, TextStyle.RowTitle), control);
 
-    private static Arrangement Line(Layout ui, string icon, Component words, Component control) =>
-        ui.Row(ui.Icon(icon, 34), words.Share(), control).High(50);
+    private static Arrangement Line(Layout ui, string icon, Component label, Component control) =>
+        ui.Row(ui.Icon(icon, 34), label.Share(), control).High(50);
 
     private ButtonBase Arrow(Layout ui, string name, int step)
     {
@@ -70,12 +72,12 @@ public sealed class SettingsMenu : PaxMenu
         return ui.Button<ButtonBase>(name, () => ChangeLanguage(step), Tone.Blue, arrow).Size(48, 46);
     }
 
-    /// <summary>After the last one comes the first.</summary>
+    /// <summary>Switches to the next language (+1) or the previous one (−1). The first follows the last.</summary>
     private void ChangeLanguage(int step)
     {
         var languages = World.Texts.Languages;
-        var now = languages.ToList().IndexOf(World.Texts.Language);
-        World.Texts.Switch(languages[(now + step + languages.Count) % languages.Count]);
+        var current = languages.ToList().IndexOf(World.Texts.Language);
+        World.Texts.Switch(languages[(current + step + languages.Count) % languages.Count]);
         Refresh();
     }
 }

@@ -4,7 +4,10 @@ using Torvane.Online;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Ties the player's account here to the one that he has with the platform, so that another device finds it.</summary>
+/// <summary>
+/// Opens the settings, and links the player's account on the game's server to his account on the platform, so that he can go on playing on
+/// another device.
+/// </summary>
 public sealed class SettingsMenuController(
     World world, UserModel userModel, CallFactory callFactory, RestartManager restartManager,
     IAuthenticationSystem authenticationSystem, GenericPopupController genericPopupController, LoadingPopupController loading,
@@ -15,7 +18,7 @@ public sealed class SettingsMenuController(
     public void CopyPlayerId()
     {
         world.App.CopyText(userModel.id_user);
-        Tell("UI_USER_ID_COPIED_TITLE", "UI_USER_ID_COPIED_DESC");
+        ShowMessage("UI_USER_ID_COPIED_TITLE", "UI_USER_ID_COPIED_DESC");
     }
 
     public void OnRestorePurchasesButtonClick() => paidOrders.BringHelpersBack();
@@ -34,37 +37,38 @@ public sealed class SettingsMenuController(
         }
     }
 
-    /// <summary>What the player has achieved. Who isn't signed in does that first.</summary>
+    /// <summary>Opens the player's achievements, after signing him in if necessary.</summary>
     public void OpenAccount()
     {
         if (authenticationSystem.IsAuthenticated() && HasSignedIn) achievements.ShowMenu();
         else SignIn(() => achievements.ShowMenu());
     }
 
-    /// <param name="whenKnown">In place of the news that the accounts are tied already.</param>
-    public void SignIn(Action? whenKnown = null)
+    /// <summary>Signs the player in to the platform and links his accounts, unless they are linked.</summary>
+    /// <param name="onLinked">Called if the accounts are linked already, in place of a message that says so.</param>
+    public void SignIn(Action? onLinked = null)
     {
         world.Log.Info("#SAVEPROGRESS# Authenticating...");
-        loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => CheckLink(whenKnown), error =>
+        loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => CheckLink(onLinked), error =>
         {
             world.Log.Warning($"OnSocialConnectButtonClick Authenticate error: {error}");
             End();
         }));
     }
 
-    private void CheckLink(Action? whenKnown)
+    private void CheckLink(Action? onLinked)
     {
         var call = callFactory.Create<CallCheckLink>();
         call.id = authenticationSystem.GetUserId() ?? "";
-        call.Call(_ => End(whenKnown is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : "", whenKnown), failed =>
+        call.Call(_ => End(onLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : "", onLinked), failed =>
         {
             world.Log.Info($"CheckLink error: {failed.errorCode}");
             if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) UpdateLink();
-            else End("", whenKnown);
+            else End("", onLinked);
         });
     }
 
-    /// <summary>The server may have given the player another account by that, so the game begins anew.</summary>
+    /// <summary>Links the accounts and restarts the game, since the server may have switched the player to another account.</summary>
     private void UpdateLink()
     {
         var call = callFactory.Create<CallUpdateLink>();
@@ -75,17 +79,19 @@ public sealed class SettingsMenuController(
             _ => End("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
     }
 
-    private void End(string message = "", Action? next = null)
+    /// <summary>Closes the waiting popup, shows a message if there is one, and then calls <paramref name="onEnd"/>.</summary>
+    private void End(string message = "", Action? onEnd = null)
     {
         menu.Refresh();
         _uiSystem.MainMenu.Refresh();
         loading.Close().OnComplete(() =>
         {
-            if (message != "") Tell("UI_SETTINGS_CONNECTION", message, next, showIcon: true);
-            else next?.Invoke();
+            if (message != "") ShowMessage("UI_SETTINGS_CONNECTION", message, onEnd, showIcon: true);
+            else onEnd?.Invoke();
         });
     }
 
-    private void Tell(string title, string message, Action? whenRead = null, bool showIcon = false) =>
-        genericPopupController.ShowMenu(world.Texts.Get(title), world.Texts.Get(message), world.Texts.Get("UI_ACCEPT"), whenRead, showIcon: showIcon);
+    private void ShowMessage(string title, string message, Action? onConfirm = null, bool showIcon = false) =>
+        genericPopupController.ShowMenu(
+            world.Texts.Get(title), world.Texts.Get(message), world.Texts.Get("UI_ACCEPT"), onConfirm, showIcon: showIcon);
 }

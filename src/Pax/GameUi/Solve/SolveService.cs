@@ -6,36 +6,47 @@ using static Torvane.Pax.Game.ProgressBlockedEvent;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Takes the player to whatever keeps something from going on. An id that names nothing leads nowhere.</summary>
+/// <summary>
+/// Leads the player to an unmet requirement: closes menus, moves the camera and opens the menu where he can meet it. Unknown ids are ignored.
+/// </summary>
 public interface ISolveService
 {
+    /// <summary>Leads to the first unmet requirement of a zone's next level: another zone, research or a larger vault.</summary>
     void FocusOnZoneDependency(string zoneId);
 
-    /// <summary>Within the catalogue: the room is chosen there, and the camera stays.</summary>
+    /// <summary>As <see cref="FocusOnZoneDependency"/>, but selects a required room in the open catalogue instead of moving to it.</summary>
     void FocusOnZoneDependencyBuildingsMenu(string zoneId);
+
+    /// <summary>Leads to the research that another one requires, or to the vault if that can't hold the price.</summary>
     void FocusOnInvestigationDependency(string investigationId);
 
-    /// <summary>Chooses it in the menu of research, or tells what reputation it takes.</summary>
+    /// <summary>Opens the menu of research with this one selected, or says what reputation it requires.</summary>
     void FocusOnInvestigation(string investigationId);
+
+    /// <summary>Leads to the research that a piece of furniture requires, or to the vault if that can't hold the price.</summary>
     void FocusOnImprovementDependency(string improvementId);
+
+    /// <summary>Leads to the research or the room that the player needs before he can rescue this kind of pet.</summary>
     void FocusOnPetDependency(string petId);
+
+    /// <summary>Moves the camera to a person.</summary>
     void FocusOnPerson(int personId);
 
-    /// <summary>Closes all menus, goes to the room and opens its own.</summary>
-    /// <param name="furniture">The kind of piece that is chosen there; without one it is the first that can be had.</param>
+    /// <summary>Closes all menus, moves the camera to the zone and opens its menu.</summary>
+    /// <param name="furniture">Id of the furniture to select there; empty for the first that the player can buy.</param>
     void FocusOnZone(string zoneId, string furniture = "");
 }
 
-/// <summary>The menu of research.</summary>
+/// <summary>The menu of research, as <see cref="SolveService"/> uses it.</summary>
 public interface IInvestigationsMenu
 {
     Menu Menu { get; }
     Sequence ShowMenu();
 
-    /// <summary>As if the player had tapped it there.</summary>
+    /// <summary>Selects a research in the open menu, as a click on it does.</summary>
     void SelectInvestigation(string investigationId);
 
-    /// <summary>What it takes is more than the vault can hold.</summary>
+    /// <summary>Whether the price of a research is more than the vault can hold.</summary>
     bool IsVaultTooSmall(string investigationId);
 }
 
@@ -85,7 +96,7 @@ public sealed class SolveService(
         if (data.GetInvestigation(investigationId) is not { } row) return;
         if (row.parentId != "" && !IsKnown(row.parentId, row.parentLevel))
         {
-            TellBlocked(eProgressBlockedState.INVESTIGATION, row.id, row.parentId);
+            ReportBlocked(eProgressBlockedState.INVESTIGATION, row.id, row.parentId);
             ShowInvestigation(row.parentId);
         }
         else if (_investigationsMenu.IsVaultTooSmall(investigationId)) FocusOnZone(PaxZonesConstants.VAULT_ID);
@@ -93,9 +104,6 @@ public sealed class SolveService(
 
     public void FocusOnInvestigation(string investigationId) => FocusOnInvestigation((investigationId, 1));
 
-    /// <summary>
-    /// Leads to the research that a piece of furniture asks for. If that is done, only money can be missing, so it leads to the vault.
-    /// </summary>
     public void FocusOnImprovementDependency(string improvementId)
     {
         if (data.GetImprovement(improvementId) is not { } row) return;
@@ -117,16 +125,22 @@ public sealed class SolveService(
         if (people.Find(personId)?.View is { } view) camera.CenterOnPoint(view.Position, 0.2f, 0.5f);
     }
 
-    /// <summary>Another zone that has to grow first, or the vault when the price doesn't fit into it.</summary>
-    private string? FindBlockingZone(PaxZoneController zone) =>
-        !dependencies.AreZoneDependenciesMet(zone) ? zone.model.GetZoneRequired(zone.model.level + 1)
-        : dependencies.AreInvestigationDependenciesMet(zone) && !dependencies.IsVaultCapacityEnough(zone, 1) ? PaxZonesConstants.VAULT_ID
-        : null;
+    /// <summary>
+    /// Id of the zone that needs a higher level before this one: a required zone, or the vault if only its capacity is missing. Else null.
+    /// </summary>
+    private string? FindBlockingZone(PaxZoneController zone)
+    {
+        if (!dependencies.AreZoneDependenciesMet(zone)) return zone.model.GetZoneRequired(zone.model.level + 1);
+        if (!dependencies.AreInvestigationDependenciesMet(zone)) return null;
+        return dependencies.IsVaultCapacityEnough(zone, 1) ? null : PaxZonesConstants.VAULT_ID;
+    }
 
     private bool IsKnown(string investigationId, int level) =>
         investigationId == "" || _investigations.IsInvestigationUnlocked(investigationId, level);
 
-    /// <summary>Leads to that research. If the player's reputation isn't enough for it, a popup says which one is.</summary>
+    /// <summary>Opens the menu of research with this one selected. If the player's reputation is too low, a popup says what it requires.</summary>
+    /// <param name="blocked">What the missing research blocks, as analytics reports it, or null for no report.</param>
+    /// <param name="itemId">Id of the blocked thing, for that report.</param>
     private void FocusOnInvestigation((string Id, int Level) required, eProgressBlockedState? blocked = null, string itemId = "")
     {
         if (!_investigations.IsReputationReached(required.Id))
@@ -136,7 +150,7 @@ public sealed class SolveService(
                 string.Format(world.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_LONG"), level), world.Texts.Get("UI_CONTINUE"), showIcon: true);
             return;
         }
-        if (blocked is { } state) TellBlocked(state, itemId, required.Id);
+        if (blocked is { } state) ReportBlocked(state, itemId, required.Id);
         ShowInvestigation(required.Id);
     }
 
@@ -147,13 +161,13 @@ public sealed class SolveService(
         _investigationsMenu.SelectInvestigation(investigationId);
     });
 
-    /// <summary>On the way the player can neither tap nor pan. However it ends, afterwards he can.</summary>
-    private void GuideTo(Func<AsyncTask> goal) => world.Loop.Start(async () =>
+    /// <summary>Runs <paramref name="leadPlayer"/>. Until it ends or throws, the player can neither click nor move the camera.</summary>
+    private void GuideTo(Func<AsyncTask> leadPlayer) => world.Loop.Start(async () =>
     {
         camera.Lock();
         select.LockAll();
         using var way = _uiSystem.BeginWay();
-        try { await goal(); }
+        try { await leadPlayer(); }
         finally
         {
             camera.Unlock();
@@ -161,6 +175,6 @@ public sealed class SolveService(
         }
     });
 
-    private void TellBlocked(eProgressBlockedState state, string itemId, string cause) =>
+    private void ReportBlocked(eProgressBlockedState state, string itemId, string cause) =>
         analytics.SendEvent(new ProgressBlockedEvent(state, itemId, cause, analyticsTools.GetTimeInHoursFromRegister()));
 }

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Leads to what is in the way. It is told how often players see it, and how often they follow.</summary>
+/// <summary>A button that leads the player to an unmet requirement. Reports to analytics each time that it appears or is clicked.</summary>
 public sealed class SolvableButton : ButtonBase
 {
     private static readonly string[] s_categories = [AnalyticsConstants.CAT_SOLVE_BUTTON];

@@ -5,24 +5,28 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Numbers as the player reads them.</summary>
+/// <summary>Formats numbers for the player.</summary>
 public static class PaxExtensionUtils
 {
-    /// <summary>A sum of coins, which are always whole.</summary>
+    /// <summary>Formats an amount of coins without decimals. Large amounts are shortened, such as "100.000M".</summary>
     public static string ToMoney(this double value, ITexts texts) => value < 100
         ? value.ToDotSeparated("N0") : value.ToShortUnitWithUnits(texts);
 
-    /// <summary>What stands behind coins that are about to come, if not all of them fit; else nothing.</summary>
+    /// <summary>
+    /// A red text to write after an amount of coins if only <paramref name="fits"/> of them fit into the vault. Empty if all of them fit.
+    /// </summary>
     public static string TellWhatFits(this ITexts texts, double fits, double amount) =>
         fits >= amount ? "" : $"{Theme.Bad.Tag} · {texts.TellWhatFits(fits)}</color>";
 
+    /// <summary>A text that says how many coins still fit into the vault.</summary>
     public static string TellWhatFits(this ITexts texts, double fits) =>
         string.Format(texts.Get("UI_QUEST_FITS", "UI"), Math.Floor(fits).ToDotSeparated("N0"));
 
-    /// <summary>At most so many decimals. Those that are zero are left out.</summary>
+    /// <summary>Formats a number with at most this many decimals, without zeros at the end.</summary>
     public static string ToDotSeparatedOptionalDecimals(this float value, int numberOfDecimals) =>
         value.ToDotSeparated(GetOptionalDecimalsFormat(numberOfDecimals));
 
+    /// <summary>Formats a number with at most this many decimals, without zeros at the end.</summary>
     public static string ToDotSeparatedOptionalDecimals(this double value, int numberOfDecimals) =>
         value.ToDotSeparated(GetOptionalDecimalsFormat(numberOfDecimals));
 

@@ -7,35 +7,48 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// A little film from our own street: the camera comes close to an animal that does something worth watching. A ring of dots
-/// tells how long it still takes, and a cross ends it early. Nothing else answers meanwhile, not even Escape.
+/// Provides the videos that players watch for a reward: scenes with an animal in the city itself, shown by a close-up of the camera. Until
+/// the end, the player can only click the button that closes the video.
 /// </summary>
 public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxUISystem screens, ISelectService select)
     : IVideoAdProvider
 {
-    private const string Neighbour = "CatOnTheWall", ShownKey = "FILMS_SHOWN";
+    /// <summary>Name of a scene object that stands directly in the street.</summary>
+    private const string ThingInStreet = "CatOnTheWall";
+    private const string ShownKey = "FILMS_SHOWN";
     private const float FlySeconds = 1.2f;
 
     private SceneObject? _street;
 
     public string Name => "Linden Street Films";
 
-    /// <summary>Remembered, or each evening would begin with the same film.</summary>
+    /// <summary>Number of videos shown so far, which chooses the next one. The preferences keep it, so that a new session goes on from there.</summary>
     private int Shown
     {
         get => scene.World.Preferences.GetInt(ShownKey);
         set => scene.World.Preferences.Set(ShownKey, value);
     }
 
-    /// <summary>Each button asks in each frame, and the city is full of things: the street is looked for once.</summary>
-    public bool IsVideoAvailable =>
-        (_street = _street.Exists() ? _street : scene.World.Scenes.FindObject(Neighbour)?.Parent) is not null;
+    /// <summary>Whether the city is loaded, so that a video can be shown in it.</summary>
+    public bool IsVideoAvailable => Street is not null;
+
+    /// <summary>The scene object of the street, or null if there is none. It is cached, since buttons ask for it in each frame.</summary>
+    private SceneObject? Street
+    {
+        get
+        {
+            if (!_street.Exists()) _street = scene.World.Scenes.FindObject(ThingInStreet)?.Parent;
+            return _street;
+        }
+    }
 
     public bool ShowVideo(Action<bool> onEnd)
     {
-        if (!IsVideoAvailable) return false;
+        if (Street is not { } street) return false;
         var canvas = screens.Object.Get<Canvas>()!;
-        var stage = StreetPlays.Begin(_street!, Shown++);
+        var number = Shown;
+        Shown++;
+        var stage = StreetPlays.Begin(street, number);
         canvas.Enabled = false;
         select.Lock(FilmScreen.CloseButton);
         camera.CloseUp(stage, FlySeconds, shot: Shot.Stage);
@@ -51,27 +64,27 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
     }
 }
 
-/// <summary>All that lies over a film: a ring with a dot for each second, and the way out in its middle.</summary>
+/// <summary>What lies over a video: a ring with a dot for each second left, and a button in its middle that ends the video early.</summary>
 public sealed class FilmScreen : Component, IFrame
 {
     public const int Seconds = 15;
     public const string CloseButton = "FilmClose";
 
-    /// <summary>Over everything else of the game.</summary>
+    /// <summary>Drawing order of the canvas, above everything else in the game.</summary>
     private const int Order = 700;
     private const float Radius = 36;
 
     private readonly Picture[] _dots = new Picture[Seconds];
     private float _elapsed;
 
-    /// <summary>Whether it was seen to its end. Told once, also when the window closes.</summary>
+    /// <summary>Called once when the video ends, also if the scene closes. True if the player has watched it to the end.</summary>
     public Action<bool>? OnEnd { get; set; }
 
     public void OnFrame(float seconds)
     {
         _elapsed += seconds;
         for (var i = 0; i < Seconds; i++) _dots[i].Enabled = i >= (int)_elapsed;
-        if (_elapsed >= Seconds) World.Loop.Post(End); // Before the menus of the next frame: they come back with what the film has brought.
+        if (_elapsed >= Seconds) World.Loop.Post(End); // Runs before the next frame's menus, so that they already show the reward.
     }
 
     protected override void OnCreated()

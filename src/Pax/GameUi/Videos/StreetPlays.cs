@@ -4,38 +4,41 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>What films show: each time another animal, at another place, with other ideas.</summary>
+/// <summary>The scenes that <see cref="StreetFilm"/> shows. Animal, place and plot change from one video to the next.</summary>
 internal static class StreetPlays
 {
+    /// <summary>Rotation in degrees at which an animal looks at the camera.</summary>
     private const float FacesCamera = 222;
 
     /// <summary>
-    /// In the garden, where nobody stands before the camera: between the baskets, and on the grass beside them. Each is free
-    /// along one way only.
+    /// Places in the garden where nothing stands between the animal and the camera. The direction is the one in which there is room to walk.
     /// </summary>
-    private static readonly (Vector3 Place, Vector3 Way)[] s_stages =
+    private static readonly (Vector3 Place, Vector3 Direction)[] s_stages =
         [(new(34.8f, 0.02f, 22.95f), Vector3.UnitX), (new(37.5f, 0.02f, 22.2f), Vector3.UnitZ)];
     private static readonly string[] s_stars = ["SIAMESE_02", "BEAGLE_01", "PUG_01", "PERSIAN_01", "DALMATIAN_01"];
 
-    /// <summary>Along the picture's foot, and towards whoever looks at it.</summary>
+    /// <summary>Directions on the ground: to the right in the camera's picture, and towards the camera.</summary>
     private static readonly Vector3 s_right = new(0.743f, 0, -0.669f), s_near = new(0.669f, 0, 0.743f);
 
-    /// <summary>Destroyed, the stage takes everybody on it along.</summary>
+    /// <summary>Starts a scene.</summary>
+    /// <param name="number">Chooses the place, the animal and the plot.</param>
+    /// <returns>The parent of all animals in the scene. Destroy it to end the scene.</returns>
     public static SceneObject Begin(SceneObject street, int number)
     {
-        var ((place, way), star) = (s_stages[number % s_stages.Length], s_stars[number % s_stars.Length]);
+        var (place, direction) = s_stages[number % s_stages.Length];
+        var star = s_stars[number % s_stars.Length];
         var stage = street.AddChild("FilmStage", place);
         switch (number % 3)
         {
-            case 0: HuntTail(stage, star); break;
-            case 1: RunRounds(stage, star); break;
-            default: FindFriend(stage, star, way); break;
+            case 0: ChaseTail(stage, star); break;
+            case 1: RunInCircles(stage, star); break;
+            default: JoinSleeper(stage, star, direction); break;
         }
         return stage;
     }
 
-    /// <summary>Round and round, a rest to think, and round the other way. It is never caught.</summary>
-    private static void HuntTail(SceneObject stage, string star)
+    /// <summary>The animal chases its tail, rests, and chases it in the other direction.</summary>
+    private static void ChaseTail(SceneObject stage, string star)
     {
         var (animal, habit) = Enter(stage, star, default);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
@@ -45,8 +48,8 @@ internal static class StreetPlays
             .Append(() => habit.Do("happy", FilmScreen.Seconds));
     }
 
-    /// <summary>As fast as the legs go, for no reason at all.</summary>
-    private static void RunRounds(SceneObject stage, string star)
+    /// <summary>The animal runs in circles, rests, and runs in the other direction.</summary>
+    private static void RunInCircles(SceneObject stage, string star)
     {
         var (animal, habit) = Enter(stage, star, default);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
@@ -57,21 +60,21 @@ internal static class StreetPlays
 
         Tween Run(int side) => stage.World.Tweens.FromTo(animal, 0, share => Walk(animal, At(share, side)), 1, 4.5f).Ease(Ease.Linear);
 
-        // Out from the middle, three times round, and back to it.
+        // The path: out from the middle, three times round an ellipse, and back to the middle. The first and last sixth lead out and back.
         static Vector3 At(float share, int side)
         {
-            const float wide = 0.36f, deep = 0.6f, rounds = 3, turn = 6;
+            const float width = 0.36f, depth = 0.6f, rounds = 3, outward = 6;
             var (sin, cos) = MathF.SinCos(MathF.Tau * rounds * share);
-            return Math.Min(1, Math.Min(share, 1 - share) * turn) * (s_right * side * sin * wide + s_near * cos * deep);
+            return Math.Min(1, Math.Min(share, 1 - share) * outward) * (s_right * side * sin * width + s_near * cos * depth);
         }
     }
 
-    /// <summary>Someone sleeps in the sun. Someone else comes by, turns round once, as one does, and sleeps too.</summary>
-    private static void FindFriend(SceneObject stage, string star, Vector3 way)
+    /// <summary>The animal comes to a sleeping cat, turns round once, and falls asleep, too.</summary>
+    private static void JoinSleeper(SceneObject stage, string star, Vector3 direction)
     {
-        Enter(stage, "PERSIAN_02", way * -0.35f).Habit.Do("sleep", 2 * FilmScreen.Seconds);
-        var from = way * 0.9f;
-        var to = way * 0.35f;
+        Enter(stage, "PERSIAN_02", direction * -0.35f).Habit.Do("sleep", 2 * FilmScreen.Seconds);
+        var from = direction * 0.9f;
+        var to = direction * 0.35f;
         var (animal, habit) = Enter(stage, star, from);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
             .Append(() => habit.Do("walk", 3))
@@ -95,7 +98,7 @@ internal static class StreetPlays
             start * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Tau * rounds * share), 1, seconds);
     }
 
-    /// <summary>Nose first.</summary>
+    /// <summary>Moves the animal to a place and turns it in the direction of the movement.</summary>
     private static void Walk(SceneObject animal, Vector3 place)
     {
         var step = place - animal.LocalPosition;
