@@ -129,8 +129,8 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     }
 
     /// <summary>
-    /// Makes only the upper folder visible, with the questions and details above it, since all folders lie at the same place. The city stays
-    /// dimmed if any open menu dims it. Does nothing on the way to another menu, so that no menu appears that is about to close.
+    /// Fades out the open menus that another one covers, since all lie at the same place. Only questions and details cover nothing. The city
+    /// stays dimmed if any open menu dims it. Does nothing on the way to another menu, so that no menu appears that is about to close.
     /// </summary>
     internal void ShowUpperFolder()
     {

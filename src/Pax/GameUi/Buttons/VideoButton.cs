@@ -62,7 +62,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     }
 
     /// <summary>
-    /// Enables the button while a video is available. A player who has bought a game without videos gets the reward without one.
+    /// Enables the button while a video is available. A player who has paid to play without videos gets the reward without one.
     /// </summary>
     protected void ShowAvailability()
     {
@@ -93,7 +93,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 /// </summary>
 public sealed class ReduceTimeVideoButton : VideoButton
 {
-    /// <summary>In place of seconds: no time, or the text "Tomorrow".</summary>
+    /// <summary>Special values for <see cref="Write"/>, which write nothing, or the text "Tomorrow".</summary>
     private const int Nothing = 0, Tomorrow = int.MaxValue;
 
     private string _progressId = "";

@@ -13,6 +13,7 @@ public sealed class StatDisplayer : Component
     /// <summary>What the selected furniture would add to the value. It stands beside the picture, so that long values fit below.</summary>
     public Label Gain { get; set; } = null!;
 
+    /// <summary>Writes a stat on the card.</summary>
     /// <param name="bonus">What the selected furniture would add to the value; empty if nothing.</param>
     public void Show(StatModel stat, string bonus)
     {
