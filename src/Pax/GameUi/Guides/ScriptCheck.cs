@@ -8,8 +8,8 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Each line of each script has a known command with the right words, names only texts, pictures and events that exist, and lets the
-/// player go on.
+/// Checks each line of each script: its command exists and can read the line, the texts, pictures and events that it names exist, and the
+/// player can go on after it.
 /// </summary>
 internal sealed class ScriptCheck : IContentCheck
 {

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Everything in the catalogue is a room that can be built.</summary>
+/// <summary>Checks that each zone with a category is a room, since the catalogue lists it.</summary>
 internal sealed class CatalogueCheck : IContentCheck
 {
     public void Run(ContentReport report)
