@@ -1,6 +1,6 @@
 namespace torvane;
 
-/// <summary>The library's entry, for hosts that start each library. This one is ready as it is.</summary>
+/// <summary>Entry point of the library, for hosts that call one in each library. Does nothing, since this library needs no start.</summary>
 public static class BuildReferences
 {
     public static void Main() { }

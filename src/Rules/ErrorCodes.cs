@@ -1,6 +1,6 @@
 namespace torvane;
 
-/// <summary>Why a building operation was refused. The game server uses the same numbers.</summary>
+/// <summary>Reasons why an operation on a building was refused. The game's server uses the same numbers.</summary>
 public static class ErrorCodes
 {
     public const int BuildingsNone = 200;

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace torvane;
 
-/// <summary>Reads the number that a text begins with, whatever follows it; null when it begins with none.</summary>
+/// <summary>Reads the number at the beginning of a text, and ignores what follows. Null if the text begins with no number.</summary>
 internal static partial class LeadingNumber
 {
     public static int? Integer(string text)
@@ -24,7 +24,7 @@ internal static partial class LeadingNumber
         var match = NumberPattern().Match(text);
         if (!match.Success) return null;
 
-        // JSON can't hold what is endless.
+        // JSON has no infinity.
         return Math.Clamp(double.Parse(match.Value.TrimStart(), CultureInfo.InvariantCulture), double.MinValue, double.MaxValue);
     }
 

@@ -1,6 +1,6 @@
 namespace torvane.records;
 
-/// <summary>How an operation ended.</summary>
+/// <summary>Result of an operation. If it was refused, the message and error code say why.</summary>
 public class OperationRecord
 {
     public int time;

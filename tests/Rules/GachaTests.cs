@@ -6,7 +6,7 @@ public class GachaTests
 {
     private readonly List<string> _errors = [];
 
-    /// <summary>Draws the numbers given, or the largest there is if that is less, then 0 for ever.</summary>
+    /// <summary>Returns the given numbers in turn, each capped at the largest that is allowed, and then always 0.</summary>
     private sealed class Dice(params int[] numbers) : Random
     {
         private readonly Queue<int> _numbers = new(numbers);
@@ -31,9 +31,9 @@ public class GachaTests
     }
 
     [Fact]
-    public void A_chest_gives_its_stock_once()
+    public void A_chest_gives_each_prize_of_its_stock_only_once()
     {
-        // Each prize: whether it is won, which one, which alternative, how much.
+        // Four numbers for each prize: whether it is won, which prize, which alternative, and the quantity.
         var gacha = Load("""
             {
               "weight": 1,
@@ -49,7 +49,7 @@ public class GachaTests
     }
 
     [Fact]
-    public void Chests_may_be_heavier_than_a_number_holds_together()
+    public void Weights_of_chests_may_add_up_to_more_than_an_int_holds()
     {
         var gacha = new GachaController(new Random(1));
         gacha.SetDefinition("""
@@ -62,14 +62,14 @@ public class GachaTests
     [InlineData(0, "light")]
     [InlineData(1, "heavy")]
     [InlineData(3, "heavy")]
-    public void Chests_come_by_weight(int drawn, string id) =>
+    public void A_chest_is_drawn_in_proportion_to_its_weight(int drawn, string id) =>
         Assert.Equal(id, Load("""{"id": "light", "weight": 1, "prizes": []}, {"id": "heavy", "weight": 3, "prizes": []}""", drawn)
             .GetRandomChest("G")?.id);
 
     [Theory]
     [InlineData(2499, 1)]
     [InlineData(2500, 0)]
-    public void A_prize_is_won_by_its_probability(int drawn, int prizes)
+    public void A_prize_is_won_with_its_probability(int drawn, int prizes)
     {
         var gacha = Load("""
             {"weight": 1, "prizes": [{"category": "one", "qty": 1, "force_qty": 1, "probability": 0.25}]}
@@ -78,7 +78,7 @@ public class GachaTests
     }
 
     [Fact]
-    public void Quantities_add_up_to_the_forced_total_but_for_duplicates()
+    public void Quantities_add_up_to_the_forced_total_without_counting_duplicates()
     {
         var gacha = Load("""
             {
@@ -90,7 +90,7 @@ public class GachaTests
     }
 
     [Fact]
-    public void A_broken_row_or_column_gives_nothing_and_says_so()
+    public void An_invalid_row_or_column_gives_no_prize_and_is_logged()
     {
         var gacha = Load("""
             {
@@ -107,7 +107,7 @@ public class GachaTests
     }
 
     [Fact]
-    public void Prize_texts_stay_whole_in_the_result()
+    public void Special_characters_in_a_prize_text_are_escaped_in_the_result()
     {
         const string text = "{\"é\": \"\\\u0001\n🐕\"}";
         var gacha = Load("""{"weight": 1, "prizes": [{"category": "one", "qty": 1, "force_qty": 1}]}""");
@@ -119,7 +119,7 @@ public class GachaTests
     }
 
     [Fact]
-    public void A_prize_taken_out_never_comes_again()
+    public void A_removed_prize_is_never_drawn_again()
     {
         var gacha = Load("""{"weight": 1, "prizes": [{"category": "toys", "qty": 1, "force_qty": 1}]}""", 0, 0, 1);
         gacha.RemoveJsonFromCategoriesPrizes("old");

@@ -3,6 +3,6 @@ namespace Pax.Tests.Rules;
 public class SelfTests
 {
     [Fact]
-    public void The_rules_pass_their_own_cases() =>
+    public void All_examples_of_the_rules_pass() =>
         Assert.Empty(torvane.buildings.test.DoTests.main().Concat(torvane.rooms.test.DoTests.main()));
 }

@@ -24,7 +24,7 @@ public sealed class SheetsTests : IDisposable
 
     public void Dispose() => _server.Dispose();
 
-    /// <summary>Answers what the test has put under the path; a path without reply is never answered.</summary>
+    /// <summary>Sends the reply that the test has set for a path. Requests for other paths are never answered.</summary>
     private async Task Serve()
     {
         while (true)
@@ -41,7 +41,7 @@ public sealed class SheetsTests : IDisposable
         }
     }
 
-    /// <summary>Publishes a sheet; a row reads "column=text|column=text".</summary>
+    /// <summary>Makes the server return a sheet with these rows, each written as "column=text|column=text".</summary>
     private void Publish(string sheet, params string[] rows)
     {
         var entries = rows.Select(row => $"{{\"id\": {{}}, {string.Join(',', row.Split('|').Select(Cell))}}}");
@@ -59,7 +59,7 @@ public sealed class SheetsTests : IDisposable
         _replies[$"/feeds/{sheet}/public/values?alt=json"] = $"HTTP/1.1 {status}\r\nConnection: close\r\n\r\n{body}";
 
     [Fact]
-    public void Column_names_decide_what_cells_hold()
+    public void The_prefix_of_a_column_name_sets_the_type_of_its_cells()
     {
         Publish("book/1",
             "int-a= 12 m|int-b=-0x1F|int-c=m|bool-d=SÍ|bool-e=1|float-f= 1.50|float-g=|list-h= p , q|list-i=|listint-j=1,2.5",
@@ -72,7 +72,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void A_sheet_in_many_rows_is_fetched_once_and_no_number_is_endless()
+    public void A_sheet_that_many_rows_refer_to_is_downloaded_once()
     {
         Publish("book/1", "name=a|calc-more=other,2", "name=b|calc-more=other,2|float-far=1e999");
         Publish("other/2", "name=c");
@@ -82,7 +82,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void A_row_goes_by_its_key_or_else_by_its_first_text()
+    public void A_row_without_a_key_column_uses_its_first_text_as_key()
     {
         Publish("book/1", "int-x=1|note=|name=a|more=z", "name=b|key-id=c", "int-x=2", "int-x=3", "name=a|int-x=4");
         Assert.Equal(
@@ -92,7 +92,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void Dates_are_local_and_must_be_whole()
+    public void Dates_are_read_as_local_time_and_need_a_time_of_day()
     {
         Publish("book/1", "date-start=05/02/2024 9:30:00");
         var start = new DateTimeOffset(new DateTime(2024, 2, 5, 9, 30, 0)).ToUnixTimeSeconds();
@@ -103,7 +103,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void Sheets_of_chests_become_a_definition_that_can_be_drawn()
+    public void Sheets_of_chests_are_converted_to_JSON_that_the_gacha_can_draw_from()
     {
         const string chest = "roulettename=G|name=box|weight=2|forcetotal=|forcetotalcolumns=";
         Publish("chests/1",
@@ -125,7 +125,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void Sheets_that_name_each_other_end_with_an_error()
+    public void Sheets_that_refer_to_each_other_cause_an_error()
     {
         Publish("a/1", "calc-next=b,1");
         Publish("b/1", "calc-next=a,1");
@@ -136,7 +136,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void A_cell_never_leads_away_from_the_service()
+    public void A_cell_cannot_make_the_parser_call_another_host()
     {
         Publish("a/1", "calc-next=..,1");
         Assert.Throws<InvalidDataException>(() => GenericParser.ParseSheetToObject("a", 1));
@@ -151,7 +151,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void A_service_that_never_answers_is_given_up()
+    public void A_download_fails_when_the_service_does_not_answer_in_time()
     {
         SheetFeed.TimeLimit = TimeSpan.FromSeconds(0.1);
         Assert.Throws<TaskCanceledException>(() => GenericParser.ParseSheetToObject("silent", 1));

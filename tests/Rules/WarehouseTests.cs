@@ -18,7 +18,7 @@ public class WarehouseTests
     [InlineData(550, 5, 13)]
     [InlineData(1000, 20, 20)]
     [InlineData(1900, 20, 35)]
-    public void An_amount_is_worth_this_in_premium(int amount, int inSteps, int interpolated)
+    public void An_amount_has_this_price_in_premium_currency(int amount, int inSteps, int interpolated)
     {
         const string prices = "\"premium_conversion_range\": [10, 100, 1000], \"premium_conversion_value\": [1, 5, 20]";
         _warehouse.Init($$"""[{"id": "wood", {{prices}}}, {"id": "gold", "interpolate_conversion": true, {{prices}}}]""");
@@ -28,7 +28,7 @@ public class WarehouseTests
     }
 
     [Fact]
-    public void What_has_no_definition_or_no_price_costs_more_than_anyone_can_pay()
+    public void A_resource_without_definition_or_price_costs_the_largest_int()
     {
         _warehouse.Init("""[{"id": "stone"}, {"id": "gems", "premium": true}]""");
         Assert.Equal((int.MaxValue, 0, 5), (_warehouse.CalculateConversionToPremium("stone", 1),
@@ -39,7 +39,7 @@ public class WarehouseTests
     }
 
     [Fact]
-    public void Amounts_change_within_their_bounds()
+    public void Amounts_stay_between_zero_and_the_largest_int()
     {
         Assert.True(_warehouse.Spend("gold", 0));
         Assert.False(_warehouse.Spend("gold", 1));

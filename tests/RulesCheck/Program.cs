@@ -1,7 +1,7 @@
 using System.Text.Json;
 using torvane.gacha;
 
-// With a file of chests, the name of a gacha and a number it opens as many; without, it runs the cases.
+// Without arguments, runs the examples. With a file of chests, the name of a gacha and a number, draws so many chests from it.
 if (args is [var file, var gacha, var times])
 {
     if (!File.Exists(file)) return Refuse($"There is no file {file}.");

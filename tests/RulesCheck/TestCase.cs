@@ -1,6 +1,6 @@
 namespace torvane.test;
 
-/// <summary>Cases that show what the rules do: each method whose name begins with "test" is one.</summary>
+/// <summary>Base class for examples of the rules. Each method whose name begins with "test" is an example.</summary>
 public abstract class TestCase
 {
     /// <summary>Runs before each case.</summary>

@@ -3,14 +3,14 @@ using System.Reflection;
 
 namespace torvane.test;
 
-/// <summary>Runs cases one after the other and prints how each ended.</summary>
+/// <summary>Runs examples one after the other, and prints the result of each.</summary>
 public sealed class TestRunner
 {
     private readonly List<TestCase> _classes = [];
 
     public void Add(TestCase cases) => _classes.Add(cases);
 
-    /// <summary>The cases that failed, each with the place and the reason.</summary>
+    /// <summary>The examples that failed, each with its place and reason.</summary>
     public List<string> Run()
     {
         List<string> failures = [];

@@ -1,24 +1,28 @@
 namespace torvane.buildings;
 
-/// <summary>One placed building. Times are whole seconds on the caller's clock.</summary>
+/// <summary>State of one building that was placed. Times are in whole seconds, on the clock that the caller sets.</summary>
 public sealed class BuildingDynamicModel
 {
     public string id = null!;
     public string templateId = null!;
-    /// <summary>The finished level: −1 until the building has been finished once.</summary>
+    /// <summary>The last finished level; −1 while the building is built for the first time.</summary>
     public int level;
     public int storedResources;
     public int lastProductionTime;
-    /// <summary>What was due when production was looked at last, and did not make a whole unit.</summary>
+    /// <summary>Fraction of a unit that was produced by <see cref="settledTime"/>, but isn't in <see cref="storedResources"/> yet.</summary>
     public double unitsDue;
-    /// <summary>The same of what its workers add.</summary>
+    /// <summary>Fraction of a unit that the building's workers have added, but that isn't in <see cref="storedResources"/> yet.</summary>
     public double workersDue;
+    /// <summary>When production was last added to <see cref="storedResources"/>.</summary>
     public int settledTime;
-    /// <summary>How <see cref="lastProductionTime"/> was then. Whoever changes that one starts production anew.</summary>
+    /// <summary>
+    /// Value that <see cref="lastProductionTime"/> had at <see cref="settledTime"/>. If it has changed since, <see cref="unitsDue"/> no
+    /// longer counts.
+    /// </summary>
     public int settledProductionTime;
     public int startBuildTime;
     public int bIsBuilding;
-    /// <summary>The level whose price was paid for the step under way, plus 1; −1 for nothing, 0 when nobody knows.</summary>
+    /// <summary>Level whose price the player paid for the current build, plus 1. −1 if he paid nothing, 0 if it isn't known.</summary>
     public int paidStep;
     public int bIsBoosted;
     public int boostStartTime;

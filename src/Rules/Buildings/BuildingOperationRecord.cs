@@ -2,7 +2,7 @@ using torvane.records;
 
 namespace torvane.buildings.records;
 
-/// <summary>How a building operation ended, and what it cost or gave: one amount for each resource.</summary>
+/// <summary>Result of an operation on a building, with the resources that it cost or gave and, at the same index, their amounts.</summary>
 public sealed class BuildingOperationRecord : OperationRecord
 {
     public string? buildingDataId;

@@ -1,8 +1,8 @@
 namespace torvane.buildings;
 
 /// <summary>
-/// Defines a kind of building. What a build step costs, takes and gives is read at the level that the step leads to;
-/// what a building makes, holds and pays for a boost, at the level it has.
+/// Definition of a kind of building. Arrays have an entry for each level. Cost, duration and experience of a build are read at the level
+/// that it leads to; production, storage and the price of a boost at the current level.
 /// </summary>
 public sealed class BuildingStaticModel
 {
@@ -16,20 +16,20 @@ public sealed class BuildingStaticModel
     public int[] build_cost_1 = null!;
     public string[] build_resource_2 = null!;
     public int[] build_cost_2 = null!;
-    /// <summary>Seconds: 0 finishes a step at once, a negative number forbids it.</summary>
+    /// <summary>Seconds that a build takes: 0 finishes it at once, and a negative number forbids it.</summary>
     public int[] build_duration = null!;
     public int[] experience_reward = null!;
     public int[]? main_building_requeriment;
     public int[] max_per_main_building_level = null!;
     public string[] resource_produced = null!;
-    /// <summary>Units an hour; a building that makes 0 is a store for its resource.</summary>
+    /// <summary>Units that the building produces in an hour. A building that produces 0 only stores its resource.</summary>
     public int[] resource_production = null!;
     public int[] resource_storage = null!;
     public int[] boost_cost = null!;
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds that a boost lasts.</summary>
     public int boost_duration;
     public double boost_factor;
-    /// <summary>False when the building's stock and the warehouse share the building's storage.</summary>
+    /// <summary>Whether the building has a storage of its own. If false, what it holds and what the warehouse holds share one storage.</summary>
     public bool produce_when_full;
 
     internal (string Resource, int Amount)[] Costs(int step) =>
@@ -44,6 +44,6 @@ public sealed class BuildingStaticModel
         return (At(resource_produced, level), resource_production[level], At(resource_storage, level));
     }
 
-    /// <summary>The entry for a level; below the first level the first, beyond the last the last.</summary>
+    /// <summary>Returns the entry for this level. Levels outside the array get the nearest entry.</summary>
     internal static T At<T>(T[] levels, int level) => levels[Math.Clamp(level, 0, levels.Length - 1)];
 }

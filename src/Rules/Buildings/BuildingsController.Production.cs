@@ -3,8 +3,8 @@ using static torvane.buildings.BuildingStaticModel;
 namespace torvane.buildings;
 
 /// <summary>
-/// Production is settled when someone asks: it counts from the building's last production time to the present. What is not
-/// a whole unit yet stays due, so it makes no difference how often someone asks.
+/// Computes production when it is asked for, from the building's last production time until now. Fractions of a unit are kept, so the
+/// result doesn't depend on how often the caller asks.
 /// </summary>
 public partial class BuildingsController
 {
@@ -13,7 +13,7 @@ public partial class BuildingsController
     public static double CalculateRegularProduction(double production, int lastCollectionTime, int currentTime) =>
         (currentTime - lastCollectionTime) / SecondsPerHour * production;
 
-    /// <summary>What a boost adds to the regular production.</summary>
+    /// <summary>Units that a boost has added to the regular production since the last collection.</summary>
     public static double CalculateBoostedProduction(
         double production, int lastCollectionTime, int boostStartTime, int boostDuration, double boostFactor, int currentTime)
     {
@@ -27,7 +27,7 @@ public partial class BuildingsController
         CalculateRegularProduction(production, lastCollectionTime, currentTime)
         + CalculateBoostedProduction(production, lastCollectionTime, boostStartTime, boostDuration, boostFactor, currentTime);
 
-    /// <summary>Sums up the storage of the finished buildings that only store the resource.</summary>
+    /// <summary>Total storage of the finished buildings that only store this resource.</summary>
     public virtual int CalculateMaxCapacity(string resource) => Total(
         from placed in Placed()
         where placed.Building.level >= 0
@@ -35,7 +35,7 @@ public partial class BuildingsController
         where output.Resource == resource && output.PerHour == 0
         select output.Storage);
 
-    /// <summary>Sums up what the buildings hold of the resource and nobody has collected.</summary>
+    /// <summary>Total amount of this resource that lies uncollected in buildings.</summary>
     public virtual int CalculateCurrentAmount(string resource) => Total(
         from placed in Placed()
         where At(placed.Template.resource_produced, placed.Building.level) == resource
@@ -43,7 +43,7 @@ public partial class BuildingsController
 
     public virtual int ProduceResources(string id) => ProduceResourcesInternal(id);
 
-    /// <summary>For buildings that fill up their own storage, whatever the warehouse holds.</summary>
+    /// <summary>Adds what the building has produced to its stock. Only for buildings with a storage of their own.</summary>
     public virtual int ProduceResourcesInternal(string id, bool recordOperation = true)
     {
         if (!Find(id, out var building, out var template)) return 0;
@@ -60,7 +60,7 @@ public partial class BuildingsController
             return 0;
         }
 
-        // Below zero when the building holds more than it may: what is too much is due again.
+        // Negative if the building holds more than its storage allows: the surplus leaves the stock, and counts as due again.
         var produced = (int)Math.Min(Math.Floor(Smooth(due)), (double)output.Storage - building.storedResources);
         StoreProduced(building, produced, due, output.PerHour);
         UpdateBoostStateInternal(id, false);
@@ -80,8 +80,8 @@ public partial class BuildingsController
     }
 
     /// <summary>
-    /// Sums of parts of a unit may lie a hair below the whole one. Only whoever asks for whole units rounds them: a rounded rest, kept,
-    /// would be too small the next time.
+    /// Rounds away the tiny error of adding fractions, so that a whole unit isn't missed. Use this only to count whole units. The stored
+    /// fraction stays unrounded, or errors would add up.
     /// </summary>
     internal static double Smooth(double units) => Math.Round(units, 9);
 
@@ -97,7 +97,7 @@ public partial class BuildingsController
 
     public virtual int ProduceCombinedResources(string id) => ProduceCombinedResourcesInternal(id);
 
-    /// <summary>For buildings whose stock shares their storage with what the warehouse holds.</summary>
+    /// <summary>Adds what the building has produced to its stock. Only for buildings that share their storage with the warehouse.</summary>
     public virtual int ProduceCombinedResourcesInternal(string id, bool recordOperation = true)
     {
         if (GetData(id) is not { } building) return Refuse(GenerateMissingDataError(id, time), 0);
@@ -127,7 +127,7 @@ public partial class BuildingsController
 
     public virtual bool UpdateLastProductionTime(string id) => UpdateLastProductionTimeInternal(id);
 
-    /// <summary>Starts production anew: what was due is lost.</summary>
+    /// <summary>Starts production again from now. Units that were produced but not added to the stock are lost.</summary>
     public virtual bool UpdateLastProductionTimeInternal(string id, bool recordOperation = true)
     {
         if (!Find(id, out var building, out var template)) return false;
@@ -141,7 +141,7 @@ public partial class BuildingsController
 
     public virtual int CollectResources(string id) => CollectResourcesInternal(id);
 
-    /// <summary>Takes the building's stock into the warehouse. While full it made nothing, so its time starts anew.</summary>
+    /// <summary>Moves the building's stock into the warehouse. If the storage was full, production starts again from now.</summary>
     public virtual int CollectResourcesInternal(string id, bool recordOperation = true)
     {
         if (!Find(id, out var building, out var template)) return 0;
@@ -156,11 +156,11 @@ public partial class BuildingsController
         return collected;
     }
 
-    /// <summary>In the way of its kind.</summary>
+    /// <summary>Adds what the building has produced to its stock, whether it has a storage of its own or not.</summary>
     public int ProduceAny(string id) => GetData(id) is { } building && GetTemplate(building.templateId) is { produce_when_full: true }
         ? ProduceResources(id) : ProduceCombinedResources(id);
 
-    /// <summary>Makes what is due and takes all there is. False, with the reason, when it holds nothing and can't make anything.</summary>
+    /// <summary>Produces, then collects everything. False if there is nothing to collect; <see cref="lastOperation"/> says why.</summary>
     public bool TryCollect(string id, out int amount)
     {
         ProduceAny(id);
@@ -171,7 +171,7 @@ public partial class BuildingsController
         return false;
     }
 
-    /// <summary>Room for a resource. Some have a little without any building.</summary>
+    /// <summary>Amount of a resource that the player can store. Some resources have a minimum that needs no building.</summary>
     public int CapacityFor(string resource) =>
         Math.Max(CalculateMaxCapacity(resource), resources.GetDefinition(resource)?.min_warehouse_capacity ?? 0);
 
@@ -200,7 +200,7 @@ public partial class BuildingsController
         var price = At(template.boost_cost, building.level);
         if (!resources.Spend(premiumId, price)) return Refuse(GenerateNoResourcesError(id, template.id, time));
 
-        // What an earlier boost has made counts, though its time is forgotten from here on.
+        // Adds what an earlier boost has produced, since its start time is overwritten below.
         var perHour = template.Output(building.level).PerHour;
         if (perHour > 0) StoreProduced(building, 0, UnitsDue(building, template, perHour), perHour);
         building.bIsBoosted = 1;
@@ -220,7 +220,7 @@ public partial class BuildingsController
 
     public virtual bool UpdateBoostState(string id) => UpdateBoostStateInternal(id);
 
-    /// <summary>Ends a boost that is over, or whose building is being built. Tells whether it is still on.</summary>
+    /// <summary>Ends the boost if its time is over or the building is under construction. Returns whether the boost is still active.</summary>
     public virtual bool UpdateBoostStateInternal(string id, bool recordOperation = true)
     {
         if (!Find(id, out var building, out var template)) return false;

@@ -3,7 +3,7 @@ using torvane.buildings.records;
 
 namespace torvane.buildings;
 
-/// <summary>What operations leave in <see cref="lastOperation"/>.</summary>
+/// <summary>Creates the records of successful and refused operations that <see cref="lastOperation"/> holds.</summary>
 public partial class BuildingsController
 {
     private BuildingOperationRecord Success(

@@ -5,8 +5,8 @@ using static torvane.buildings.BuildingStaticModel;
 namespace torvane.buildings;
 
 /// <summary>
-/// The rules of building and production. They read no clock: the caller sets the time before each operation, and finds in
-/// <see cref="lastOperation"/> how it ended.
+/// Rules of building and production. The caller sets <see cref="time"/> before each operation. Afterwards <see cref="lastOperation"/> holds
+/// its result.
 /// </summary>
 public partial class BuildingsController
 {
@@ -62,7 +62,7 @@ public partial class BuildingsController
 
     public virtual BuildingDynamicModel? GetData(string id) => buildings_data.GetValueOrDefault(id);
 
-    /// <summary>Forgets a building, which still counts towards the quantity of its kind; see <see cref="Destroy"/>.</summary>
+    /// <summary>Removes a building's data, but still counts it in <see cref="QuantityOf"/>. <see cref="Destroy"/> does both.</summary>
     public virtual void RemoveData(string id) => buildings_data.Remove(id);
 
     public virtual string TemplatesList() => $"[{string.Concat(buildings_templates.Keys.Select(id => id + ","))}]";
@@ -73,7 +73,7 @@ public partial class BuildingsController
 
     public virtual bool IsIdAvailable(string id) => GetData(id) is null;
 
-    /// <summary>How many workers there may be: what the finished buildings that house them hold.</summary>
+    /// <summary>Greatest number of workers of this kind: the total storage of the finished buildings that house them.</summary>
     public virtual int CalculateWorkerCapacity(string workerId) => Total(
         from placed in Placed()
         where placed.Building.level >= 0 && At(placed.Template.resource_produced, placed.Building.level) == workerId
@@ -90,7 +90,7 @@ public partial class BuildingsController
     public virtual int CalculateWorkersInUse(string workerId) =>
         Placed().Count(placed => placed.Building.bIsBuilding == 1 && placed.Template.worker_required == workerId);
 
-    /// <summary>Whether a worker is idle. When it records, also whether the capacity allows one more at work.</summary>
+    /// <summary>Whether a worker is idle. With <paramref name="recordOperation"/>, fewer workers than the capacity must also be at work.</summary>
     public virtual bool IsWorkerAvailable(string workerId, bool recordOperation = false)
     {
         var idle = resources.Get(workerId);
@@ -115,7 +115,7 @@ public partial class BuildingsController
     public virtual bool CanBeBuiltByLevel(string templateId, int level) =>
         GetData(main_building_id) is { } main && main.level >= GetMainBuildingRequirement(templateId, level);
 
-    /// <summary>Whether the warehouse covers both costs of a step together.</summary>
+    /// <summary>Whether the warehouse holds enough for both costs of this level, also if both are in the same resource.</summary>
     public virtual bool CanBeBuiltByResources(string templateId, int level)
     {
         if (GetTemplate(templateId)?.Costs(level) is not [var first, var second]) return false;

@@ -1,6 +1,6 @@
 namespace torvane.gacha;
 
-/// <summary>Prizes of one kind, each as likely as the others.</summary>
+/// <summary>Prizes of one kind. A draw gives each of them with the same probability.</summary>
 public class Category(Random random)
 {
     internal readonly Random Random = random;
@@ -12,7 +12,7 @@ public class Category(Random random)
     public virtual void RemoveJsonFromPrizes(string json) => prizes.RemoveAll(prize => prize.json == json);
 }
 
-/// <summary>What a category can give. The text is for whoever grants the prize; "%a,b" gives one of a and b.</summary>
+/// <summary>A prize of a category. Its text tells the caller what to grant; "%a,b" stands for either a or b.</summary>
 public sealed class PrizeCategory
 {
     public string? type;

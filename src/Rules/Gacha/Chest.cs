@@ -6,16 +6,17 @@ public sealed class Chest
     public int weight;
     public int force_total;
     public List<PrizeChest> prizes = [];
-    /// <summary>The rows, counted from 1, whose quantities add up to the forced total.</summary>
+    /// <summary>Numbers of the rows, counted from 1, whose quantities must add up to <see cref="force_total"/>.</summary>
     public List<int> force_qty_columns = [];
 }
 
-/// <summary>A row of a chest: prizes of one category, as many as its stock allows.</summary>
+/// <summary>A row of a chest: it gives prizes of one category until its stock is used up.</summary>
 public class PrizeChest(Random random)
 {
     public string category = "";
+    /// <summary>Stock: number of prizes that this row can still give.</summary>
     public int qty;
-    /// <summary>How much each prize is worth: "4", or from "2-5".</summary>
+    /// <summary>Quantity of each prize: a number such as "4", or a range such as "2-5".</summary>
     public string force_qty = "";
     public double probability = 1;
     public bool highlight;

@@ -3,9 +3,10 @@ using System.Text.Json.Nodes;
 
 namespace torvane.gacha;
 
-/// <summary>Opens chests: draws one by weight, then its prizes. What a draw gives is gone from the chest's stock.</summary>
+/// <summary>Draws a chest by its weight, then prizes from it. Each prize that is won leaves the chest's stock.</summary>
 public class GachaController(Random? random = null, Action<string>? logError = null)
 {
+    /// <summary>How often a prize is drawn again if the player has already won the same in this draw.</summary>
     private const int MostCandidates = 15;
 
     private readonly Random _random = random ?? new();
@@ -15,7 +16,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
     public Dictionary<string, Category> categories = [];
     public Dictionary<string, List<Chest>> gachas = [];
 
-    /// <summary>Loads categories and gachas beside those there are; one of the same name is replaced.</summary>
+    /// <summary>Adds the categories and gachas of this JSON. Those with a name that is already loaded are replaced.</summary>
     public virtual void SetDefinition(string json)
     {
         var parsed = JsonNode.Parse(json);
@@ -48,7 +49,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         force_qty_columns = [.. (chest["force_total_columns"]?.AsArray() ?? []).Select(Integer)],
     };
 
-    /// <summary>Reads a number or digits in a text.</summary>
+    /// <summary>Reads a JSON number, or a text that contains a number, and rounds it. 0 for null.</summary>
     private static int Integer(JsonNode? number) => (int)Math.Round(Number(number) ?? 0);
 
     private static double? Number(JsonNode? number) =>
@@ -63,7 +64,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         highlight = (bool?)row["hightlight"] ?? false,
     };
 
-    /// <summary>One chest, each as likely as its weight among them all.</summary>
+    /// <summary>Draws one of the gacha's chests, each with a probability in proportion to its weight.</summary>
     public virtual Chest? GetRandomChest(string gachaName)
     {
         if (!gachas.TryGetValue(gachaName, out var chests)) return null;
@@ -78,7 +79,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         return null;
     }
 
-    /// <summary>Draws prizes and gives them as JSON; null when there is no such gacha.</summary>
+    /// <summary>Draws a chest and its prizes, and returns them as JSON. Null if there is no gacha of this name.</summary>
     public virtual string? Launch(string gachaName)
     {
         if (!gachas.ContainsKey(gachaName)) return null;
@@ -94,7 +95,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         return $"[{string.Join(',', won.Select(prize => prize.ToJson()))}]";
     }
 
-    /// <summary>Adds what a row gives to the prizes won. Returns those unlike any before, the latest first.</summary>
+    /// <summary>Draws the prizes of one row and adds them to those won. Returns only those that weren't won before, the latest first.</summary>
     private List<PrizeResult> Draw(PrizeChest row, List<PrizeResult> won)
     {
         List<PrizeResult> column = [];
@@ -116,7 +117,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         return column;
     }
 
-    /// <summary>Changes quantities within their bounds until they add up to what the chest must give.</summary>
+    /// <summary>Changes the quantities of the prizes, within their ranges, until they add up to the chest's total.</summary>
     private void ForceTotal(Chest chest, List<List<PrizeResult>> columns)
     {
         List<PrizeResult> prizes = [];
@@ -134,7 +135,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         }
     }
 
-    /// <summary>Takes a prize out of every category for good.</summary>
+    /// <summary>Removes this prize from all categories, so that no later draw gives it.</summary>
     public virtual void RemoveJsonFromCategoriesPrizes(string json)
     {
         foreach (var category in categories.Values) category.RemoveJsonFromPrizes(json);

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace torvane.gacha;
 
-/// <summary>A prize won.</summary>
+/// <summary>A prize that the player has won, with the range of its quantity.</summary>
 public sealed class PrizeResult
 {
     public string? type;

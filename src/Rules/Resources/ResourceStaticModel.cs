@@ -1,6 +1,6 @@
 namespace torvane.resources;
 
-/// <summary>Defines a resource: what a player starts with, and what it is worth in premium currency.</summary>
+/// <summary>Definition of a resource, with the amount that a player starts with and its price in premium currency.</summary>
 public sealed class ResourceStaticModel
 {
     public string id = null!;

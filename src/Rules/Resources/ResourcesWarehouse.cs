@@ -1,6 +1,6 @@
 namespace torvane.resources;
 
-/// <summary>What there is of each resource, and what an amount of it is worth in premium currency.</summary>
+/// <summary>Holds the amount of each resource, and converts amounts into premium currency.</summary>
 public class ResourcesWarehouse
 {
     public Dictionary<string, int> resources = [];
@@ -39,10 +39,10 @@ public class ResourcesWarehouse
 
     public virtual int GetPremium() => Get(GetPremiumId());
 
-    /// <summary>The first premium resource defined, or the empty text.</summary>
+    /// <summary>Id of the first premium resource, or an empty string if none is defined.</summary>
     public virtual string GetPremiumId() => definitions.Values.FirstOrDefault(definition => definition.premium)?.id ?? "";
 
-    /// <summary>The price in premium currency. One without definition or price costs more than anyone can pay.</summary>
+    /// <summary>Price of this amount in premium currency. <see cref="int.MaxValue"/> if the resource has no definition or no price.</summary>
     public virtual int CalculateConversionToPremium(string resource, int amount)
     {
         if (amount < 0 || resource == "none") return 0;
@@ -58,7 +58,7 @@ public class ResourcesWarehouse
     private static bool HasPrice(ResourceStaticModel definition) =>
         definition is { premium_conversion_range.Length: > 0, premium_conversion_value: not null };
 
-    /// <summary>The value of the highest threshold that the amount reaches; 0 below the first.</summary>
+    /// <summary>Returns the value at the highest threshold that the amount reaches, or 0 if it is below the first.</summary>
     public virtual int ValueByRange(int amount, int[]? ranges, int[]? values)
     {
         if (ranges is not { Length: > 0 } || values is null || amount < ranges[0]) return 0;
@@ -69,7 +69,7 @@ public class ResourcesWarehouse
         return values[reached];
     }
 
-    /// <summary>The value on the line between the thresholds around the amount; the last line goes on for ever.</summary>
+    /// <summary>Interpolates the value between the two thresholds around the amount. Above the last threshold, the last line is extended.</summary>
     public virtual int InterpolatedValueByRange(int amount, int[]? ranges, int[]? values)
     {
         if (ranges is not { Length: > 0 } || values is null) return 0;
@@ -89,6 +89,6 @@ public class ResourcesWarehouse
         return (int)Math.Ceiling(part * values[upper] + startValue * (1 - part));
     }
 
-    /// <summary>Amounts and prices stop at the largest number instead of turning negative.</summary>
+    /// <summary>Converts to <see cref="int"/>. Larger sums become <see cref="int.MaxValue"/> instead of turning negative.</summary>
     internal static int Capped(long sum) => (int)Math.Min(sum, int.MaxValue);
 }

@@ -4,8 +4,8 @@ using torvane.characters;
 namespace torvane.rooms;
 
 /// <summary>
-/// Production with the help of the workers in a building. Each call gives what the building's stock grew by, or −1 when
-/// there is no such building.
+/// Production of a building with workers, who add a share of it. Each method returns by how much the building's stock has grown, or −1 if
+/// the building doesn't exist.
 /// </summary>
 public static class RoomOperations
 {
@@ -43,7 +43,7 @@ public static class RoomOperations
         var produced = produce(controller, id);
         if (controller.GetTemplate(building.templateId) is not { } template) return -1;
 
-        // What isn't a whole unit yet stays due here too.
+        // Fractions of a unit are kept for the next call.
         var share = workers.Sum(worker => worker?.production_boost_factor ?? 0);
         var due = building.workersDue + share * Math.Max(0, produced);
         var extra = Math.Floor(BuildingsController.Smooth(due));

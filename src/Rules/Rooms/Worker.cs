@@ -1,6 +1,6 @@
 namespace torvane.characters;
 
-/// <summary>A character at work in a room, who adds a share of the room's production: 0.1 adds a tenth.</summary>
+/// <summary>A character who works in a building and raises its production. A factor of 0.1 adds 10%.</summary>
 public sealed class Worker(string character_id, double production_boost_factor)
 {
     public string character_id = character_id;

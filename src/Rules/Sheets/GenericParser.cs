@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace torvane.genericparser;
 
-/// <summary>Turns a worksheet into an object of rows. The names of its columns say what they hold: "int-price".</summary>
+/// <summary>Converts a worksheet into a JSON object of rows. A column's name begins with the type of its cells, such as "int-price".</summary>
 public static class GenericParser
 {
     private const int DeepestSheet = 16;
@@ -17,7 +17,7 @@ public static class GenericParser
     public static JsonObject ParseSheetToObject(string spreadsheetID, int sheetNumber) =>
         Parse((spreadsheetID, sheetNumber), new Sheets([], []));
 
-    /// <summary>Which sheets lie around the one that is read, and what was read already: many rows may hold the same.</summary>
+    /// <summary>The sheets that contain the current one, and the sheets that were already read, since many rows may refer to the same one.</summary>
     private sealed record Sheets((string, int)[] Outer, Dictionary<(string, int), JsonObject> Known);
 
     private static JsonObject Parse((string Spreadsheet, int Number) sheet, Sheets sheets)
@@ -38,7 +38,7 @@ public static class GenericParser
         return rows;
     }
 
-    /// <summary>A row's key is its "key-" column, or else the first text or date that is not empty.</summary>
+    /// <summary>Reads a row. Its key is the cell of the "key-" column or, without such a column, the first text or date that isn't empty.</summary>
     private static (string Key, JsonObject Fields) ParseRow(JsonObject row, Sheets sheets)
     {
         var key = "";
@@ -70,7 +70,7 @@ public static class GenericParser
         _ => text,
     };
 
-    /// <summary>Reads a local date and time.</summary>
+    /// <summary>Reads a date in local time, such as "31/12/2026 9:30:00".</summary>
     private static long SecondsSince1970(string text) =>
         new DateTimeOffset(DateTime.ParseExact(text, "dd/MM/yyyy H:mm:ss", CultureInfo.InvariantCulture)).ToUnixTimeSeconds();
 

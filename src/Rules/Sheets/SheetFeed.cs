@@ -4,17 +4,17 @@ using System.Text.Json.Nodes;
 
 namespace torvane;
 
-/// <summary>Worksheets as the spreadsheet service publishes them. The tool that reads them sets the address once.</summary>
+/// <summary>Downloads worksheets from the spreadsheet service. Set <see cref="Address"/> before the first download.</summary>
 public static class SheetFeed
 {
     internal static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>Where the service lists its feeds. Nothing is ever fetched from elsewhere.</summary>
+    /// <summary>Address of the service's feeds. All downloads come from there.</summary>
     public static Uri? Address { get; set; }
 
     public static TimeSpan TimeLimit { get; set; } = TimeSpan.FromSeconds(30);
 
-    /// <summary>One object a row. The signs given read as "_" wherever they stand, in cells too.</summary>
+    /// <summary>Returns an object for each row. Characters of <paramref name="signs"/> are replaced with "_", in names and cells.</summary>
     internal static IEnumerable<JsonObject> Rows(string spreadsheet, int sheet, string signs)
     {
         var text = Fetch(spreadsheet, sheet);
@@ -29,7 +29,7 @@ public static class SheetFeed
         if (Address is null) throw new InvalidOperationException("The spreadsheet service has no address.");
         if (spreadsheet.Trim('.') == "") throw new InvalidDataException($"Not a spreadsheet: \"{spreadsheet}\"");
 
-        // A redirection could lead to another host.
+        // A redirect could lead to another host.
         using var client = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false }) { Timeout = TimeLimit };
         var feed = $"{Address.AbsoluteUri.TrimEnd('/')}/{Uri.EscapeDataString(spreadsheet)}/{sheet}/public/values?alt=json";
         return client.GetStringAsync(feed).GetAwaiter().GetResult();

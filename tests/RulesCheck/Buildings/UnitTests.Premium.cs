@@ -63,7 +63,7 @@ public sealed partial class UnitTests
         Holds("wood 0, gold 0, gems 0");
     }
 
-    /// <summary>Either step is worth 10 gems.</summary>
+    /// <summary>Sets up two levels that each cost 10 gems.</summary>
     private void TwoTavernSteps()
     {
         TavernStep(0, seconds: 40, wood: 100, gold: 1000);

@@ -145,7 +145,7 @@ public sealed partial class UnitTests
         True(controller.Create(Id, energy.id));
     }
 
-    /// <summary>The player gets what is collected a second time, which fills up the shared storage.</summary>
+    /// <summary>Collects, and adds the same amount to the warehouse once more, so that the shared storage is full.</summary>
     private void ProducesEnergy(int amount, int at)
     {
         controller.UpdateTime(at);
@@ -220,7 +220,7 @@ public sealed partial class UnitTests
         Equal(120, controller.CalculateMaxCapacity("gold"));
     }
 
-    /// <summary>Makes a step of the tavern free and lead to a store of gold.</summary>
+    /// <summary>Makes a level of the tavern free, and gives it a storage for gold.</summary>
     private void StoreStep(int step, int gold)
     {
         TavernStep(step, seconds: 60, wood: 0, gold: 0);

@@ -2,7 +2,7 @@ namespace torvane.buildings.test;
 
 public sealed partial class UnitTests
 {
-    /// <summary>Steps that occupy a builder, worth 2 and 4 gems.</summary>
+    /// <summary>Sets up two levels that need a builder and cost 2 and 4 gems.</summary>
     private void WorkerSteps(int most = 1)
     {
         TavernStep(0, seconds: 10, wood: 100, most: most);

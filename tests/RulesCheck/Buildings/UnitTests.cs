@@ -3,7 +3,7 @@ using torvane.test;
 
 namespace torvane.buildings.test;
 
-/// <summary>What the building rules do, in numbers. Each case starts beside a main building of level 0, at time 0.</summary>
+/// <summary>Examples of the building rules, with numbers. Each starts at time 0, with a main building of level 0.</summary>
 public sealed partial class UnitTests : TestCase
 {
     private BuildingsController controller = null!;
@@ -28,14 +28,14 @@ public sealed partial class UnitTests : TestCase
         controller.Create("BUILDERS_GUILD", controller.GetTemplate("BUILDERS_GUILD")!.id);
     }
 
-    /// <summary>Leaves exactly what a creation costs.</summary>
+    /// <summary>Sets the resources to exactly what it costs to create the building.</summary>
     private void SetCostsOf(BuildingStaticModel template)
     {
         resources.Set(template.build_resource_1[0], template.build_cost_1[0]);
         resources.Set(template.build_resource_2[0], template.build_cost_2[0]);
     }
 
-    /// <summary>Sets up a step of the tavern; without gold its second cost stays as it is.</summary>
+    /// <summary>Sets cost and duration of a level of the tavern. If gold is null, its second cost stays unchanged.</summary>
     private void TavernStep(int step, int seconds, int wood, int? gold = null, int most = 1)
     {
         tavern.build_duration[step] = seconds;
@@ -49,7 +49,7 @@ public sealed partial class UnitTests : TestCase
         }
     }
 
-    /// <summary>Amounts read as "wood 150, gold 15".</summary>
+    /// <summary>Sets the amounts of resources, written as "wood 150, gold 15".</summary>
     private void Set(string amounts)
     {
         foreach (var amount in amounts.Split(", "))

@@ -5,7 +5,7 @@ using torvane.test;
 
 namespace torvane.rooms.test;
 
-/// <summary>How the workers in a building raise its production.</summary>
+/// <summary>Examples of workers who raise the production of a building.</summary>
 public sealed class UnitTests : TestCase
 {
     private ResourcesWarehouse resources = null!;
