@@ -4,19 +4,20 @@ using Torvane.Cameras;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>The scene "City": Linden Street with every zone as an object named by its id, as the player takes it over.</summary>
+/// <summary>The scene "City": Linden Street as it looks in a new game. Each zone is an object that is named by the zone's id.</summary>
 public static class CityScene
 {
     public const string Name = "City";
 
-    private static readonly string[] s_first =
+    /// <summary>Ids of the zones that are built when a new game begins.</summary>
+    private static readonly string[] s_builtAtStart =
     [
         "RECEPTION", "RECEPTION_BOOTH_01", "CONSULTATION_01", "WAREHOUSE", "DELIVERYROOM_01", "MONEY_VAULT", "LODGING",
         "KENNEL_CAT_01", "KENNEL_DOG_01", "KENNEL_DOG_02", "FOOD_AREA", "RESCUE",
     ];
 
-    /// <summary>Where couriers stand whom a skill sends: before a real counter, two by two.</summary>
-    private static readonly Vector3[] s_spots =
+    /// <summary>Where the extra couriers of a skill stand in front of a courier counter: two by two, measured from the counter.</summary>
+    private static readonly Vector3[] s_courierSpots =
         [.. Enumerable.Range(0, 8).Select(i => new Vector3(0.4f + i % 2 * 0.7f, 0, 2.7f + i / 2 * 0.6f))];
 
     public static void Register(World world)
@@ -44,24 +45,24 @@ public static class CityScene
     private static void AddZone(SceneObject parent, Plot plot)
     {
         var zone = parent.AddChild(plot.Id);
-        var isThere = s_first.Contains(plot.Id);
-        var look = zone.Add(new CityZone { Plot = plot });
-        look.Show(isThere ? ZoneState.Built : ZoneState.NotYetPossible);
-        look.Furnish(_ => false);
-        look.ShowChairs(0);
-        zone.Add(new PaxZoneView { InitialLevel = isThere ? 1 : 0 });
+        var isBuilt = s_builtAtStart.Contains(plot.Id);
+        var cityZone = zone.Add(new CityZone { Plot = plot });
+        cityZone.Show(isBuilt ? ZoneState.Built : ZoneState.NotYetPossible);
+        cityZone.Furnish(_ => false);
+        cityZone.ShowChairs(0);
+        zone.Add(new PaxZoneView { InitialLevel = isBuilt ? 1 : 0 });
         foreach (var part in LindenStreet.PartsOf(plot))
             if (part.Id != PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID) AddZone(zone, part);
     }
 
-    /// <summary>Where one more courier waits, before a counter: each has a spot of his own, as long as there is room.</summary>
+    /// <summary>Adds a zone for an extra courier in front of a courier counter. There are 8 spots; any further couriers share the last.</summary>
     public static PaxZoneView AddSpot(PaxZoneView counter)
     {
-        var taken = counter.Object.Children.Where(child => child.Name == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID)
+        var takenSpots = counter.Object.Children.Where(child => child.Name == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID)
             .Select(child => child.LocalPosition).ToList();
         var zone = counter.Object.AddChild(PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID);
         zone.Add(new CityZone { Plot = LindenStreet.Find(zone.Name) });
-        zone.LocalPosition = s_spots.FirstOrDefault(spot => !taken.Contains(spot), s_spots[^1]);
+        zone.LocalPosition = s_courierSpots.FirstOrDefault(spot => !takenSpots.Contains(spot), s_courierSpots[^1]);
         var view = zone.Add<PaxZoneView>();
         view.Initialize();
         return view;

@@ -5,52 +5,61 @@ using Torvane.Queues;
 
 namespace Torvane.Pax.Game.City;
 
+/// <summary>What a zone looks like in the city. A zone that can't be bought yet is a neighbour's house, or an empty piece of ground.</summary>
 public enum ZoneState { NotYetPossible, ForSale, BuildingSite, Built }
 
 /// <summary>
-/// A zone where it stands in the city. It shows one look at a time, or the roof over it. Below it lie "Chairs", which are bought
-/// one by one, "Places" where people stand, and the points for whatever floats above it.
+/// The object of a zone in the city. Shows the zone's current state and furniture, and has the places for people, the ground on which they
+/// walk, the boxes that the player can tap, and the points above which signs float.
 /// </summary>
 public sealed class CityZone : Component
 {
-    /// <summary>The layer of all that a tap on the city can mean.</summary>
+    /// <summary>The layer of everything in the city that the player can tap.</summary>
     public const string TapLayer = "Gameplay";
 
-    /// <summary>The line of those who wait, below a zone where there is one.</summary>
+    /// <summary>Names of the objects with a zone's queues. Only some zones have them.</summary>
     public const string Queue = "Queue", EmergencyQueue = "EmergencyQueue";
 
-    /// <summary>The sign on its wall.</summary>
+    /// <summary>Name of the object with the stars on a zone's wall.</summary>
     public const string Stars = "Certificate";
 
-    /// <summary>In metres; wider openings have none.</summary>
+    /// <summary>Width in metres up to which an opening gets a <see cref="DoorView"/>. Wider ones stay open.</summary>
     private const float WidestDoor = 2;
     private const float WallDepth = 0.18f, ShelfHeight = 1.5f, RoofHeight = 1.7f, TapHeight = 0.5f;
 
     private SceneObject? _look, _preview, _certificate;
-    private (int Stars, int Most) _certified;
-    private (ZoneState, int)? _shown;
+    private (int Stars, int MostStars) _certified;
+    private (ZoneState State, int Look)? _shown;
     private Predicate<string> _isBought = _ => true;
 
     public Plot Plot { get; init; } = null!;
+
+    /// <summary>What stands here until the zone can be bought, such as a neighbour's house.</summary>
     public SceneObject Roof { get; private set; } = null!;
+
+    /// <summary>Contains all chairs that the zone can have. Those that aren't bought are switched off.</summary>
     public SceneObject Chairs { get; private set; } = null!;
+
+    /// <summary>Contains an object for each of the zone's places except its chairs, in the order of <see cref="City.Places.Of"/>.</summary>
     public SceneObject Places { get; private set; } = null!;
 
-    /// <summary>Neighbours who stand where its chairs will be, until the builders come.</summary>
+    /// <summary>Contains the neighbours who stand where chairs will be. They are gone as soon as builders work here.</summary>
     public SceneObject Neighbours { get; private set; } = null!;
 
-    /// <summary>The floor that people walk on once it is built, with the doors that lead there.</summary>
+    /// <summary>The floor and the doors, which people can use once the zone is built.</summary>
     public SceneObject Ground { get; private set; } = null!;
 
-    /// <summary>Only a house has any: neither under its roof, nor while it is built for the first time.</summary>
+    /// <summary>Whether walls stand here now. Gardens, neighbours' houses and the building site of a new room have none.</summary>
     public bool HasWalls => Plot.IsHouse && _shown is (ZoneState.ForSale or ZoneState.Built, _) or (ZoneState.BuildingSite, > 0);
 
+    /// <summary>Animators of the things in this zone that move along with a person's work, such as the clock of an office.</summary>
     public IReadOnlyList<Animator> LinkedAnimators => _look?.GetAllBelow<Animator>() ?? [];
 
-    /// <summary>
-    /// Replaces what stands on the plot. A building site of look 0 is the first one there; a room that grows stays open while the builders
-    /// work.
-    /// </summary>
+    /// <summary>Replaces everything that stands on the plot, except chairs.</summary>
+    /// <param name="look">
+    /// Which of the looks in <see cref="ZoneLooks"/> is shown. For a building site, 0 is a new room, and any other number is a room that stays
+    /// open while builders extend it.
+    /// </param>
     public void Show(ZoneState state, int look = 1)
     {
         if (_shown == (state, look)) return;
@@ -70,7 +79,11 @@ public sealed class CityZone : Component
         Furnish(_isBought);
     }
 
-    /// <summary>Furniture that was bought stands there; the rest is as it was found.</summary>
+    /// <summary>
+    /// Shows each piece of furniture if it is bought, and otherwise the plainer thing that it replaces. Looks that are shown later use the same
+    /// callback.
+    /// </summary>
+    /// <param name="isBought">Gets the id of a piece of furniture.</param>
     public void Furnish(Predicate<string> isBought)
     {
         _isBought = isBought;
@@ -78,26 +91,30 @@ public sealed class CityZone : Component
             if (piece.FindChild(Interior.Built) is { } built) ShowPiece(piece, built, isBought(piece.Name));
     }
 
-    /// <summary>Hangs the stars of its level on its far wall, if that has room for them.</summary>
-    public void Certify(int stars, int most)
+    /// <summary>Hangs a certificate with stars on the north wall. Does nothing in zones whose wall has no room for it.</summary>
+    /// <param name="mostStars">Number of stars that the room can get at its present level. Those that are missing are grey.</param>
+    public void Certify(int stars, int mostStars)
     {
-        if (Walls.FindPlaceOfStars(Plot) is not { } place || _certified == (stars, most)) return;
-        _certified = (stars, most);
+        if (Walls.FindPlaceOfStars(Plot) is not { } place || _certified == (stars, mostStars)) return;
+        _certified = (stars, mostStars);
         _certificate?.Destroy();
         _certificate = Ground.AddChild(Stars, new Vector3(place, 0.7f, 0.2f), 180);
-        _certificate.Add(new Model(Furniture.Certificate(stars, most)));
+        _certificate.Add(new Model(Furniture.Certificate(stars, mostStars)));
     }
 
-    /// <summary>Shows so many of its chairs. False when that is nothing new.</summary>
+    /// <summary>Shows the first chairs, as many as are bought, and hides the others. Returns false if nothing has changed.</summary>
     public bool ShowChairs(int count)
     {
         var hasChanged = false;
         for (var i = 0; i < Chairs.Children.Count; i++)
-            hasChanged |= Put(Chairs.Children[i], i < count, Interior.Floor, ChairScale);
+            hasChanged |= SetShown(Chairs.Children[i], i < count, Interior.Floor, ChairScale);
         return hasChanged;
     }
 
-    /// <summary>How something would look that isn't there yet. It is gone again once the zone is shown as it is.</summary>
+    /// <summary>
+    /// Shows a chair or piece of furniture that isn't bought yet, in this material. The next call of <see cref="Furnish"/> or
+    /// <see cref="ShowChairs"/> hides it again.
+    /// </summary>
     public void Preview(SceneObject thing, Material material)
     {
         _preview = thing;
@@ -105,23 +122,25 @@ public sealed class CityZone : Component
         thing.Get<Model>()!.Wear(material);
     }
 
+    /// <summary>Finds a piece of furniture by its id, whether it is bought or not. Null if the zone has no place for it.</summary>
     public SceneObject? FindPiece(string id) =>
         _look?.FindChild(id) is { } piece && piece.FindChild(Interior.Built) is not null ? piece : null;
 
-    /// <summary>It stands out, bought or not.</summary>
+    /// <summary>Shows a piece of furniture in this material, even if it isn't bought yet. Does nothing if the zone has no place for it.</summary>
     public void HighlightPiece(string id, bool isBuilt, Material material)
     {
         if (FindPiece(id) is not { } piece) return;
         var built = piece.FindChild(Interior.Built)!;
-        if (isBuilt) built.Get<Model>()!.Wear(material);
-        else
+        if (isBuilt)
         {
-            piece.FindChild(Interior.Before)?.ActiveSelf = false;
-            Preview(built, material);
+            built.Get<Model>()!.Wear(material);
+            return;
         }
+        piece.FindChild(Interior.Before)?.ActiveSelf = false;
+        Preview(built, material);
     }
 
-    /// <summary>Gives all that belongs to the look this material; null gives the colours back.</summary>
+    /// <summary>Gives everything in the zone except its chairs this material. Null restores the usual colours.</summary>
     public void Wear(Material? material)
     {
         foreach (var model in _look?.GetAllBelow<Model>(inactive: true) ?? []) model.Wear(material);
@@ -130,21 +149,22 @@ public sealed class CityZone : Component
     private void ShowPiece(SceneObject piece, SceneObject built, bool isBuilt)
     {
         piece.FindChild(Interior.Before)?.ActiveSelf = !isBuilt;
-        Put(built, isBuilt, 0, 1);
+        SetShown(built, isBuilt, floor: 0, scale: 1);
     }
 
-    /// <summary>Shows or hides a thing. False when that is nothing new.</summary>
-    private bool Put(SceneObject thing, bool isThere, float floor, float scale)
+    /// <summary>Shows or hides a thing, and ends its preview. Something new falls into its place. Returns false if nothing has changed.</summary>
+    /// <param name="floor">Height of the thing when it stands on the floor, relative to its parent.</param>
+    private bool SetShown(SceneObject thing, bool isShown, float floor, float scale)
     {
-        var wasThere = thing.ActiveSelf && thing != _preview;
+        var wasShown = thing.ActiveSelf && thing != _preview;
         if (thing == _preview) _preview = null;
         thing.Get<Model>()!.Wear(null);
-        thing.ActiveSelf = isThere;
-        if (isThere && !wasThere) Drop(thing, floor, scale);
-        return isThere != wasThere;
+        thing.ActiveSelf = isShown;
+        if (isShown && !wasShown) Drop(thing, floor, scale);
+        return isShown != wasShown;
     }
 
-    /// <summary>New furniture falls into its place, gives a little and settles.</summary>
+    /// <summary>Lets a thing fall to the floor, where it is squashed for a moment.</summary>
     private static void Drop(SceneObject thing, float floor, float scale)
     {
         const float height = 0.6f, fall = 0.18f;
@@ -186,19 +206,21 @@ public sealed class CityZone : Component
         if (Plot.IsHouse) AddInterior();
         foreach (var door in Plot.Doors)
         {
-            var place = door.Side switch
-            {
-                Side.North => new Vector3(door.Middle - Plot.X, 0, 0),
-                Side.South => new Vector3(door.Middle - Plot.X, 0, Plot.Depth),
-                Side.West => new Vector3(0, 0, door.Middle - Plot.Z),
-                _ => new Vector3(Plot.Width, 0, door.Middle - Plot.Z),
-            };
-            var doorway = Ground.AddChild("Door", place, door.Side is Side.West or Side.East ? 90 : 0);
+            var doorway = Ground.AddChild("Door", PointOf(door), door.Side is Side.West or Side.East ? 90 : 0);
             doorway.Add(new Doorway { Width = door.Width });
             if (Plot.IsHouse && door.Width <= WidestDoor) doorway.Add(new DoorView { Width = door.Width });
         }
     }
 
+    private Vector3 PointOf(Door door) => door.Side switch
+    {
+        Side.North => new Vector3(door.Middle - Plot.X, 0, 0),
+        Side.South => new Vector3(door.Middle - Plot.X, 0, Plot.Depth),
+        Side.West => new Vector3(0, 0, door.Middle - Plot.Z),
+        _ => new Vector3(Plot.Width, 0, door.Middle - Plot.Z),
+    };
+
+    /// <summary>Adds the box that tells people's <see cref="InteriorMaterialChanger"/> that they are inside a house.</summary>
     private void AddInterior()
     {
         var interior = Ground.AddChild("Interior", new Vector3(Plot.Width / 2, 1, Plot.Depth / 2));
@@ -243,18 +265,26 @@ public sealed class CityZone : Component
         thing.Add(new Collider { Size = size });
     }
 
-    /// <summary>Where the camera looks, and where signs float: over the far wall, over the middle and at the near wall.</summary>
+    /// <summary>Adds the point at which the camera looks, and the points at which signs float. See <see cref="PaxZoneView"/>.</summary>
     private void AddPoints()
     {
         var middle = Plot.Width / 2;
         var height = Plot.IsHouse ? 1.7f : 1;
-        Object.AddChild("ZoomPoint", new Vector3(middle, 0, Plot.Depth / 2))
-            .Add(new ZoneZoomPoint { Zoom = Plot.Parent != "" ? 0 : Plot.Width > 8 ? 0.3f : 0.1f });
+        Object.AddChild("ZoomPoint", new Vector3(middle, 0, Plot.Depth / 2)).Add(new ZoneZoomPoint { Zoom = FindZoom() });
         Object.AddChild("UpgradePoint", new Vector3(middle, height + 0.4f, 0.1f));
         Object.AddChild("BuildPoint", new Vector3(middle, height, Plot.Depth / 2));
-        // Before the arrow, which a stand never has: there it hangs over its own awning.
-        Object.AddChild("DocumentsPoint", new Vector3(middle, height + 0.2f, Plot.Depth * (Plot.Kind.StartsWith("STAND_") ? 0.3f : 0.65f)));
+        // Papers float in front of the upgrade arrow. A stand has no arrow, so there they float above its awning.
+        var isStand = Plot.Kind.StartsWith("STAND_");
+        Object.AddChild("DocumentsPoint", new Vector3(middle, height + 0.2f, Plot.Depth * (isStand ? 0.3f : 0.65f)));
         Object.AddChild("PricePoint", new Vector3(middle, 0.3f, Plot.Depth));
+    }
+
+    /// <summary>The camera's zoom for this zone: 0 is nearest.</summary>
+    private float FindZoom()
+    {
+        const float widthOfLargeRoom = 8;
+        if (Plot.Parent != "") return 0;
+        return Plot.Width > widthOfLargeRoom ? 0.3f : 0.1f;
     }
 
     private static void AddPlace(SceneObject parent, Place place)
@@ -263,15 +293,23 @@ public sealed class CityZone : Component
         var point = parent.AddChild($"{place.Kind}_{count + 1}",
             new Vector3(place.X, Interior.Floor + place.Height, place.Z), place.Turn);
         if (!Enum.TryParse<eSlotType>(place.Kind, out var type)) return;
-        SlotView view = place.TakesTaps ? new PetClickableSlotView()
-            : place.Animal == ePetType.ANY ? new MiradorSlotView() : new PetSlotView { type = place.Animal };
+        var view = CreateSlotView(place);
         view.slotType = type;
         view.animationName = place.Animation;
         view.hasAnimationAssociated = place.Animation != "idle";
         point.Add(view);
     }
 
-    /// <summary>Who works at a desk waits for the chair before it, and a lawyer has his guest beside him.</summary>
+    private static SlotView CreateSlotView(Place place)
+    {
+        if (place.TakesTaps) return new PetClickableSlotView();
+        return place.Animal == ePetType.ANY ? new MiradorSlotView() : new PetSlotView { type = place.Animal };
+    }
+
+    /// <summary>
+    /// Sets which place depends on which, as the lawyer's desk on the client's chair, and adds a <see cref="TreatmentSlotView"/> for each piece
+    /// of furniture at which pets are treated.
+    /// </summary>
     private void LinkPlaces()
     {
         var places = City.Places.Of(Plot).ToList();
@@ -292,7 +330,9 @@ public sealed class CityZone : Component
         SlotView Find(Predicate<Place> fits) => Places.Children[places.FindIndex(fits)].Get<SlotView>()!;
     }
 
-    /// <summary>Those who wait for an office sit on its chairs. Whoever comes with a guest of the garden stands before them.</summary>
+    /// <summary>
+    /// Adds the zone's queues, if it has any. In front of an office, clients sit on its chairs, and the emergency queue stands in front of them.
+    /// </summary>
     private void AddQueue()
     {
         if (City.Places.Of(Plot).FirstOrDefault(place => place.Kind == "QueueEntry") is not { } entry) return;
@@ -302,10 +342,10 @@ public sealed class CityZone : Component
             AddQueue(Queue, [.. line, entry]);
             return;
         }
-        const float standing = 1.2f;
+        const float distanceFromChairs = 1.2f;
         var chairs = City.Places.ChairsOf(Plot).ToList();
         AddQueue(Queue, [.. chairs, entry]);
-        AddQueue(EmergencyQueue, [.. chairs.Select(chair => chair with { Z = chair.Z + standing, Turn = 0 }), entry]);
+        AddQueue(EmergencyQueue, [.. chairs.Select(chair => chair with { Z = chair.Z + distanceFromChairs, Turn = 0 }), entry]);
     }
 
     private void AddQueue(string name, IEnumerable<Place> places)
@@ -331,5 +371,6 @@ public sealed class CityZone : Component
         return chairs.Put($"Chair_{number}", mesh, place.X, place.Z, place.Turn, scale: ChairScale);
     }
 
+    /// <summary>Builds one of the zone's looks. The suffix is the end of its name in <see cref="ZoneLooks"/>.</summary>
     private SceneObject? Make(string suffix) => World.Templates.Make($"{ZoneLooks.Folder}/{Plot.Id}_{suffix}", Object);
 }

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>The belt of a shelf: boxes come in at one end and go through the trap door at the other.</summary>
+/// <summary>The conveyor belt in front of a shelf. Boxes start at its back end and fall through a trap door at its front end.</summary>
 public sealed class ConveyorBeltView : Component
 {
     private static readonly ClipSet s_door = new ClipSet(new Clip("closed"), new Clip(SuppliesBoxView.FALL, 0.7f)
@@ -12,6 +12,7 @@ public sealed class ConveyorBeltView : Component
         Moves = (door, t) => door.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, 1.3f * MathF.Sin(t * MathF.PI)),
     });
 
+    /// <summary>Where boxes start.</summary>
     public Vector3 SpawnPosition => Object.ToWorld(new Vector3(0, 0.3f, -0.75f));
     public Animator TrapDoorAnimator { get; private set; } = null!;
 

@@ -3,15 +3,18 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Two low wings that swing open for whoever comes, and close behind the last one.</summary>
+/// <summary>A low door with two wings. It opens when a person or pet comes near, and closes when nobody is near any more.</summary>
 public sealed class DoorView : Component, ITouched
 {
-    private const float Height = 0.44f, Opening = 1.35f, Seconds = 0.25f;
+    /// <summary>Angle of the open wings, in radians.</summary>
+    private const float OpenAngle = 1.35f;
+    private const float Height = 0.44f, SwingSeconds = 0.25f;
 
     private Collider _sensor = null!;
     private SceneObject[] _wings = [];
     private float _angle;
 
+    /// <summary>Width of the opening in metres.</summary>
     public float Width { get; init; }
     public bool IsOpen { get; private set; }
 
@@ -24,7 +27,7 @@ public sealed class DoorView : Component, ITouched
         _sensor = Object.Add(new Collider { IsVolume = true, Center = Vector3.UnitY / 2, Size = new Vector3(Width, 2, 1.6f) });
     }
 
-    /// <summary>It hangs at one post and reaches to the middle.</summary>
+    /// <summary>Adds the left (−1) or right (1) wing, which turns about its post and reaches to the middle of the opening.</summary>
     private SceneObject AddWing(int side)
     {
         var length = Width / 2 - 0.12f;
@@ -40,13 +43,14 @@ public sealed class DoorView : Component, ITouched
 
     private void Refresh()
     {
-        if (IsOpen == _sensor.Touched.Count > 0) return;
-        IsOpen = !IsOpen;
+        var isSomebodyNear = _sensor.Touched.Count > 0;
+        if (IsOpen == isSomebodyNear) return;
+        IsOpen = isSomebodyNear;
         World.Tweens.Kill(this);
-        World.Tweens.To(this, () => _angle, Swing, IsOpen ? Opening : 0, Seconds);
+        World.Tweens.To(this, () => _angle, SetAngle, IsOpen ? OpenAngle : 0, SwingSeconds);
     }
 
-    private void Swing(float angle)
+    private void SetAngle(float angle)
     {
         _angle = angle;
         for (var i = 0; i < _wings.Length; i++)

@@ -2,24 +2,26 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Somebody who stays where he is and does one thing after the other.</summary>
+/// <summary>Makes the figure on this object play these animations in turn, 4 seconds each, and then start again.</summary>
 public sealed class Habit(params string[] animations) : Component, IFrame
 {
     private const float Seconds = 4;
 
-    private int _next;
-    private float _left;
+    private int _nextIndex;
+    private float _secondsLeft;
 
     public void OnFrame(float seconds)
     {
-        _left -= seconds;
-        if (_left <= 0) Do(animations[_next++ % animations.Length], Seconds);
+        _secondsLeft -= seconds;
+        if (_secondsLeft > 0) return;
+        Do(animations[_nextIndex], Seconds);
+        _nextIndex = (_nextIndex + 1) % animations.Length;
     }
 
-    /// <summary>Now, and for so long; then it goes on as always.</summary>
+    /// <summary>Plays another animation for some seconds. Then the usual ones go on.</summary>
     public void Do(string animation, float seconds)
     {
         Object.Get<Figure>()!.Animation = animation;
-        _left = seconds;
+        _secondsLeft = seconds;
     }
 }

@@ -3,21 +3,26 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Puts things into a zone, measured from its back left corner. Without a turn they face the street and the camera.</summary>
+/// <summary>
+/// Puts things into a zone. Positions are in metres from the zone's back left corner. Turns are in degrees to the left: 180, which is the
+/// default, faces the street.
+/// </summary>
 public readonly struct Interior(SceneObject root, Plot plot, int look)
 {
+    /// <summary>Names of the two objects below a piece of furniture: the one that is bought, and the one that stands there before.</summary>
     public const string Built = "Built", Before = "Before";
 
-    /// <summary>How high the floor lies.</summary>
+    /// <summary>Height of the floor above the ground, in metres.</summary>
     public const float Floor = 0.03f;
 
     public SceneObject Root { get; } = root;
     public Plot Plot { get; } = plot;
 
-    /// <summary>How far the place has come: 1 as it was taken over, then finer.</summary>
+    /// <summary>Number of the zone's look that is built here: 1 is the plainest, <see cref="ZoneLooks.Finest"/> the finest.</summary>
     public int Look { get; } = look;
     public float Width => Plot.Width;
 
+    /// <summary>Adds a thing that is always there.</summary>
     public SceneObject Put(string name, Mesh mesh, double x, double z, double turn = 180, double y = Floor, double scale = 1)
     {
         var thing = Root.AddChild(name, new Vector3((float)x, (float)y, (float)z), (float)turn);
@@ -26,7 +31,8 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
         return thing;
     }
 
-    /// <summary>A piece of furniture that is bought: until then something plainer stands there, or nothing.</summary>
+    /// <summary>Adds a piece of furniture that the player can buy.</summary>
+    /// <param name="before">What stands there until then. Null for nothing.</param>
     public void Piece(string id, Mesh built, Mesh? before, double x, double z, double turn = 180, double y = Floor)
     {
         var piece = Root.AddChild(id, new Vector3((float)x, (float)y, (float)z), (float)turn);
@@ -34,7 +40,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
         if (before is not null) Stand(piece.AddChild(Before), before);
     }
 
-    /// <summary>People step over what is flat and go round the rest.</summary>
+    /// <summary>Gives an object this mesh. People walk around it, or over it if it is lower than 0.25 m.</summary>
     internal static void Stand(SceneObject thing, Mesh mesh)
     {
         thing.Add(new Model(mesh));
@@ -42,25 +48,22 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     }
 
     /// <summary>
-    /// Things on the floor of a look that stand inside another: deep in it, or small and more than half in it. Walls and carpets begin
-    /// below the floor, and what hangs or stands on a desk, above.
+    /// Finds things on the floor that stand inside one another, by mistake: they overlap by more than 0.3 m, or by more than half of the
+    /// smaller one.
     /// </summary>
+    /// <param name="look">A look of a zone, with its things as children.</param>
     public static IEnumerable<(string Thing, string Other)> FindStuck(SceneObject look)
     {
-        const float allowed = 0.3f;
+        const float allowedOverlap = 0.3f;
         var standing = new List<(string Name, Rect Ground)>();
         foreach (var thing in look.Children)
         {
-            if (thing.LocalPosition.Y is <= 0 or > 0.1f || (thing.FindChild(Built) ?? thing).Get<Model>()?.Mesh is not { Max.Y: > 0.1f } mesh)
-                continue;
-            var place = thing.Matrix;
-            var ground = new Rect(mesh.Min.X, mesh.Min.Z, mesh.Max.X - mesh.Min.X, mesh.Max.Z - mesh.Min.Z)
-                .Through(new Matrix3x2(place.M11, place.M13, place.M31, place.M33, place.M41, place.M43));
-            foreach (var (name, other) in standing)
+            if (FindGroundUnder(thing) is not { } ground) continue;
+            foreach (var (otherName, otherGround) in standing)
             {
-                var depth = Vector2.Min(ground.Max - other.Min, other.Max - ground.Min);
-                var isInside = AreaOf(ground.Within(other)) > Math.Min(AreaOf(ground), AreaOf(other)) / 2;
-                if (isInside || Math.Min(depth.X, depth.Y) > allowed) yield return (thing.Name, name);
+                var overlap = Vector2.Min(ground.Max - otherGround.Min, otherGround.Max - ground.Min);
+                var isMostlyInside = AreaOf(ground.Within(otherGround)) > Math.Min(AreaOf(ground), AreaOf(otherGround)) / 2;
+                if (isMostlyInside || Math.Min(overlap.X, overlap.Y) > allowedOverlap) yield return (thing.Name, otherName);
             }
             standing.Add((thing.Name, ground));
         }
@@ -68,7 +71,23 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
         static float AreaOf(Rect ground) => ground.Width * ground.Height;
     }
 
-    /// <param name="variant">What the recipe depends on, besides the plot.</param>
+    /// <summary>
+    /// The rectangle that a thing covers on the floor. Null for walls and carpets, which begin at the ground or are flat, and for things that
+    /// hang or stand higher up.
+    /// </summary>
+    private static Rect? FindGroundUnder(SceneObject thing)
+    {
+        const float flat = 0.1f, highestFloor = 0.1f;
+        if (thing.LocalPosition.Y is <= 0 or > highestFloor) return null;
+        var mesh = (thing.FindChild(Built) ?? thing).Get<Model>()?.Mesh;
+        if (mesh is null || mesh.Max.Y <= flat) return null;
+        var place = thing.Matrix;
+        return new Rect(mesh.Min.X, mesh.Min.Z, mesh.Max.X - mesh.Min.X, mesh.Max.Z - mesh.Min.Z)
+            .Through(new Matrix3x2(place.M11, place.M13, place.M31, place.M33, place.M41, place.M43));
+    }
+
+    /// <summary>Adds a mesh that is made for this plot and isn't an obstacle, such as its floor and walls.</summary>
+    /// <param name="variant">Everything besides the plot on which the recipe depends. Equal variants share one mesh.</param>
     public void Shell(string name, Action<Sculptor> recipe, object? variant = null) =>
         Root.AddChild(name).Add(new Model(Stock.Get(name, recipe, (Plot.Id, variant))));
 }

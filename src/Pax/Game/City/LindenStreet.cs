@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game.City;
 
-/// <summary>The plan of the block. x runs along the street, z towards it and the camera.</summary>
+/// <summary>Where each zone of the city lies, in metres. x runs along the street, and z from the back of the block to the street.</summary>
 public static class LindenStreet
 {
     private const Side N = Side.North, S = Side.South, W = Side.West;
@@ -40,7 +40,7 @@ public static class LindenStreet
         new("MEETING_01", 27.5f, 0, 7, 5, "", new Door(S, 31.8f)),
     ];
 
-    /// <summary>Ground to walk on between the rooms, each piece by its name.</summary>
+    /// <summary>The ground outside the rooms on which people can walk. The ids are names for these pieces, not for zones.</summary>
     public static IReadOnlyList<Plot> Paths { get; } =
     [
         new("HALL_A", 1, 13, 38, 3), new("HALL_B", 1, 5, 32, 3), new("PASSAGE_EAST", 19, 8, 2, 5), new("PASSAGE_WEST", 7, 8, 2, 5),
@@ -53,10 +53,14 @@ public static class LindenStreet
 
     public static IEnumerable<Plot> PartsOf(Plot parent) => Plots.Where(plot => plot.Parent == parent.Id);
 
-    private static IEnumerable<Plot> Row(string name, string parent, int count, float x, float z, float width, float depth) =>
-        Enumerable.Range(0, count).Select(i => new Plot(string.Format(name, i + 1), x + i * width, z, width, depth, parent));
+    /// <summary>Numbered zones of equal size, side by side from left to right.</summary>
+    private static IEnumerable<Plot> Row(string idFormat, string parent, int count, float x, float z, float width, float depth) =>
+        Enumerable.Range(0, count).Select(i => new Plot(string.Format(idFormat, i + 1), x + i * width, z, width, depth, parent));
 
-    private static IEnumerable<Plot> Named(string parent, float x, float z, float width, float depth, int perRow,
-        params string[] names) =>
-        names.Select((name, i) => new Plot(name, x + i % perRow * width, z + i / perRow * 3, width, depth, parent));
+    /// <summary>Zones of equal size with these ids, in rows one behind the other.</summary>
+    private static IEnumerable<Plot> Named(string parent, float x, float z, float width, float depth, int zonesPerRow, params string[] ids)
+    {
+        const int rowDistance = 3;
+        return ids.Select((id, i) => new Plot(id, x + i % zonesPerRow * width, z + i / zonesPerRow * rowDistance, width, depth, parent));
+    }
 }

@@ -5,54 +5,68 @@ using Torvane.UI;
 namespace Torvane.Pax.Game.City;
 
 /// <summary>
-/// A soft, bright rim around a zone, or around the one that a tap would open. It runs along the tops of the walls, for as long as
-/// there are any.
+/// Shows a bright outline around a zone: the zone under the mouse, or a fixed one. It lies on top of the walls, or near the ground if the zone
+/// has none.
 /// </summary>
 public sealed class Outline : Component, IFrame
 {
-    private const double Thick = 0.17, Soft = 0.12, Air = 0.08;
+    /// <summary>Widths of the line and of the paler edge around it, and its distance from the wall or the ground, in metres.</summary>
+    private const double LineWidth = 0.17, EdgeWidth = 0.12, Gap = 0.08;
 
-    private readonly Model _rim = new() { CastsShadow = false };
+    private readonly Model _line = new() { CastsShadow = false };
     private (CityZone? Zone, bool HasWalls) _shown;
-    private Vector2? _restingHand;
 
-    /// <summary>The zone that has the rim; null for whichever lies under the hand.</summary>
+    /// <summary>Position of the mouse while menus opened or closed. Null as soon as the mouse has moved away from it.</summary>
+    private Vector2? _ignoredPosition;
+
+    /// <summary>The zone that is always outlined. Null for the zone under the mouse.</summary>
     public CityZone? Zone { get; init; }
 
     public void OnFrame(float seconds)
     {
-        var zone = Zone ?? FindUnderHand();
-        var now = (zone, zone?.HasWalls == true);
-        if (now == _shown) return;
-        _shown = now;
-        _rim.Mesh = zone is null ? null : Around(zone.Plot, zone.HasWalls);
+        if (Zone is null) UpdateIgnoredPosition();
+        var zone = Zone ?? FindZoneUnderMouse();
+        var toShow = (zone, zone?.HasWalls == true);
+        if (toShow == _shown) return;
+        _shown = toShow;
+        _line.Mesh = zone is null ? null : LineAround(zone.Plot, zone.HasWalls);
         if (zone is not null) Object.Position = zone.Object.Position;
     }
 
-    protected override void OnCreated() => Object.Add(_rim);
+    protected override void OnCreated() => Object.Add(_line);
 
-    /// <summary>A menu that comes or goes moves the city away under the hand: until that moves too, it means nothing there.</summary>
-    private CityZone? FindUnderHand()
+    /// <summary>
+    /// When a menu opens or closes, the camera moves, and another zone comes to lie under the mouse. The player hasn't pointed at that one, so
+    /// it gets no outline until the mouse moves.
+    /// </summary>
+    private void UpdateIgnoredPosition()
     {
-        var hand = World.Input.Position;
-        if (World.Pointer.Filter is FilteredInputModule { IsHeld: true }) _restingHand = hand;
-        else if (_restingHand != hand) _restingHand = null;
-        return _restingHand is null && World.Pointer.Target is { } target && target.Exists() ? target.GetAbove<CityZone>() : null;
+        var position = World.Input.Position;
+        var areMenusChanging = World.Pointer.Filter is FilteredInputModule { IsHeld: true };
+        if (areMenusChanging) _ignoredPosition = position;
+        else if (_ignoredPosition != position) _ignoredPosition = null;
     }
 
-    private static Mesh Around(Plot plot, bool hasWalls) => Stock.Get("outline", s =>
+    private CityZone? FindZoneUnderMouse()
     {
-        foreach (var (color, grown) in (ReadOnlySpan<(Color, double)>)[(Paint.Glow("FFF3C4", 0), Soft), (Paint.Glow("FFC93C", 0), 0)])
-        {
-            var wide = Thick + grown;
-            var up = grown > 0 ? 0 : 0.01;
-            foreach (var side in Enum.GetValues<Side>())
-            {
-                var y = Air + up + (hasWalls ? Walls.HeightOf(plot, side) : 0);
-                if (side is Side.North or Side.South)
-                    s.Box(plot.Width / 2, y, side == Side.North ? 0 : plot.Depth, plot.Width + wide, 0.02, wide, color, 0);
-                else s.Box(side == Side.West ? 0 : plot.Width, y, plot.Depth / 2, wide, 0.02, plot.Depth + wide, color, 0);
-            }
-        }
+        if (_ignoredPosition is not null) return null;
+        return World.Pointer.Target is { } target && target.Exists() ? target.GetAbove<CityZone>() : null;
+    }
+
+    private static Mesh LineAround(Plot plot, bool hasWalls) => Stock.Get("outline", s =>
+    {
+        AddLine(s, plot, hasWalls, Gap, LineWidth + EdgeWidth, Paint.Glow("FFF3C4", 0));
+        AddLine(s, plot, hasWalls, Gap + 0.01, LineWidth, Paint.Glow("FFC93C", 0));
     }, (plot.Id, hasWalls));
+
+    private static void AddLine(Sculptor s, Plot plot, bool hasWalls, double gap, double width, Color color)
+    {
+        foreach (var side in Enum.GetValues<Side>())
+        {
+            var y = gap + (hasWalls ? Walls.HeightOf(plot, side) : 0);
+            if (side is Side.North or Side.South)
+                s.Box(plot.Width / 2, y, side == Side.North ? 0 : plot.Depth, plot.Width + width, 0.02, width, color, 0);
+            else s.Box(side == Side.West ? 0 : plot.Width, y, plot.Depth / 2, width, 0.02, plot.Depth + width, color, 0);
+        }
+    }
 }

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>The colours that the whole city shares.</summary>
+/// <summary>Colours that many things in the city use, and functions that make others.</summary>
 public static class Paint
 {
     public static readonly Color Ink = Hex("2E3A55"), Dark = Hex("47526B"), Metal = Hex("AEB9C9"), Steel = Hex("E8EDF3"),
@@ -15,18 +15,19 @@ public static class Paint
     public static readonly Color Red = Hex("F0625A"), Orange = Hex("FFB52E"), Teal = Hex("2FA39A"), Blue = Hex("5FB7E5"),
         Coral = Hex("FF8F7E");
 
-    /// <summary>Folders, books and whatever else comes in many colours.</summary>
+    /// <summary>Colours of files, books and other things that come in many colours. Each kind of paper and goods has one of them.</summary>
     public static readonly Color[] Files = Several("EF7B5B F6BD4A 4FB3A5 5B9BE0 A583DB F3EBD8");
 
-    /// <summary>Armchairs and benches.</summary>
+    /// <summary>Colours of armchairs, pet beds and toys.</summary>
     public static readonly Color[] Cushions = Several("FF8F7E FFC24D 5FB2EE 7CCB9D C58BE0");
 
     public static Color Hex(string text) => Color.Hex(text);
 
-    /// <summary>Colours with a space between them.</summary>
+    /// <summary>Reads hexadecimal colours that are separated by spaces.</summary>
     public static Color[] Several(string list) => [.. list.Split(' ').Select(Hex)];
 
-    /// <summary>Glows by itself, the more the lower the share of light that it needs.</summary>
+    /// <summary>Returns a colour that glows, as lamps do.</summary>
+    /// <param name="needsLight">How much the colour still depends on light and shade: 0 is not at all, 1 is as much as any other.</param>
     public static Color Glow(string text, float needsLight = 0.35f) => Hex(text) with { A = needsLight };
 
     public static Color Lighter(Color color, float by = 0.25f) => Color.Mix(color, White, by);

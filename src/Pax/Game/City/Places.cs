@@ -1,35 +1,37 @@
 namespace Torvane.Pax.Game.City;
 
-/// <summary>A point of a zone where somebody stands, sits or works, measured from the zone's corner.</summary>
-/// <param name="Kind">What it is for, as the zones name their slots.</param>
-/// <param name="Turn">Degrees to the left; 0 looks away from the street, 180 towards it.</param>
-/// <param name="Animation">What people do there.</param>
+/// <summary>A point of a zone where a person or pet stands, sits or works. X and Z are metres from the zone's back left corner.</summary>
+/// <param name="Kind">Name of an <see cref="eSlotType"/>, or "QueueEntry" or "QueueLine" for a place in a queue.</param>
+/// <param name="Turn">Where the person looks, in degrees to the left: 0 is away from the street, 180 is towards it.</param>
+/// <param name="Animation">Name of the animation that the person plays here.</param>
 public sealed record Place(string Kind, float X, float Z, float Turn = 180, string Animation = "idle")
 {
-    /// <summary>Above the floor, as on a bed.</summary>
+    /// <summary>Metres above the floor, for a place on a bed or a crate.</summary>
     public float Height { get; init; }
 
-    /// <summary>Who stands here can begin only when that place is taken too.</summary>
+    /// <summary>Kind of another place of the zone, where somebody must be before work begins here. Empty if there is none.</summary>
     public string DependsOn { get; init; } = "";
 
-    /// <summary>Only cats, or only dogs, get it.</summary>
+    /// <summary>The only kind of pet that can have this place. With ANY, the place is open to everybody.</summary>
     public ePetType Animal { get; init; }
 
-    /// <summary>The piece of furniture that it belongs to.</summary>
+    /// <summary>Id of the piece of furniture at which this place is. Empty if there is none.</summary>
     public string Piece { get; init; } = "";
 
-    /// <summary>While it is free, the player can tap it and say who shall come.</summary>
+    /// <summary>Whether the player can tap this place while it is free, to send a shelter pet there.</summary>
     public bool TakesTaps { get; init; }
 }
 
-/// <summary>Where people stand in each kind of zone.</summary>
+/// <summary>The places for people and pets in each kind of zone.</summary>
 public static class Places
 {
-    /// <summary>Where guests are looked after until better furniture is bought.</summary>
+    /// <summary>Id of the furniture at which a client's pet is treated until the office has bought any.</summary>
     public const string FirstTreatment = "BASKET";
 
+    /// <summary>Values of <see cref="Place.Turn"/>.</summary>
     private const float Away = 0, Street = 180, ToWest = 90, ToEast = -90;
 
+    /// <summary>All places of a zone except those that come with its chairs: see <see cref="ChairsOf"/>.</summary>
     public static IEnumerable<Place> Of(Plot plot) => plot.Kind switch
     {
         "CONSULTATION" or "RAY" or "SURGERY" => Office(plot.Width),
@@ -59,7 +61,7 @@ public static class Places
         "TREE_HOUSE" => [new("Idle", 1, 3), new("Idle", 3, 3), new("Builder", 2, 3.2f, Away, "hammer")],
         "TABBIT" => [new("Worker", 1.5f, 1) { Height = 0.3f }],
         "MEETING" => [new("Worker", 4.6f, 1.2f, Street, "work"), new("Client", 4.6f, 3.1f, Away, "sit"),
-            new("Manager", 5.5f, 5.6f, Street, "talk"), // Beside the door: she is seen while the house is closed, and while it has a price.
+            new("Manager", 5.5f, 5.6f, Street, "talk"), // Outside the door, to be visible while the house is closed or for sale.
             .. Benches.Select(bench => bench with { X = bench.X - plot.X, Z = bench.Z - plot.Z })],
         _ when plot.Kind.StartsWith("STAND_") => [new("Client", 0.5f, 1.5f, Away), new("Client", 1.5f, 1.5f, Away),
             new("Delivery", 1, 1.8f, Away), new("Builder", 1, 1.2f, Away, "hammer")],
@@ -67,21 +69,24 @@ public static class Places
     };
 
     /// <summary>
-    /// Benches in the city where the senior partner sits in turn: x and z of the street, and which way he looks. The first stands by
-    /// the entrance.
+    /// Benches on which the senior partner sits, one after the other. X and Z are measured from the corner of the city, not of a zone. The
+    /// first bench is near the entrance of the practice.
     /// </summary>
     public static IReadOnlyList<Place> Benches { get; } =
         [new("Point", 25.2f, 24.6f, Street, "sit"), new("Point", 27.2f, 13.4f, Street, "sit"),
             new("Point", 40, 13.4f, Street, "sit"), new("Point", 20, 26.5f, Street, "sit")];
 
-    /// <summary>Chairs are bought one by one.</summary>
+    /// <summary>
+    /// The chairs for waiting clients, or in a shelter area the bowls, tubs or toys, in the order in which they are bought. Empty for zones
+    /// that have none.
+    /// </summary>
     public static IEnumerable<Place> ChairsOf(Plot plot) => plot.Kind switch
     {
         "CONSULTATION" or "RAY" or "SURGERY" => Row("Waiting", 4, 0.5f, 5.45f, 0.7f, "sit"),
         "RECEPTION" =>
         [
             .. Enumerable.Range(0, 4).Select(i => new Place("Waiting", 0.5f, 3.7f + i * 0.8f, ToEast, "sit")),
-            // Away from the wall, which would hide them, and first those that are seen best.
+            // Not close to the east wall, which would hide them. Those that the player sees best come first.
             .. ((float[])[4.6f, 5.3f, 6, 3.9f]).Select(z => new Place("Waiting", 8.2f, z, ToWest, "sit")),
         ],
         "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA" =>
@@ -98,13 +103,14 @@ public static class Places
         new("GreetDoctor", width - 2.2f, 3.5f, ToEast, "talk"), new("GreetClient", width - 1.2f, 4.2f, ToWest, "talk"),
         new("ClientDropPet", 1.2f, 3.6f, ToWest),
         new("Idle", 0.8f, 0.9f), new("Delivery", width - 0.5f, 3.3f, ToWest),
-        new("Builder", 1.1f, 4.5f, Street, "hammer"), new("Builder", 2.2f, 4.5f, Street, "hammer"), // At the front wall, where nobody passes.
+        new("Builder", 1.1f, 4.5f, Street, "hammer"), new("Builder", 2.2f, 4.5f, Street, "hammer"), // At the front wall, out of the way.
         .. Treatment(FirstTreatment, 0.75f, 2.65f, height: 0.15f), .. Treatment("BOOKSHELF", width - 1.7f, 1.2f),
         .. Treatment("BOARD", width - 0.8f, 2.2f),
         new("QueueEntry", width - 1.2f, 5.9f, Away),
     ];
 
-    /// <summary>The lawyer, and the client with fur on the side of the camera: on the floor, or in a basket.</summary>
+    /// <summary>Places at a piece of furniture for a lawyer and the pet that he treats. The pet is in front, where the player sees it.</summary>
+    /// <param name="height">Height of the pet above the floor, as in a basket.</param>
     private static IEnumerable<Place> Treatment(string piece, float x, float z, float height = 0) =>
         [new("TreatmentDoctor", x, z, Street, "stand-work") { Piece = piece },
             new("TreatmentPet", x, z + 0.7f, Away) { Piece = piece, Height = height }];
@@ -126,11 +132,12 @@ public static class Places
         .. Enumerable.Range(0, 5).Select(i => new Place("QueueLine", 6.6f - i * 0.8f, 5.5f, ToEast)),
     ];
 
-    /// <summary>Where guests go between two bites: whoever eats or bathes stays near, and only play takes up the whole lawn.</summary>
+    /// <summary>Points of a shelter area between which pets walk. Only in the play area are they spread over the whole lawn.</summary>
     private static IEnumerable<Place> Strolls(Plot plot) => plot.Kind == "PLAY_AREA"
         ? [new("Point", 1.2f, 2.5f), new("Point", plot.Width / 2, 2.9f), new("Point", plot.Width - 1.8f, 2.4f)]
         : [new("Point", 0.8f, 1.7f)];
 
+    /// <summary>Places for the staff of a shelter area.</summary>
     private static IEnumerable<Place> Care(float width) =>
     [
         new("Idle", 1.25f, 3.45f), new("Idle", width - 0.6f, 3.62f),

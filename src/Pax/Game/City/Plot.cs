@@ -4,23 +4,26 @@ namespace Torvane.Pax.Game.City;
 
 public enum Side { North, South, West, East }
 
-/// <summary>An opening in a wall; its middle is measured along the street for north and south, across it for west and east.</summary>
+/// <summary>An opening in a wall of a zone.</summary>
+/// <param name="Middle">Where the middle of the opening lies in the city: its x in a north or south wall, its z in a west or east wall.</param>
 public readonly record struct Door(Side Side, float Middle, float Width = 1.2f);
 
-/// <summary>The ground of a zone: its back left corner and its size in metres. Doors stand where the city has them.</summary>
-/// <param name="Parent">The zone that it lies in.</param>
+/// <summary>The ground of a zone: its back left corner in the city and its size, in metres.</summary>
+/// <param name="Id">Id of the zone, as in the table of zones.</param>
+/// <param name="Parent">Id of the zone that contains this one, such as the archive for a shelf. Empty if there is none.</param>
 public sealed record Plot(string Id, float X, float Z, float Width, float Depth, string Parent = "", params Door[] Doors)
 {
-    /// <summary>The id without its number: what kind of place it is.</summary>
+    /// <summary>The id without its number: "CONSULTATION" for "CONSULTATION_01".</summary>
     public string Kind { get; } = char.IsAsciiDigit(Id[^1]) ? Id[..^3] : Id;
 
+    /// <summary>Whether the built zone has walls. Gardens and parts of a room have none.</summary>
     public bool IsHouse => Kind is "RECEPTION" or "CONSULTATION" or "RAY" or "SURGERY" or "WAREHOUSE" or "DELIVERYROOM"
         or "MONEY_VAULT" or "SHOP" or "MEETING";
 
-    /// <summary>Whether a built zone has a floor over all of its ground.</summary>
+    /// <summary>Whether the built zone has a floor that covers all of its ground.</summary>
     public bool HasFloor => IsHouse || Kind == "LODGING" || Kind.EndsWith("_AREA");
 
-    /// <summary>One kind of paper or goods is kept there.</summary>
+    /// <summary>Whether the zone is a shelf of the archive, which holds one kind of paper or goods.</summary>
     public bool IsShelf => Kind.StartsWith("SHELF_");
 
     public Rect Ground => new(X, Z, Width, Depth);

@@ -3,10 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>No two rooms stand on the same ground, each door opens on a path, and each place in a room has a known kind.</summary>
+/// <summary>Checks that rooms in <see cref="LindenStreet"/> don't overlap, each door opens on a path, and each place has a known kind.</summary>
 internal sealed class PlotsCheck : IContentCheck
 {
-    /// <summary>How far before a door its path must be, in metres.</summary>
+    /// <summary>Distance in metres from a door to the point outside that must lie on a path.</summary>
     private const float Step = 0.4f;
 
     public void Run(ContentReport report)
@@ -18,7 +18,7 @@ internal sealed class PlotsCheck : IContentCheck
                 if (room.Ground.Within(other.Ground) is { Width: > 0, Height: > 0 })
                     report.Fault($"{nameof(LindenStreet)}.cs", $"The ground of {room.Id} overlaps that of {other.Id}");
             foreach (var door in room.Doors)
-                if (!LindenStreet.Paths.Any(path => path.Ground.Contains(PointBefore(door, room.Ground))))
+                if (!LindenStreet.Paths.Any(path => path.Ground.Contains(PointOutside(door, room.Ground))))
                     report.Fault($"{nameof(LindenStreet)}.cs", $"The {door.Side} door of {room.Id} must open on a path, or nobody gets in");
         }
         foreach (var plot in LindenStreet.Plots)
@@ -28,7 +28,7 @@ internal sealed class PlotsCheck : IContentCheck
                         $"The kind of a place in {plot.Id} is {place.Kind}, but must be QueueEntry, QueueLine or a member of {nameof(eSlotType)}");
     }
 
-    private static Vector2 PointBefore(Door door, Rect room) => door.Side switch
+    private static Vector2 PointOutside(Door door, Rect room) => door.Side switch
     {
         Side.North => new(door.Middle, room.Y - Step),
         Side.South => new(door.Middle, room.Top + Step),

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Each zone has its ground in the city and a model for each level, and all its furniture can be seen in it.</summary>
+/// <summary>Checks that each zone has its ground in the city and a valid number of looks, and that all its furniture has a model there.</summary>
 internal sealed class RoomElementsCheck : IContentCheck
 {
     public void Run(ContentReport report)

@@ -3,9 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>What stands in each kind of zone once it is built.</summary>
+/// <summary>Builds the things that stand in each kind of zone once it is built.</summary>
 public static class Rooms
 {
+    /// <summary>Builds the walls, the floor and all furniture of a zone, as fine as <see cref="Interior.Look"/> says.</summary>
     public static void Furnish(Interior room)
     {
         var decor = Decor.Of(room.Plot.Kind).At(room.Look);
@@ -44,7 +45,7 @@ public static class Rooms
         merchant.Add(new Habit("idle", "talk", "idle", "stand-work"));
     }
 
-    /// <summary>What a paper or a thing for guests is known by.</summary>
+    /// <summary>The colour of each kind of paper, and of the food, soap and toys for shelter pets.</summary>
     public static Color ColorOf(string goods) => goods switch
     {
         "MEDICINE" or "MEDICINES" => Paint.Files[3],
@@ -75,7 +76,7 @@ public static class Rooms
         if (room.Look >= 6) room.Shell("Emblem", s => s.PawPrint(width - 1.55, 3.1, 0.056, Paint.Gold, 0.9));
     }
 
-    /// <summary>It goes while a client's animal is looked after: at leisure for cats, and for dogs as they wag their tails.</summary>
+    /// <summary>Adds a clock whose pendulum swings while a lawyer treats a client's pet: slowly for cats, fast for dogs.</summary>
     private static void Clock(Interior room)
     {
         var clock = room.Root.AddChild("Clock", new Vector3(1.5f, 0.8f, 0.14f), 180);
@@ -85,11 +86,12 @@ public static class Rooms
         pendulum.Add<Animator>(animator => animator.Clips = s_pendulum);
     }
 
-    private static readonly ClipSet s_pendulum = new(new Clip("idle") { Moves = (clock, _) => Swing(clock, 0) },
+    private static readonly ClipSet s_pendulum = new(new Clip("idle") { Moves = (pendulum, _) => Swing(pendulum, 0) },
         new Clip("CAT_stand-work", 2) { Loops = true, Moves = Swing }, new Clip("DOG_stand-work", 0.8f) { Loops = true, Moves = Swing });
 
-    private static void Swing(SceneObject pendulum, float round) => pendulum.LocalRotation =
-        Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 0.45f * MathF.Sin(round * MathF.Tau));
+    /// <param name="progress">From 0 to 1, for one swing to both sides.</param>
+    private static void Swing(SceneObject pendulum, float progress) => pendulum.LocalRotation =
+        Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 0.45f * MathF.Sin(progress * MathF.Tau));
 
     private static void Reception(Interior room)
     {
@@ -102,7 +104,7 @@ public static class Rooms
         room.Piece("COUNTER", Furniture.SelfService, null, 0.42, 2.95, -90);
         room.Put("CoffeeTable", Furniture.CoffeeTable, 1.55, 5.0);
         room.Put("Notices", Furniture.Board, 0.7, 2.2, -90);
-        // It hangs flat on the wall, in nobody's way.
+        // Not an obstacle, since it hangs on the wall.
         room.Root.AddChild("Sign", new Vector3(5.9f, 0.56f, 0.14f), 180).Add(new Model(Furniture.Sign));
         room.Put("WaterCooler", Furniture.WaterCooler, 0.45, 1.2, -90);
         room.Put("Toys", Furniture.ToyBasket, 7.4, 5.3, 160);
@@ -134,7 +136,10 @@ public static class Rooms
         room.Piece("HELPER", Papers.SortingRobot(color), null, 1.74, 1);
     }
 
-    /// <summary>A place without walls is known by its floor: a carpet, then a golden rim, and a paw at last.</summary>
+    /// <summary>
+    /// Shows the level of a zone without walls on its floor: nothing in look 1, a carpet from 2 on, with a golden border from 3 on and a paw print
+    /// from 4 on.
+    /// </summary>
     private static void Carpet(Interior place, float depth, Color color, float? pawX = null)
     {
         if (place.Look < 2) return;
@@ -149,7 +154,8 @@ public static class Rooms
         }, (color, look));
     }
 
-    /// <summary>What lies on a shelf: the fuller, the more of it.</summary>
+    /// <summary>Adds the boxes that lie on a shelf.</summary>
+    /// <param name="fullness">From 0, which is empty, to <see cref="ZoneLooks.Fullest"/>.</param>
     public static void Stock(SceneObject stock, string documentId, int fullness)
     {
         var box = Papers.Box(ColorOf(documentId));
@@ -165,7 +171,7 @@ public static class Rooms
         room.Put("Plant", Furniture.Plant(), 5.6, 2.9);
     }
 
-    /// <summary>At the left, so that its courier gets out at the right.</summary>
+    /// <summary>The counter stands at the left, so that the courier can pass at its right.</summary>
     private static void CourierCounter(Interior room)
     {
         Carpet(room, room.Plot.Depth, Paint.Orange);
@@ -193,7 +199,7 @@ public static class Rooms
         room.Put("Baskets", Papers.Boxes, 0.6, 6.3);
     }
 
-    /// <summary>Ambrose's: more books than cases.</summary>
+    /// <summary>The house of Ambrose, the senior partner.</summary>
     private static void Library(Interior room)
     {
         for (var i = 0; i < 4; i++) room.Put("Books", Furniture.Bookshelf(1.5, 1.4, i + 3), 0.9 + i * 1.6, 0.36);
@@ -210,14 +216,14 @@ public static class Rooms
 
     private static void Bay(Interior room)
     {
-        var hasLines = room.Look < 3; // Later its carpet has a golden rim in their place.
-        room.Shell("Bay", s => s.Bay(room.Plot, hasLines), hasLines);
+        var hasLines = room.Look < 3; // From look 3 on, the golden border of the carpet replaces them.
+        room.Shell("Bay", s => s.BayFloor(room.Plot, hasLines), hasLines);
         Carpet(room, room.Plot.Depth, Paint.Teal, pawX: 0.75f);
         room.Piece("VAN", Street.Van, Street.OldVan, 3, 1.3, 90, y: 0.02);
         room.Piece("RADIO", Street.Antenna, Sites.Cone, 0.5, 0.4);
     }
 
-    private static void Bay(this Sculptor s, Plot plot, bool hasLines)
+    private static void BayFloor(this Sculptor s, Plot plot, bool hasLines)
     {
         s.Floor(0, 0, plot.Width, plot.Depth, 0.028, Paint.Hex("C3C8D2"));
         s.PawPrint(0.75, 1.25, 0.034, Paint.White, 0.9);
@@ -226,7 +232,7 @@ public static class Rooms
         foreach (var x in (double[])[0.04, plot.Width - 0.14]) s.Floor(x, 0, 0.1, plot.Depth, 0.034, Paint.Gold);
     }
 
-    /// <summary>On the ground, its toes away from the camera.</summary>
+    /// <summary>Adds a paw print on the floor, with the toes away from the street. X and z are its middle, y is its height.</summary>
     internal static void PawPrint(this Sculptor s, double x, double z, double y, Color color, double size)
     {
         s.Floor(x - size * 0.24, z, size * 0.48, size * 0.34, y, color);

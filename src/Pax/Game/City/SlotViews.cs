@@ -4,7 +4,7 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A place where somebody stands, sits or works.</summary>
+/// <summary>A place in a zone where a person or pet stands, sits or works.</summary>
 public class SlotView : BaseSlotView
 {
     public eSlotType slotType;
@@ -12,18 +12,20 @@ public class SlotView : BaseSlotView
     public override int Type => (int)slotType;
 }
 
-/// <summary>A place that also says what people do there while the work goes on, and how long they rest in between.</summary>
+/// <summary>A place with its own animation for work, and for the season manager a pause between two animations.</summary>
 public sealed class MiradorSlotView : SlotView
 {
-    /// <summary>Empty when the work changes nothing.</summary>
+    /// <summary>Animation of a person who works here. Empty if work looks the same as waiting.</summary>
     public string processAnimationName = "";
+
+    /// <summary>Whether the pause begins at the end of the animation, rather than at its start.</summary>
     public bool waitForAnimationEnd;
 
-    /// <summary>Seconds from one round to the next.</summary>
+    /// <summary>Limits of the random pause between two animations, in seconds.</summary>
     public float minDelay = 3, maxDelay = 5;
 }
 
-/// <summary>A guest's place in an area. A plus floats over it while the player can send somebody there.</summary>
+/// <summary>A place for a shelter pet. A plus floats over it while the player can tap it to send a pet there.</summary>
 public sealed class PetClickableSlotView : SlotView
 {
     private const float Height = 0.5f;
@@ -31,12 +33,15 @@ public sealed class PetClickableSlotView : SlotView
     private SceneObject _plus = null!;
     private Func<bool>? _isOffered;
 
+    /// <summary>Sets when the plus is visible.</summary>
+    /// <param name="isOffered">Whether the player can send a pet here now. Asked at each <see cref="Refresh"/>.</param>
     public void SetData(Func<bool> isOffered)
     {
         _isOffered = isOffered;
         Refresh();
     }
 
+    /// <summary>Shows or hides the plus.</summary>
     public void Refresh() => _plus.ActiveSelf = _isOffered?.Invoke() == true;
 
     protected override void OnCreated()
@@ -49,14 +54,14 @@ public sealed class PetClickableSlotView : SlotView
     }
 }
 
-/// <summary>A place for some animals only.</summary>
+/// <summary>A place for pets of one type, breed or size. ANY allows all of them.</summary>
 public sealed class PetSlotView : SlotView
 {
     public ePetType type;
     public ePetBreed breed;
     public ePetSize size;
 
-    /// <summary>The furniture that must be there for it; empty for none.</summary>
+    /// <summary>Id of the furniture that must be bought before a pet can use this place. Empty if it needs none.</summary>
     public string roomElementId = "";
 
     public bool HasRoomElement => roomElementId != "";
@@ -66,17 +71,17 @@ public sealed class PetSlotView : SlotView
         && (size == ePetSize.ANY || size == petSize);
 }
 
-/// <summary>Where a lawyer looks after a guest: a place for each of them at one piece of furniture.</summary>
+/// <summary>A piece of furniture at which a lawyer treats a client's pet, with a place for each of the two.</summary>
 public sealed class TreatmentSlotView : BaseSlotView
 {
     public string roomElementId = "";
     public SlotView doctorSlot = null!;
     public SlotView petSlot = null!;
 
-    /// <summary>It serves while nothing better is bought.</summary>
+    /// <summary>Whether each treatment begins here, even if no furniture is bought. Clients bring their pets to this place.</summary>
     public bool isDefault;
 
-    /// <summary>The guest comes along behind the lawyer. Else he is just there.</summary>
+    /// <summary>Whether the lawyer fetches the pet and takes it here. Otherwise the pet appears here when the lawyer arrives.</summary>
     public bool hasToPickUpPet = true;
 
     public override int Type => (int)eSlotType.Treatment;

@@ -3,17 +3,18 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Who is about before the first client comes: neighbours with their pets, and now and then a car.</summary>
+/// <summary>Adds neighbours with their pets, and cars, to the city. They only enliven the street: they are no clients.</summary>
 public static class StreetLife
 {
+    /// <summary>The ends of the street, where cars disappear and start again.</summary>
     private const float Left = -40, Right = 88;
 
-    /// <summary>The new practice: whoever stops in the street takes a look at it.</summary>
-    private static readonly Vector3 s_sight = new(23.5f, 0, 19);
+    /// <summary>The reception, to which neighbours turn when they stop.</summary>
+    private static readonly Vector3 s_reception = new(23.5f, 0, 19);
 
     /// <summary>
-    /// Rounds through the streets, out on one side and back on the other. All who share one stop at the same places, so nobody
-    /// catches up with anybody. The way of a guest and its new family stays free.
+    /// Ways on which neighbours walk round and round. Neighbours on the same way stop at the same places, so nobody catches up with another.
+    /// The way on which an adopted pet leaves with its family stays free.
     /// </summary>
     private static readonly Stop[][] s_rounds =
     [
@@ -26,7 +27,8 @@ public static class StreetLife
     ];
 
     /// <summary>
-    /// Who walks them: which round, from which of its stops, with which pet. Between the garden's fences a dog has no room to turn.
+    /// Neighbours who walk: their way in <see cref="s_rounds"/>, the stop at which they start, and their pet. Nobody has a dog on way 2, since
+    /// it has no room to turn between the fences of the garden.
     /// </summary>
     private static readonly (int Round, int Stop, string Pet)[] s_walkers =
     [
@@ -34,68 +36,70 @@ public static class StreetLife
         (3, 0, "PERSIAN_02"), (3, 2, ""), (4, 1, "HUSKY_01"), (4, 4, ""), (5, 1, "GREYHOUND_02"), (5, 3, ""),
     ];
 
-    /// <summary>Those who stay where they are: where, which way they look, whether they have the first word, and their pet.</summary>
-    private static readonly (float X, float Z, float Turn, bool Begins, string Pet)[] s_friends =
+    /// <summary>Neighbours who stand and talk. Of two who talk to each other, one speaks first.</summary>
+    private static readonly (float X, float Z, float Turn, bool SpeaksFirst, string Pet)[] s_friends =
     [
         (21.9f, 25.5f, -70, true, "CHIHUAHUA_01"), (22.6f, 25.2f, 110, false, ""), (9.4f, 13.5f, -90, true, ""),
         (10.2f, 13.5f, 90, false, "PUG_02"), (17.6f, 26.4f, 180, false, "PERSIAN_01"), (12.3f, 41.2f, 200, true, "BEAGLE_02"),
         (36.4f, 6.6f, 120, false, "HUSKY_02"), (6.9f, 19.6f, 60, false, ""), (43, 14.6f, 150, true, "DALMATIAN_02"),
     ];
 
-    private static readonly Color[] s_paints = Paint.Several("F0625A FFC93C 5FB2EE FFFDF6 6CC6A0");
+    private static readonly Color[] s_carColors = Paint.Several("F0625A FFC93C 5FB2EE FFFDF6 6CC6A0");
 
     public static void Add(SceneObject scene)
     {
-        Stay(scene, "CatOnTheWall", new Vector3(26.95f, 0.35f, 23), 170, Pets.Of("SIAMESE_02"), "sit", "sit", "idle");
-        Stay(scene, "CatOnTheBoxes", new Vector3(24.5f, 0.64f, 12.6f), 210, Pets.Of("PERSIAN_02"), "sleep", "sleep", "sleep", "sit");
-        for (var i = 0; i < s_walkers.Length; i++) Walker(scene, i);
-        for (var i = 0; i < s_friends.Length; i++) Friend(scene, i);
-        for (var i = 0; i < s_paints.Length; i++) Car(scene, i);
+        AddStanding(scene, "CatOnTheWall", new Vector3(26.95f, 0.35f, 23), 170, Pets.Of("SIAMESE_02"), "sit", "sit", "idle");
+        AddStanding(scene, "CatOnTheBoxes", new Vector3(24.5f, 0.64f, 12.6f), 210, Pets.Of("PERSIAN_02"), "sleep", "sleep", "sleep", "sit");
+        for (var i = 0; i < s_walkers.Length; i++) AddWalker(scene, i);
+        for (var i = 0; i < s_friends.Length; i++) AddFriend(scene, i);
+        for (var i = 0; i < s_carColors.Length; i++) AddCar(scene, i);
     }
 
     private static Stop At(float x, float z, float seconds = 0) => new(new Vector3(x, 0.02f, z), seconds);
 
-    private static SceneObject Stay(SceneObject scene, string name, Vector3 place, float turn, Body body, params string[] habits)
+    private static SceneObject AddStanding(SceneObject scene, string name, Vector3 place, float turn, Body body, params string[] animations)
     {
-        var someone = scene.AddChild(name, place, turn);
-        someone.Add(new Figure(body) { Offset = place.X });
-        someone.Add(new Habit(habits));
-        return someone;
+        var figure = scene.AddChild(name, place, turn);
+        figure.Add(new Figure(body) { Offset = place.X });
+        figure.Add(new Habit(animations));
+        return figure;
     }
 
-    private static void Walker(SceneObject scene, int number)
+    private static void AddWalker(SceneObject scene, int index)
     {
-        var (round, stop, pet) = s_walkers[number];
-        var person = scene.AddChild($"Neighbour_{number + 1}");
-        person.Add(new Figure(People.Of(Role.Client, number * 3 + 1)) { Offset = number * 0.7f });
-        // Straight ahead: at its side it would be in the way of those who come towards it, or walk through benches.
-        if (pet != "") person.AddChild(pet, new Vector3(0, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { Offset = number });
-        person.Add(new Stroller { Way = s_rounds[round], Sight = s_sight }).StartAt(stop);
+        var (round, stop, pet) = s_walkers[index];
+        var person = scene.AddChild($"Neighbour_{index + 1}");
+        person.Add(new Figure(People.Of(Role.Client, index * 3 + 1)) { Offset = index * 0.7f });
+        // The pet walks in front of the person. At his side it would walk through benches, and through people who come towards them.
+        if (pet != "") person.AddChild(pet, new Vector3(0, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { Offset = index });
+        person.Add(new Stroller { Way = s_rounds[round], Sight = s_reception }).StartAt(stop);
     }
 
-    private static void Friend(SceneObject scene, int number)
+    private static void AddFriend(SceneObject scene, int index)
     {
-        var friend = s_friends[number];
-        var person = Stay(scene, $"Friend_{number + 1}", new Vector3(friend.X, 0.02f, friend.Z), friend.Turn, People.Of(Role.Client, number * 5 + 2),
-            friend.Begins ? ["talk", "idle"] : ["idle", "talk"]);
-        if (ZoneWithChairsAt(scene.Parent!, person.Position) is { } zone) person.SetParent(zone.Neighbours);
+        var friend = s_friends[index];
+        var person = AddStanding(scene, $"Friend_{index + 1}", new Vector3(friend.X, 0.02f, friend.Z), friend.Turn,
+            People.Of(Role.Client, index * 5 + 2), friend.SpeaksFirst ? ["talk", "idle"] : ["idle", "talk"]);
+        // A neighbour who stands where a zone will have a chair is gone once that zone is built.
+        if (FindZoneWithChairAt(scene.Parent!, person.Position) is { } zone) person.SetParent(zone.Neighbours);
         if (friend.Pet == "") return;
         var animal = person.AddChild(friend.Pet, new Vector3(0.65f, 0, -0.1f));
-        animal.Add(new Figure(Pets.Of(friend.Pet)) { Offset = number });
+        animal.Add(new Figure(Pets.Of(friend.Pet)) { Offset = index });
         animal.Add(new Habit("sit", "idle", "sit", "happy"));
     }
 
-    private static CityZone? ZoneWithChairsAt(SceneObject city, Vector3 place) => city.GetAllBelow<CityZone>(inactive: true)
+    private static CityZone? FindZoneWithChairAt(SceneObject city, Vector3 place) => city.GetAllBelow<CityZone>(inactive: true)
         .Find(zone => zone.Chairs.Children.Any(chair => Vector3.Distance(chair.Position, place) < 0.5f));
 
-    private static void Car(SceneObject scene, int number)
+    /// <summary>Adds a car to one of the two lanes. At the start, cars are spread evenly along the street.</summary>
+    private static void AddCar(SceneObject scene, int index)
     {
-        var isNear = number % 2 == 1;
-        var (z, from, to) = isNear ? (34.6f, Left, Right) : (31.9f, Right, Left);
-        var car = scene.AddChild($"Car_{number + 1}");
-        car.Turn(isNear ? -90 : 90);
-        car.Add(new Model(Street.Car(s_paints[number])));
+        var drivesRight = index % 2 == 1;
+        var (z, from, to) = drivesRight ? (34.6f, Left, Right) : (31.9f, Right, Left);
+        var car = scene.AddChild($"Car_{index + 1}");
+        car.Turn(drivesRight ? -90 : 90);
+        car.Add(new Model(Street.Car(s_carColors[index])));
         car.Add(new Stroller { Way = [At(from, z), At(to, z)], MetresPerSecond = 4, Jumps = true }).StartAt(0);
-        car.LocalPosition = car.LocalPosition with { X = Left + (Right - Left) * (number + 0.64f) / s_paints.Length };
+        car.LocalPosition = car.LocalPosition with { X = Left + (Right - Left) * (index + 0.64f) / s_carColors.Length };
     }
 }

@@ -3,75 +3,81 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>A point of a walk, and how long to stop there and look.</summary>
+/// <summary>A point on the way of a <see cref="Stroller"/>, and the seconds for which he stands still there.</summary>
 public readonly record struct Stop(Vector3 Place, float Seconds = 0);
 
-/// <summary>Somebody who goes round and round a way. A pet keeps beside its person, and sits down when he stops.</summary>
+/// <summary>
+/// Moves its object from stop to stop, and from the last one back to the first. Figures below it walk; while it stands still, people stand
+/// and pets sit.
+/// </summary>
 public sealed class Stroller : Component, IFrame
 {
     private List<Figure> _figures = [];
-    private int _next;
-    private float _rest;
+    private int _nextStop;
+    private float _restSecondsLeft;
 
     public Stop[] Way { get; init; } = [];
     public float MetresPerSecond { get; init; } = 1.2f;
 
-    /// <summary>From the end, which nobody sees, it jumps back to the beginning, as cars do.</summary>
+    /// <summary>Whether the object jumps from the last stop to the first instead of walking back. Used for cars, which do so out of sight.</summary>
     public bool Jumps { get; init; }
 
-    /// <summary>What it turns to where it stops.</summary>
+    /// <summary>Point to which the object turns while it stands still. If null, it goes on looking ahead.</summary>
     public Vector3? Sight { get; init; }
 
     public void OnFrame(float seconds)
     {
-        if (_rest > 0) Rest(seconds);
+        if (_restSecondsLeft > 0) Rest(seconds);
         else Walk(seconds);
     }
 
-    /// <summary>Sets out from one of its stops.</summary>
+    /// <summary>Puts the object at a stop, given by its index. From there it goes on to the next one.</summary>
     public void StartAt(int stop)
     {
         Object.Position = Way[stop].Place;
-        _next = (stop + 1) % Way.Length;
+        _nextStop = (stop + 1) % Way.Length;
     }
 
     protected override void OnCreated()
     {
         _figures = Object.GetAllBelow<Figure>(inactive: true); // The scene is still switched off.
-        Move("walk", "walk");
+        Animate("walk", "walk");
     }
 
     private void Rest(float seconds)
     {
         if (Sight is { } sight) TurnTo(sight - Object.Position, seconds);
-        _rest -= seconds;
-        if (_rest <= 0) Move("walk", "walk");
+        _restSecondsLeft -= seconds;
+        if (_restSecondsLeft <= 0) Animate("walk", "walk");
     }
 
     private void Walk(float seconds)
     {
-        var way = Way[_next].Place - Object.Position;
+        var stop = Way[_nextStop];
+        var wayToStop = stop.Place - Object.Position;
         var step = MetresPerSecond * seconds;
-        if (way.Length() > step)
+        if (wayToStop.Length() > step)
         {
-            Object.Position += Vector3.Normalize(way) * step;
-            TurnTo(way, seconds);
+            Object.Position += Vector3.Normalize(wayToStop) * step;
+            TurnTo(wayToStop, seconds);
             return;
         }
-        (Object.Position, _rest) = Way[_next];
-        _next = (_next + 1) % Way.Length;
-        if (_next == 0 && Jumps) StartAt(0);
-        if (_rest > 0) Move("idle", "sit");
+        Object.Position = stop.Place;
+        _restSecondsLeft = stop.Seconds;
+        _nextStop = (_nextStop + 1) % Way.Length;
+        if (_nextStop == 0 && Jumps) StartAt(0);
+        if (_restSecondsLeft > 0) Animate("idle", "sit");
     }
 
-    private void TurnTo(Vector3 way, float seconds)
+    /// <summary>Turns a little towards this direction, as far as it gets in one frame.</summary>
+    private void TurnTo(Vector3 direction, float seconds)
     {
-        var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(-way.X, -way.Z));
+        var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(-direction.X, -direction.Z));
         Object.LocalRotation = Quaternion.Slerp(Object.LocalRotation, wanted, Math.Min(1, seconds * 6));
     }
 
-    private void Move(string person, string pet)
+    private void Animate(string ofPeople, string ofPets)
     {
-        foreach (var figure in _figures) figure.Animation = figure.Body!.IsPet ? pet : person;
+        foreach (var figure in _figures) figure.Animation = figure.Body!.IsPet ? ofPets : ofPeople;
     }
 }

@@ -4,14 +4,15 @@ using Torvane.People;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Everything around the practice: ground, street, trees and neighbours.</summary>
+/// <summary>Adds everything to the city that belongs to no zone: the ground, the street, trees and the neighbours' houses.</summary>
 public sealed class Surroundings(SceneObject scene)
 {
+    /// <summary>Edges of the ground, in metres.</summary>
     private const float West = -40, East = 88, North = -44, South = 70;
 
     private static readonly Color s_paving = Paint.Hex("F4E1BD"), s_otherPaving = Paint.Hex("EDD6AC"), s_kerb = Paint.Hex("FFF6E3");
 
-    /// <summary>Houses of neighbours: middle and size. The street's own are the zones that are not possible yet.</summary>
+    /// <summary>Houses around the block. X and Z are their middles. Those inside the block are zones that can't be bought yet.</summary>
     private static readonly (float X, float Z, float Width, float Depth)[] s_houses =
     [
         (-17, -5.5f, 6, 5), (-9, -6, 5, 5), (-1.5f, -5.6f, 6, 4.6f), (6, -6.2f, 5.4f, 5), (13.4f, -5.7f, 6, 4.6f),
@@ -31,7 +32,7 @@ public sealed class Surroundings(SceneObject scene)
         (28, 58, 6, 5), (40, 57, 6, 5),
     ];
 
-    /// <summary>Trees that make the picture; others find places of their own.</summary>
+    /// <summary>Trees whose place matters for the view of the practice. <see cref="Scatter"/> adds the others.</summary>
     private static readonly (float X, float Z, TreeKind Kind, float Size)[] s_trees =
     [
         (20.3f, 24.6f, TreeKind.Linden, 1.15f), (26.9f, 25, TreeKind.Blossom, 1.05f), (14.4f, 25, TreeKind.Blossom, 1.1f), 
@@ -45,7 +46,7 @@ public sealed class Surroundings(SceneObject scene)
 
     private static readonly (Vector2 Place, float Turn)[] s_picnics = [(new(12, 42), 24), (new(37.4f, 6.1f), 40)];
 
-    /// <summary>Where nothing grows by itself: streets, the pond, and what stands on the lawn. It needs the tables above it.</summary>
+    /// <summary>Where <see cref="Scatter"/> adds no plants. This field must stay below the tables that it reads.</summary>
     private static readonly Rect[] s_taken =
     [
         new(West, 26, East - West, 13), new(West, -11.4f, East - West, 2), new(3.5f, 19.7f, 3.8f, 3.8f),
@@ -56,7 +57,7 @@ public sealed class Surroundings(SceneObject scene)
 
     public void Build()
     {
-        Ground();
+        AddGround();
         for (var i = 0; i < s_houses.Length; i++)
         {
             var (x, z, width, depth) = s_houses[i];
@@ -64,12 +65,12 @@ public sealed class Surroundings(SceneObject scene)
         }
         foreach (var (x, z, kind, size) in s_trees) Plant(Nature.Tree(kind), x, z, size);
         Scatter();
-        StreetThings();
-        Details();
-        Curiosities();
+        AddStreetThings();
+        AddPlantersAndHedges();
+        AddCuriosities();
     }
 
-    private void Ground()
+    private void AddGround()
     {
         Add("Lawn", s =>
         {
@@ -99,7 +100,7 @@ public sealed class Surroundings(SceneObject scene)
             for (var x = West; x < East; x += 8)
             {
                 s.Floor(x, 28.5, 8, 8, 0.008, Paint.Hex("8F98AC"));
-                foreach (var z in (double[])[28.5, 36.3]) s.Floor(x, z, 8, 0.22, 0.02, s_kerb); // A little over the pavement.
+                foreach (var z in (double[])[28.5, 36.3]) s.Floor(x, z, 8, 0.22, 0.02, s_kerb); // A little higher than the pavement.
             }
             for (var x = West; x < East; x += 2.4f)
                 if (x is < 20 or > 25.6f) s.Floor(x, 33.1, 1.2, 0.13, 0.014, s_kerb);
@@ -109,28 +110,31 @@ public sealed class Surroundings(SceneObject scene)
         });
     }
 
+    /// <summary>Adds trees, bushes and grass at random points of the lawn. They are the same each time. Trees stand only around the block.</summary>
     private void Scatter()
     {
-        var chance = new Random(5);
-        for (var i = 0; i < 2600; i++)
+        const int points = 2600;
+        var random = new Random(5);
+        for (var i = 0; i < points; i++)
         {
-            var x = (float)(West + 8 + chance.NextDouble() * (East - West - 16));
-            var z = (float)(North + 6 + chance.NextDouble() * (South - North - 12));
-            var what = chance.Next(10);
-            if (!IsLawn(x, z, what < 3 ? 1.1f : 0.5f)) continue;
-            if (what < 3 && IsOutside(x, z))
-                Plant(Nature.Tree((TreeKind)(chance.Next(5) / 2)), x, z, 0.95f + (float)chance.NextDouble() * 0.4f);
-            else if (what < 6) Plant(Nature.Bush(what != 5), x, z, 0.8f + (float)chance.NextDouble() * 0.5f);
-            else Plant(Nature.Grass, x, z, 1 + (float)chance.NextDouble());
+            var x = (float)(West + 8 + random.NextDouble() * (East - West - 16));
+            var z = (float)(North + 6 + random.NextDouble() * (South - North - 12));
+            var kind = random.Next(10); // 0 to 2 is a tree, or inside the block a bush, 3 to 5 is a bush, and the rest is grass.
+            if (!IsLawn(x, z, kind < 3 ? 1.1f : 0.5f)) continue;
+            if (kind < 3 && IsOutsideBlock(x, z))
+                Plant(Nature.Tree((TreeKind)(random.Next(5) / 2)), x, z, 0.95f + (float)random.NextDouble() * 0.4f);
+            else if (kind < 6) Plant(Nature.Bush(hasFlowers: kind != 5), x, z, 0.8f + (float)random.NextDouble() * 0.5f);
+            else Plant(Nature.Grass, x, z, 1 + (float)random.NextDouble());
         }
     }
 
-    private static bool IsOutside(float x, float z) => x is < 0 or > 46 || z is < 0 or > 26;
+    private static bool IsOutsideBlock(float x, float z) => x is < 0 or > 46 || z is < 0 or > 26;
 
-    private static bool IsLawn(float x, float z, float away) =>
-        !s_taken.Any(ground => ground.Grown(away).Contains(new Vector2(x, z)));
+    /// <summary>Whether nothing else is within this distance.</summary>
+    private static bool IsLawn(float x, float z, float distance) =>
+        !s_taken.Any(ground => ground.Grown(distance).Contains(new Vector2(x, z)));
 
-    private void StreetThings()
+    private void AddStreetThings()
     {
         for (var x = -30f; x < 80; x += 10)
         {
@@ -152,8 +156,7 @@ public sealed class Surroundings(SceneObject scene)
         foreach (var x in (float[])[10.6f, 14.4f]) Put("Flowers", Nature.Flowers(Paint.Hex("FFE07A")), x, 23.45f, 0);
     }
 
-    /// <summary>What makes halls and gardens look lived in, out of everybody's way.</summary>
-    private void Details()
+    private void AddPlantersAndHedges()
     {
         foreach (var (x, z) in ((float, float)[])[(25.4f, 13.4f), (33.6f, 15.65f), (29.2f, 13.4f), (22.6f, 7.65f), (30, 7.65f),
             (10.6f, 15.65f), (3.2f, 15.65f), (33.1f, 13.4f)])
@@ -164,7 +167,8 @@ public sealed class Surroundings(SceneObject scene)
             Put("Hedge", Nature.Hedge(length), x, z, turn);
     }
 
-    private void Curiosities()
+    /// <summary>Adds the pond with its ducks, the washing lines, the picnics, and small things along the street.</summary>
+    private void AddCuriosities()
     {
         Put("Pond", Neighbourhood.Pond, 5.4f, 21.6f, 20).Add(new Water(2.2f));
         foreach (var (x, z, turn) in ((float, float, float)[])[(5.2f, 21.2f, 130), (5.9f, 22, 60), (4.6f, 22.1f, 200)])
@@ -179,12 +183,14 @@ public sealed class Surroundings(SceneObject scene)
         Put("StreetSign", Neighbourhood.StreetSign, 19.4f, 28.2f, 180);
     }
 
+    /// <summary>Adds a flat mesh that isn't an obstacle.</summary>
     private void Add(string name, Action<Sculptor> recipe) => scene.AddChild(name).Add(new Model(Stock.Get(name, recipe)));
 
+    /// <summary>Adds a plant, unless it would grow on a picnic blanket. People don't walk around it.</summary>
     private void Plant(Mesh mesh, float x, float z, float size)
     {
-        const float blanket = 1.1f;
-        if (s_picnics.Any(picnic => Vector2.Distance(picnic.Place, new Vector2(x, z)) < blanket)) return;
+        const float blanketRadius = 1.1f;
+        if (s_picnics.Any(picnic => Vector2.Distance(picnic.Place, new Vector2(x, z)) < blanketRadius)) return;
         var plant = scene.AddChild("Plant", new Vector3(x, 0, z), (x * 131 + z * 57) % 360);
         plant.LocalScale = new Vector3(size);
         plant.Add(new Model(mesh));

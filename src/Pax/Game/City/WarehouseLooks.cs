@@ -5,7 +5,7 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>How full shelves look, from how much of them is filled.</summary>
+/// <summary>Finds the look of a shelf that fits to how full it is, from a table in the settings.</summary>
 public sealed class WarehouseLooks
 {
     public const string File = "settings/warehouse.json";
@@ -13,15 +13,16 @@ public sealed class WarehouseLooks
     private readonly Dictionary<string, Look[]> _looks = [];
     private readonly Log _log;
 
-    /// <summary>How shelves with one kind of paper look, from the emptiest to the fullest.</summary>
+    /// <summary>The looks of a shelf for one kind of paper or goods, from the emptiest to the fullest.</summary>
     public sealed record Row(string resourceId, Look[] looks);
 
-    /// <param name="minOccupancy">From 0 to 1.</param>
+    /// <param name="minOccupancy">How full the shelf must be for this look: 0 is empty, 1 is full.</param>
+    /// <param name="visualPrefab">End of the name of a template in <see cref="ZoneLooks.Shelves"/>, such as "01".</param>
     public sealed record Look(float minOccupancy, string visualPrefab);
 
     public WarehouseLooks(World world) : this(JsonConvert.DeserializeObject<Row[]>(world.Content.ReadText(File) ?? "") ?? [], world.Log) { }
 
-    /// <summary>Of two rows for one paper the first one holds.</summary>
+    /// <summary>If several rows are for the same kind of paper, logs an error and uses the first one.</summary>
     public WarehouseLooks(IEnumerable<Row> rows, Log log)
     {
         _log = log;
@@ -29,7 +30,10 @@ public sealed class WarehouseLooks
             if (!_looks.TryAdd(row.resourceId, row.looks)) log.Error($"{File} has two rows for {row.resourceId}");
     }
 
-    /// <summary>None, and a logged error, for a paper without looks: then the shelves stay as they are.</summary>
+    /// <summary>
+    /// Returns the <see cref="Look.visualPrefab"/> for a shelf that is this full, from 0 to 1. If this kind of paper has no looks, logs an error
+    /// and returns null.
+    /// </summary>
     public string? GetWarehouseShelvesPrefabSufix(string resourceId, float occupancyRatio)
     {
         if (_looks.GetValueOrDefault(resourceId) is not [var first, ..] looks)
@@ -44,7 +48,7 @@ public sealed class WarehouseLooks
     }
 }
 
-/// <summary>Each look of the shelves has a model.</summary>
+/// <summary>Checks that each look in the table of <see cref="WarehouseLooks"/> has a model.</summary>
 internal sealed class ShelfLooksCheck : IContentCheck
 {
     public void Run(ContentReport report)

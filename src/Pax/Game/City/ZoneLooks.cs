@@ -4,14 +4,20 @@ using Pax.Engine;
 namespace Torvane.Pax.Game.City;
 
 /// <summary>
-/// The looks of every zone, as templates named "Zones/CONSULTATION_01_02": 00 can be bought, from 01 on it is built, and each of
-/// them with "_Building" behind it is a building site. A room shows no more of them than it has
-/// levels. What lies on shelves is named "Shelves/MEDICINES_01": 00 is empty, 03 full.
+/// Registers a template for each look of each zone, such as "Zones/CONSULTATION_01_02". Look 00 is for sale, 01 to 08 are built, from plain to
+/// fine, and "_Building" at the end marks the building site of a look. What lies on a shelf is a template such as "Shelves/MEDICINES_01": 00 is
+/// empty, 03 is full.
 /// </summary>
 public static class ZoneLooks
 {
+    /// <summary>First parts of the templates' names.</summary>
     public const string Folder = "Zones", Shelves = "Shelves";
-    public const int Finest = 8, Fullest = 3;
+
+    /// <summary>Number of the last look of a zone.</summary>
+    public const int Finest = 8;
+
+    /// <summary>Number of the last look of what lies on a shelf.</summary>
+    public const int Fullest = 3;
 
     private static readonly Color s_oldLawn = Paint.Hex("9CC577"), s_otherOldLawn = Paint.Hex("93BD6F");
 
@@ -28,11 +34,13 @@ public static class ZoneLooks
             {
                 var number = look;
                 templates.Add($"{Folder}/{plot.Id}_{look:00}", zone => Build(new Interior(zone, plot, number)));
-                templates.Add($"{Folder}/{plot.Id}_{look:00}_Building", zone => Site(new Interior(zone, plot, number)));
+                templates.Add($"{Folder}/{plot.Id}_{look:00}_Building", zone => BuildSite(new Interior(zone, plot, number)));
             }
     }
 
-    /// <summary>What hides a zone that is not possible yet: a neighbour lives there, or nobody has thought of it.</summary>
+    /// <summary>
+    /// Builds what stands on a plot until the zone can be bought: a neighbour's house, or for gardens and parts of a room marks on the ground.
+    /// </summary>
     public static void Roof(Interior zone)
     {
         var plot = zone.Plot;
@@ -44,25 +52,24 @@ public static class ZoneLooks
         {
             var house = Houses.House(plot.Width - Houses.Eaves, plot.Depth - 0.3, LookOf(plot), floors: 1, isAsleep: plot.Kind != "MEETING");
             zone.Put("House", house, plot.Width / 2, plot.Depth / 2, 0, y: 0);
-            if (plot.Kind is "SHOP" or "CONSULTATION") CatOnTheRoof(zone, house.Max.Y);
+            if (plot.Kind is "SHOP" or "CONSULTATION") AddCatOnRoof(zone, house.Max.Y);
         }
         else if (plot.IsShelf) zone.Put("Rack", Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
-        else if (plot.Kind is "KENNEL_CAT" or "KENNEL_DOG" or "DELIVERY_BOOTH" or "RECEPTION_BOOTH") FreePlace(zone);
+        else if (plot.Kind is "KENNEL_CAT" or "KENNEL_DOG" or "DELIVERY_BOOTH" or "RECEPTION_BOOTH") MarkFreePlace(zone);
         else if (IsGarden(plot))
             zone.Put("Pegs", Sites.Pegs(plot.Width - 0.8, plot.Depth - 0.8), plot.Width / 2, plot.Depth / 2, 0, y: 0);
     }
 
-    private static void CatOnTheRoof(Interior zone, float top)
+    private static void AddCatOnRoof(Interior zone, float top)
     {
         var cat = zone.Root.AddChild("Cat", new Vector3(zone.Width * 0.36f, top - 0.42f, zone.Plot.Depth / 2), 160);
         cat.Add(new Figure(Pets.Of(PetKind.Cat, zone.Plot.Id.Length)) { Animation = "sit", CastsShadow = false });
     }
 
-    /// <summary>Dashes on the floor: something fits in here.</summary>
-    private static void FreePlace(Interior zone) =>
+    private static void MarkFreePlace(Interior zone) =>
         zone.Put("FreePlace", Furniture.FreePlace(zone.Width - 0.4, zone.Plot.Depth - 0.8), zone.Width / 2, zone.Plot.Depth / 2);
 
-    /// <summary>Neighbours side by side never have the same roof.</summary>
+    /// <summary>Number of a neighbour's house, which selects its colours. Counted along each row, so that houses side by side differ.</summary>
     private static int LookOf(Plot plot) =>
         LindenStreet.Plots.Where(other => other.IsHouse).OrderBy(other => (other.Z, other.X)).ToList().IndexOf(plot) + 1;
 
@@ -70,25 +77,26 @@ public static class ZoneLooks
 
     private static void Build(Interior zone)
     {
-        if (zone.Look == 0) ForSale(zone);
-        else Rooms.Furnish(zone);
+        if (zone.Look > 0) Rooms.Furnish(zone);
+        else if (zone.Plot.Parent != "") BuildPartForSale(zone);
+        else BuildRoomForSale(zone);
     }
 
-    private static void ForSale(Interior zone)
+    private static void BuildPartForSale(Interior zone)
     {
-        var plot = zone.Plot;
-        if (plot.Parent != "")
+        if (zone.Plot.IsShelf) zone.Put("Rack", Sites.DustSheet(1.7, 1.05, 0.5), 1, 0.4);
+        else if (zone.Plot.Kind == "DELIVERY_BOOTH") zone.Put("Counter", Sites.DustSheet(1.2, 0.6, 0.5), 0.75, 1.35);
+        else
         {
-            if (plot.IsShelf) zone.Put("Rack", Sites.DustSheet(1.7, 1.05, 0.5), 1, 0.4);
-            else if (plot.Kind == "DELIVERY_BOOTH") zone.Put("Counter", Sites.DustSheet(1.2, 0.6, 0.5), 0.75, 1.35);
-            else
-            {
-                FreePlace(zone);
-                return;
-            }
-            zone.Put("Padlock", Sites.Padlock, plot.Width / 2, 2.1, scale: 0.75);
+            MarkFreePlace(zone);
             return;
         }
+        zone.Put("Padlock", Sites.Padlock, zone.Width / 2, 2.1, scale: 0.75);
+    }
+
+    private static void BuildRoomForSale(Interior zone)
+    {
+        var plot = zone.Plot;
         if (plot.IsHouse)
         {
             zone.Shell("DustyShell", s => s.Room(plot, Decor.Dusty));
@@ -101,17 +109,17 @@ public static class ZoneLooks
         zone.Put("Padlock", Sites.Padlock, plot.Width / 2, plot.Depth * 0.64, scale: 1.4);
     }
 
-    private static void Site(Interior zone)
+    private static void BuildSite(Interior zone)
     {
-        var width = zone.Plot.Width;
-        var depth = zone.Plot.Depth;
         if (zone.Look > 0)
         {
             Rooms.Furnish(zone);
-            Growing(zone);
+            AddBuildingMaterial(zone);
             return;
         }
-        // Over the floor of the room that it lies in, and under carpets.
+        var width = zone.Plot.Width;
+        var depth = zone.Plot.Depth;
+        // For a part of a room, this lies above the floor of the room and below its carpets.
         zone.Shell("Ground", s => s.TileFloor(0, 0, width, depth, 0.0375, Paint.Hex("EBCF92"), Paint.Hex("E6C888"), 1.2));
         if (zone.Plot.Parent != "")
         {
@@ -130,8 +138,8 @@ public static class ZoneLooks
         zone.Put("Cone", Sites.Cone, width - 0.7, depth - 0.6);
     }
 
-    /// <summary>Work goes on around those who build: some material by the wall, and a cone that nobody stumbles over.</summary>
-    private static void Growing(Interior zone)
+    /// <summary>Marks a room that stays open while it is extended, with cones and planks at its edges.</summary>
+    private static void AddBuildingMaterial(Interior zone)
     {
         var width = zone.Plot.Width;
         var depth = zone.Plot.Depth;

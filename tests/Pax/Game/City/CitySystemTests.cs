@@ -17,16 +17,16 @@ public sealed class CitySystemTests : IDisposable
 
     private int Models => _practice.World.Stage.Models.Count;
 
-    private void Open(int number)
+    private void LoadCity(int number)
     {
         _practice.World.Loop.Start(() => _city.LoadCity(number));
         _practice.World.Play(1);
     }
 
     [Fact]
-    public void The_game_goes_on_without_a_city_and_one_that_does_not_exist_changes_nothing()
+    public void Loading_an_unknown_city_changes_nothing_and_the_game_goes_on_after_the_city_is_closed()
     {
-        Open(7);
+        LoadCity(7);
         Assert.Equal(1, _city.CurrentLoadedCity);
         Assert.Equal(["No CityController for city 7. Ignoring LoadCity."], _practice.Problems);
 
@@ -34,52 +34,58 @@ public sealed class CitySystemTests : IDisposable
         _practice.World.Loop.Start(_city.Dispose);
         _practice.World.Play(5);
         Assert.Equal(0, _city.CurrentLoadedCity);
-        // Whoever is on the way has lost the ground under his feet; that is all.
+        // People who were walking report that there is no ground any more.
         Assert.DoesNotContain(_practice.Problems, problem => problem.Contains("Exception"));
     }
 
     [Fact]
-    public void A_city_that_is_opened_again_and_again_leaves_nothing_behind_and_is_seen_from_the_start()
+    public void Loading_the_same_city_again_removes_all_old_objects_and_resets_the_camera()
     {
         _practice.CloseMenus();
         var camera = _practice.Get<IPaxCameraService>();
-        Open(1);
-        var before = Models;
+        LoadCity(1);
+        var modelsBefore = Models;
         for (var i = 0; i < 3; i++)
         {
             camera.CenterOnPoint(new Vector3(26, 0, 12), 0.1f, 0);
-            Open(1);
+            LoadCity(1);
         }
-        Assert.InRange(Models, before - 50, before + 50);
+        Assert.InRange(Models, modelsBefore - 50, modelsBefore + 50);
         Assert.Equal(0.5f, camera.ZoomFactor, 0.01f);
         Assert.InRange(Vector3.Distance(CityCamera.FirstView, camera.ViewportToWorldPoint(new Vector2(0.5f))), 0, 0.1f);
     }
 
-    /// <summary>As when a restart begins while the practice is still on its way.</summary>
+    /// <summary>This happens when a restart begins while the game is still loading.</summary>
     [Fact]
-    public void Of_two_cities_asked_for_at_once_one_opens_and_none_that_is_closed_meanwhile()
+    public void A_city_that_is_still_loading_is_dropped_when_another_load_or_the_end_of_the_game_begins()
     {
         _practice.Build("CONSULTATION_01", level: 2);
         _practice.World.Loop.Start(() => _city.LoadCity(1));
-        Open(1);
-        Assert.Equal((1, 1, 2), (Cities(), _city.CurrentLoadedCity, _practice.Zones.Find("CONSULTATION_01")!.model.level));
+        LoadCity(1);
+        Assert.Equal(1, CountCities());
+        Assert.Equal(1, _city.CurrentLoadedCity);
+        Assert.Equal(2, _practice.Zones.Find("CONSULTATION_01")!.model.level);
 
         _practice.World.Loop.Start(() => _city.LoadCity(1));
         _practice.World.Loop.Start(_city.Dispose);
         _practice.World.Play(1);
-        Assert.Equal((0, 0), (Cities(), _city.CurrentLoadedCity));
+        Assert.Equal(0, CountCities());
+        Assert.Equal(0, _city.CurrentLoadedCity);
 
-        int Cities() => _practice.World.Scenes.Open.Count(scene => scene.Name == CityScene.Name);
+        int CountCities() => _practice.World.Scenes.Open.Count(scene => scene.Name == CityScene.Name);
     }
 
     [Fact]
-    public void The_next_game_begins_in_the_city_that_was_chosen_if_there_is_one()
+    public void The_save_holds_the_city_that_was_chosen_for_the_next_game_unless_it_is_unknown()
     {
         _city.SetCityToLoad(7);
-        Assert.Equal((0, "No city level 7 found."), (_city.CityToLoad, Assert.Single(_practice.Problems)));
+        Assert.Equal(0, _city.CityToLoad);
+        Assert.Equal("No city level 7 found.", Assert.Single(_practice.Problems));
+
         _practice.Get<PaxGameStaticModel>().cities.Add("OFFICE_02", new() { id = "OFFICE_02", sceneName = CityScene.Name });
         _city.SetCityToLoad(2);
-        Assert.Equal((2, true), (_practice.Get<IPersistentModelGeneratorService<PaxGamePersistentModel>>()
-            .GeneratePersistentModel().cityLevel, _city.IsCurrentCity(1)));
+        var save = _practice.Get<IPersistentModelGeneratorService<PaxGamePersistentModel>>().GeneratePersistentModel();
+        Assert.Equal(2, save.cityLevel);
+        Assert.True(_city.IsCurrentCity(1));
     }
 }

@@ -20,39 +20,38 @@ public sealed class CityTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
-    public void Clients_reach_every_place_of_a_finished_city_from_the_bus_stop()
+    public void Clients_can_walk_from_the_bus_stop_to_every_place_of_a_finished_city()
     {
         foreach (var zone in _zones) zone.Show(ZoneState.Built);
         var busStop = _world.Scenes.FindObject("RECEPTION")!.FindChild("Places/Entry_1")!.Position;
-        List<string> lost = [];
+        List<string> unreachable = [];
         foreach (var zone in _zones.Where(zone => zone.Plot.Kind != "MEETING"))
             foreach (var place in zone.Places.Children.Concat(zone.Chairs.Children))
-                if (_world.Paths.Find(busStop, place.Position, 0.5f, []) is { } error) lost.Add($"{place.Path}: {error}");
-        Assert.Empty(lost);
+                if (_world.Paths.Find(busStop, place.Position, 0.5f, []) is { } error) unreachable.Add($"{place.Path}: {error}");
+        Assert.Empty(unreachable);
     }
 
-    /// <summary>Whoever works behind a counter gets there, and home again, without climbing over it.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
     [InlineData(ZoneLooks.Finest)]
-    public void The_way_to_each_place_leads_round_the_furniture(int look)
+    public void The_way_from_the_bus_stop_to_each_place_leads_around_the_furniture(int look)
     {
         foreach (var zone in _zones) zone.Show(ZoneState.Built, look);
         var furniture = _world.Scenes.FindAll<Obstacle>().ConvertAll(obstacle => new Footprint(obstacle.Object.Get<Model>()!));
         var busStop = _world.Scenes.FindObject("RECEPTION")!.FindChild("Places/Entry_1")!.Position;
-        List<string> climbs = [];
+        List<string> crossings = [];
         List<Vector3> way = [];
         foreach (var place in _zones.SelectMany(zone => zone.Places.Children.Concat(zone.Chairs.Children)))
         {
             if (_world.Paths.Find(busStop, place.Position, 0.5f, way) is not null) continue;
             foreach (var thing in furniture)
-                if (!thing.Covers(place.Position) && thing.IsCrossed(way)) climbs.Add($"{place.Path} by {thing}");
+                if (!thing.Covers(place.Position) && thing.IsCrossedBy(way)) crossings.Add($"The way to {place.Path} crosses {thing}");
         }
-        Assert.True(climbs.Count == 0, string.Join("\n", climbs));
+        Assert.True(crossings.Count == 0, string.Join("\n", crossings));
     }
 
-    /// <summary>The ground under a piece of furniture.</summary>
+    /// <summary>The ground that a piece of furniture covers.</summary>
     private sealed class Footprint(Model thing)
     {
         private readonly Matrix4x4 _toThing = Matrix4x4.Invert(thing.Object.Matrix, out var inverse) ? inverse : default;
@@ -64,7 +63,7 @@ public sealed class CityTests : IDisposable
             return at.X > _min.X && at.X < _max.X && at.Z > _min.Z && at.Z < _max.Z;
         }
 
-        public bool IsCrossed(List<Vector3> way)
+        public bool IsCrossedBy(List<Vector3> way)
         {
             for (var i = 1; i < way.Count; i++)
                 for (var share = 0f; share < 1; share += 0.1f / Math.Max(0.1f, Vector3.Distance(way[i - 1], way[i])))
@@ -81,7 +80,7 @@ public sealed class CityTests : IDisposable
     [InlineData(1.3, 90, Interior.Floor, false)]
     [InlineData(1.55, 90, Interior.Floor, true)]
     [InlineData(2.2, 180, 0.8, false)]
-    public void Furniture_inside_another_piece_is_found_but_not_beside_or_on_it(double x, double turn, double y, bool isStuck)
+    public void FindStuck_finds_furniture_inside_another_piece_but_not_beside_or_on_it(double x, double turn, double y, bool isStuck)
     {
         var look = _world.Scenes.Load("Look", _ => { });
         var room = new Interior(look, LindenStreet.Find("CONSULTATION_01"), 1);
@@ -92,7 +91,7 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void Neighbours_leave_the_chairs_of_a_new_room_to_its_clients()
+    public void Neighbours_who_stand_where_a_room_gets_chairs_disappear_when_the_room_is_built()
     {
         Assert.Equal(9, Friends().Count);
         foreach (var zone in _zones) zone.Show(ZoneState.Built);
@@ -104,15 +103,15 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_walks_through_a_neighbours_house()
+    public void A_neighbours_house_can_not_be_entered()
     {
         var neighbour = _world.Scenes.FindObject("CONSULTATION_02")!.FindChild("Places/TalkClient_1")!.Position;
         Assert.NotNull(_world.Paths.Find(new Vector3(12, 0, 14), neighbour, 0.5f, []));
     }
 
-    /// <summary>Straight down onto the middle of each floor and each far wall that can be tapped: no other zone answers first.</summary>
+    /// <summary>Looks straight down onto the middle of each floor, wall and roof that can be tapped.</summary>
     [Fact]
-    public void A_tap_means_one_zone()
+    public void No_zone_covers_what_can_be_tapped_of_another_zone()
     {
         var colliders = _world.Scenes.FindAll<Collider>().FindAll(collider => collider.Object.Layer == CityZone.TapLayer);
         Assert.NotEmpty(colliders);
@@ -125,19 +124,19 @@ public sealed class CityTests : IDisposable
         static Component MeaningOf(Collider tapped) => (Component?)tapped.Object.GetAbove<CityZone>() ?? tapped;
     }
 
-    /// <summary>The room has no folder of its own. At the top of the far wall, behind the counter, and before it.</summary>
+    /// <summary>The couriers' room has no menu of its own. Taps on its north wall, and on the floor behind and in front of a counter.</summary>
     [Theory]
     [InlineData(1.1f, 0.05f)]
     [InlineData(0, 0.4f)]
     [InlineData(0, 4.8f)]
-    public void What_is_seen_of_the_courier_room_belongs_to_its_counters(float height, float depth)
+    public void A_tap_on_the_couriers_room_goes_to_the_nearest_counter(float height, float depth)
     {
         foreach (var counter in LindenStreet.PartsOf(LindenStreet.Find("DELIVERYROOM_01")).Where(part => part.Kind == "DELIVERY_BOOTH"))
             Assert.Equal(counter.Id, TapAt(counter.X + counter.Width / 2, height, counter.Z + depth));
     }
 
     /// <summary>
-    /// Near the right edge of its floor, at the top of its roof or awning, before the shelf, and on the wall beside the leftmost shelf.
+    /// Taps near the right edge of a floor, at the top of a roof or an awning, in front of a shelf, and on the wall beside the leftmost shelf.
     /// </summary>
     [Theory]
     [InlineData("CONSULTATION_02", ZoneState.Built, 13.5f, 0, 10.5f)]
@@ -150,14 +149,14 @@ public sealed class CityTests : IDisposable
     [InlineData("CONSULTATION_01", ZoneState.NotYetPossible, 18.8f, 1.6f, 8.2f)]
     [InlineData("TABBIT", ZoneState.Built, 17, 2, 24)]
     [InlineData("TREE_HOUSE", ZoneState.Built, 40.8f, 2.5f, 10.3f)]
-    public void A_zone_takes_taps_as_far_as_it_is_seen(string id, ZoneState state, float x, float height, float z)
+    public void A_zone_can_be_tapped_wherever_it_is_visible(string id, ZoneState state, float x, float height, float z)
     {
         foreach (var zone in _zones) zone.Show(state);
         Assert.Equal(id, TapAt(x, height, z));
     }
 
     [Fact]
-    public void The_van_takes_taps_up_to_its_roof_until_it_drives_away()
+    public void The_van_can_be_tapped_up_to_its_roof_until_it_drives_away()
     {
         var bay = _zones.First(zone => zone.Plot.Id == "RESCUE");
         bay.Show(ZoneState.Built);
@@ -174,7 +173,7 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void No_tree_and_no_lamp_stands_between_the_player_and_a_place_to_tap()
+    public void Nothing_in_the_surroundings_hides_the_middle_of_a_zone_from_the_camera()
     {
         const string layer = "Sight";
         foreach (var model in _world.Scenes.FindObject("Surroundings")!.GetAllBelow<Model>())
@@ -194,7 +193,7 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void Furniture_takes_the_place_of_what_stood_there_once_it_is_bought()
+    public void Furniture_replaces_what_stood_in_its_place_once_it_is_bought()
     {
         var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
         office.Furnish(piece => piece == "DESK");
@@ -206,9 +205,9 @@ public sealed class CityTests : IDisposable
         Assert.True(look.FindChild("BOOKSHELF/Before")!.IsActive);
     }
 
-    /// <summary>Whoever is in a room while it grows would be locked in for hours.</summary>
+    /// <summary>Otherwise people who are inside when building starts couldn't leave for hours.</summary>
     [Fact]
-    public void A_room_that_grows_keeps_its_floor_its_doors_and_its_chairs()
+    public void A_room_can_be_entered_and_keeps_its_chairs_while_builders_extend_it()
     {
         var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
         var street = _world.Scenes.FindObject("RECEPTION/Places/Entry_1")!.Position;
@@ -218,12 +217,14 @@ public sealed class CityTests : IDisposable
             { (ZoneState.Built, 1, true), (ZoneState.BuildingSite, 1, true), (ZoneState.BuildingSite, 0, false) })
         {
             office.Show(state, look);
-            Assert.Equal((isOpen, isOpen), (office.Chairs.IsActive, _world.Paths.Find(street, desk, 0.5f, []) is null));
+            Assert.Equal(isOpen, office.Chairs.IsActive);
+            var error = _world.Paths.Find(street, desk, 0.5f, []);
+            Assert.Equal(isOpen, error is null);
         }
     }
 
     [Fact]
-    public void A_door_stays_open_until_the_last_one_has_gone_through()
+    public void A_door_stays_open_until_nobody_is_near_it()
     {
         _zones.First(zone => zone.Plot.Id == "CONSULTATION_01").Show(ZoneState.Built);
         var door = _world.Scenes.FindObject("CONSULTATION_01/Ground/Door")!.Get<DoorView>()!;

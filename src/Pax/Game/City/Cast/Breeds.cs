@@ -8,13 +8,16 @@ internal enum Trait
     None = 0, FlatFace = 1, PointedEars = 2, LargeEars = 4, Mask = 8, Spots = 16, Slim = 32, Fluffy = 64, Saddle = 128, ShortTail = 256,
 }
 
-/// <summary>How a pet looks: its coat with a second colour for ears, tail and spots and a light one for snout and paws.</summary>
+/// <summary>What a pet looks like.</summary>
+/// <param name="Other">Colour of ears, tail and spots.</param>
+/// <param name="Light">Colour of snout and paws.</param>
+/// <param name="Size">Factor on all measures of the body. Cats and small dogs have about 1.</param>
 internal sealed record Breed(PetKind Kind, Color Coat, Color Other, Color Light, Trait Traits, double Size)
 {
     public bool IsDog => Kind is PetKind.Dog or PetKind.Big;
     public bool Has(Trait trait) => (Traits & trait) != 0;
 
-    /// <summary>By the ids that the game's tables use.</summary>
+    /// <summary>Every breed that players can meet, by its id in the tables, such as "BEAGLE_01".</summary>
     public static IReadOnlyDictionary<string, Breed> All { get; } = new Dictionary<string, Breed>
     {
         ["PUG_01"] = Dog("E9C391", "5A4A50", "5A4A50", Trait.FlatFace | Trait.ShortTail, 1.0),

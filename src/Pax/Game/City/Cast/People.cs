@@ -3,23 +3,25 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>What somebody does in the city, as their clothes show it. Only staff wear hats.</summary>
+/// <summary>The occupation of a person, which decides on clothes and hat.</summary>
 public enum Role { Client, Receptionist, Lawyer, Courier, Archivist, Clerk, Builder, Gardener, Helper, Partner, Merchant, Paramedic }
 
-/// <summary>What somebody's face says. Most look friendly all day.</summary>
+/// <summary>The expression on a person's face.</summary>
 public enum Mood { Neutral, Happy, Sad, Sleepy, Snoring, Surprised }
 
 public enum Hair { Short, Bun, Long, Tuft, Ponytail, Curls, Bald }
 public enum Outfit { Jumper, Shirt, Suit, Stripes }
 
-/// <summary>Somebody as a portrait shows them.</summary>
-/// <param name="Trim">Tie, collar or stripes.</param>
+/// <summary>The look of a person who is known from a portrait, such as a member of an adopting family.</summary>
+/// <param name="Cloth">Colour of the clothes.</param>
+/// <param name="Trim">Colour of the tie, collar or stripes.</param>
 public sealed record Likeness(
     Color Skin, Color HairColor, Hair Hair, Outfit Outfit, Color Cloth, Color Trim, bool HasGlasses, bool HasBeard);
 
-/// <summary>Bodies of people, 1.25 m tall with a large head. A number chooses skin, hair and clothes; the same number looks the same.</summary>
+/// <summary>Bodies of people. They are 1.25 m tall and have large heads.</summary>
 public static class People
 {
+    /// <summary>Height of the hips in metres.</summary>
     private const double Hip = 0.26;
     private static readonly Dictionary<(Role, int, Mood), Body> s_known = [];
 
@@ -27,21 +29,23 @@ public static class People
     private static readonly Color[] s_hairs = Paint.Several("6A4230 3A3242 E0A04A C4603F 8A5A3C F0D9A8");
     private static readonly Color[] s_tops = Paint.Several("FF7F6A 5FB2EE FFCB4D 6CC6A0 C58BE0 FF9FB2");
 
-    /// <summary>Builders come in teams, and each has its colour.</summary>
+    /// <summary>Colours of the builder teams.</summary>
     private static readonly Color[] s_teams = Paint.Several("D9605B 3C6CB4 4FA565 A06A3C");
 
     private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top,
         Color Legs, Color Sleeves, Mood Mood = Mood.Neutral)
     {
-        /// <summary>The colour of a tie, or what a client's jumper has on it.</summary>
+        /// <summary>From 0 to 3: selects the colour of a lawyer's tie, or the pattern on a client's jumper.</summary>
         public int Detail => Number % 4;
         public bool HasGlasses { get; init; } = Role is Role.Lawyer or Role.Partner && Number % 3 == 0;
         public bool HasBeard { get; init; }
 
-        /// <summary>In place of what the role and the number choose.</summary>
+        /// <summary>The clothes of a person from a portrait. Null if they follow from the role.</summary>
         public (Outfit Outfit, Color Trim)? Wears { get; init; }
     }
 
+    /// <summary>The body of a person. Each is made once and then kept.</summary>
+    /// <param name="look">Any number from 0 on. It selects skin, hair and clothes: the same number always gives the same person.</param>
     public static Body Of(Role role, int look, Mood mood = Mood.Neutral)
     {
         lock (s_known)
@@ -49,13 +53,13 @@ public static class People
                 : s_known[(role, look, mood)] = Make(Choose(role, look) with { Mood = mood });
     }
 
-    /// <summary>By their hair, so that names fit.</summary>
+    /// <summary>Whether this person looks like a woman, which depends on the hair. The name that the person gets fits to this.</summary>
     public static bool IsWoman(Role role, int look) => Choose(role, look).Hair is Hair.Bun or Hair.Long or Hair.Ponytail or Hair.Curls;
 
-    public static Body Of(Likeness one, Mood mood) => Make(
-        new Look(Role.Client, 0, one.Skin, one.HairColor, one.Hair, one.Cloth, Paint.Hex("4E6288"), one.Cloth, mood)
+    public static Body Of(Likeness person, Mood mood) => Make(
+        new Look(Role.Client, 0, person.Skin, person.HairColor, person.Hair, person.Cloth, Paint.Hex("4E6288"), person.Cloth, mood)
         {
-            HasGlasses = one.HasGlasses, HasBeard = one.HasBeard, Wears = (one.Outfit, one.Trim),
+            HasGlasses = person.HasGlasses, HasBeard = person.HasBeard, Wears = (person.Outfit, person.Trim),
         });
 
     private static Look Choose(Role role, int number)
@@ -75,12 +79,12 @@ public static class People
             _ => (s_tops[number % s_tops.Length], number % 3 == 0 ? Paint.Hex("7A5B49") : Paint.Hex("4E6288")),
         };
         var sleeves = role is Role.Clerk or Role.Archivist or Role.Gardener ? Paint.White : top;
-        // The first receptionist is known to everybody: red hair in a ponytail.
+        // The first receptionist is Poppy, who has red hair in a ponytail.
         if (role == Role.Receptionist && number == 0)
             return new Look(role, number, s_skins[0], s_hairs[3], Hair.Ponytail, top, legs, sleeves);
         if (role == Role.Partner) return new Look(role, number, s_skins[3], Paint.Hex("AEB7C8"), Hair.Bald, top, legs, sleeves);
         if (role == Role.Merchant) return new Look(role, number, s_skins[4], s_hairs[1], Hair.Long, top, legs, sleeves);
-        // Of the clients, the second look comes first: to Pepito.
+        // The client with number 1 is Pepito. The extra 1 gives him short hair.
         var hair = number * 5 + number / 6 + (role == Role.Client ? 1 : 0);
         return new Look(role, number, s_skins[number % s_skins.Length], s_hairs[(number * 7 + number / 2) % s_hairs.Length],
             (Hair)(hair % 6), top, legs, sleeves);
@@ -107,7 +111,7 @@ public static class People
 
     private static Vector3 At(double x, double y, double z) => new((float)x, (float)y, (float)z);
 
-    /// <summary>People who have the same legs share them, which spares the renderer most of its work.</summary>
+    /// <summary>Makes a part of a body. People with equal variants share one mesh, so that the renderer has much less to do.</summary>
     private static Mesh Part(string name, Action<Sculptor> recipe, object? variant) => Stock.Get(name, sculptor =>
     {
         sculptor.CastsShadow = false;
@@ -198,12 +202,13 @@ public static class People
             head.Box(0, 0.1, 0.165, 0.45, 0.3, 0.12, look.HairColor, 0);
             head.Box(-0.08, 0.3, -0.166, 0.27, 0.09, 0.08, look.HairColor, 0);
         }
-        Style(head, look, WearsHat(head, look.Role));
+        AddHat(head, look.Role);
+        Style(head, look, HasCoveredHair(look.Role));
         if (look.HasBeard) Beard(head, look.HairColor);
         if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
     }
 
-    /// <summary>Behind the eyes, or nobody would see them.</summary>
+    /// <summary>Adds glasses. The lenses lie behind the eyes, since they would hide them.</summary>
     private static void Glasses(Sculptor head)
     {
         head.Plate(0, 0.18, -0.2035, 0.08, 0.02, Paint.Ink);
@@ -251,7 +256,7 @@ public static class People
         if (look.Mood == Mood.Snoring) head.Ball(0.05, 0.02, -0.28, 0.07, 0.14, Paint.Hex("BDE6F2"));
     }
 
-    /// <summary>Around the mouth, which smiles in it.</summary>
+    /// <summary>Adds a beard around the mouth, which stays visible.</summary>
     private static void Beard(Sculptor head, Color color)
     {
         head.Box(0, -0.045, -0.115, 0.43, 0.08, 0.21, color, 0.03);
@@ -259,33 +264,33 @@ public static class People
         foreach (var side in (int[])[-1, 1]) head.Box(side * 0.17, 0, -0.115, 0.1, 0.12, 0.2, color, 0.02);
     }
 
-    private static bool WearsHat(Sculptor head, Role role)
+    private static void AddHat(Sculptor head, Role role)
     {
         switch (role)
         {
             case Role.Courier:
                 head.Box(0, 0.31, 0.01, 0.48, 0.15, 0.45, Paint.Hex("E9752B"), 0.07);
                 head.Box(0, 0.31, -0.26, 0.36, 0.045, 0.2, Paint.Hex("C95A1E"), 0.02);
-                return true;
+                break;
             case Role.Builder:
                 head.Box(0, 0.3, 0, 0.54, 0.06, 0.52, Paint.Gold, 0.03);
                 head.Box(0, 0.34, 0, 0.47, 0.16, 0.45, Paint.Hex("FFD35C"), 0.08);
-                return true;
+                break;
             case Role.Clerk or Role.Archivist:
                 head.Box(0, 0.3, -0.2, 0.4, 0.05, 0.24, Paint.Hex("4DA56B"), 0.02);
-                return false; // Above it the hair is seen.
+                break;
             case Role.Gardener:
                 head.Cone(0, 0.33, 0, 0.36, 0.34, 0.05, Paint.Hex("F3D58B"), 10);
                 head.Cone(0, 0.37, 0, 0.24, 0.19, 0.13, Paint.Hex("F3D58B"), 10);
                 head.Cone(0, 0.37, 0, 0.25, 0.24, 0.05, Paint.Red, 10);
-                return true;
+                break;
             case Role.Paramedic:
                 head.Box(0, 0.31, 0.01, 0.48, 0.16, 0.45, Paint.White, 0.07);
                 head.Box(0, 0.31, -0.26, 0.36, 0.045, 0.2, Paint.Red, 0.02);
-                return true;
+                break;
             case Role.Merchant:
                 head.Box(0, 0.3, 0, 0.51, 0.11, 0.49, Paint.Hex("8B6BE0"), 0.04);
-                // A magpie's feather: white, then dark. Each barb lies a little behind the one below it.
+                // A magpie's feather, white below and dark above. Each barb lies a little behind the one below it.
                 using (head.Place(0.16, 0.33, -0.2, roll: -30))
                 {
                     head.Box(0, 0, -0.015, 0.02, 0.32, 0.02, Paint.White);
@@ -294,25 +299,27 @@ public static class People
                             head.Box(0, 0, 0, 0.07, 0.11, 0.02, barb < 4 ? Paint.White : Paint.Hex("2F4A7C"), 0);
                     head.Box(0, 0.29, 0.03, 0.06, 0.09, 0.02, Paint.Hex("2F4A7C"), 0);
                 }
-                return true;
-            default:
-                return false;
+                break;
         }
     }
 
-    /// <summary>What shows below a hat is the same with one and without.</summary>
-    private static void Style(Sculptor head, Look look, bool hasHat)
+    /// <summary>Whether the role's hat hides the top of the hair. Clerks and archivists wear an eyeshade, which doesn't.</summary>
+    private static bool HasCoveredHair(Role role) =>
+        role is Role.Courier or Role.Builder or Role.Gardener or Role.Paramedic or Role.Merchant;
+
+    /// <summary>Adds what tells hairstyles apart. A hat hides the parts on top of the head.</summary>
+    private static void Style(Sculptor head, Look look, bool isTopCovered)
     {
         switch (look.Hair)
         {
-            case Hair.Bun when !hasHat:
+            case Hair.Bun when !isTopCovered:
                 head.Ball(0, 0.4, 0.08, 0.15, 0.22, look.HairColor, 7);
                 break;
             case Hair.Long:
                 foreach (var side in (int[])[-1, 1]) head.Box(side * 0.235, -0.06, 0.03, 0.1, 0.41, 0.32, look.HairColor, 0);
                 head.Box(0, -0.08, 0.18, 0.42, 0.3, 0.12, look.HairColor, 0);
                 break;
-            case Hair.Tuft when !hasHat:
+            case Hair.Tuft when !isTopCovered:
                 head.Box(0.05, 0.38, -0.05, 0.3, 0.12, 0.28, look.HairColor, 0.05);
                 break;
             case Hair.Ponytail:
@@ -322,7 +329,7 @@ public static class People
                 break;
             case Hair.Curls:
                 foreach (var side in (int[])[-1, 1]) head.Box(side * 0.27, 0.04, 0.05, 0.2, 0.3, 0.3, look.HairColor, 0.08);
-                if (!hasHat) head.Box(0, 0.36, 0.02, 0.38, 0.17, 0.36, look.HairColor, 0.07);
+                if (!isTopCovered) head.Box(0, 0.36, 0.02, 0.38, 0.17, 0.36, look.HairColor, 0.07);
                 break;
             case Hair.Bald:
                 head.Box(0, 0.1, 0.16, 0.45, 0.2, 0.12, look.HairColor, 0);

@@ -4,36 +4,40 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
+/// <summary>The shape of a pet's body. Small is a rabbit, and Big is a large dog.</summary>
 public enum PetKind { Cat, Dog, Small, Big }
 
-/// <summary>Bodies of pets. All wear a collar.</summary>
+/// <summary>Bodies of pets, each made when it is first used.</summary>
 public static class Pets
 {
     private static readonly ConcurrentDictionary<object, Body> s_known = new();
     private static readonly Color[] s_coats = Paint.Several("E9A25B F5E7CF 6B5A55 B98355 FFFDF6 9AA3B5");
     private static readonly Color s_eye = Paint.Hex("2B2740"), s_pink = Paint.Hex("F08A8A");
 
-    /// <summary>The breeds and coats that have an id, as "BEAGLE_01".</summary>
+    /// <summary>Ids of all pets that players can meet, such as "BEAGLE_01".</summary>
     public static IEnumerable<string> Ids => Breed.All.Keys;
 
-    /// <summary>A cat without a name stands in for an id that is not known.</summary>
+    /// <summary>
+    /// The body of the pet with this id. For <see cref="PetsCollectionUIAdapter.LOCKED"/> it is a closed box, and for an unknown id an orange cat.
+    /// </summary>
     public static Body Of(string id) => s_known.GetOrAdd(id, _ => id == PetsCollectionUIAdapter.LOCKED ? MakeBox()
         : Breed.All.TryGetValue(id, out var breed) ? Make(breed) : Of(PetKind.Cat, 0));
 
-    /// <summary>A pet of nobody in particular; the number chooses its coat.</summary>
+    /// <summary>The body of a pet without an id.</summary>
+    /// <param name="look">Any number from 0 on. It selects one of 6 coats.</param>
     public static Body Of(PetKind kind, int look)
     {
-        var number = look % s_coats.Length;
-        return s_known.GetOrAdd((kind, number), _ =>
+        var coatIndex = look % s_coats.Length;
+        return s_known.GetOrAdd((kind, coatIndex), _ =>
         {
-            var coat = s_coats[number];
+            var coat = s_coats[coatIndex];
             var size = kind switch { PetKind.Big => 1.9, PetKind.Small => 0.72, _ => 1.12 };
             return Make(new Breed(kind, coat, Color.Mix(coat, Paint.Hex("4A2F28"), 0.32f),
                 kind == PetKind.Dog ? Paint.Lighter(coat, 0.5f) : Paint.White, Trait.None, size));
         });
     }
 
-    /// <summary>Whoever is in it can't be guessed: only two eyes look out.</summary>
+    /// <summary>A cardboard box from which two eyes look out, in place of a pet that the player hasn't met yet.</summary>
     private static Body MakeBox()
     {
         var card = Paint.Hex("E5BE87");
@@ -54,7 +58,7 @@ public static class Pets
         return new Body(
             [new(Joint.Trunk, default, box), Lid(Joint.LeftArm, -side), Lid(Joint.RightArm, side)], default, 0.5f, 0.4f, IsPet: true);
 
-        // Arms hang a little aside, so the lids are made that much higher.
+        // The lids move like arms, which hang a little aside. Therefore the lids start at a steeper angle.
         BodyPart Lid(Joint joint, float edge) => new(joint, new Vector3(edge, height + 0.012f, 0), Sculptor.Make(part =>
         {
             part.HasUnderside = true;
@@ -77,10 +81,10 @@ public static class Pets
         };
         var head = pet.Kind switch { PetKind.Cat => CatHead(pet), PetKind.Small => RabbitHead(pet), _ => DogHead(pet) };
         BodyPart[] legs = pet.Kind == PetKind.Small ? [] : Legs(pet);
-        // It sits down over its forelegs: bent about the rump, the chest would rise and leave them behind.
-        var bend = legs is [var foreleg, ..] ? foreleg.Pivot with { X = 0 } : At(pet, 0, 0.08, 0.16);
+        // A pet that sits down bends at its forelegs. If it bent at the rump, its chest would rise above them.
+        var waist = legs is [var foreleg, ..] ? foreleg.Pivot with { X = 0 } : At(pet, 0, 0.08, 0.16);
         return new Body([new(Joint.Trunk, default, trunk), new(Joint.Head, neck, head), new(Joint.Tail, rump, Tail(pet)), .. legs],
-            bend, (float)(pet.Size * 0.54), (float)(pet.Size * 0.24), IsPet: true);
+            waist, (float)(pet.Size * 0.54), (float)(pet.Size * 0.24), IsPet: true);
     }
 
     private static Vector3 At(Breed pet, double x, double y, double z) =>
@@ -94,21 +98,22 @@ public static class Pets
 
     private static BodyPart[] Legs(Breed pet)
     {
-        var (wide, height, aside, ahead) = pet.IsDog ? (0.075, 0.18, 0.07, 0.14) : (0.06, 0.14, 0.06, 0.12);
+        var (width, height, aside, ahead) = pet.IsDog ? (0.075, 0.18, 0.07, 0.14) : (0.06, 0.14, 0.06, 0.12);
         if (pet.Has(Trait.Slim))
         {
-            wide = 0.055;
+            width = 0.055;
             height = 0.22;
         }
         var paws = pet.IsDog && !pet.Has(Trait.Mask) ? pet.Coat : pet.Light;
-        Mesh Leg(Color color) => Part(pet, leg => leg.Box(0, -height, 0, wide, height, wide * 1.1, color, 0));
-        var front = Leg(paws);
-        var hind = Leg(pet.Has(Trait.Mask | Trait.Saddle | Trait.Spots) ? paws : pet.Other);
+        var foreleg = Leg(paws);
+        var hindLeg = Leg(pet.Has(Trait.Mask | Trait.Saddle | Trait.Spots) ? paws : pet.Other);
         return
         [
-            new(Joint.LeftLeg, At(pet, -aside, height, -ahead), front), new(Joint.RightLeg, At(pet, aside, height, -ahead), front),
-            new(Joint.RightLeg, At(pet, -aside, height, ahead), hind), new(Joint.LeftLeg, At(pet, aside, height, ahead), hind),
+            new(Joint.LeftLeg, At(pet, -aside, height, -ahead), foreleg), new(Joint.RightLeg, At(pet, aside, height, -ahead), foreleg),
+            new(Joint.RightLeg, At(pet, -aside, height, ahead), hindLeg), new(Joint.LeftLeg, At(pet, aside, height, ahead), hindLeg),
         ];
+
+        Mesh Leg(Color color) => Part(pet, leg => leg.Box(0, -height, 0, width, height, width * 1.1, color, 0));
     }
 
     private static Mesh Tail(Breed pet) => Part(pet, tail =>

@@ -4,13 +4,14 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Helpers with a plug: each looks like an animal, and like what it gives to the guests.</summary>
+/// <summary>Bodies of the robots that care for shelter pets.</summary>
 public static class Robots
 {
     private const double Hip = 0.2;
     private static readonly ConcurrentDictionary<string, Body> s_known = new();
     private static readonly Color s_ink = Paint.Hex("2B3554");
 
+    /// <summary>What each robot brings to the pets. Its body is found by this id.</summary>
     public static IReadOnlyList<string> Ids { get; } = ["FOOD", "TOYS", "BATH"];
 
     public static Body Of(string id) => s_known.GetOrAdd(id, static id => id switch

@@ -13,10 +13,11 @@ public sealed class CityModule : GameModule
             (s, root) => LoadSaved(s, root.cityLevel));
     }
 
-    /// <summary>Whoever played on without a city would save a practice without rooms.</summary>
+    /// <summary>Opens the saved city. Throws if there is none: the game would go on and save a practice without rooms.</summary>
     private static async AsyncTask LoadSaved(CitySystem cities, int number)
     {
         await cities.LoadCity(number);
-        if (cities.CurrentLoadedCity == 0) throw new InvalidOperationException($"There is no city {number} for the practice");
+        if (cities.CurrentLoadedCity == 0)
+            throw new InvalidOperationException($"The saved city {number} is unknown: the table of cities has no row {CitySystem.IdOf(number)}");
     }
 }

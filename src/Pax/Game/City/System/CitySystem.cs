@@ -5,7 +5,7 @@ using Torvane.SceneFinder;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Opens and closes the city: a scene beside the game, with a controller for each zone that stands in it.</summary>
+/// <summary>Opens and closes the scene of a city, and creates a controller for each zone in it.</summary>
 public sealed class CitySystem(
     World world, PaxGameStaticModel data, ZonesCreationDefaultService creation, ZonesHierarchyDefaultService hierarchy,
     IPaxCameraService camera, SceneFinderService finder, ITimeService time)
@@ -14,10 +14,10 @@ public sealed class CitySystem(
     private Scenes.Loading? _opening;
     private string _scene = "";
 
-    /// <summary>The city that is open, counted from 1; 0 for none.</summary>
+    /// <summary>Number of the open city. The first city is 1; 0 means that none is open.</summary>
     public int CurrentLoadedCity { get; private set; }
 
-    /// <summary>Where the player will find himself next time; 0 for the same city.</summary>
+    /// <summary>Number of the city in which the next game begins. 0 if that is the open one.</summary>
     public int CityToLoad { get; private set; }
 
     public static string IdOf(int number) => $"OFFICE_{number:00}";
@@ -25,17 +25,23 @@ public sealed class CitySystem(
     public CityStaticModel? FindCity(int number) => data.GetCity(IdOf(number));
     public bool IsCurrentCity(int number) => number == CurrentLoadedCity;
 
-    /// <summary>Nothing keeps anybody out of a city, so there is none to be unlocked.</summary>
+    /// <summary>Always true: this game doesn't lock any city.</summary>
     public static bool IsCityUnlocked(int number) => true;
+
+    /// <summary>Always false: this game doesn't lock any city.</summary>
     public static bool CanUnlockCity(int number) => false;
 
+    /// <summary>Chooses the city in which the next game begins. Logs an error if there is no such city.</summary>
     public void SetCityToLoad(int number)
     {
         if (FindCity(number) is null) world.Log.Error($"No city level {number} found.");
         else CityToLoad = number;
     }
 
-    /// <summary>Opens a city with new zones, which get their saved records afterwards. Without such a city nothing changes.</summary>
+    /// <summary>
+    /// Closes the open city and opens this one, with zones as in a new game. The caller then gives them their saved records. If there is no such
+    /// city, logs an error and changes nothing.
+    /// </summary>
     public async AsyncTask LoadCity(int number)
     {
         if (FindCity(number) is not { } city)
@@ -47,8 +53,8 @@ public sealed class CitySystem(
         _scene = city.sceneName;
         var opening = _opening = world.Scenes.LoadOverFrames(_scene);
         await world.Loop.Until(() => opening.IsDone);
-        if (opening != _opening) throw new OperationCanceledException("The city was closed while it opened");
-        if (opening.HasFailed) throw new InvalidOperationException($"The city {city.sceneName} can't be opened");
+        if (opening != _opening) throw new OperationCanceledException($"City {number} was closed while it was opening");
+        if (opening.HasFailed) throw new InvalidOperationException($"The scene \"{city.sceneName}\" of city {number} can't be opened");
         CurrentLoadedCity = number;
         creation.Create();
         hierarchy.ResolveHierarchy();
@@ -58,7 +64,7 @@ public sealed class CitySystem(
         world.Paths.Rebuild();
     }
 
-    /// <summary>Back to the first view.</summary>
+    /// <summary>Moves the camera back to its first view of the city.</summary>
     public void SetupCameraBounds() => _view?.SetupCameraBounds(camera);
 
     public async AsyncTask Dispose()
@@ -68,7 +74,7 @@ public sealed class CitySystem(
         await world.Loop.NextFrame();
     }
 
-    /// <summary>Also one that is still opening.</summary>
+    /// <summary>Closes the city, even if it is still opening. Does nothing if there is none.</summary>
     private void Close()
     {
         foreach (var element in _view?.TimeScheduledElements ?? []) time.Unregister(element);

@@ -2,9 +2,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Where guests eat, bathe, play and sleep.</summary>
+/// <summary>Builds the shelter areas, and the things in which shelter pets eat, bathe, play and sleep.</summary>
 public static class Garden
 {
+    /// <summary>A pet's bed with a low wall around it. For cats the wall has ears, for dogs there is a bowl in front.</summary>
     public static Mesh Kennel(Color color, bool isForCats) => Stock.Get("kennel", s =>
     {
         s.Box(0, 0, 0.1, 1.2, 0.1, 1.0, Paint.LightWood);
@@ -18,7 +19,7 @@ public static class Garden
         else s.Box(0.4, 0.12, -0.42, 0.22, 0.08, 0.16, Paint.White, 0.02);
     }, (color, isForCats));
 
-    /// <summary>One guest's place at the snack bar.</summary>
+    /// <summary>Two bowls with food and water for one pet.</summary>
     public static Mesh Bowl { get; } = Stock.Get("bowl", s =>
     {
         s.Box(0, 0, 0, 0.7, 0.05, 0.5, Paint.Coral, 0.02);
@@ -48,7 +49,7 @@ public static class Garden
         s.Box(0.14, 0.04, 0.2, 0.24, 0.07, 0.07, Paint.White);
     });
 
-    /// <summary>Somebody could come here.</summary>
+    /// <summary>A green plus, which floats over a free place for a shelter pet.</summary>
     public static Mesh Plus { get; } = Stock.Get("plus", s =>
     {
         s.CastsShadow = false;
@@ -59,7 +60,7 @@ public static class Garden
         }
     });
 
-    /// <summary>A hut where the food, the soap or the toys are kept.</summary>
+    /// <summary>A hut with shelves for food, soap or toys.</summary>
     public static Mesh Pantry(Color color) => Stock.Get("pantry", s =>
     {
         s.Box(0, 0, 0, 1.0, 0.8, 0.6, Paint.LightWood, 0.03);
@@ -70,7 +71,7 @@ public static class Garden
         s.Box(0, 0.36, -0.34, 0.8, 0.03, 0.08, Paint.Wood, 0);
     }, color);
 
-    /// <summary>Where a gardener works: brushes, combs and a bucket on a small trolley.</summary>
+    /// <summary>A small trolley with brushes and a bucket.</summary>
     public static Mesh CareTrolley(Color color) => Stock.Get("care trolley", s =>
     {
         s.Box(0, 0.12, 0, 0.7, 0.06, 0.42, color);
@@ -83,7 +84,7 @@ public static class Garden
         s.Box(-0.18, 0.18, 0, 0.2, 0.18, 0.2, Paint.Coral, 0.02);
     }, color);
 
-    /// <summary>A great stone animal that watches over the place.</summary>
+    /// <summary>A statue of a sitting cat, 1.2 m tall.</summary>
     public static Mesh Mascot(Color color) => Stock.Get("mascot", s =>
     {
         s.Box(0, 0, 0, 0.7, 0.2, 0.7, Paint.Hex("D9C5A5"), 0.04);
@@ -99,7 +100,7 @@ public static class Garden
         s.Box(0, 0.78, -0.26, 0.1, 0.06, 0.03, Paint.Hex("F08A8A"), 0);
     }, color);
 
-    /// <summary>White pickets along x.</summary>
+    /// <summary>Adds a white picket fence along x. From and to are the x of its ends, in metres.</summary>
     public static void Pickets(this Sculptor s, double from, double to, double height = 0.42)
     {
         var count = Math.Max(1, (int)Math.Round((to - from) / 0.28));
@@ -110,8 +111,9 @@ public static class Garden
         s.CastsShadow = true;
     }
 
-    /// <summary>Magda's stall: purple and white, with things that are nearly new.</summary>
-    /// <summary>Its awning is short, and there is a crate to stand on, so that whoever sells there is seen from above.</summary>
+    /// <summary>
+    /// The market stall of Magda, the merchant. Its awning is short, and she stands on a crate, so that the player sees her from above.
+    /// </summary>
     public static Mesh Stall { get; } = Stock.Get("stall", s =>
     {
         s.Box(0, 0, -0.35, 2.5, 0.62, 0.6, Paint.Hex("8B6BE0"), 0.04);
@@ -157,7 +159,7 @@ public static class Garden
         }
     });
 
-    /// <summary>A garden plot within its fence, with a place for each guest that has one.</summary>
+    /// <summary>Builds a shelter area or the lodging: its floor, fence and furniture, but not the places of pets, which are bought singly.</summary>
     public static void Area(Interior room, Decor decor)
     {
         var plot = room.Plot;
@@ -193,7 +195,7 @@ public static class Garden
             using (s.Place(0, 0.3, z, tip: 90)) s.Cone(0, -0.01, 0, 0.27, 0.27, 0.02, Paint.Hex("3B3550"), 10);
     });
 
-    /// <summary>Pickets on all sides, with a gap for each gate; lower towards the camera.</summary>
+    /// <summary>Adds a fence around a plot, with a gap for each door. It is lower in front, where it would hide the pets.</summary>
     private static void Fence(this Sculptor s, Plot plot)
     {
         foreach (var side in Enum.GetValues<Side>())

@@ -4,11 +4,14 @@ namespace Torvane.Pax.Game.City;
 
 public enum TreeKind { Linden, Fir, Blossom }
 
+/// <summary>Meshes of plants.</summary>
 public static class Nature
 {
     private static readonly Color s_lawn = Paint.Hex("A3D26E"), s_otherLawn = Paint.Hex("9BCB66");
 
-    /// <summary>Mown in squares that fit together all over the city.</summary>
+    /// <summary>
+    /// Adds lawn in two shades of green, as a pattern of squares. It depends on the place in the city, so that pieces of lawn fit together.
+    /// </summary>
     internal static void Lawn(this Sculptor s, Rect ground)
     {
         const int side = 4;
@@ -80,7 +83,7 @@ public static class Nature
                 s.Cone(0, 0, 0, 0.04, 0.001, 0.2 + i % 2 * 0.06, Paint.Glow("8CCB5E", 0.3f), 3);
     });
 
-    /// <summary>A clipped hedge along x.</summary>
+    /// <summary>A hedge along x.</summary>
     public static Mesh Hedge(double length) => Stock.Get("hedge", s =>
     {
         s.Box(0, 0, 0, length, 0.5, 0.44, Paint.Hex("6DB555"), 0.09);

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>Small things that show that people live here.</summary>
+/// <summary>Meshes of small things around the neighbours' houses and along the street.</summary>
 public static class Neighbourhood
 {
     public static Mesh Pond { get; } = Stock.Get("pond", s =>
@@ -35,7 +35,7 @@ public static class Neighbourhood
         foreach (var x in (double[])[-0.062, 0.062]) s.Box(x, 0.2, -0.13, 0.01, 0.03, 0.03, Paint.Ink, 0);
     });
 
-    /// <summary>Monday's washing between two posts.</summary>
+    /// <summary>A washing line between two posts.</summary>
     public static Mesh Laundry { get; } = Stock.Get("laundry", s =>
     {
         foreach (var x in (double[])[-1.3, 1.3]) s.Box(x, 0, 0, 0.08, 1.2, 0.08, Paint.DarkWood, 0);
@@ -54,7 +54,7 @@ public static class Neighbourhood
                 s.Cone(0, -0.02, 0, 0.26, 0.26, 0.04, Paint.Tyre, 12);
                 s.Cone(0, -0.025, 0, 0.2, 0.2, 0.05, Paint.Hex("D9DEE8"), 12);
             }
-        // Only what stands upright throws a shadow: this is the wheels'.
+        // Rolled shapes cast no shadow. These boxes within the wheels cast it for them.
         foreach (var z in (double[])[-0.42, 0.42]) s.Box(0, 0.03, z, 0.03, 0.46, 0.24, Paint.Tyre, 0);
         s.Box(0, 0.42, 0, 0.06, 0.06, 0.7, color, 0);
         s.CastsShadow = false;

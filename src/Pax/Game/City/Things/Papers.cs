@@ -2,10 +2,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>What makes, keeps, carries and sells the papers of the practice and the things for its guests.</summary>
+/// <summary>Meshes of everything around papers and goods, such as machines, boxes and market stands, and of the piggy bank's room.</summary>
 public static class Papers
 {
-    /// <summary>A printer, a press, an oven or whatever else turns out what a shelf holds.</summary>
+    /// <summary>The machine beside a shelf, which makes its papers or goods. The new one is larger and has a green lamp.</summary>
     public static Mesh Machine(Color color, bool isNew) => Stock.Get("machine", s =>
     {
         s.Box(0, 0, 0, 0.9, 0.5, 0.6, isNew ? Paint.Steel : Paint.Hex("C9BFA8"), 0.05);
@@ -17,7 +17,7 @@ public static class Papers
         if (isNew) s.Cone(-0.2, 0.84, 0.1, 0.06, 0.08, 0.18, Paint.Metal, 8);
     }, (color, isNew));
 
-    /// <summary>A belt along z, 2 m long, that ends over a trap door.</summary>
+    /// <summary>A conveyor belt along z, 2 m long.</summary>
     public static Mesh Belt { get; } = Stock.Get("belt", s =>
     {
         s.Box(0, 0.12, 0, 0.5, 0.14, 2.0, Paint.Dark, 0.03);
@@ -27,6 +27,7 @@ public static class Papers
         for (var i = 0; i < 7; i++) s.Box(0, 0.26, -0.84 + i * 0.28, 0.44, 0.012, 0.06, Paint.Hex("5D6884"), 0);
     });
 
+    /// <summary>A cardboard box with a coloured stripe, which tells what is in it.</summary>
     public static Mesh Box(Color stripe) => Stock.Get("box", s =>
     {
         s.Box(0, 0, 0, 0.34, 0.26, 0.34, Paint.Cardboard, 0.02);
@@ -42,7 +43,7 @@ public static class Papers
         using (s.Place(-0.14, 0.36, 0, turn: 14)) s.Box(0, 0, 0, 0.38, 0.28, 0.36, Paint.Hex("EBCB98"), 0.02);
     });
 
-    /// <summary>A courier's place: 1.4 m of counter with a scale, a stamp and a pigeon hole for papers.</summary>
+    /// <summary>The counter of a courier, 1 m wide, with a parcel on scales, a stamp and papers.</summary>
     public static Mesh CourierCounter { get; } = Stock.Get("courier counter", s =>
     {
         s.Box(0, 0, 0, 0.92, 0.56, 0.46, Paint.Hex("FF9838"), 0.02);
@@ -64,7 +65,7 @@ public static class Papers
         s.Box(0, 0.52, 0, 1.2, 0.05, 0.6, Paint.Hex("8FD0E8"));
     });
 
-    /// <summary>Bea's cart: two wheels, a handle and too many boxes.</summary>
+    /// <summary>A courier's hand cart with boxes.</summary>
     public static Mesh Cart { get; } = Stock.Get("cart", s =>
     {
         s.Box(0, 0.16, 0, 0.5, 0.08, 0.66, Paint.Hex("FF9838"));
@@ -76,7 +77,7 @@ public static class Papers
             using (s.Place(x, 0.13, 0, roll: 90)) s.Cone(0, -0.03, 0, 0.13, 0.13, 0.06, Paint.Tyre, 10);
     });
 
-    /// <summary>Running shoes on a little rack.</summary>
+    /// <summary>A small rack with running shoes, which make a courier faster.</summary>
     public static Mesh Shoes { get; } = Stock.Get("shoes", s =>
     {
         s.Box(0, 0, 0, 0.66, 0.05, 0.3, Paint.DarkWood, 0);
@@ -87,7 +88,7 @@ public static class Papers
             s.Box(-0.2 + i % 3 * 0.2, i / 3 * 0.26 + 0.05, 0, 0.13, 0.09, 0.26, Paint.Files[(i + 1) % 5], 0);
     });
 
-    /// <summary>A small robot with two arms that sorts what the machine makes.</summary>
+    /// <summary>A small robot with two arms that helps at a shelf.</summary>
     public static Mesh SortingRobot(Color color) => Stock.Get("sorting robot", s =>
     {
         s.Cone(0, 0, 0, 0.22, 0.16, 0.2, Paint.Dark, 10);
@@ -102,7 +103,7 @@ public static class Papers
         s.Ball(0, 0.98, 0, 0.05, 0.08, Paint.Glow("FF8F7E", 0.3f), 6);
     }, color);
 
-    /// <summary>A market stand under a striped awning, 1.8 m wide, with what it sells in crates.</summary>
+    /// <summary>A stand of the shop, 1.8 m wide, with a striped awning and crates full of its goods.</summary>
     public static Mesh Stand(Color color, string goods) => Stock.Get("stand", s =>
     {
         s.Box(0, 0, 0.1, 1.7, 0.5, 0.7, Paint.LightWood, 0.03);
@@ -123,13 +124,14 @@ public static class Papers
                 s.Box(0, -0.62, 0, 0.3, 0.62, 0.04, i % 2 == 0 ? color : Paint.White, 0);
     }, (color, goods));
 
-    /// <summary>One piece of what shelves and stands hold, large enough to be seen in the air.</summary>
+    /// <summary>A single piece of goods, four times as large as on a stand.</summary>
     public static Mesh Piece(string goods) => Stock.Get("piece", s =>
     {
         using var place = s.Place(0, 0, 0, scale: 4);
         s.Goods(goods, 0, 0, 0, 0);
     }, goods);
 
+    /// <param name="number">Odd and even numbers have different colours.</param>
     private static void Goods(this Sculptor s, string goods, double x, double y, double z, int number)
     {
         switch (goods)
@@ -143,6 +145,7 @@ public static class Papers
         }
     }
 
+    /// <summary>The counter of the shop with its till.</summary>
     public static Mesh Till { get; } = Stock.Get("till", s =>
     {
         s.Box(0, 0, 0, 2.0, 0.6, 0.56, Paint.Hex("3DBB6B"), 0.03);
@@ -156,18 +159,24 @@ public static class Papers
         s.Ball(-0.5, 0.84, 0, 0.12, 0.1, Paint.Red, 7);
     });
 
-    /// <summary>The practice's savings: a pink pig as tall as a person.</summary>
-    /// <summary>It grows, then it shines: silver from level 5 on, gold from 7 on, and a crown at last.</summary>
+    /// <summary>
+    /// The piggy bank, about as tall as a person. It is pink and grows up to level 3, is silver from 5 on and golden from 7 on, and has a crown
+    /// at 8.
+    /// </summary>
     public static Mesh PiggyBank(int level) => Stock.Get("piggy bank", s =>
     {
         using var place = s.Place(0, 0, 0, scale: 0.75 + 0.15 * Math.Min(level, 3));
-        var pink = level >= 7 ? Paint.Gold : level >= 5 ? Paint.Hex("E3E9F4") : Paint.Hex("FFA9A9");
-        var dark = level >= 7 ? Paint.DarkGold : level >= 5 ? Paint.Metal : Paint.Hex("EE8587");
+        var (skin, dark) = level switch
+        {
+            >= 7 => (Paint.Gold, Paint.DarkGold),
+            >= 5 => (Paint.Hex("E3E9F4"), Paint.Metal),
+            _ => (Paint.Hex("FFA9A9"), Paint.Hex("EE8587")),
+        };
         foreach (var x in (double[])[-0.26, 0.26])
             foreach (var z in (double[])[-0.3, 0.34]) s.Cone(x, 0, z, 0.12, 0.13, 0.24, dark, 8);
-        s.Box(0, 0.2, 0.02, 0.9, 0.74, 1.16, pink, 0.2);
+        s.Box(0, 0.2, 0.02, 0.9, 0.74, 1.16, skin, 0.2);
         s.CastsShadow = false;
-        s.Box(0, 0.3, -0.58, 0.62, 0.5, 0.2, pink, 0.09);
+        s.Box(0, 0.3, -0.58, 0.62, 0.5, 0.2, skin, 0.09);
         s.Box(0, 0.42, -0.7, 0.3, 0.22, 0.1, dark, 0.04);
         foreach (var x in (double[])[-1.0, 1.0])
         {
@@ -203,7 +212,7 @@ public static class Papers
                     i % 2 == 0 ? Paint.Gold : Paint.DarkGold, 9);
     });
 
-    /// <summary>A bell with a red lamp: nobody touches the pig.</summary>
+    /// <summary>An alarm bell with a red lamp on a post.</summary>
     public static Mesh Alarm { get; } = Stock.Get("alarm", s =>
     {
         s.Box(0, 0, 0, 0.1, 1.2, 0.1, Paint.Dark, 0);

@@ -2,19 +2,19 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>What marks a place that is not ready: dust sheets and a padlock, or fences, bricks and sand.</summary>
+/// <summary>Meshes for zones that aren't built: dust sheets and a padlock where one is for sale, or the things of a building site.</summary>
 public static class Sites
 {
     private static readonly Color s_sheet = Paint.Hex("D8D6E0"), s_fold = Paint.Hex("C4C3D2");
 
-    /// <summary>Something that nobody has touched for years.</summary>
+    /// <summary>A piece of furniture under a grey sheet.</summary>
     public static Mesh DustSheet(double width, double height, double depth) => Stock.Get("dust sheet", s =>
     {
         s.Box(0, 0, 0, width + 0.12, height * 0.35, depth + 0.12, s_fold, 0.06);
         s.Box(0, height * 0.2, 0, width, height * 0.8, depth, s_sheet, 0.09);
     }, (width, height, depth));
 
-    /// <summary>1 m tall, standing; it says that the place is for sale.</summary>
+    /// <summary>A standing padlock, 1 m tall, which marks a zone that is for sale.</summary>
     public static Mesh Padlock { get; } = Stock.Get("padlock", s =>
     {
         s.Box(0, 0, 0, 0.8, 0.62, 0.3, Paint.Orange, 0.08);
@@ -26,7 +26,7 @@ public static class Sites
         s.Box(0, 0.5, -0.15, 0.6, 0.05, 0.02, Paint.Hex("FFE07A"), 0);
     });
 
-    /// <summary>A stretch of yellow and white fence along x.</summary>
+    /// <summary>A yellow and white fence along x, for building sites.</summary>
     public static Mesh Fence(double length) => Stock.Get("site fence", s =>
     {
         var count = Math.Max(1, (int)Math.Round(length / 1.0));
@@ -80,7 +80,7 @@ public static class Sites
         }
     });
 
-    /// <summary>Wooden pegs and a string: something will be here one day.</summary>
+    /// <summary>Pegs and a string around a piece of lawn, with a small sign. They mark the ground of a future shelter area.</summary>
     public static Mesh Pegs(double width, double depth) => Stock.Get("pegs", s =>
     {
         foreach (var x in (double[])[-width / 2, width / 2])

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>What stands and drives along the street. Cars look along −z.</summary>
+/// <summary>Meshes of the things and vehicles in the street. Vehicles face −z.</summary>
 public static class Street
 {
     public static Mesh Lamp { get; } = Stock.Get("street lamp", s =>
@@ -22,7 +22,7 @@ public static class Street
         for (var i = 0; i < 2; i++) s.Box(0, 0.5 + i * 0.16, 0.24, 1.4, 0.12, 0.05, Paint.Wood, 0);
     });
 
-    /// <summary>A glass roof on posts, with a bench, a poster and the sign that clients look for.</summary>
+    /// <summary>A shelter with a roof on posts, a bench, a poster and a blue sign.</summary>
     public static Mesh BusStop { get; } = Stock.Get("bus stop", s =>
     {
         foreach (var x in (double[])[-1.25, 1.25])
@@ -53,7 +53,7 @@ public static class Street
         s.Box(0, 0.48, -0.18, 0.22, 0.13, 0.02, Paint.White, 0);
     });
 
-    /// <summary>Where strays are reported: a mast with a blinking light.</summary>
+    /// <summary>The radio by which strays are reported: a mast with a red light.</summary>
     public static Mesh Antenna { get; } = Stock.Get("antenna", s =>
     {
         s.Box(0, 0, 0, 0.4, 0.5, 0.34, Paint.Teal, 0.04);
@@ -78,15 +78,15 @@ public static class Street
         }
     }, color);
 
-    /// <summary>It fetches strays. The paw on its side belongs to the practice.</summary>
-    public static Mesh Van { get; } = MakeVan(isFast: true);
+    /// <summary>The van that fetches strays, once the player has bought a new one.</summary>
+    public static Mesh Van { get; } = MakeVan(isNew: true);
 
-    /// <summary>As it was found: without paint, paw and lights on the roof.</summary>
-    public static Mesh OldVan { get; } = MakeVan(isFast: false);
+    /// <summary>The first van: grey, without a paw on its sides or a light on its roof.</summary>
+    public static Mesh OldVan { get; } = MakeVan(isNew: false);
 
-    private static Mesh MakeVan(bool isFast) => Stock.Get("van", s =>
+    private static Mesh MakeVan(bool isNew) => Stock.Get("van", s =>
     {
-        s.Box(0, 0.2, 0, 1.42, 0.55, 3.3, isFast ? Paint.Teal : Paint.Hex("B9C0CC"), 0.07);
+        s.Box(0, 0.2, 0, 1.42, 0.55, 3.3, isNew ? Paint.Teal : Paint.Hex("B9C0CC"), 0.07);
         s.Box(0, 0.7, 0.42, 1.38, 0.95, 2.42, Paint.Cream, 0.1);
         s.Box(0, 0.7, -1.02, 1.32, 0.72, 0.62, Paint.Cream, 0.1);
         s.CastsShadow = false;
@@ -94,7 +94,7 @@ public static class Street
         foreach (var side in (int[])[-1, 1])
         {
             s.Box(side * 0.665, 0.86, -0.98, 0.03, 0.42, 0.5, Paint.Hex("8FD0E8"), 0);
-            if (isFast)
+            if (isNew)
             {
                 s.Box(side * 0.695, 0.72, 0.42, 0.02, 0.1, 2.3, Paint.Orange, 0);
                 using (s.Place(side * 0.7, 1.16, 0.5, turn: side * -90)) s.Paw(Paint.Teal);
@@ -105,16 +105,17 @@ public static class Street
         foreach (var z in (double[])[-1.0, 1.05]) s.Wheels(z, 0.29, 0.66);
         s.Box(0, 0.2, -1.66, 1.4, 0.14, 0.08, Paint.Steel, 0);
         s.Box(0, 1.65, 0.4, 0.9, 0.07, 1.5, Paint.Hex("E8DCC2"), 0);
-        if (isFast) s.Box(0, 1.72, -0.1, 0.7, 0.13, 0.3, Paint.Glow("FFB52E", 0.6f), 0.04);
-    }, isFast);
+        if (isNew) s.Box(0, 1.72, -0.1, 0.7, 0.13, 0.3, Paint.Glow("FFB52E", 0.6f), 0.04);
+    }, isNew);
 
-    /// <summary>Flat against what lies behind it, looking along −z, 0.45 m wide.</summary>
+    /// <summary>Adds a flat upright paw, 0.5 m wide, which faces −z.</summary>
     internal static void Paw(this Sculptor s, Color color)
     {
         s.Box(0, -0.13, 0, 0.3, 0.2, 0.03, color, 0.012);
         for (var i = 0; i < 4; i++) s.Box(-0.2 + i * 0.133, 0.08 + (i is 1 or 2 ? 0.07 : 0), 0, 0.1, 0.12, 0.03, color, 0.012);
     }
 
+    /// <summary>Adds the two wheels of an axle. Aside is their distance from the middle of the vehicle.</summary>
     private static void Wheels(this Sculptor s, double z, double radius, double aside)
     {
         foreach (var side in (int[])[-1, 1])

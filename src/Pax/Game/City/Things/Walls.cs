@@ -2,14 +2,17 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>How a room is painted: its wall colour, and its floor of tiles or planks with a rug on it.</summary>
+/// <summary>The colours and materials of a room.</summary>
+/// <param name="OtherFloor">Colour of every second tile, or of some of the planks.</param>
+/// <param name="IsWood">Whether the floor has planks instead of tiles.</param>
+/// <param name="Rug">Colour of the rug. Null if there is none.</param>
 public sealed record Decor(Color Wall, Color Floor, Color OtherFloor, bool IsWood = false, Color? Rug = null)
 {
-    /// <summary>Along the top of the walls, and round what is fine.</summary>
+    /// <summary>Colour of the rail along the top of the walls. Golden in fine rooms.</summary>
     public Color Trim { get; init; } = Paint.White;
     public bool HasCurtains { get; init; }
 
-    /// <summary>What later levels of a room are known by: new tiles, gilded walls, curtains, and marble at last.</summary>
+    /// <summary>This decor as it is in a finer look: with tiles from look 4 on, golden rails from 5, curtains from 6, and marble from 7.</summary>
     public Decor At(int look)
     {
         var decor = this;
@@ -20,6 +23,7 @@ public sealed record Decor(Color Wall, Color Floor, Color OtherFloor, bool IsWoo
         return decor;
     }
 
+    /// <summary>The decor of a <see cref="Plot.Kind"/> in its first looks.</summary>
     public static Decor Of(string kind) => kind switch
     {
         "CONSULTATION" => new(Paint.Blue, Paint.Hex("E0A96B"), Paint.Hex("D79E60"), true, Paint.Hex("8ACBEA")),
@@ -36,28 +40,30 @@ public sealed record Decor(Color Wall, Color Floor, Color OtherFloor, bool IsWoo
         _ => new(Paint.Teal, Paint.Hex("FFE9C4"), Paint.Hex("FADDAE")),
     };
 
-    /// <summary>Nobody was here for years.</summary>
+    /// <summary>The grey decor of rooms that are for sale.</summary>
     public static Decor Dusty { get; } = new(Paint.Hex("9C9DAE"), Paint.Hex("B6B8C8"), Paint.Hex("ADAFC0"));
 }
 
+/// <summary>Builds the floors and walls of rooms.</summary>
 public static class Walls
 {
-    private const double Thick = 0.18, Sill = 0.28;
+    /// <summary>Thickness of all walls, and height of those that are cut off in front of the camera, in metres.</summary>
+    private const double Thickness = 0.18, CutHeight = 0.28;
 
-    /// <summary>Floor and walls of a room, measured from its back left corner.</summary>
+    /// <summary>Adds the floor and the walls of a room, with its back left corner at the origin.</summary>
     public static void Room(this Sculptor s, Plot plot, Decor decor)
     {
         s.RoomFloor(plot.Width, plot.Depth, decor);
         foreach (var side in Enum.GetValues<Side>())
         {
-            // The neighbour to the right or in front brings the wall that both share.
+            // If there is a room of the same depth to the right, its west wall serves both.
             if (side == Side.East && LindenStreet.Plots.Any(other =>
                 other.IsHouse && other.X == plot.X + plot.Width && other.Z == plot.Z && other.Depth == plot.Depth)) continue;
             using (s.Along(plot, side)) s.Wall(plot, side, decor);
         }
     }
 
-    /// <summary>Measured along a side, its inside towards +z.</summary>
+    /// <summary>Puts the origin at the left end of a wall, as seen from inside, with x along the wall and z into the room.</summary>
     private static Sculptor.Scope Along(this Sculptor s, Plot plot, Side side) => side switch
     {
         Side.North => s.Place(0, 0, 0),
@@ -66,7 +72,8 @@ public static class Walls
         _ => s.Place(plot.Width, 0, 0, turn: -90),
     };
 
-    private static double Where(Plot plot, Door door) => door.Side switch
+    /// <summary>Distance of a door's middle from the left end of its wall, as seen from inside.</summary>
+    private static double PlaceOf(Plot plot, Door door) => door.Side switch
     {
         Side.North => door.Middle - plot.X,
         Side.South => plot.X + plot.Width - door.Middle,
@@ -79,16 +86,16 @@ public static class Walls
         var length = side is Side.North or Side.South ? plot.Width : plot.Depth;
         var height = HeightOf(plot, side);
         var from = 0.0;
-        foreach (var door in plot.Doors.Where(door => door.Side == side).OrderBy(door => Where(plot, door)))
+        foreach (var door in plot.Doors.Where(door => door.Side == side).OrderBy(door => PlaceOf(plot, door)))
         {
-            var middle = Where(plot, door);
+            var middle = PlaceOf(plot, door);
             s.Stretch(from, middle - door.Width / 2, height, decor, HasRoomForPicture);
             s.Doorway(middle, door.Width, decor);
             from = middle + door.Width / 2;
         }
         s.Stretch(from, length, height, decor, HasRoomForPicture);
 
-        // Behind shelves only slivers of its frame would show, and a low wall has no room for one over the stars.
+        // No pictures behind shelves, where only their edges would be visible, and on low walls none in place of the stars.
         bool HasRoomForPicture(double x) => (side, plot.Kind) switch
         {
             (Side.North, "WAREHOUSE") => false,
@@ -99,16 +106,22 @@ public static class Walls
         };
     }
 
-    /// <summary>High only where nothing of ours lies behind; cut down towards the camera.</summary>
+    /// <summary>
+    /// Height of a wall in metres. Walls that would hide a room from the camera are cut off. Those at the north and west edges of the block are
+    /// highest.
+    /// </summary>
     internal static double HeightOf(Plot plot, Side side) => side switch
     {
-        Side.South or Side.East => Sill,
+        Side.South or Side.East => CutHeight,
         Side.North => plot.Z == 0 ? 1.7 : 1.15,
-        _ when LindenStreet.Plots.Any(other => other.IsHouse && other.Z == plot.Z && other.Ground.Right == plot.X) => Sill,
+        _ when LindenStreet.Plots.Any(other => other.IsHouse && other.Z == plot.Z && other.Ground.Right == plot.X) => CutHeight,
         _ => plot.X == 1 ? 1.7 : 1.15,
     };
 
-    /// <summary>From the left, where neither furniture nor a door hides the wall from the player.</summary>
+    /// <summary>
+    /// Where the stars of a room hang on its north wall: metres from its left end. Null for rooms without stars. Neither furniture nor a door
+    /// hides this place.
+    /// </summary>
     internal static float? FindPlaceOfStars(Plot plot) => plot.Kind switch
     {
         "CONSULTATION" or "RAY" or "SURGERY" => 2.14f,
@@ -118,27 +131,28 @@ public static class Walls
         _ => null,
     };
 
+    /// <summary>Adds the part of a wall between two doors or corners.</summary>
     private static void Stretch(this Sculptor s, double from, double to, double height, Decor decor, Predicate<double> hasRoomForPicture)
     {
         if (to - from < 0.05) return;
         var middle = (from + to) / 2;
         var length = to - from;
-        s.Box(middle, 0, 0, length + Thick, height, Thick, Paint.Wall, 0);
+        s.Box(middle, 0, 0, length + Thickness, height, Thickness, Paint.Wall, 0);
         s.CastsShadow = false;
-        // A gilded wall lies over a plain one where they meet.
-        var gilt = decor.Trim == Paint.White ? 0 : 0.004;
-        s.Box(middle, height, 0, length + 0.26 + gilt, 0.07 + gilt, 0.26 + gilt, decor.Trim, 0.02);
+        // A golden rail is a little larger, so that it hides a white one where they meet.
+        var extra = decor.Trim == Paint.White ? 0 : 0.004;
+        s.Box(middle, height, 0, length + 0.26 + extra, 0.07 + extra, 0.26 + extra, decor.Trim, 0.02);
         if (height > 1)
         {
             s.Box(middle, 0, 0.095, length, height * 0.44, 0.03, decor.Wall, 0);
             s.Box(middle, height * 0.44, 0.1, length, 0.05, 0.05, decor.Trim, 0);
-            if (decor != Decor.Dusty) s.Hangings(from, to, height, decor, hasRoomForPicture);
+            if (decor != Decor.Dusty) s.WindowsAndPictures(from, to, height, decor, hasRoomForPicture);
         }
         s.CastsShadow = true;
     }
 
-    /// <summary>Windows on the high walls, pictures on all.</summary>
-    private static void Hangings(
+    /// <summary>Adds pictures to a wall. On a high one, every second is a window.</summary>
+    private static void WindowsAndPictures(
         this Sculptor s, double from, double to, double height, Decor decor, Predicate<double> hasRoomForPicture)
     {
         var count = (int)((to - from) / 1.3);
@@ -167,7 +181,7 @@ public static class Walls
         s.Box(x, y + 0.7, 0.16, 1.16, 0.05, 0.06, Paint.DarkGold, 0);
     }
 
-    /// <summary>Two posts in the room's colour, and a mat.</summary>
+    /// <summary>Adds two posts and a mat at an opening in a wall.</summary>
     private static void Doorway(this Sculptor s, double middle, double width, Decor decor)
     {
         foreach (var side in (int[])[-1, 1])
@@ -181,6 +195,7 @@ public static class Walls
         s.Floor(middle - width / 2 + 0.18, -0.27, width - 0.36, 0.54, 0.05, Paint.Lighter(decor.Wall, 0.3f));
     }
 
+    /// <summary>Adds the floor of a room, with its rug.</summary>
     internal static void RoomFloor(this Sculptor s, double width, double depth, Decor decor)
     {
         if (decor.IsWood) s.PlankFloor(width, depth, decor);
@@ -188,6 +203,7 @@ public static class Walls
         if (decor.Rug is { } rug) s.Rug(new Rect(0.7f, 0.75f, (float)width - 1.4f, (float)depth - 1.9f), rug);
     }
 
+    /// <summary>Adds a rug with a lighter line near its edge.</summary>
     internal static void Rug(this Sculptor s, Rect ground, Color color)
     {
         var line = ground.Grown(-0.12f);
@@ -197,22 +213,23 @@ public static class Walls
         s.Floor(middle, 0.05, color);
     }
 
+    /// <summary>Adds a flat piece of floor at the height y.</summary>
     internal static void Floor(this Sculptor s, Rect ground, double y, Color color) =>
         s.Floor(ground.X, ground.Y, ground.Width, ground.Height, y, color);
 
-    /// <summary>The ground around something flat. What lies below that is left out: hidden ground takes time to draw, too.</summary>
+    /// <summary>Adds a frame of floor around something flat, which lies inside. Nothing is drawn below that, to save time.</summary>
     internal static void Border(this Sculptor s, Rect ground, Rect inside, double y, Color color)
     {
         foreach (var piece in ground.Without(inside.Grown(-0.02f))) s.Floor(piece, y, color);
     }
 
+    /// <summary>Adds a floor with tiles in two colours, like a chessboard.</summary>
+    /// <param name="size">Approximate length of a tile's sides. The tiles are fitted to the floor.</param>
     internal static void TileFloor(this Sculptor s, double x, double z, double width, double depth, double y, Color one,
         Color other, double size = 0.9)
     {
-        var columns = (int)Math.Round(width / size);
-        var rows = (int)Math.Round(depth / size);
-        columns = Math.Max(1, columns);
-        rows = Math.Max(1, rows);
+        var columns = Math.Max(1, (int)Math.Round(width / size));
+        var rows = Math.Max(1, (int)Math.Round(depth / size));
         s.Floor(x, z, width, depth, y, one);
         for (var row = 0; row < rows; row++)
             for (var column = row % 2; column < columns; column += 2)
@@ -222,15 +239,20 @@ public static class Walls
     private static void PlankFloor(this Sculptor s, double width, double depth, Decor decor)
     {
         s.Floor(0, 0, width, depth, 0.03, decor.Floor);
+        const double plankLength = 1.6;
         var rows = (int)(depth / 0.31);
         for (var row = 0; row < rows; row++)
-            for (double x = row * 7 % 5 * 0.45 - 0.9, i = row; x < width; x += 1.6, i++)
+        {
+            var start = row * 7 % 5 * 0.45 - 0.9; // The planks of each row are shifted.
+            for (var i = 0; start + i * plankLength < width; i++)
             {
-                var from = Math.Max(0, x);
-                var to = Math.Min(width, x + 1.6);
-                if (to <= from || (i + row) % 3 == 0) continue;
+                var from = Math.Max(0, start + i * plankLength);
+                var to = Math.Min(width, start + (i + 1) * plankLength);
+                var shade = (i + 2 * row) % 3;
+                if (to <= from || shade == 0) continue; // The floor below has the colour of shade 0.
                 s.Floor(from, depth * row / rows, to - from, depth / rows, 0.034,
-                    (i + row) % 3 == 1 ? decor.OtherFloor : Paint.Lighter(decor.Floor, 0.08f));
+                    shade == 1 ? decor.OtherFloor : Paint.Lighter(decor.Floor, 0.08f));
             }
+        }
     }
 }
