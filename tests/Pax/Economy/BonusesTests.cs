@@ -7,47 +7,47 @@ public sealed class BonusesTests
     private const string Office = "CONSULTATION_01", Trials = "SURGERY_01", Area = "FOOD_AREA", Vault = "MONEY_VAULT";
 
     /// <summary>
-    /// Who gives what, what is asked, and the answer. A bonus without a place comes from research, one with a place from the
-    /// furniture there; gifts are those of the lawyer there.
+    /// Bonuses, a question and the expected answer. "NAME 0.5" is a bonus of research, "NAME@ROOM 0.5" one of furniture, "lawyer NAME@ROOM 0.5"
+    /// an attribute of the lawyer in that room, "helper TYPE 0.5" a hired helper, and "video" a watched film.
     /// </summary>
     private static readonly (string Given, Func<PaxBonusesService, double> Ask, double Answer)[] s_cases =
     [
         ("", b => b.GetProcedureProfitsMultiplier("CONSULTATION", Office), 1),
         ("PROFITS_OFFICE@CONSULTATION_01 0.5, CONSULTATION_PROFITS_EXTRA 0.25, RAY_PROFITS_EXTRA 9",
             b => b.GetProcedureProfitsMultiplier("CONSULTATION", Office), 1.75),
-        ("gift PROFITS_ANY@CONSULTATION_01 0.25, gift PROFITS_CONSULTATION@CONSULTATION_01 0.5, "
-            + "gift PROFITS_RAY@CONSULTATION_01 9",
+        ("lawyer PROFITS_ANY@CONSULTATION_01 0.25, lawyer PROFITS_CONSULTATION@CONSULTATION_01 0.5, "
+            + "lawyer PROFITS_RAY@CONSULTATION_01 9",
             b => b.GetProcedureProfitsGlobalMultiplier("CONSULTATION", Office), 1.75),
         ("helper Profits 0.75, video", b => b.GetProfitsGlobalBonus(), 0.75),
         ("helper Capacity 0.75, video", b => b.GetProfitsGlobalBonus(), 0.5),
         ("helper Capacity 0.5, MONEY_CAPACITY_EXTRA 0.25", b => b.GetTotalCapacityMultiplier(), 1.75),
-        ("CONSULTATION_DEPOSIT 0.25, gift TIP@CONSULTATION_01 0.5",
+        ("CONSULTATION_DEPOSIT 0.25, lawyer TIP@CONSULTATION_01 0.5",
             b => b.GetAdditionalPercentageProfitOnAssignClient("CONSULTATION", Office), 0.75),
         ("WORK_SPEED@CONSULTATION_01 0.5, CONSULTATION_SPEED 0.25, SURGERY_SPEED 9", b => b.GetWorkSpeedBonus(Office), 0.75),
         ("WORK_SPEED@SHELF_FOOD 0.5, WAREHOUSE_SPEED 0.25", b => b.GetWorkSpeedBonus("SHELF_FOOD"), 0.75),
-        ("gift WORK_SPEED_ANY@CONSULTATION_01 0.25, gift WORK_SPEED_CONSULTATION@CONSULTATION_01 0.5",
+        ("lawyer WORK_SPEED_ANY@CONSULTATION_01 0.25, lawyer WORK_SPEED_CONSULTATION@CONSULTATION_01 0.5",
             b => b.GetWorkSpeedGlobalMultiplier(Office), 1.75),
-        ("gift SHELTER_SPEED_ANY@CONSULTATION_01 0.25, gift SHELTER_SPEED_FOOD@SURGERY_01 0.5",
+        ("lawyer SHELTER_SPEED_ANY@CONSULTATION_01 0.25, lawyer SHELTER_SPEED_FOOD@SURGERY_01 0.5",
             b => b.GetWorkSpeedGlobalMultiplier(Area), 1.75),
-        ("INSTANT_WORK_PROBABILITY@CONSULTATION_01 0.5, gift INSTANT_CHANCE_CONSULTATION@CONSULTATION_01 0.25",
+        ("INSTANT_WORK_PROBABILITY@CONSULTATION_01 0.5, lawyer INSTANT_CHANCE_CONSULTATION@CONSULTATION_01 0.25",
             b => b.GetInstantJobChance(Office), 0.75),
-        ("INSTANT_WORK_PROBABILITY@FOOD_AREA 0.5, gift SHELTER_INSTANT_FOOD@SURGERY_01 0.75",
+        ("INSTANT_WORK_PROBABILITY@FOOD_AREA 0.5, lawyer SHELTER_INSTANT_FOOD@SURGERY_01 0.75",
             b => b.GetInstantJobChance(Area), 1),
-        ("gift FREE_CHANCE_ANY@CONSULTATION_01 0.25, gift FREE_CHANCE_CONSULTATION@CONSULTATION_01 0.5",
+        ("lawyer FREE_CHANCE_ANY@CONSULTATION_01 0.25, lawyer FREE_CHANCE_CONSULTATION@CONSULTATION_01 0.5",
             b => b.GetNoDocumentsChance(Office), 0.75),
-        ("gift LESS_ANY@CONSULTATION_01 0.5", b => b.GetLessDocumentAmount("TOOLS", Office), 0),
-        ("gift LESS_TOOLS@CONSULTATION_01 0.5, LESS_TOOLS@CONSULTATION_01 0.9", b => b.GetLessDocumentAmount("TOOLS", Office), 2),
+        ("lawyer LESS_ANY@CONSULTATION_01 0.5", b => b.GetLessDocumentAmount("TOOLS", Office), 0),
+        ("lawyer LESS_TOOLS@CONSULTATION_01 0.5, LESS_TOOLS@CONSULTATION_01 0.9", b => b.GetLessDocumentAmount("TOOLS", Office), 2),
         ("QUEUE_DURATION 0.15", b => b.GetQueueTimeOutMultiplier(), 1.15),
-        ("gift QUEUE_TIMEOUT_ANY@SURGERY_01 0.25, gift QUEUE_TIMEOUT_SURGERY@SURGERY_01 0.5",
+        ("lawyer QUEUE_TIMEOUT_ANY@SURGERY_01 0.25, lawyer QUEUE_TIMEOUT_SURGERY@SURGERY_01 0.5",
             b => b.GetQueueTimeoutGlobalMultiplier(Trials), 1.75),
         ("CONSULTATION_MARKETING 0.25, RAY_MARKETING 0.5, SURGERY_MARKETING 1", b => b.GetClientCreationMultiplier(), 2.75),
-        ("gift MARKETING_ANY@CONSULTATION_01 0.25, gift MARKETING_RAY@SURGERY_01 0.5",
+        ("lawyer MARKETING_ANY@CONSULTATION_01 0.25, lawyer MARKETING_RAY@SURGERY_01 0.5",
             b => b.GetClientCreationGlobalMultiplier(), 1.75),
-        ("gift BUILD_TIME_REDUCTION@CONSULTATION_01 0.25", b => b.GetBuildTimeReduction(Office), 0.25),
-        ("gift COSTS_REDUCTION@CONSULTATION_01 0.25", b => b.GetZoneLevelUpCostMultiplier(Office), 0.75),
-        ("gift COSTS_REDUCTION@CONSULTATION_01 0.25, DISCOUNT_CONSULTATION_LEVEL_UP 0.25",
+        ("lawyer BUILD_TIME_REDUCTION@CONSULTATION_01 0.25", b => b.GetBuildTimeReduction(Office), 0.25),
+        ("lawyer COSTS_REDUCTION@CONSULTATION_01 0.25", b => b.GetZoneLevelUpCostMultiplier(Office), 0.75),
+        ("lawyer COSTS_REDUCTION@CONSULTATION_01 0.25, DISCOUNT_CONSULTATION_LEVEL_UP 0.25",
             b => b.GetImprovementCostMultiplier(Office), 0.5),
-        ("gift COSTS_REDUCTION@SURGERY_01 0.5, DISCOUNT_SURGERY_LEVEL_UP 0.75", b => b.GetImprovementCostMultiplier(Trials), 0),
+        ("lawyer COSTS_REDUCTION@SURGERY_01 0.5, DISCOUNT_SURGERY_LEVEL_UP 0.75", b => b.GetImprovementCostMultiplier(Trials), 0),
         ("DISCOUNT_SURGERY_LEVEL_UP 0.75", b => b.GetImprovementCostMultiplier(Vault), 1),
         ("UPGRADE_CAPACITY@SHELF_FOOD 1.2", b => b.GetTotalCapacityBonusAmount("SHELF_FOOD"), 2),
         ("ADD_SLOT@CONSULTATION_01 3", b => b.GetUpgradeQueueBonus(Office), 3),
@@ -68,35 +68,35 @@ public sealed class BonusesTests
     ];
 
     [Fact]
-    public void Every_advantage_is_made_of_what_research_furniture_lawyers_and_helpers_give()
+    public void Bonuses_of_research_furniture_lawyers_helpers_and_films_add_up()
     {
         foreach (var (given, ask, answer) in s_cases)
         {
             using var economy = new TestEconomy();
-            foreach (var gift in given.Split(", ", StringSplitOptions.RemoveEmptyEntries)) Give(economy, gift);
+            foreach (var bonus in given.Split(", ", StringSplitOptions.RemoveEmptyEntries)) Give(economy, bonus);
             var found = ask(economy.Services.Resolve<PaxBonusesService>());
             Assert.True(Math.Abs(found - answer) < 0.0001, $"{given}: {found} instead of {answer}");
         }
     }
 
-    private static void Give(TestEconomy economy, string gift)
+    private static void Give(TestEconomy economy, string bonus)
     {
-        if (gift == "video")
+        if (bonus == "video")
         {
             economy.Services.Resolve<VideoProfitsService>().OnProfitVideoWatched();
             return;
         }
-        var words = gift.Split(' ');
+        var words = bonus.Split(' ');
         var name = words[^2];
         var value = float.Parse(words[^1], CultureInfo.InvariantCulture);
         if (words[0] == "helper") economy.Helpers[name] = value;
         else if (name.Split('@') is not [var stat, var place]) economy.Research.UpdateBonus(economy, name, value);
-        else if (words[0] == "gift") economy.City.RoomOf(place).Gifts[stat] = value;
+        else if (words[0] == "lawyer") economy.City.RoomOf(place).Gifts[stat] = value;
         else economy.City.RoomOf(place).StatsController.GetStat(BonusNames.Parse(stat)).Set(economy, value);
     }
 
     [Fact]
-    public void A_new_level_takes_the_place_of_the_one_before()
+    public void A_new_bonus_replaces_the_old_one_of_its_owner_and_adds_to_those_of_others()
     {
         using var economy = new TestEconomy();
         var fees = new object();
@@ -109,7 +109,7 @@ public sealed class BonusesTests
     }
 
     [Fact]
-    public void Gifts_count_as_soon_as_their_room_is_there_and_no_longer_than_it_stands()
+    public void Attributes_of_a_lawyer_count_only_while_her_office_is_built()
     {
         using var economy = new TestEconomy();
         var bonuses = economy.Services.Resolve<PaxBonusesService>();

@@ -11,7 +11,7 @@ public sealed class CurrencyTests : IDisposable
     private PaxCurrencyController Money => _economy.Money;
 
     [Fact]
-    public void The_vault_fills_to_its_limit_which_furniture_helpers_and_research_raise()
+    public void The_piggy_bank_fills_up_to_its_capacity_which_furniture_and_helpers_raise()
     {
         Assert.Equal((300, 0), (Money.GetAmount(), _economy.Purse.TokensController.GetAmount()));
         Money.AddAmount(5000);
@@ -23,7 +23,7 @@ public sealed class CurrencyTests : IDisposable
         Money.AddAmount(5000);
         Assert.Equal(6000, Money.GetAmount());
 
-        // Saved when the limit was no whole number: full, not above it.
+        // A balance from a time when capacities had fractions counts as full, not as above the capacity.
         Money.LoadPersistentData(Money.GeneratePersistentData() with { amount = 6000.4 });
         Money.AddAmount(5000);
         Assert.Equal(6000.4, Money.GetAmount());
@@ -31,6 +31,7 @@ public sealed class CurrencyTests : IDisposable
         _economy.Helpers["Capacity"] = 0.1234f;
         Assert.Equal(4494, Money.Capacity);
 
+        // Without the helper, the balance lies above the capacity, and grows without limit.
         _economy.Helpers.Clear();
         Money.AddAmount(10);
         Assert.Equal(6010, Money.GetAmount());
@@ -41,14 +42,14 @@ public sealed class CurrencyTests : IDisposable
     [InlineData(300.01, false, 300)]
     [InlineData(-1, false, 300)]
     [InlineData(double.NaN, false, 300)]
-    public void Only_what_can_be_afforded_is_paid(double price, bool isPaid, double left)
+    public void Spending_fails_if_the_balance_is_too_low_or_the_price_is_negative_or_no_number(double price, bool isPaid, double left)
     {
         Assert.Equal(isPaid, Money.SpendAmount(price));
         Assert.Equal(left, Money.GetAmount());
     }
 
     [Fact]
-    public void An_amount_that_is_no_number_is_refused_one_below_zero_is_not_and_nobody_can_pay_in_shells()
+    public void Infinite_amounts_and_unknown_currencies_are_logged_as_errors_while_negative_amounts_subtract()
     {
         Money.AddAmount(double.NaN);
         Money.AddAmount(double.PositiveInfinity);
@@ -56,12 +57,13 @@ public sealed class CurrencyTests : IDisposable
         Assert.Equal(250, Money.GetAmount());
         Assert.False(_economy.Purse.CanAffordPrice("shells", 0));
         Assert.Equal(
-            ["money can't grow by NaN", "money can't grow by Infinity", "could not find any currencyController for resource = shells"],
+            ["Can't add NaN to money: the amount must be a finite number", "Can't add Infinity to money: the amount must be a finite number",
+                "could not find any currencyController for resource = shells"],
             _economy.City.Errors);
     }
 
     [Fact]
-    public void A_change_is_told_once_a_frame_and_counted()
+    public void Changes_of_the_balance_raise_one_event_per_frame_and_update_the_counters()
     {
         var told = 0;
         _economy.City.World.Step(0.02f);
@@ -77,7 +79,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void Balances_and_counters_come_back_as_they_were_saved()
+    public void Balances_and_counters_are_restored_from_a_save()
     {
         Money.AddAmount(1200);
         Money.SpendAmount(400);
@@ -97,7 +99,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void A_restart_changes_nothing_of_coins_counters_stars_and_boost()
+    public void Coins_counters_stars_and_the_bonus_of_films_are_the_same_after_a_restart()
     {
         using var folder = new TestFolder();
         var practice = new Practice(folder.FullName);

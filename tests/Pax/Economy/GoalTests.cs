@@ -22,7 +22,7 @@ public sealed class GoalTests : IDisposable
     private PaxQuestSystem Goals => _practice.Get<PaxQuestSystem>();
     private StatisticsSystem Counters => _practice.Get<StatisticsSystem>();
 
-    /// <summary>The ids of the main goals, in the order in which they come.</summary>
+    /// <summary>Ids of the main goals, in the order in which they are opened.</summary>
     private string[] Order => Rows.GetQuestGroup(PaxQuestSystem.GAME_QUEST_GROUP_ID)!.quests;
     private PaxGameStaticModel Rows => _practice.Get<PaxGameStaticModel>();
     private QuestController Goal(string id) => Goals.ActiveQuestGroup!.Quests[id];
@@ -37,7 +37,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void Goals_follow_the_counters_and_each_that_is_collected_opens_the_next()
+    public void Goals_follow_their_counters_and_claiming_one_opens_the_next()
     {
         Assert.Equal(Order[..3], Goals.ActiveQuestGroup!.Quests.Keys);
         Counters.SetInt("CONSULTATION_HEALED", 2);
@@ -66,7 +66,7 @@ public sealed class GoalTests : IDisposable
     [InlineData("MAIN_03", "Open Consultation 2 for second opinions")]
     [InlineData("PUG_1", "Fetch with the van: 1\u00A0×\u00A0Pug")]
     [InlineData("MAIN_30", "")]
-    public void A_goal_says_what_it_asks_for(string id, string text)
+    public void The_description_of_a_goal_names_its_amount_and_breed(string id, string text)
     {
         var records = _practice.Get<IGameDynamicModel>();
         records.SetQuest("MAIN_03", new() { id = "MAIN_03", template_id = "MAIN_03", progress = [0], visual_progress = ["0/1"] });
@@ -75,7 +75,7 @@ public sealed class GoalTests : IDisposable
         Assert.Equal(text, Goals.GetQuestDescription(id));
     }
 
-    /// <summary>Seconds after the player has pressed the button. The server does what it is asked, but its answer may be on its way.</summary>
+    /// <summary>The game ends some seconds after the press. The server may have granted the reward although its answer never arrives.</summary>
     [Theory]
     [InlineData(0.05, false)]
     [InlineData(2, true)]
@@ -85,7 +85,7 @@ public sealed class GoalTests : IDisposable
     [InlineData(0.7, false)]
     [InlineData(1.2, false)]
     [InlineData(4, false)]
-    public void A_reward_comes_once_whenever_the_game_ends(double seconds, bool isAnswerLost)
+    public void The_reward_of_a_goal_arrives_exactly_once_whenever_the_game_ends(double seconds, bool isAnswerLost)
     {
         using var folder = new TestFolder();
         var practice = new Practice(folder.FullName);
@@ -107,9 +107,9 @@ public sealed class GoalTests : IDisposable
         }
     }
 
-    /// <summary>Its server doesn't say later what it has given: whoever misses the answer has lost it.</summary>
+    /// <summary>This server doesn't report earlier claims, so a reward would be lost if the game missed the answer.</summary>
     [Fact]
-    public void A_game_that_begins_anew_waits_for_the_reward_and_not_for_the_popup()
+    public void A_restart_waits_until_a_claimed_reward_has_arrived_but_not_for_the_popup()
     {
         _practice.Game.ChangeAnswer = ForgetStarts;
         var claim = ReachFirstGoal(_practice);
@@ -128,11 +128,11 @@ public sealed class GoalTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
-    /// <summary>Here the same goal is open again at once, and nothing tells it from the one before.</summary>
+    /// <summary>This server opens the same goal again at once, with or without a start time that tells the claims apart.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_goal_that_comes_again_pays_again(bool hasStarts)
+    public void A_repeating_goal_pays_each_time(bool hasStarts)
     {
         _practice.Game.ChangeAnswer = (command, answer) =>
         {
@@ -155,9 +155,9 @@ public sealed class GoalTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
-    /// <summary>The server has marked it, nobody heard that, and from then on it says that it has done so.</summary>
+    /// <summary>The answer to the first claim got lost, so the server refuses the next claim.</summary>
     [Fact]
-    public void A_goal_that_was_claimed_before_is_paid_once_and_leaves_the_list()
+    public void A_goal_that_the_server_reports_as_already_claimed_is_paid_once_and_leaves_the_list()
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
@@ -186,7 +186,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void A_goal_leads_to_where_it_is_reached()
+    public void A_goal_leads_to_the_menu_where_the_player_can_make_progress()
     {
         _practice.CloseMenus();
         _practice.Press("QuestsButton");
@@ -218,7 +218,7 @@ public sealed class GoalTests : IDisposable
     [Theory]
     [InlineData("SHELTER_FOOD_PUG", nameof(ShelterZoneMenu))]
     [InlineData("ADOPT_PUG", nameof(AdoptionSubMenu))]
-    public void Without_such_a_guest_his_goal_leads_to_the_van(string counter, string place)
+    public void A_goal_about_a_breed_leads_to_the_van_while_the_garden_has_no_such_guest(string counter, string place)
     {
         var places = _practice.Get<QuestPlaces>();
         var garden = new GardenRun(_practice);
@@ -237,21 +237,21 @@ public sealed class GoalTests : IDisposable
         }
     }
 
-    /// <summary>Of a coat that is new to the player he reads there only whether it is a dog or a cat.</summary>
+    /// <summary>For a breed that the player hasn't met yet, the menu of the van only says whether the stray is a dog or a cat.</summary>
     [Theory]
     [InlineData("ADOPT_CAT", "SIAMESE_01", true)]
     [InlineData("ADOPT_DOG", "SIAMESE_01", false)]
     [InlineData("ADOPT_SIAMESE", "SIAMESE_01", false)]
     [InlineData("ADOPT_PERSIAN", "PERSIAN_01", true)]
-    public void A_goal_leads_to_the_van_for_whom_the_player_can_find_there(string counter, string stray, bool hasWay)
+    public void A_goal_about_animals_leads_to_the_van_only_if_the_player_can_recognise_such_a_stray_there(string counter, string stray, bool hasWay)
     {
         GardenRun.Offer(_practice, stray);
         Assert.Equal(hasWay, _practice.Get<QuestPlaces>().HasWay(counter));
     }
 
-    /// <summary>The reception sells for 30 coins what is worth one star at last; with less, nobody is led to the catalogue.</summary>
+    /// <summary>With too few coins for any furniture, the goal isn't offered as a next step.</summary>
     [Fact]
-    public void For_stars_Poppy_leads_to_the_cheapest_piece_that_can_be_paid()
+    public void A_goal_about_stars_leads_to_the_cheapest_furniture_once_the_player_can_afford_it()
     {
         var places = _practice.Get<QuestPlaces>();
         _practice.Furnish("CONSULTATION_01");
@@ -273,7 +273,7 @@ public sealed class GoalTests : IDisposable
     [InlineData("MEDICINES_DELIVERED", 3, false)]
     [InlineData("MEDICINES_DELIVERED", 4, true)]
     [InlineData("FOOD_DELIVERED", 3, true)]
-    public void Letters_are_a_goal_to_work_at_once_some_case_needs_them(string counter, int reputation, bool hasStep)
+    public void A_goal_about_letters_can_be_worked_on_once_cases_need_letters(string counter, int reputation, bool hasStep)
     {
         _practice.Build("DELIVERY_BOOTH_01");
         _practice.Stars = _practice.Get<PaxGameStaticModel>().reputation.Values.Single().starsRequired[reputation - 1];
@@ -282,7 +282,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void An_older_save_gets_what_it_lacks()
+    public void An_older_save_gets_the_reward_that_was_claimed_after_it()
     {
         using var folder = new TestFolder();
         using (var practice = new Practice(folder.FullName))
@@ -302,7 +302,7 @@ public sealed class GoalTests : IDisposable
         Assert.Equal(_moneyWithFirstReward, next.Money.GetAmount());
     }
 
-    /// <summary>Answers how to press its button.</summary>
+    /// <summary>Completes the first goal and opens the menu of goals. Returns an action that presses the goal's button.</summary>
     private static Action ReachFirstGoal(Practice practice)
     {
         practice.CloseMenus();
@@ -311,9 +311,9 @@ public sealed class GoalTests : IDisposable
         return () => practice.Game.Press("ClaimQuestButton_0", thenSeconds: 0);
     }
 
-    /// <summary>Whoever goes from top to bottom instead comes upon another goal's way, and isn't led there before he has seen it.</summary>
+    /// <summary>A player who presses the second row instead finds another goal there, whose arrow ignores presses at first.</summary>
     [Fact]
-    public void All_that_is_reached_can_be_collected_at_the_same_place()
+    public void Several_completed_goals_can_be_collected_at_the_same_place()
     {
         _practice.Build("CONSULTATION_02");
         Assert.Equal(1, Counters.GetInt("CONSULTATION_02"));
@@ -334,9 +334,9 @@ public sealed class GoalTests : IDisposable
         Assert.False(_practice.Game.Sees("QuestsMenu"));
     }
 
-    /// <summary>Clients fill the piggy bank just before the hand comes down.</summary>
+    /// <summary>The piggy bank fills up just before the player presses the button.</summary>
     [Fact]
-    public void Coins_are_lost_only_by_who_collects_them_anyway()
+    public void Collecting_coins_that_do_not_fit_needs_another_press_after_the_warning()
     {
         var claim = ReachFirstGoal(_practice);
         Assert.Equal("Collect", Told());
@@ -352,7 +352,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void A_claim_that_fails_can_be_made_again_and_one_press_counts()
+    public void A_failed_claim_can_be_repeated_and_a_double_click_claims_once()
     {
         var claim = ReachFirstGoal(_practice);
         _practice.IsServerCut = true;
@@ -369,7 +369,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void A_banner_comes_once_for_each_goal_and_none_before_the_player_knows_them()
+    public void Each_completed_goal_has_one_banner_which_waits_until_the_menu_of_goals_is_unlocked()
     {
         using var folder = new TestFolder();
         using var game = new PlayedGame(folder.FullName, done: [.. Enum.GetNames<eTutorial>().Where(guide => guide != "ADOPTION")]);
@@ -396,12 +396,12 @@ public sealed class GoalTests : IDisposable
         }
     }
 
-    /// <summary>All that wait come together, also when one of them is refused or its answer gets lost.</summary>
+    /// <summary>The game ends some seconds after the press. Presents that were not claimed by then are waiting at the next start.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(0.6)]
     [InlineData(0.05)]
-    public void The_day_begins_with_its_present(double seconds)
+    public void Waiting_presents_are_claimed_together_and_arrive_once_whenever_the_game_ends(double seconds)
     {
         using var folder = new TestFolder();
         var game = new PlayedGame(folder.FullName) { HasPresents = true };
@@ -423,11 +423,11 @@ public sealed class GoalTests : IDisposable
         Assert.Empty(next.Problems);
     }
 
-    /// <summary>They don't wait for the news to be read, and a game that begins anew meanwhile waits for them.</summary>
+    /// <summary>The presents arrive before the player has closed the news. A restart meanwhile waits for them.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Presents_of_several_days_come_together_and_their_folder_closes_also_when_news_lies_over_it(bool beginsAnew)
+    public void The_popup_of_presents_hands_them_over_and_closes_even_if_other_news_lies_over_it(bool beginsAnew)
     {
         using var folder = new TestFolder();
         new PlayedGame(folder.FullName).UntilPlaying().Dispose();
@@ -454,7 +454,7 @@ public sealed class GoalTests : IDisposable
         Assert.Equal(45, practice.Get<CurrencyService>().TokensController.GetAmount());
         if (!beginsAnew) practice.Press("GenericPopupConfirm");
         practice.World.Play(6);
-        Assert.Equal(beginsAnew, practice.Get<PaxUISystem>().CurrentMenuInStack is SalesMenu); // A new start has an offer to show.
+        Assert.Equal(beginsAnew, practice.Get<PaxUISystem>().CurrentMenuInStack is SalesMenu); // After a restart, an offer is shown.
         Assert.Equal(beginsAnew, practice.Get<PaxUISystem>().IsMenuOpen);
         var purse = practice.Get<CurrencyService>();
         Assert.Equal((55, 45, 1),
@@ -463,7 +463,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void A_present_that_nobody_can_read_holds_up_no_player()
+    public void An_unreadable_present_is_logged_and_the_popup_closes()
     {
         using var game = new PlayedGame
         {
@@ -479,9 +479,9 @@ public sealed class GoalTests : IDisposable
         Assert.Equal((1, false), (game.Problems.Count, new RunningPractice(game.World).Get<PaxUISystem>().IsMenuOpen));
     }
 
-    /// <summary>Designers make mistakes, and change their minds: the player's record may be older than the row.</summary>
+    /// <summary>The tables have mistakes, and have changed since the player's records were made.</summary>
     [Fact]
-    public void A_goal_that_nobody_can_count_stays_where_it_is_and_one_that_asks_for_nothing_is_reached()
+    public void A_goal_with_an_unknown_checker_makes_no_progress_and_one_with_the_target_0_is_complete()
     {
         var rows = _practice.Get<IGameStaticModel>();
         var records = _practice.Get<IGameDynamicModel>();

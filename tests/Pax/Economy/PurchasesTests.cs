@@ -10,7 +10,7 @@ namespace Pax.Tests.Economy;
 public sealed class PurchasesTests
 {
     [Fact]
-    public void Whoever_looks_away_while_he_pays_gets_what_he_paid_for()
+    public void A_purchase_with_gems_is_delivered_even_if_the_player_minimises_the_game_meanwhile()
     {
         using var practice = new Practice();
         var purse = practice.Get<CurrencyService>();
@@ -26,12 +26,13 @@ public sealed class PurchasesTests
     }
 
     /// <summary>
-    /// Killed each time after the server has taken the gems, and before the game hears of it. Older accounts have noted the place alone.
+    /// The game is killed each time after the server has taken the gems and before its answer arrives. Accounts of older versions only say in
+    /// which place the wait was, and not which wait it was.
     /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Each_wait_that_was_ended_with_gems_is_over_at_the_next_start(bool isOldAccount)
+    public void A_wait_that_was_ended_with_gems_is_over_at_the_next_start_after_the_game_was_killed(bool isOldAccount)
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName))
@@ -96,9 +97,9 @@ public sealed class PurchasesTests
             $"{game.Get<ShelterService>().ShelterPets.Any(pet => pet.Process.Job is not null)}";
     }
 
-    /// <summary>By then the room builds its next level, and the van fetches another stray with the same coat.</summary>
+    /// <summary>When the answer arrives, the next wait in the same place has begun, such as the build of the room's next level.</summary>
     [Fact]
-    public void Gems_that_arrive_late_end_only_the_wait_that_they_were_paid_for()
+    public void A_late_payment_with_gems_ends_only_the_wait_that_it_was_made_for()
     {
         using var practice = new Practice();
         var garden = new GardenRun(practice);
@@ -157,9 +158,9 @@ public sealed class PurchasesTests
         }
     }
 
-    /// <summary>It refuses what the player pays. Killed before, while and after it is full, he has the price or the goods.</summary>
+    /// <summary>The server can't write the account for a while. Killed at any moment, the game has either the gems or the goods.</summary>
     [Fact]
-    public void On_a_disk_that_is_full_for_a_moment_nobody_gets_anything_for_nothing()
+    public void A_full_disk_never_leaves_the_player_with_both_the_gems_and_the_goods()
     {
         using var folder = new TestFolder();
         using var kills = new TestFolder();
@@ -167,7 +168,7 @@ public sealed class PurchasesTests
         {
             game.Save();
             var inTheWay = $"{SavedAccount.FileIn(folder.FullName)}.new";
-            game.World.Files.Wait(); // nobody writes while it fills
+            game.World.Files.Wait(); // until no write is running
             Directory.CreateDirectory(inTheWay);
             game.Do(() => game.Get<PurchasesService>().SpendPremiumCurrency("gems", 10, "Test", "TEST", brings: new Goods(Goods.Skill, 1, "ESPRESSO")));
             game.World.Play(5);
@@ -195,9 +196,9 @@ public sealed class PurchasesTests
             $"{game.Get<CurrencyService>().Gems} gems, {game.Get<ISkillsSystem>().Find("ESPRESSO")!.Charges} coffee";
     }
 
-    /// <summary>The server has taken the gems, and the game is killed. Much later the server forgets that.</summary>
+    /// <summary>The game is killed after the server has taken the gems. Later, the server no longer lists the purchase.</summary>
     [Fact]
-    public void A_team_that_is_sold_for_gems_only_once_is_not_sold_again_after_a_kill()
+    public void A_team_that_can_be_bought_once_is_not_sold_again_after_the_game_was_killed()
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
@@ -223,9 +224,9 @@ public sealed class PurchasesTests
         }
     }
 
-    /// <summary>It takes the gems and nothing else, as long as it is an older one.</summary>
+    /// <summary>An older server takes the gems, but doesn't record what they were for.</summary>
     [Fact]
-    public void A_wait_is_over_also_if_the_server_has_no_note_of_what_the_gems_were_for()
+    public void A_wait_ends_after_the_payment_even_if_the_server_does_not_record_its_purpose()
     {
         using var practice = new Practice();
         var build = practice.Office("CONSULTATION_02").Build;
@@ -239,7 +240,7 @@ public sealed class PurchasesTests
     }
 
     [Fact]
-    public void What_was_paid_for_is_saved_even_if_the_buyer_stumbles_over_it()
+    public void A_purchase_is_saved_even_if_its_callback_throws()
     {
         using var folder = new TestFolder();
         using (var practice = new Practice(folder.FullName))
@@ -257,9 +258,9 @@ public sealed class PurchasesTests
         Assert.Equal((40, 377), (next.Get<CurrencyService>().Gems, next.Money.GetAmount()));
     }
 
-    /// <summary>Nobody but the shop can close what asks him to wait.</summary>
+    /// <summary>The player can't close the loading popup himself.</summary>
     [Fact]
-    public void Whoever_gets_other_news_while_he_pays_waits_no_longer_for_that()
+    public void The_loading_popup_of_a_payment_closes_even_if_another_popup_lies_over_it()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -272,12 +273,12 @@ public sealed class PurchasesTests
         Assert.False(practice.Get<PaxUISystem>().IsMenuOpen);
     }
 
-    /// <summary>The request is yet to be made, or its answer is on its way.</summary>
+    /// <summary>The game ends before the request is sent, or before its answer arrives.</summary>
     [Theory]
     [InlineData(0.02, false)]
     [InlineData(0.5, false)]
     [InlineData(0.5, true)]
-    public void Whoever_pays_while_the_game_ends_has_what_he_paid_for(double seconds, bool quits)
+    public void A_purchase_is_delivered_even_if_the_game_ends_or_restarts_during_the_payment(double seconds, bool quits)
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
@@ -290,11 +291,11 @@ public sealed class PurchasesTests
         practice.World.Play(2);
         practice.Game.IsServerSlow = false;
 
-        // The answer comes from another thread, which takes real time. In the game's time half a minute would be over by then.
+        // The answer comes from another thread and takes real time, so the frames are very short: otherwise the request would time out.
         var shop = practice.Game.Services.Resolve<RestartManager>();
         for (var frame = 0; shop.isPaying; frame++)
         {
-            Assert.True(frame < 20_000, "It was never answered");
+            Assert.True(frame < 20_000, "The payment was never answered");
             Thread.Sleep(1);
             practice.World.Step(0.0001f);
         }
@@ -308,7 +309,7 @@ public sealed class PurchasesTests
     }
 
     [Fact]
-    public void Gems_are_paid_once_and_whoever_asks_gets_one_answer()
+    public void Each_payment_with_gems_takes_them_once_and_calls_exactly_one_callback()
     {
         using var practice = new Practice();
         var shop = practice.Get<PurchasesService>();

@@ -27,7 +27,7 @@ public sealed class ReputationTests : IDisposable
     [InlineData(new[] { 0, 10, 30, 60 }, 75, 3, 15, 0, 1)]
     [InlineData(new[] { 5, 15, 15, 40 }, 9, 0, 9, 10, 0.9f)]
     [InlineData(new[] { 5, 15, 15, 40 }, 10, 2, 0, 25, 0)]
-    public void Reputation_follows_from_the_stars(int[] required, int stars, int level, int since, int needed, float progress)
+    public void The_reputation_level_is_computed_from_the_stars(int[] required, int stars, int level, int since, int needed, float progress)
     {
         _economy.City.Data.GetReputationModel()!.starsRequired = required;
         _economy.Counters.AddFloat(PaxPrestigeService.BonusName, stars);
@@ -35,7 +35,7 @@ public sealed class ReputationTests : IDisposable
     }
 
     [Fact]
-    public void What_stands_when_a_game_begins_is_no_news_each_new_star_is()
+    public void Each_new_star_raises_an_event_but_stars_from_before_the_start_do_not()
     {
         var news = new List<string>();
         _reputation.LevelChanged += level => news.Add($"reputation {level.visualLevel}");
@@ -54,7 +54,7 @@ public sealed class ReputationTests : IDisposable
     }
 
     [Fact]
-    public void The_nearest_rank_counts_where_none_holds_the_stars()
+    public void The_nearest_rank_is_used_if_the_table_has_none_for_the_number_of_stars()
     {
         _economy.City.Data.prestigeRanks.Clear();
         _economy.City.Data.prestigeRanks.Add("RANK_1", new PrestigeRankStaticModel { id = "RANK_1", range = [0, 3] });
@@ -65,12 +65,12 @@ public sealed class ReputationTests : IDisposable
             _economy.Counters.AddFloat(PaxPrestigeService.BonusName, more);
             return $"{_stars.GetCurrentRank().id} {_stars.GetNextRank()?.id}";
         }));
-        Assert.Equal(["No rank holds 10 stars"], _economy.City.Errors);
+        Assert.Equal(["prestigeRanks has no rank for 10 stars, so RANK_2 is used"], _economy.City.Errors);
     }
 
-    /// <summary>From 0 of 5 to 3 of 15, over a whole level between.</summary>
+    /// <summary>From 0 of 5 stars to 3 of 11, with a whole level in between.</summary>
     [Fact]
-    public void However_many_stars_come_at_once_each_level_fills_by_itself()
+    public void The_reputation_bar_fills_level_by_level_when_many_stars_arrive_at_once()
     {
         using var practice = new Game.Practice();
         practice.World.Play(0.1);
@@ -92,9 +92,9 @@ public sealed class ReputationTests : IDisposable
         Assert.Equal(practice.Get<ReputationSystem>().GetReputationLevel().normalizedProgress, bar.Value, 0.001f);
     }
 
-    /// <summary>Two stars in a row that each bring a new one.</summary>
+    /// <summary>Two levels follow each other, so the lock must last until the second celebration has ended.</summary>
     [Fact]
-    public void While_it_is_celebrated_nothing_else_can_be_tapped_and_afterwards_all_can()
+    public void Rooms_cannot_be_tapped_while_a_new_reputation_level_is_celebrated()
     {
         using var practice = new Practice();
         Star(practice, 5);
@@ -116,7 +116,7 @@ public sealed class ReputationTests : IDisposable
     [InlineData(2, 540, 960)]
     [InlineData(10, 540, 960)]
     [InlineData(10, 960, 720)]
-    public void However_much_a_level_brings_its_news_stay_in_their_popup_and_that_below_the_counters(int level, int width, int height)
+    public void The_popup_of_a_new_reputation_level_has_room_for_everything_that_the_level_unlocks(int level, int width, int height)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.CloseMenus();
@@ -128,7 +128,7 @@ public sealed class ReputationTests : IDisposable
         var news = practice.World.Scenes.FindAll<ButtonBase>().Where(button => button.Name.StartsWith("ReputationNews_")).ToList();
         Assert.Equal(level == 10, news.Count > 6);
         var folder = popup.Popup!.Object.Area!.WorldCorners();
-        foreach (var corner in news.SelectMany(one => one.Object.Area!.WorldCorners()))
+        foreach (var corner in news.SelectMany(button => button.Object.Area!.WorldCorners()))
             Assert.True(corner.X > folder[0].X && corner.X < folder[2].X && corner.Y > folder[0].Y && corner.Y < folder[2].Y);
         var title = popup.Popup.Tab.Object.Area!;
         var stars = practice.World.Scenes.FindObject("PrestigeTab")!.Area!;
@@ -136,7 +136,7 @@ public sealed class ReputationTests : IDisposable
     }
 
     [Fact]
-    public void All_that_a_level_opens_is_named_and_a_lock_says_what_comes_first()
+    public void The_popup_of_a_new_level_lists_what_it_unlocks_and_which_research_is_required_first()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -150,7 +150,7 @@ public sealed class ReputationTests : IDisposable
     }
 
     [Fact]
-    public void A_celebration_that_fails_or_that_the_game_ends_in_locks_nothing()
+    public void Taps_are_unlocked_after_a_celebration_that_fails_or_is_ended_by_a_restart()
     {
         using var practice = new Practice();
         practice.Get<PaxGameStaticModel>().reputationUpgrades["TOKEN_SHELVES"].name = null!;

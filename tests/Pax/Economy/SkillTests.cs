@@ -25,7 +25,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void Espresso_makes_lawyers_twice_as_fast_for_as_long_as_it_says_also_after_a_restart()
+    public void Espresso_doubles_the_speed_of_lawyers_for_the_stated_time_even_across_a_restart()
     {
         Give("ESPRESSO");
         using (_practice.World.Loop.Enter()) _practice.Get<MiradorSkillMenuController>().ShowMenu();
@@ -60,7 +60,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void Of_more_skills_than_fit_the_first_that_can_be_used_is_in_the_middle_and_its_button_stays_in_the_window()
+    public void A_long_list_of_skills_opens_at_the_first_usable_skill_with_its_button_in_view()
     {
         var rows = new JObject(Enumerable.Range(0, 23).Select(place => new JProperty($"PAW_{place}", new JObject
         {
@@ -85,7 +85,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void A_case_takes_half_the_time_with_espresso()
+    public void A_case_takes_half_the_time_while_espresso_runs()
     {
         _practice.HireFor();
         var before = SecondsOfCase();
@@ -102,7 +102,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_that_counts_how_often_it_helps_is_over_after_that_many_cases()
+    public void A_skill_with_a_number_of_effects_ends_after_that_many_cases()
     {
         var paw = Skills.Find("LUCKY_PAW")!;
         paw.StaticModel.controllerType = SkillController.CHARGES;
@@ -116,11 +116,11 @@ public sealed class SkillTests : IDisposable
         Assert.Equal(normal, _practice.Office().GetReward());
     }
 
-    /// <summary>A film brings fractions: figure and promise are rounded alike.</summary>
+    /// <summary>A film leads to fractions of coins, which the present and the promised amount must round in the same way.</summary>
     [Theory]
     [InlineData("LUCKY_PAW")]
     [InlineData("a film")]
-    public void Furniture_adds_what_it_promises_also_while_cases_pay_more(string boost)
+    public void Furniture_adds_the_promised_amount_even_while_a_skill_or_film_raises_profits(string boost)
     {
         var office = _practice.Office();
         _practice.Furnish(office.Id);
@@ -140,7 +140,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void A_long_nap_pays_what_its_text_promised_and_is_over_after_a_restart()
+    public void A_leap_in_time_pays_the_promised_coins_and_is_not_repeated_after_a_restart()
     {
         _practice.HireFor();
         var money = _practice.Get<CurrencyService>().MoneyController;
@@ -166,7 +166,7 @@ public sealed class SkillTests : IDisposable
     [Theory]
     [InlineData("", "BELLY_RUB")]
     [InlineData("LUCKY_PAW COPY_FEVER", "LUCKY_PAW")]
-    public void The_folder_opens_on_the_first_that_is_there(string skills, string expected)
+    public void The_menu_selects_the_first_skill_that_can_be_used(string skills, string expected)
     {
         foreach (var skill in skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Give(skill);
         _practice.CloseMenus();
@@ -175,9 +175,9 @@ public sealed class SkillTests : IDisposable
         Assert.Equal($"{expected}_SkillButton", _practice.World.Scenes.FindAll<ChoiceCard>().Find(card => card.IsChosen)?.Name);
     }
 
-    /// <summary>As goals do whose coins would be lost. It changes while the player looks.</summary>
+    /// <summary>The reasons appear and disappear while the menu is open.</summary>
     [Fact]
-    public void A_skill_that_would_help_nobody_says_why_and_can_be_used_all_the_same()
+    public void A_skill_that_would_have_no_effect_shows_the_reason_and_can_still_be_used()
     {
         ShelterPetController? guest = null;
         var lawyers = _practice.Get<LawyersSystem>();
@@ -196,7 +196,7 @@ public sealed class SkillTests : IDisposable
         Check("COUSINS", "", () => Fill(_practice.Room<PaxZoneController>("FOOD_AREA").Storage, "FOOD"), "");
         Check("COUSINS", "", () => lawyers.FreeLawyerFromCurrentOffice(lawyers.HiredLawyers[0]), "There is nothing to carry.");
         _practice.Press("UseSkillButton");
-        _practice.Game.Press("FAMILY_PHOTO_SkillButton", thenSeconds: 0.1); // The player's own choice needs no second look.
+        _practice.Game.Press("FAMILY_PHOTO_SkillButton", thenSeconds: 0.1); // After selecting a skill himself, the player can use it at once.
         _practice.Press("UseSkillButton");
         Assert.Equal((1, 1), (Skills.Find("COUSINS")!.Charges, Skills.Find("FAMILY_PHOTO")!.Charges));
 
@@ -215,7 +215,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void Cousins_come_one_by_one_work_and_go_home()
+    public void Temporary_couriers_arrive_one_by_one_work_and_leave()
     {
         _practice.Build("DELIVERY_BOOTH_01");
         Use("COUSINS");
@@ -224,7 +224,7 @@ public sealed class SkillTests : IDisposable
         _practice.World.Play(2);
         Assert.Equal((4, 4), (Cousins, TheirCounters.Count));
 
-        // One counter for all of them, and each has a spot of his own.
+        // All of them work at the only counter, but each stands at a place of his own.
         _practice.World.Play(20);
         var spots = TheirCounters.Select(counter => counter.Employee.AssociatedEmployee!.View!.Position).ToList();
         Assert.All(spots, spot =>
@@ -238,7 +238,7 @@ public sealed class SkillTests : IDisposable
         Use("COUSINS");
         _practice.World.Play(3);
 
-        // What they carry lies on the shelf in a save, as far as there is room.
+        // In the save, the documents that they carry lie on the shelf, as far as there is room.
         _practice.Build("SHELF_MEDICINE");
         var shelf = (GeneratorZoneController)_practice.Zones.Find("SHELF_MEDICINE")!;
         shelf.Storage.TryAddElement(shelf.DocumentId, shelf.Storage.Capacity);
@@ -251,7 +251,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_that_nobody_could_end_or_notice_is_refused()
+    public void The_content_check_reports_skills_that_never_end_or_have_no_effect_or_use_unknown_placeholders()
     {
         using var folder = new TestFolder();
         folder.Write("tables/skills.json", """

@@ -9,7 +9,7 @@ using Torvane.Online;
 
 namespace Pax.Tests.Economy;
 
-/// <summary>A few rooms without pictures, and the purse that they fill.</summary>
+/// <summary>Money, bonuses, furniture and reputation of a practice with a few rooms, without views, menus and a save.</summary>
 internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISoundService, ISaveService, ISkillsSystem
 {
     public static readonly string[] Rooms =
@@ -43,7 +43,11 @@ internal sealed class TestEconomy : IDisposable, IManagerMultipliersService, ISo
     public TestZones City { get; } = new();
     public Services Services { get; }
     public UserModel Player { get; } = new() { resources = new() { ["gems"] = new ReactiveProperty<int>(50) } };
+
+    /// <summary>Bonuses of hired helpers: "Profits" and "Capacity".</summary>
     public Dictionary<string, float> Helpers { get; } = [];
+
+    /// <summary>Names of the sounds that were played.</summary>
     public List<string> Sounds { get; } = [];
 
     public CurrencyService Purse => Services.Resolve<CurrencyService>();

@@ -10,14 +10,14 @@ public sealed class TokenShopTests
     [InlineData(new[] { 0 }, "100, 150, 225, 337")]
     [InlineData(new[] { 0, 0 }, "0, 0, 0, 0")]
     [InlineData(new[] { 10, 20 }, "10, 20, 20, 20")]
-    public void Each_level_has_its_price(int[] forced, string prices)
+    public void Prices_of_upgrades_come_from_a_list_or_from_a_formula(int[] forced, string prices)
     {
         var upgrade = new ReputationUpgradeController(new() { costBase = 100, costFactor = 0.5f, forcedCost = forced });
         Assert.Equal(prices, string.Join(", ", Enumerable.Range(0, 4).Select(upgrade.GetCost)));
     }
 
     [Fact]
-    public void Rosettes_buy_what_the_reputation_offers_and_it_helps_after_a_restart_too()
+    public void An_upgrade_requires_rosettes_and_reputation_and_its_bonus_survives_a_restart()
     {
         var folder = Directory.CreateTempSubdirectory();
         using var before = new Practice(folder.FullName);
@@ -33,7 +33,7 @@ public sealed class TokenShopTests
         before.Do(() => Assert.True(shop.TryLevelUp(couriers) && shop.TryLevelUp(tags)));
         Assert.Equal((35, 1), (tokens.GetAmount(), before.Get<StatisticsSystem>().GetInt("TOKEN_COURIERS")));
 
-        // The purchase itself has saved, with what it cost.
+        // Buying the upgrades has saved the game: the test doesn't save it.
         before.World.Play(0.1);
         before.Dispose();
         using (var practice = new Practice(folder.FullName))
@@ -53,7 +53,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void A_second_click_buys_nothing_at_a_price_that_nobody_read_and_whoever_has_too_few_rosettes_reads_where_they_come_from()
+    public void A_double_click_buys_one_level_and_a_player_with_too_few_rosettes_reads_their_sources()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -76,7 +76,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void What_a_better_reputation_brings_is_marked_once_it_can_be_bought_until_the_player_has_looked()
+    public void A_new_upgrade_is_marked_from_when_it_can_be_bought_until_the_player_has_seen_it()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -102,7 +102,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void A_shop_without_anything_to_sell_says_so()
+    public void The_menu_of_upgrades_has_a_text_for_when_there_is_nothing_to_sell()
     {
         using var practice = new Practice();
         foreach (var upgrade in practice.Get<ReputationUpgradesService>().ReputationUpgrades) upgrade.row.rank = 9;

@@ -5,7 +5,7 @@ namespace Pax.Tests.Economy;
 public sealed class VideoProfitsTests
 {
     [Fact]
-    public void Six_videos_make_an_hour_which_runs_out_also_while_the_player_is_away()
+    public void Each_film_adds_ten_minutes_of_bonus_up_to_an_hour()
     {
         using var economy = new TestEconomy();
         var boost = economy.Services.Resolve<VideoProfitsService>();
@@ -24,7 +24,7 @@ public sealed class VideoProfitsTests
     [Theory]
     [InlineData(false, "One film, and cases pay more for ten minutes: fees +50%.")]
     [InlineData(true, "All fees +75%")]
-    public void Films_are_only_for_whoever_has_no_helper_for_profits(bool hasHelper, string told)
+    public void Films_are_not_offered_to_a_player_with_a_helper_for_profits(bool hasHelper, string told)
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -43,7 +43,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void A_film_promises_no_more_than_what_is_missing()
+    public void A_film_promises_no_more_time_than_is_missing()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -76,7 +76,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void A_film_is_offered_only_for_a_wait_that_lasts_longer_unless_the_doorman_is_there()
+    public void A_film_is_offered_only_for_waits_longer_than_the_film_unless_the_doorman_is_hired()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -109,9 +109,9 @@ public sealed class VideoProfitsTests
         }
     }
 
-    /// <summary>Of ten minutes and a little more it takes ten, though only three would be offered by the time it ends.</summary>
+    /// <summary>Ten minutes are promised when the film starts. When it ends, less time is left, for which a film would take off only three.</summary>
     [Fact]
-    public void A_film_takes_off_what_its_button_said()
+    public void A_film_shortens_a_wait_by_the_time_that_its_button_promised()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -129,7 +129,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void What_cases_pay_is_marked_while_films_help_and_a_banner_says_when_that_ends()
+    public void Payments_are_marked_while_the_bonus_of_a_film_lasts_and_a_banner_announces_its_end()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -147,7 +147,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void A_wait_has_so_many_videos_with_pauses_that_end_while_the_game_is_closed()
+    public void A_wait_has_a_limited_number_of_films_with_pauses_that_pass_even_while_the_game_is_closed()
     {
         using var practice = new Game.Practice();
         var reducer = practice.Get<ProgressTimeReducerSystem>();

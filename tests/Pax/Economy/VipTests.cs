@@ -13,7 +13,7 @@ public sealed class VipTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void A_gift_is_paid_once_as_it_was_promised()
+    public void A_gift_pays_the_promised_amount_once()
     {
         Assert.False(Vip.TryClaim());
         _practice.World.Play(1);
@@ -34,16 +34,16 @@ public sealed class VipTests : IDisposable
         Assert.InRange(_practice.Money.GetAmount(), money + promised - 20, money + promised + 1);
         Assert.Equal((false, false), (Vip.IsAvailable, _practice.Game.Sees("VipMenu")));
         Assert.False(_practice.Game.Sees("VipButton"));
-        Assert.True(Vip.RewardAmount > promised, "The next one knows the new stars");
+        Assert.True(Vip.RewardAmount > promised, "The next gift doesn't grow with the stars");
     }
 
-    /// <summary>Nobody refuses what he couldn't take, and nobody watches a film for coins that are lost.</summary>
+    /// <summary>Without enough room, the menu offers no film, and closing it doesn't refuse the gift.</summary>
     [Fact]
-    public void He_comes_though_the_piggy_bank_is_full_and_waits_until_it_has_room()
+    public void A_VIP_waits_while_the_piggy_bank_has_no_room_for_his_gift()
     {
         _practice.CloseMenus();
         Fill(except: 0);
-        _practice.Until(IsHeard, minutes: 11);
+        _practice.Until(IsAlertHeard, minutes: 11);
         _practice.World.Play(0.5);
         var gift = Math.Floor(Vip.RewardAmount);
         foreach (var (room, hasFilm) in new[] { (gift / 10 - 2, false), (gift / 2, true) })
@@ -52,15 +52,15 @@ public sealed class VipTests : IDisposable
             _practice.Press("VipButton");
             Assert.Equal(hasFilm, _practice.Game.Sees("VipVideoButton"));
             Assert.EndsWith($"room for {Math.Floor(room)}", _practice.World.Scenes.FindObject("VipMenu")!.FindBelow("WhatFits")!.Get<Label>()!.Text);
-            Assert.Contains(hasFilm ? "leaves" : "will wait", Closing());
+            Assert.Contains(hasFilm ? "leaves" : "will wait", TextAboutClosing());
             _practice.Game.Press("VipMenuClose");
             Assert.Equal((!hasFilm, !hasFilm), (Vip.IsAvailable, _practice.Game.Sees("VipButton")));
         }
     }
 
-    /// <summary>Clients pay and wages are due while he is looked at: what the player has read still holds as he closes.</summary>
+    /// <summary>The room in the piggy bank changes while the menu is open, but what the player has read there still holds.</summary>
     [Fact]
-    public void Once_it_was_said_that_he_waits_he_does()
+    public void A_VIP_stays_after_the_menu_was_closed_if_the_menu_has_promised_it()
     {
         _practice.CloseMenus();
         _practice.Until(() => Vip.IsAvailable, minutes: 11);
@@ -72,13 +72,13 @@ public sealed class VipTests : IDisposable
             Fill(except: room);
             _practice.World.Play(0.1);
             Assert.Equal(hasFilm, _practice.Game.Sees("VipVideoButton"));
-            Assert.Contains("will wait", Closing());
+            Assert.Contains("will wait", TextAboutClosing());
         }
         _practice.Game.Press(Key.Escape);
         Assert.True(Vip.IsAvailable);
     }
 
-    private string Closing() => _practice.World.Scenes.FindObject("VipMenu")!.FindBelow("WhoCloses")!.Get<Label>()!.Text;
+    private string TextAboutClosing() => _practice.World.Scenes.FindObject("VipMenu")!.FindBelow("WhoCloses")!.Get<Label>()!.Text;
 
     private void Fill(double except) => _practice.Do(() =>
     {
@@ -86,11 +86,11 @@ public sealed class VipTests : IDisposable
         _practice.Money.AddAmount(_practice.Money.Capacity - except);
     });
 
-    /// <summary>Who has the doorman gets his gift at once, so he needs room for nothing else.</summary>
+    /// <summary>Clients pay during the film, so their coins need room as well. With the doorman there is no film.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_was_promised_before_the_film_still_fits_after_it(bool hasDoorman)
+    public void The_promised_coins_still_fit_when_the_film_has_ended(bool hasDoorman)
     {
         if (hasDoorman) _practice.Do(() => _practice.Get<IManagerService>().HireManager("NO_ADS"));
         var lawyer = _practice.HireFor();
@@ -108,16 +108,16 @@ public sealed class VipTests : IDisposable
             _practice.Do(() => _practice.Money.SpendAmount(1));
             _practice.World.Step(0.01f);
         }
-        while (_practice.Get<VipMenuController>().FindWhatFits() < Math.Floor(gift));
+        while (_practice.Get<VipMenuController>().GetCoinsThatFit() < Math.Floor(gift));
         Assert.Equal(gift + (hasDoorman ? 0 : _practice.Office().GetReward()), Room(), 1d);
         _practice.Press("VipVideoButton");
         _practice.Until(() => !Vip.IsAvailable);
         Assert.InRange(Room(), gift - 1, double.MaxValue);
 
-        double Room() => _practice.Money.FindRoomFor(double.MaxValue);
+        double Room() => _practice.Money.GetAmountThatFits(double.MaxValue);
     }
 
-    private bool IsHeard() => _practice.World.Sound.Playing.Any(voice => voice.Clip.Name == PaxSounds.VIP_ALERT);
+    private bool IsAlertHeard() => _practice.World.Sound.Playing.Any(voice => voice.Clip.Name == PaxSounds.VIP_ALERT);
 
     [Theory]
     [InlineData(true)]

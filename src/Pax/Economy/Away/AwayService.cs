@@ -4,41 +4,47 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>What the practice did while nobody watched.</summary>
-/// <param name="GameTimeElapsed">In seconds.</param>
-/// <param name="MoneyBalance">No more than the vault holds.</param>
+/// <summary>Result of the time that passed while the player was away.</summary>
+/// <param name="GameTimeElapsed">Seconds that passed.</param>
+/// <param name="MoneyBalance">Coins that the practice earned, at most the capacity of the piggy bank. They aren't paid yet.</param>
 public sealed record AwaySimulationResult(int GameTimeElapsed, double MoneyBalance);
 
-/// <summary>The time since the last save passes in one step.</summary>
+/// <summary>Lets the practice catch up on the time that the player was away, in one step.</summary>
 public interface IAwayService
 {
-    /// <summary>0 for a new game, and for a save that claims to come from the future.</summary>
+    /// <summary>Seconds since the practice was last played. 0 for a new game, and if the save's time lies in the future.</summary>
     int CalculateRealTimeAway();
+
+    /// <summary>Lets this time pass in the practice, and returns what it earned without paying it.</summary>
     AwaySimulationResult SimulateGame(int seconds);
 }
 
-/// <summary>A skill lets time leap ahead, and its coins come at once.</summary>
+/// <summary>The leap in time that a skill makes.</summary>
 public interface ITimeWarpService
 {
+    /// <summary>Coins that a leap of this many seconds would bring now.</summary>
     double GetAmountOfMoneyGeneratedByTimeWarp(int seconds);
 
-    /// <param name="origin">Where the coins come from; without one, the middle of the window.</param>
+    /// <summary>Lets this time pass in the practice, and pays what it earned.</summary>
+    /// <param name="origin">The part of a menu from which the coins fly; null for the middle of the window.</param>
     void Leap(int seconds, Area? origin);
 }
 
+/// <summary>Simulates time that the player doesn't play: after an absence, and for the skill that leaps in time.</summary>
 public sealed class AwayService(
     Services services, IEnumerable<AwayPart> parts, IZonesSystem zones, CurrencyService currencies, ISaveService saves,
     ServerTimeController serverTime, IResourcesEffectsService effects, RestartManager restart, World world, GameSystem game)
     : IAwayService, ITimeWarpService
 {
     /// <summary>
-    /// When the player left, by the server's clock, until the practice has caught up; 0 while he is here. He is back some frames
-    /// before the game begins anew, and a save made in them still has to count from this moment.
+    /// Server time in seconds at which the player minimised the game; 0 once the practice has caught up. It is saved, because the game may be
+    /// saved after his return and before it restarts: the absence still counts from this moment then.
     /// </summary>
     public int LeftAt { get; private set; }
 
     /// <summary>
-    /// What a long absence brought, until the player takes it. It stands in each save, so that he finds it again however the game ends.
+    /// Coins of a long absence that the player hasn't taken yet; null if none are waiting. They are saved, so that the greeting shows them
+    /// again if the game ends before.
     /// </summary>
     public double? Untaken { get; set; }
 
@@ -54,15 +60,20 @@ public sealed class AwayService(
         restart.GoesOn -= CatchUp;
     }
 
-    public int CalculateRealTimeAway() => saves.GetPersistentModel<PaxGamePersistentModel>() is { timestamp: > 0 and var last } save
-        ? Math.Max(0, serverTime.GetServerTimestamp() - (save.madeAt > 0 ? save.madeAt : last)) : 0;
+    public int CalculateRealTimeAway()
+    {
+        var save = saves.GetPersistentModel<PaxGamePersistentModel>();
+        if (save is null || save.timestamp <= 0) return 0;
+        var lastPlayed = save.madeAt > 0 ? save.madeAt : save.timestamp;
+        return Math.Max(0, serverTime.GetServerTimestamp() - lastPlayed);
+    }
 
-    /// <summary>Boosts that ran out during the absence don't count for the income, and neither do builds that were finished in it.</summary>
+    /// <summary>The income doesn't include bonuses that ran out during the absence, nor rooms that were finished in it.</summary>
     public AwaySimulationResult SimulateGame(int seconds)
     {
-        Pass(GameOrder.Away, seconds);
+        PassTime(GameOrder.Away, seconds);
         var income = GetProfits(seconds);
-        Pass([GameOrder.Builds], seconds);
+        PassTime([GameOrder.Builds], seconds);
         return new AwaySimulationResult(seconds, UpToCapacity(income));
     }
 
@@ -71,56 +82,59 @@ public sealed class AwayService(
     public void Leap(int seconds, Area? origin)
     {
         var income = GetProfits(seconds);
-        Pass(GameOrder.Leap, seconds);
+        PassTime(GameOrder.Leap, seconds);
         effects.AddCurrencyAnimatedFromUiElement(eResourceType.MONEY, income, origin);
         game.SaveGame();
     }
 
-    /// <summary>Adds to what waits for the player already, up to what the vault holds now.</summary>
+    /// <summary>Adds coins to <see cref="Untaken"/>, up to the capacity of the piggy bank.</summary>
     public void LeaveForPlayer(double income) => Untaken = UpToCapacity(Math.Floor((Untaken ?? 0) + income));
 
-    /// <summary>However full the vault is now: as if the player spent all of it first.</summary>
+    /// <summary>Limits an income to what the piggy bank could hold if it were empty.</summary>
     private double UpToCapacity(double income) =>
-        currencies.MoneyController.FindRoomFor(income, freed: currencies.MoneyController.GetAmount());
+        currencies.MoneyController.GetAmountThatFits(income, freed: currencies.MoneyController.GetAmount());
 
     private void OnMinimized(bool isMinimized)
     {
         if (isMinimized && game.IsPlaying && LeftAt == 0) LeftAt = serverTime.GetServerTimestamp();
     }
 
-    /// <summary>For a return after which the game goes on as it is: the time passes in place, and what was earned is paid without a word.</summary>
+    /// <summary>Called when the player returns and the game goes on without a restart. Simulates his absence and pays the income at once.</summary>
     private void CatchUp()
     {
-        var seconds = LeftAt == 0 ? 0 : serverTime.GetServerTimestamp() - LeftAt;
+        if (LeftAt == 0) return;
+        var seconds = serverTime.GetServerTimestamp() - LeftAt;
         LeftAt = 0;
         if (seconds > 0 && game.IsPlaying) currencies.MoneyController.AddAmount(SimulateGame(seconds).MoneyBalance);
     }
 
-    private void Pass(IEnumerable<string> names, float seconds)
+    /// <summary>Lets time pass for the systems with these names, in this order.</summary>
+    private void PassTime(IEnumerable<string> systems, float seconds)
     {
-        foreach (var part in names.SelectMany(name => parts.Where(part => part.Name == name)))
+        foreach (var part in systems.SelectMany(name => parts.Where(part => part.Name == name)))
             Try(() => part.Pass(services, seconds), part.Name);
     }
 
-    /// <summary>An office with a lawyer works all the time, only slower.</summary>
+    /// <summary>Coins that all offices with a lawyer earn in this time.</summary>
     private double GetProfits(int seconds)
     {
-        var sum = 0d;
+        var profits = 0d;
         foreach (var office in zones.All<OfficeRoomController>())
-            if (office is { IsBuilt: true, IsLawyerAvailable: true }) Try(() => sum += GetProfits(office, seconds), office.Id);
-        return sum;
+            if (office is { IsBuilt: true, IsLawyerAvailable: true }) Try(() => profits += GetProfits(office, seconds), office.Id);
+        return profits;
     }
 
     private static double GetProfits(OfficeRoomController office, int seconds)
     {
+        // An office works without a pause while the player is away, but takes longer for each case.
         var secondsOfCase = office.GetProcedureDuration(includeInstantJobChance: false) * office.model.template.simulationMultiplier;
         return secondsOfCase > 0 ? seconds / (double)secondsOfCase * office.GetReward() : 0;
     }
 
-    /// <summary>What fails doesn't keep the player out of his practice.</summary>
-    private void Try(Action step, string who)
+    /// <summary>Runs one step, and logs its exception, so that the game starts all the same.</summary>
+    private void Try(Action step, string system)
     {
         try { step(); }
-        catch (Exception exception) { world.Log.ErrorOnce(exception, $"{who} while the player was away"); }
+        catch (Exception exception) { world.Log.ErrorOnce(exception, $"{system} while the player was away"); }
     }
 }

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Offers a helper whom the player hasn't hired yet, with a button that leads to the shop. Gone once all of that kind work here.</summary>
+/// <summary>Offers a helper whom the player hasn't hired yet, with a button to the shop. Hidden if all helpers of this type are hired.</summary>
 public sealed class OfflineOfferWidget : Component
 {
     private Picture _icon = null!;
@@ -15,7 +15,7 @@ public sealed class OfflineOfferWidget : Component
     [Inject] private readonly ShopMenuController _shop = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
-    /// <summary>What kind of helper.</summary>
+    /// <summary>Type of the helpers to offer, such as <see cref="ManagersService.PROFITS_TYPE"/>.</summary>
     public string Type { get; set; } = "";
 
     public void Refresh()
@@ -40,6 +40,6 @@ public sealed class OfflineOfferWidget : Component
 
     protected override void OnDestroyed() => _managers.ManagersChanged -= Refresh;
 
-    /// <summary>The greeting stays: it pays as it closes.</summary>
+    /// <summary>Opens the shop in place of this menu. Only the greeting stays open below it, since closing it pays the player.</summary>
     private void Open() => _uiSystem.OpenInstead(() => _shop.Show(ShopMenu.eFocusTarget.SALES), static top => top is not WelcomeMenu);
 }

@@ -1,8 +1,8 @@
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// The bonuses that hold for the whole practice. They aren't saved: research and the reputation shop give them again at each
-/// start.
+/// Holds the bonuses that apply to the whole practice. They come from research and from the upgrades that rosettes buy, and aren't saved:
+/// both set their bonuses again at each start.
 /// </summary>
 public sealed class BonusesSystem
 {
@@ -11,7 +11,9 @@ public sealed class BonusesSystem
     public void Initialize() => _stats = new StatsController<eBonusType>();
     public float GetBonus(eBonusType type) => _stats.Total(type);
 
-    /// <summary>What its owner gives now, in place of what it gave before. A word that is no bonus gives nothing.</summary>
+    /// <summary>Sets the owner's share of a bonus, in place of its earlier one. Does nothing if the name isn't a bonus.</summary>
+    /// <param name="owner">The research or upgrade that gives the bonus.</param>
+    /// <param name="statisticId">Name of an <see cref="eBonusType"/>.</param>
     public void UpdateBonus(object owner, string statisticId, float value)
     {
         var type = BonusNames.Parse(statisticId);

@@ -1,16 +1,16 @@
 namespace Torvane.Pax.Economy;
 
-/// <summary>A room with bonuses of its own.</summary>
+/// <summary>A room with bonuses of its own, which its furniture gives.</summary>
 public interface IPaxImprovementZone
 {
     StatsController<eBonusType> StatsController { get; }
 
-    /// <summary>Furniture gives more: there may be new chairs, more room in the shelves, or fewer papers to wait for.</summary>
+    /// <summary>Called after furniture has changed this bonus, so that the room can add chairs or space on its shelves.</summary>
     void OnBonusChanged(eBonusType type);
 }
 
-/// <summary>A lawyer with her gifts, or the room where they count; without a lawyer there all are 0.</summary>
+/// <summary>A lawyer with her attributes, or an office, which has those of its lawyer. Without a lawyer all bonuses are 0.</summary>
 public interface IGifted { float GetAttributeBonus(string stat); }
 
-/// <summary>Where a courier works, and the room that he fetches papers for next.</summary>
+/// <summary>The counter where a courier works. Tells the id of the room to which he will bring documents next, or null.</summary>
 public interface ICourierZone { string? NextRequesterZoneId { get; } }

@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Economy;
 
-/// <summary>What can be made better. The tables name these words, and each counts exactly as it is written.</summary>
+/// <summary>The kinds of bonuses. Tables use these names, in exactly this spelling.</summary>
 public enum eBonusType
 {
     UNKNOWN, DISCOUNT_INVESTIGATIONS, PROFITS_GLOBAL, PROFITS_OFFICE, CONSULTATION_PROFITS_EXTRA, RAY_PROFITS_EXTRA,
@@ -17,6 +17,6 @@ public static class BonusNames
     private static readonly Dictionary<string, eBonusType> s_types =
         Enum.GetValues<eBonusType>().ToDictionary(type => type.ToString());
 
-    /// <summary>UNKNOWN for any other word.</summary>
+    /// <summary>The bonus with this name, or UNKNOWN if there is none.</summary>
     public static eBonusType Parse(string name) => s_types.GetValueOrDefault(name);
 }

@@ -2,15 +2,18 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Asks the server for a prize of a furnished room. Gems come with the reply, in the player's account.</summary>
+/// <summary>Asks the server to grant a prize for the furniture of a room. Gems arrive with the reply, in the player's account.</summary>
 public sealed class CallOfficeRoomClaimPrize() : CallBase("/OfficeRoom/ClaimPrize")
 {
-    /// <summary>It was given already, or there is no such prize.</summary>
-    public const int ERROR_CLAIM_NOT_POSSIBLE = 50001, ERROR_PRIZE_NOT_FOUND = 50002;
+    /// <summary>Error code of the server: this prize was granted before.</summary>
+    public const int ERROR_CLAIM_NOT_POSSIBLE = 50001;
+
+    /// <summary>Error code of the server: this room has no such prize.</summary>
+    public const int ERROR_PRIZE_NOT_FOUND = 50002;
 
     public string OfficeZoneId { set => AddParameter("office_name", value); }
 
-    /// <summary>Which of the room's levels of furniture, from 0.</summary>
+    /// <summary>Index of the furniture tier that the prize belongs to, from 0. A room has one tier for each of its levels.</summary>
     public int OfficeTierNumber { set => AddParameter("office_tier", value); }
     public int PrizeIndex { set => AddParameter("prize_index", value); }
 }

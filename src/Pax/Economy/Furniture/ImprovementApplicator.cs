@@ -2,48 +2,48 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Lets furniture act in its room.</summary>
+/// <summary>Applies the bonuses of furniture to its room, and builds the parts of the room that furniture brings.</summary>
 public sealed class ImprovementApplicator(World world, IZonesSystem zones)
 {
-    /// <summary>Gives the room what the furniture brings at its present level, in place of what it gave before.</summary>
+    /// <summary>Gives the room the furniture's bonus at its present level, in place of the bonus of its level before.</summary>
     public void ApplyImprovement(ImprovementModel improvement, string zoneId)
     {
         var row = improvement.staticModel;
         var type = BonusNames.Parse(row.statisticId);
-        if (type == eBonusType.UNKNOWN) world.Log.Error($"could not find bonus with id = {row.statisticId}");
-        else if (FindTarget(improvement, zoneId) is { } target)
+        if (type == eBonusType.UNKNOWN)
         {
-            target.StatsController.GetStat(type).Set(improvement, improvement.Bonus);
-            if (type is eBonusType.BUILD_ZONE or eBonusType.BUILD_ZONE_B)
-                BuildChildren((ZoneController)target, type, row.extraData);
-            target.OnBonusChanged(type);
+            world.Log.Error($"could not find bonus with id = {row.statisticId}");
+            return;
         }
+        // Furniture of the shop that names a document belongs to the stand that sells it, and its first level builds that stand.
+        var isForStand = zoneId == PaxZonesConstants.SHOP_ID && row.extraData != "";
+        var zone = isForStand ? FindStand(row.extraData) : zones.Find(zoneId);
+        if (isForStand && zone is not null && improvement.Level > 0) Build(zone);
+        if (zone is not IPaxImprovementZone room) return;
+        room.StatsController.GetStat(type).Set(improvement, improvement.Bonus);
+        if (type is eBonusType.BUILD_ZONE or eBonusType.BUILD_ZONE_B)
+            BuildParts(zone, count: (int)MathF.Round(room.StatsController.Total(type)), zoneType: row.extraData);
+        room.OnBonusChanged(type);
     }
 
-    /// <summary>The room; in the shop the stand for the paper that the piece names, which its first level builds.</summary>
-    private IPaxImprovementZone? FindTarget(ImprovementModel improvement, string zoneId)
+    private ZoneController? FindStand(string documentId)
     {
-        var room = zones.Find(zoneId);
-        var paper = improvement.staticModel.extraData;
-        if (zoneId != PaxZonesConstants.SHOP_ID || paper == "") return room as IPaxImprovementZone;
-        var stand = room?.Hierarchy.FindFirst<ZoneController>(child => KindOf(child)?.documentId == paper);
-        if (stand is null) world.Log.Error($"could not find any shelf for documentId = {paper}");
-        else if (improvement.Level > 0) Build(stand);
-        return stand as IPaxImprovementZone;
+        var stand = zones.Find(PaxZonesConstants.SHOP_ID)?.Hierarchy.FindFirst<ZoneController>(
+            child => (child.model.template as PaxZoneStaticModel)?.documentId == documentId);
+        if (stand is null) world.Log.Error($"could not find any shelf for documentId = {documentId}");
+        return stand;
     }
 
-    /// <summary>Builds as many of the room's parts as its furniture brings by now, in the order of their ids.</summary>
-    private static void BuildChildren(ZoneController room, eBonusType type, string kind)
+    /// <summary>Builds this number of a room's parts, in the order of their ids. Parts that are built already count.</summary>
+    /// <param name="zoneType">Only parts of this type; empty for all.</param>
+    private static void BuildParts(ZoneController room, int count, string zoneType)
     {
-        var count = (int)MathF.Round(((IPaxImprovementZone)room).StatsController.Total(type));
-        var children = room.Hierarchy.Find(child => kind == "" || child.model.template.zoneType == kind);
-        foreach (var child in children.OrderBy(child => child.model.id, StringComparer.Ordinal).Take(count)) Build(child);
+        var parts = room.Hierarchy.Find(part => zoneType == "" || part.model.template.zoneType == zoneType);
+        foreach (var part in parts.OrderBy(part => part.model.id, StringComparer.Ordinal).Take(count)) Build(part);
     }
 
     private static void Build(ZoneController zone)
     {
         if (zone.model.level == ZoneModel.NOT_BUILT_LEVEL && !zone.Build.IsBuilding) zone.Build.LevelUp();
     }
-
-    private static PaxZoneStaticModel? KindOf(ZoneController zone) => zone.model.template as PaxZoneStaticModel;
 }

@@ -3,14 +3,14 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Shows what of a room's furniture is bought, and what could be: chairs, parts of the room, or single pieces.</summary>
+/// <summary>Shows a room's furniture in the city: what the player has bought, and the piece that is selected in the room's menu.</summary>
 public sealed class PaxZoneElementsSubController(BaseRoomController zone)
 {
     public const string ADD_SLOT = "ADD_SLOT", BUILD_ZONE = "BUILD_ZONE";
 
-    private const float Zoom = 0.2f;
+    private const float FurnitureZoom = 0.2f;
 
-    /// <summary>It came with an earlier level of the room, or is bought now.</summary>
+    /// <summary>Whether this furniture stands in the room: bought at this level of the room, or offered by an earlier one.</summary>
     public bool IsRoomElementBuilt(string roomElementId)
     {
         var improvements = zone.Improvements;
@@ -27,13 +27,12 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     {
         zone.View?.Furnish(IsRoomElementBuilt);
         if (!zone.IsBuilt) return;
-        var improvements = zone.Improvements;
-        var prizes = zone.Improvements.GetProgressPrizes();
-        var stars = prizes.Count(prize => improvements.Progress >= prize);
-        zone.View?.Certify(stars, prizes.Length);
+        var progressOfStars = zone.Improvements.GetProgressPrizes();
+        var stars = progressOfStars.Count(progress => zone.Improvements.Progress >= progress);
+        zone.View?.Certify(stars, most: progressOfStars.Length);
     }
 
-    /// <summary>What the player has chosen in the room's menu stands out; without a choice all looks as it is.</summary>
+    /// <summary>Highlights the furniture that the player has selected in the room's menu. An empty id removes the highlight.</summary>
     public void UpdateImprovementViewHighlights(string elementId, ImprovementModel? selected)
     {
         if (zone.View is not { } view) return;
@@ -44,39 +43,39 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         view.HighlightPiece(elementId, IsRoomElementBuilt(elementId));
     }
 
-    /// <summary>Where the camera sees such furniture, and how near. False when there is nothing to see: then it is the room itself.</summary>
-    /// <param name="isBought">The last one of its kind is meant, not the next.</param>
+    /// <summary>Finds where the camera should look to show this furniture. False if it can't be seen: then the point is the room's.</summary>
+    /// <param name="isBought">True to show the chair or part that was bought last, false for the next one.</param>
     public bool TryGetImprovementWorldPoint(
         string elementId, ImprovementModel? selected, out Vector3 position, out float zoom, bool isBought = false)
     {
-        zoom = Zoom;
+        zoom = FurnitureZoom;
         var isAtMax = isBought || selected is not { IsAtMaxLevel: false };
         var found = elementId switch
         {
-            ADD_SLOT => zone.View?.ChairAt(zone.GetActiveChairsCount - (isAtMax ? 1 : 0)),
-            _ when IsPartOfRoom(elementId) => PartToShow(selected, isAtMax)?.View?.ZoomPoint,
+            ADD_SLOT => zone.View?.ChairAt(isAtMax ? zone.GetActiveChairsCount - 1 : zone.GetActiveChairsCount),
+            _ when BuildsParts(elementId) => FindPartToShow(selected, isAtMax)?.View?.ZoomPoint,
             _ => zone.View?.FindPiece(elementId) ?? (zone.Hierarchy.Find(elementId) as PaxZoneController)?.View?.ZoomPoint,
         };
         position = (found ?? zone.View?.ZoomPoint)?.Position ?? Vector3.Zero;
         return found is not null;
     }
 
-    /// <summary>Chairs and parts of a room: each level brings one more of them.</summary>
-    public static bool ComesInNumbers(string elementId) => elementId == ADD_SLOT || IsPartOfRoom(elementId);
+    /// <summary>Whether each level of this furniture adds another chair or another part of the room, instead of improving a single piece.</summary>
+    public static bool AddsPieceWithEachLevel(string elementId) => elementId == ADD_SLOT || BuildsParts(elementId);
 
-    private static bool IsPartOfRoom(string elementId) => elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal);
+    private static bool BuildsParts(string elementId) => elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal);
 
-    /// <summary>The next one to come, or the last one once there are no more.</summary>
-    private BaseRoomController? PartToShow(ImprovementModel? selected, bool isAtMax)
+    /// <summary>The part of the room that would be built next or, if all are bought, the one that was built last.</summary>
+    private BaseRoomController? FindPartToShow(ImprovementModel? selected, bool isAtMax)
     {
         var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "");
         return isAtMax ? parts.LastOrDefault(IsBought) : parts.FirstOrDefault(part => !IsBought(part));
     }
 
-    /// <summary>Builders may still be busy with it.</summary>
+    /// <summary>Whether this part of the room stands or is being built.</summary>
     private static bool IsBought(PaxZoneController part) => part.IsBuilt || part.Build.IsBuilding;
 
-    /// <summary>Some pieces are a part of the room by themselves, as the stands of the shop.</summary>
+    /// <summary>Highlights the parts of the room that this furniture builds, or the shop's stand that has this id.</summary>
     private void HighlightParts(string elementId, ImprovementModel? selected, bool isAtMax)
     {
         foreach (var part in zone.ChildrenOf(""))
@@ -84,13 +83,21 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
             part.View?.ResetMaterial();
             part.RefreshRoof();
         }
-        if (!IsPartOfRoom(elementId)) Highlight(zone.Hierarchy.Find(elementId) as PaxZoneController);
-        else if (!isAtMax) Highlight(PartToShow(selected, isAtMax));
-        else
-            foreach (var part in zone.ChildrenOf(selected?.staticModel.extraData ?? ""))
-                if (part.IsBuilt) Highlight(part);
+        if (!BuildsParts(elementId))
+        {
+            Highlight(zone.Hierarchy.Find(elementId) as PaxZoneController);
+            return;
+        }
+        if (!isAtMax)
+        {
+            Highlight(FindPartToShow(selected, isAtMax));
+            return;
+        }
+        foreach (var part in zone.ChildrenOf(selected?.staticModel.extraData ?? ""))
+            if (part.IsBuilt) Highlight(part);
     }
 
+    /// <summary>Colours a part that is built. One that nobody builds yet is shown as it would look.</summary>
     private static void Highlight(PaxZoneController? part)
     {
         if (part is { IsBuilt: true }) part.View?.ShowAsSelected();

@@ -3,41 +3,44 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>A piece of furniture over all levels of its room that were reached.</summary>
+/// <summary>A piece of furniture as menus show it, with its levels added up over the tiers that the room has reached.</summary>
 public sealed class UIImprovementModel
 {
-    /// <summary>As the present level of the room offers it, else an earlier one, else the first later one.</summary>
+    /// <summary>Row of the latest tier that the room has reached and that offers this furniture. If there is none yet, the first later row.</summary>
     public ImprovementStaticModel Row { get; internal set; } = null!;
 
-    /// <summary>What can be bought now, if the room's level offers it.</summary>
+    /// <summary>The furniture in the room's present tier; null if this tier doesn't offer it.</summary>
     public ImprovementModel? Current { get; internal set; }
     public int Level { get; internal set; }
     public int MaxLevel { get; internal set; }
 
-    /// <summary>The room has to grow first, to this level; 0 if it needn't.</summary>
+    /// <summary>Level that the room must reach before the furniture can be bought; 0 if the room has reached it.</summary>
     public int RequiredZoneLevel { get; internal set; }
 
+    /// <summary>Id of the furniture in its room, the same in all tiers.</summary>
     public string Element => Row.roomElementId;
     public bool IsLocked => RequiredZoneLevel > 0;
+
+    /// <summary>Whether the room offers another level of this furniture now. The player may lack coins or research for it.</summary>
     public bool CanGrow => Current is { IsAtMaxLevel: false };
 }
 
-/// <summary>What screens ask about furniture: what there is for a room, what it costs, and what has to come first.</summary>
+/// <summary>Tells menus which furniture a room offers, what it costs and what it requires, and buys it.</summary>
 public sealed class UIImprovementsAdapter(
     ImprovementsSystem improvements, ImprovementPrizes prizes, CurrencyService currencies, IInvestigationKnowledge investigations,
     PaxBonusesService bonuses, World world)
 {
-    /// <summary>All that the room will ever hold, in the order in which it is offered.</summary>
+    /// <summary>The furniture of all levels of the room, in the order in which it is offered.</summary>
     public IReadOnlyList<UIImprovementModel> GetUIImprovementModels(BaseRoomController room)
     {
         var models = new OrderedDictionary<string, UIImprovementModel>();
-        var present = room.Improvements.TierIndex + 1;
+        var presentLevel = room.Improvements.TierIndex + 1;
         foreach (var (level, row) in improvements.FindAll(room.model.template.improvementTiers))
         {
             if (!models.TryGetValue(row.roomElementId, out var model))
                 models.Add(row.roomElementId, model = new UIImprovementModel { Row = row, RequiredZoneLevel = level });
-            if (level > present) continue;
-            var current = level == present ? room.Improvements.GetImprovement(row.id) : null;
+            if (level > presentLevel) continue;
+            var current = level == presentLevel ? room.Improvements.GetImprovement(row.id) : null;
             model.Row = row;
             model.Current = current;
             model.RequiredZoneLevel = 0;
@@ -50,51 +53,58 @@ public sealed class UIImprovementsAdapter(
     public double GetPrice(BaseRoomController room, UIImprovementModel model) =>
         model.CanGrow ? room.Improvements.GetLevelUpPrice(model.Row.id) : 0;
 
-    /// <summary>The lowest price of what can be bought for the room now; endless if there is nothing.</summary>
+    /// <summary>Lowest price in coins of furniture that the room offers now; infinity if there is none to buy.</summary>
     public double FindCheapest(BaseRoomController room) => FindCheapestPiece(room).Price;
 
+    /// <summary>Id and price of the cheapest furniture that the room offers now; an empty id and infinity if there is none to buy.</summary>
     public (string Element, double Price) FindCheapestPiece(BaseRoomController room) => GetUIImprovementModels(room)
         .Where(model => model.CanGrow && GetSolveText(room, model) == "")
-        .Select(model => (model.Element, GetPrice(room, model))).Append(("", double.PositiveInfinity)).MinBy(piece => piece.Item2);
+        .Select(model => (model.Element, Price: GetPrice(room, model)))
+        .Append((Element: "", Price: double.PositiveInfinity))
+        .MinBy(piece => piece.Price);
 
-    /// <summary>The first piece with that effect which can be bought for the room now, whatever it costs; empty for none.</summary>
+    /// <summary>Id of the first furniture with this bonus that the room offers now, affordable or not. Empty if there is none.</summary>
     public string FindOffer(BaseRoomController room, eBonusType effect) => GetUIImprovementModels(room).FirstOrDefault(model =>
         model.CanGrow && BonusNames.Parse(model.Row.statisticId) == effect && GetSolveText(room, model) == "")?.Element ?? "";
 
     public bool CanAffordPrice(double price) => currencies.MoneyController.CanAffordCurrencyPrice(price);
 
-    /// <summary>What has to be done elsewhere before it can be bought; empty if nothing.</summary>
+    /// <summary>What the player must do before he can buy this furniture, such as research, one line each. Empty if nothing is missing.</summary>
     public string GetSolveText(BaseRoomController room, UIImprovementModel model)
     {
         if (!model.CanGrow) return "";
-        var id = model.Row.requiredInvestigationId;
-        var level = model.Row.requiredInvestigationLevel;
-        var price = GetPrice(room, model);
         List<string> missing = [];
-        if (id != "" && !investigations.IsInvestigationUnlocked(id, level)) missing.Add(string.Format(
-            world.Texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), world.Texts.Get($"IN_{id}_NAME", "INVESTIGATIONS"), level));
+        var investigation = model.Row.requiredInvestigationId;
+        var level = model.Row.requiredInvestigationLevel;
+        if (investigation != "" && !investigations.IsInvestigationUnlocked(investigation, level))
+        {
+            var name = world.Texts.Get($"IN_{investigation}_NAME", "INVESTIGATIONS");
+            missing.Add(string.Format(world.Texts.Get("UI_DEPENDENCY_INVESTIGATION_SHORT"), name, level));
+        }
+        var price = GetPrice(room, model);
         if (price > currencies.MoneyController.Capacity)
             missing.Add(string.Format(world.Texts.Get("UI_DEPENDENCY_VAULT_SHORT"), price.ToDotSeparated("N0")));
         return string.Join('\n', missing);
     }
 
-    /// <summary>The coins that come with the next purchase, if not all of them fit; else nothing.</summary>
+    /// <summary>Warning that the piggy bank can't hold all coins of the prize that the next purchase brings. Empty if it can.</summary>
     public string GetLostPrize(BaseRoomController room, UIImprovementModel model)
     {
         if (!model.CanGrow || room.Improvements.CurrentTier is not { } tier || tier.GetPendingPrizeIndex() >= 0) return "";
-        var next = tier.GetPendingPrizeIndex(more: 1);
-        if (next < 0 || tier.staticModel.prizeResource[next] != CurrencyService.MONEY_CURRENCY) return "";
-        double amount = tier.staticModel.prize[next];
-        var freed = GetPrice(room, model) + GetGrowthOfVault(room, model);
-        var fits = world.Texts.TellWhatFits(currencies.MoneyController.FindRoomFor(amount, freed), amount);
-        return fits == "" ? "" : $"<sprite name=star> +{amount.ToDotSeparated("N0")}{fits}";
+        var prize = tier.GetPendingPrizeIndex(more: 1);
+        if (prize < 0 || tier.staticModel.prizeResource[prize] != CurrencyService.MONEY_CURRENCY) return "";
+        double amount = tier.staticModel.prize[prize];
+        var freedRoom = GetPrice(room, model) + GetGrowthOfVault(room, model);
+        var warning = world.Texts.TellWhatFits(currencies.MoneyController.GetAmountThatFits(amount, freedRoom), amount);
+        return warning == "" ? "" : $"<sprite name=star> +{amount.ToDotSeparated("N0")}{warning}";
     }
 
-    /// <summary>Furniture of the vault acts before its prize comes.</summary>
+    /// <summary>Coins by which buying this furniture enlarges the vault. That happens before the prize arrives.</summary>
     private double GetGrowthOfVault(BaseRoomController room, UIImprovementModel model) =>
         room.model.id == PaxZonesConstants.VAULT_ID && BonusNames.Parse(model.Row.statisticId) == eBonusType.UPGRADE_CAPACITY
             ? model.Row.statisticValue * bonuses.GetTotalCapacityMultiplier() : 0;
 
+    /// <summary>Buys the next level of this furniture, and claims the prizes that are due then. False if the player can't pay.</summary>
     public bool ImprovementLevelUp(BaseRoomController room, string improvementId)
     {
         if (!room.Improvements.LevelUpImprovement(improvementId)) return false;
@@ -102,6 +112,6 @@ public sealed class UIImprovementsAdapter(
         return true;
     }
 
-    /// <summary>Those that the server hasn't confirmed yet are asked for again.</summary>
+    /// <summary>Claims prizes again that the server hasn't confirmed yet.</summary>
     public void ClaimDuePrizes(BaseRoomController room) => prizes.ClaimDue(room);
 }

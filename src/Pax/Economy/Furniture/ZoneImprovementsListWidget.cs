@@ -6,8 +6,8 @@ namespace Torvane.Pax.Economy;
 
 public static class ImprovementLayout
 {
-    /// <summary>The furniture of a room: all pieces side by side, and below them the chosen one with its price.</summary>
-    /// <param name="onChosen">Another piece is looked at.</param>
+    /// <summary>Lays out the furniture of a room: a row of all pieces, and below it the selected piece with its price.</summary>
+    /// <param name="onChosen">Called when the player selects another piece.</param>
     public static ZoneImprovementsListWidget Improvements(this Layout ui, Action? onChosen = null)
     {
         var pieces = ui.Row().Gap(Theme.CardGap);
@@ -22,22 +22,26 @@ public static class ImprovementLayout
     }
 }
 
+/// <summary>List of a room's furniture. The selected piece is highlighted in the room itself.</summary>
 public sealed class ZoneImprovementsListWidget : Component
 {
-    private const float LookSeconds = 0.5f;
+    private const float CameraSeconds = 0.5f;
 
-    /// <summary>How long the room shows what was bought, before it shows what could come next.</summary>
+    /// <summary>Seconds without highlights after a purchase, so that the player sees the new furniture as it is.</summary>
     private const float BoughtSeconds = 2;
 
-    /// <summary>Of a piece, and of all of them where their folder is docked.</summary>
-    private const float PieceSize = 62, RowWidth = Theme.DockWidth - 26;
+    /// <summary>Width and height of a piece's button.</summary>
+    private const float PieceSize = 62;
+
+    /// <summary>Width of all buttons together, which just fits into a docked menu.</summary>
+    private const float RowWidth = Theme.DockWidth - 26;
 
     private Repeated<ZoneImprovementWidget> _widgets = null!;
     private IReadOnlyList<UIImprovementModel> _models = [];
     private BaseRoomController? _room;
     private string _element = "";
     private (string Element, int Level) _highlighted;
-    private Routine? _showsBought;
+    private Routine? _pauseOfHighlights;
 
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
     [Inject] private readonly ZoneCamera _camera = null!;
@@ -46,14 +50,14 @@ public sealed class ZoneImprovementsListWidget : Component
     public SelectedImprovementWidget Chosen { get; set; } = null!;
     public Action? OnChosen { get; set; }
 
-    /// <summary>The chosen one; empty for none.</summary>
+    /// <summary>Id of the selected furniture; empty for none.</summary>
     public string Element => _element;
 
-    /// <summary>The first piece that can be raised is chosen.</summary>
+    /// <summary>Shows the furniture of a room, and selects the first piece that can be bought.</summary>
     public void SetData(BaseRoomController room)
     {
         if (_room != room) Leave();
-        _showsBought?.Stop();
+        _pauseOfHighlights?.Stop();
         _room = room;
         _element = "";
         _highlighted = default;
@@ -72,13 +76,13 @@ public sealed class ZoneImprovementsListWidget : Component
         var width = Math.Min(PieceSize, (RowWidth + Theme.CardGap) / _models.Count - Theme.CardGap);
         _widgets.Show(_models, (widget, model) => widget.Wide(width).SetData(_room, model, isChosen: model == chosen));
         Chosen.SetData(_room, chosen);
-        // A new level changes what stands out: what was bought is there, and the next one may be had.
-        if (_showsBought is { IsRunning: true } || _highlighted == (_element, chosen.Level)) return;
+        // The highlight changes with the level, too: it marks the next chair or part that can be bought.
+        if (_pauseOfHighlights is { IsRunning: true } || _highlighted == (_element, chosen.Level)) return;
         _highlighted = (_element, chosen.Level);
         _room.RoomElements.UpdateImprovementViewHighlights(_element, chosen.Current);
     }
 
-    /// <summary>Nothing stands out in the room any more.</summary>
+    /// <summary>Removes the highlight from the room, and forgets the room.</summary>
     public void Leave()
     {
         _room?.RoomElements.UpdateImprovementViewHighlights("", null);
@@ -91,18 +95,20 @@ public sealed class ZoneImprovementsListWidget : Component
         var level = ui.Label("Level", TextStyle.Caption);
         var name = $"ZoneImprovementWidget_{place}";
         var widget = ui.Choice<ZoneImprovementWidget>(name, () => OnPressed(place), icon, level).Size(PieceSize, PieceSize);
-        (widget.Icon, widget.Level, widget.Mark) = (icon, level, ui.UpArrow(widget, 24));
+        widget.Icon = icon;
+        widget.Level = level;
+        widget.Mark = ui.UpArrow(widget, 24);
         return widget;
     });
 
     private void OnPressed(int place) => Choose(_models[place].Element);
 
-    /// <summary>The chosen piece stands out in the room, and the camera goes there.</summary>
+    /// <summary>Selects a piece of furniture, highlights it in the room and turns the camera to it.</summary>
     public void Choose(string element)
     {
         if (_room is null) return;
         _element = element;
-        _showsBought?.Stop();
+        _pauseOfHighlights?.Stop();
         LookAtChosen();
         Refresh();
         OnChosen?.Invoke();
@@ -112,22 +118,23 @@ public sealed class ZoneImprovementsListWidget : Component
     {
         if (_room is not null && Find(_element) is { } model
             && _room.RoomElements.TryGetImprovementWorldPoint(_element, model.Current, out var point, out var zoom, isBought))
-            _camera.LookAt(point, zoom, LookSeconds);
+            _camera.LookAt(point, zoom, CameraSeconds);
     }
 
-    /// <param name="isNew">The room has its first one of this piece, or one more of them.</param>
+    /// <summary>Shows the room without highlights for <see cref="BoughtSeconds"/>, then highlights the selected piece again.</summary>
+    /// <param name="isNew">Whether a new object appeared in the room. Then the camera turns to it.</param>
     internal void ShowBought(bool isNew)
     {
-        _showsBought?.Stop();
-        _showsBought = StartRoutine(Show());
+        _pauseOfHighlights?.Stop();
+        _pauseOfHighlights = StartRoutine(PauseHighlights());
         if (isNew) LookAtChosen(isBought: true);
 
-        IEnumerator Show()
+        IEnumerator PauseHighlights()
         {
             _highlighted = default;
             _room?.RoomElements.UpdateImprovementViewHighlights("", null);
             yield return Wait.Seconds(BoughtSeconds);
-            _showsBought = null;
+            _pauseOfHighlights = null;
             Refresh();
         }
     }
@@ -135,7 +142,7 @@ public sealed class ZoneImprovementsListWidget : Component
     private UIImprovementModel? Find(string element) => _models.FirstOrDefault(model => model.Element == element);
 }
 
-/// <summary>One piece: its picture, its level, and an arrow once it can be paid.</summary>
+/// <summary>Button of one piece of furniture: its picture, its level, and an arrow if the player can pay for the next level.</summary>
 public sealed class ZoneImprovementWidget : ChoiceCard
 {
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
@@ -147,13 +154,15 @@ public sealed class ZoneImprovementWidget : ChoiceCard
     public void SetData(BaseRoomController room, UIImprovementModel model, bool isChosen)
     {
         var isBlocked = model.IsLocked || _adapter.GetSolveText(room, model) != "";
-        (IsChosen, Icon.Image, Icon.Color) = (isChosen, model.Row.iconName, isBlocked ? Color.White.Fade(0.45f) : Color.White);
+        IsChosen = isChosen;
+        Icon.Image = model.Row.iconName;
+        Icon.Color = isBlocked ? Color.White.Fade(0.45f) : Color.White;
         Level.Text = isBlocked ? "<sprite name=locked>" : $"{model.Level}/{model.MaxLevel}";
         Mark.Object.ActiveSelf = !isBlocked && model.CanGrow && _adapter.CanAffordPrice(_adapter.GetPrice(room, model));
     }
 }
 
-/// <summary>The chosen piece: what it does, how good it is, and what stands between the player and a better one.</summary>
+/// <summary>Shows the selected piece of furniture: its effect, its level, and either the price of the next level or what is missing for it.</summary>
 public sealed class SelectedImprovementWidget : Component
 {
     private BaseRoomController? _room;
@@ -168,33 +177,45 @@ public sealed class SelectedImprovementWidget : Component
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
     [Inject] private readonly ISolveService _solveService = null!;
 
-    /// <summary>Told whether something stands there that wasn't there before.</summary>
+    /// <summary>Called after a purchase. The argument says whether a new object appeared in the room, rather than a better one.</summary>
     public Action<bool>? OnBought { get; set; }
 
     public void SetData(BaseRoomController room, UIImprovementModel model)
     {
         _room = room;
         _model = model;
-        _offer.Object.Name = $"Offer_{room.model.id}"; // Each room has such a button: guides mean one of them.
+        _offer.Object.Name = $"Offer_{room.model.id}"; // With the room's id, so that guides can point to the button of a certain room.
         var texts = World.Texts;
-        var solve = _adapter.GetSolveText(room, model);
+        var requirements = _adapter.GetSolveText(room, model);
         _icon.Image = model.Row.iconName;
         _title.Text = texts.Get($"{model.Row.localizationKey}_NAME", "IMPROVEMENTS");
-        // A piece may have words of its own. Otherwise it says what its figure does, like others of its kind.
-        var own = $"{model.Row.localizationKey}_DESC";
-        var lost = solve == "" ? _adapter.GetLostPrize(room, model) : "";
-        _description.Text = lost != "" ? lost
-            : texts.Get(texts.Has(own, "IMPROVEMENTS") ? own : $"{model.Row.descriptionKey}_DESC", "IMPROVEMENTS");
-        if (lost != "") _buyButton.LetGo();
+        var lostPrize = requirements == "" ? _adapter.GetLostPrize(room, model) : "";
+        _description.Text = lostPrize != "" ? lostPrize : GetDescription(model.Row);
+        if (lostPrize != "") _buyButton.LetGo();
         _level.Object.ActiveSelf = !model.IsLocked;
         _level.Value = model.MaxLevel == 0 ? 0 : (float)model.Level / model.MaxLevel;
         _level.Label.Text = $"{model.Level}/{model.MaxLevel}";
-        _condition.Text = model.IsLocked ? string.Format(texts.Get("UI_IMPROVEMENT_LOCKED_LEVEL"), model.RequiredZoneLevel)
-            : solve != "" ? solve : model.CanGrow ? "" : texts.Get("UI_MAX");
+        _condition.Text = GetCondition(model, requirements);
         _condition.Object.ActiveSelf = _condition.Text != "";
-        _solveButton.Object.ActiveSelf = solve != "";
+        _solveButton.Object.ActiveSelf = requirements != "";
         _buyButton.Object.ActiveSelf = _condition.Text == "";
         _buyButton.SetPrice(_adapter.GetPrice(room, model));
+    }
+
+    /// <summary>The furniture's own description or, without one, the text about its bonus.</summary>
+    private string GetDescription(ImprovementStaticModel row)
+    {
+        var ownKey = $"{row.localizationKey}_DESC";
+        var key = World.Texts.Has(ownKey, "IMPROVEMENTS") ? ownKey : $"{row.descriptionKey}_DESC";
+        return World.Texts.Get(key, "IMPROVEMENTS");
+    }
+
+    /// <summary>Text in place of the price if the next level can't be bought; empty if it can.</summary>
+    private string GetCondition(UIImprovementModel model, string requirements)
+    {
+        if (model.IsLocked) return string.Format(World.Texts.Get("UI_IMPROVEMENT_LOCKED_LEVEL"), model.RequiredZoneLevel);
+        if (requirements != "") return requirements;
+        return model.CanGrow ? "" : World.Texts.Get("UI_MAX");
     }
 
     protected override void OnCreated()
@@ -216,7 +237,7 @@ public sealed class SelectedImprovementWidget : Component
     private void Buy()
     {
         if (_room is null || _model is null) return;
-        var isNew = _model.Level == 0 || PaxZoneElementsSubController.ComesInNumbers(_model.Element);
+        var isNew = _model.Level == 0 || PaxZoneElementsSubController.AddsPieceWithEachLevel(_model.Element);
         if (_adapter.ImprovementLevelUp(_room, _model.Row.id)) OnBought?.Invoke(isNew);
     }
 

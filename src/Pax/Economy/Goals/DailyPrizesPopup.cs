@@ -5,7 +5,7 @@ using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>The presents of seven days. Its one button takes all that wait.</summary>
+/// <summary>Shows the presents of seven days. Its only button claims all presents that are waiting.</summary>
 public sealed class DailyPrizesPopup : PaxMenu
 {
     private Repeated<DailyPrizeWidget> _days = null!;
@@ -31,7 +31,7 @@ public sealed class DailyPrizesPopup : PaxMenu
         _days = new(grid, DailyPrizeWidget.Make);
     }
 
-    /// <summary>Fills the cards while the game loads, so that the popup opens at once.</summary>
+    /// <summary>Fills the cards while the game loads, so that the popup opens without delay.</summary>
     protected override void InitializeInternal()
     {
         _prizes.Initialize();
@@ -48,13 +48,15 @@ public sealed class DailyPrizesPopupController(
     private Action? _onClosed;
     private bool _isClaiming;
 
+    /// <summary>Opens the popup.</summary>
+    /// <param name="onClosed">Called once, when the popup has closed.</param>
     public void Show(Action onClosed)
     {
         _onClosed = onClosed;
         ShowMenu();
     }
 
-    /// <summary>Takes all presents once, however often the button is pressed.</summary>
+    /// <summary>Claims all waiting presents. Does nothing while a claim or a payment is running.</summary>
     internal void Claim()
     {
         if (_isClaiming || restartManager.isPaying) return;
@@ -66,25 +68,31 @@ public sealed class DailyPrizesPopupController(
     {
         try
         {
-            try { await TakeAll(); }
-            finally { if (game.IsPlaying) await loadingPopup.Close().Ended; }
+            try
+            {
+                await ClaimAndHandOver();
+            }
+            finally
+            {
+                if (game.IsPlaying) await loadingPopup.Close().Ended;
+            }
             if (!game.IsPlaying) return;
 
-            // Other news may lie over it by now.
+            // The popup can only close once nothing else lies over it.
             await world.Loop.Until(() => _uiSystem.CanHide(menu), menu.Object.Lifetime);
             await HideMenu().Ended;
         }
         finally { _isClaiming = false; }
     }
 
-    /// <summary>The game doesn't end before the presents are saved, and they don't wait for a popup to close.</summary>
-    private async AsyncTask TakeAll()
+    /// <summary>Claims the presents and hands them over. The game can't end or restart before they are saved.</summary>
+    private async AsyncTask ClaimAndHandOver()
     {
         using var payment = restartManager.BeginPayment();
         await loadingPopup.ShowMenu().Ended;
         if (!game.IsPlaying) return;
         var claimed = await prizes.ClaimPrizes();
-        if (game.IsPlaying) rewards.HandOver(claimed.ConvertAll(one => rewards.GrantOf(one.Prize.Quest!, one.Gifts)));
+        if (game.IsPlaying) rewards.HandOver(claimed.ConvertAll(present => rewards.GrantOf(present.Prize.Quest!, present.Gifts)));
     }
 
     protected override void PostHide()
@@ -95,7 +103,7 @@ public sealed class DailyPrizesPopupController(
     }
 }
 
-/// <summary>One day: taken, waiting, or still to come.</summary>
+/// <summary>Card of one day's present. A waiting present has a coloured card, and a claimed one a tick.</summary>
 public sealed class DailyPrizeWidget : Component
 {
     private Picture _card = null!, _icon = null!;
@@ -137,7 +145,7 @@ public sealed class DailyPrizeWidget : Component
     }
 }
 
-/// <summary>Shows the presents last of all as the game starts: guides come first, and would wait for an open popup.</summary>
+/// <summary>Last task when the game starts: opens the popup if a present is waiting, unless a guide is running.</summary>
 public sealed class TaskShowDailyPrizes : Task
 {
     [Inject] private readonly DailyPrizesSystem _prizes = null!;

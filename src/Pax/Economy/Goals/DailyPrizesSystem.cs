@@ -3,10 +3,12 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <param name="questGroupId">The group whose quests are the presents, one for each day.</param>
+/// <summary>Settings of the daily presents.</summary>
+/// <param name="questGroupId">Id of the quest group whose quests are the presents, one for each day.</param>
 public sealed record DailyPrizesSettings(string questGroupId);
 
-/// <summary>What a day brings. One that the player doesn't have counts as taken.</summary>
+/// <summary>The present of one day, which is a quest of the server.</summary>
+/// <param name="quest">The player's record; without one, the present counts as claimed.</param>
 public sealed class DailyPrize(PaxQuestStaticModel row, QuestDynamicModel? quest)
 {
     public QuestDynamicModel? Quest => quest;
@@ -16,11 +18,11 @@ public sealed class DailyPrize(PaxQuestStaticModel row, QuestDynamicModel? quest
     public bool CanBeClaimed => quest is { is_completed: true };
     public bool Claimed => quest is not { is_claimed: false };
 
-    /// <summary>Empty for gems and rosettes.</summary>
+    /// <summary>Id of the skill that the present contains; empty for gems and rosettes.</summary>
     public string SkillId => row.rewardExternalId.At(0, "");
 }
 
-/// <summary>A present for each day on which the player comes. The server says which of them wait.</summary>
+/// <summary>Gives the player a present for each day on which he plays. The server decides which presents are waiting.</summary>
 public sealed class DailyPrizesSystem(
     DailyPrizesSettings settings, PaxGameStaticModel rows, PaxGameDynamicModel records, CallFactory calls)
 {
@@ -38,7 +40,8 @@ public sealed class DailyPrizesSystem(
     }
 
     /// <summary>
-    /// All that wait, one after the other, and what each brings. A refused one waits for another day, and the others come all the same.
+    /// Claims all waiting presents from the server, one after the other. Returns those that were granted, with their contents. A refused
+    /// present goes on waiting, and the next ones are claimed all the same.
     /// </summary>
     public async Task<List<(DailyPrize Prize, List<GachaPrizesModel> Gifts)>> ClaimPrizes()
     {
@@ -49,7 +52,7 @@ public sealed class DailyPrizesSystem(
             call.QuestGroup = settings.questGroupId;
             call.QuestId = prize.Quest!.id;
             if (await call.Answer()) claimed.Add((prize, call.questGachaReward.gacha));
-            else if (call.IsForgotten) break; // The game ends here.
+            else if (call.IsForgotten) break; // The game is ending.
         }
         return claimed;
     }

@@ -3,7 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// Tells the player what he has reached: on the button of the goals, and by one banner for each goal on each machine.
+/// Tells the player about completed quests, with the badge on the button of the goals and with a banner. Each quest has one banner on each
+/// computer.
 /// </summary>
 public sealed class PaxQuestEventListener(
     PaxUISystem uiSystem, World world, PaxQuestSystem quests, NotificationsService notifications,
@@ -12,24 +13,24 @@ public sealed class PaxQuestEventListener(
 {
     private const string Preference = "QUEST_NOTIFICATION_", Sheet = "NOTIFICATIONS";
 
-    private readonly List<QuestController> _reached = [];
+    private readonly List<QuestController> _withoutBanner = [];
 
     public void OnQuestComplete(QuestController quest)
     {
-        _reached.Add(quest);
-        if (uiSystem.IsMenuOpen) TellWhatIsReached(); // The main screen looks anew only once it is back, and he may have seen it by then.
+        _withoutBanner.Add(quest);
+        if (uiSystem.IsMenuOpen) SendBanners(); // The main screen, which also sends them, isn't refreshed while a menu covers it.
         uiSystem.MainMenu.Refresh();
     }
 
     public void OnQuestGoalCompleted(QuestController quest, int goalIndex) => uiSystem.MainMenu.Refresh();
 
-    /// <summary>Before the player knows his goals no banner comes, and none is used up.</summary>
-    public void TellWhatIsReached()
+    /// <summary>Sends a banner for each quest that was completed since the last call. They wait until the button of the goals is unlocked.</summary>
+    public void SendBanners()
     {
-        if (_reached.Count == 0 || !visibility.IsEnabled(QuestsMenu.Button)) return;
-        foreach (var quest in _reached)
+        if (_withoutBanner.Count == 0 || !visibility.IsEnabled(QuestsMenu.Button)) return;
+        foreach (var quest in _withoutBanner)
             if (IsRewardWaiting(quest)) SendBanner(quest);
-        _reached.Clear();
+        _withoutBanner.Clear();
     }
 
     private void SendBanner(QuestController quest)
@@ -37,33 +38,37 @@ public sealed class PaxQuestEventListener(
         var key = Preference + quest.GetStaticModel().id;
         if (world.Preferences.Has(key)) return;
         world.Preferences.Set(key, 1);
-        // Rewards for a breed lie in the album.
+
+        // Rewards of quests about a breed are collected in the album.
         var breed = albumQuests.FindBreed(quest);
         var (text, icon) = breed is null ? ("QUEST_COMPLETED_DESC", "icon_header_objectives")
             : ("QUEST_COMPLETED_ALBUM_DESC", PetsCategoryUtils.GetCategoryHeaderIconName(ePetsSubMenuType.COLLECTION));
         notifications.EnqueueNotification(new NotificationModel(
             quest, () => world.Texts.Get("QUEST_COMPLETED_TITLE", Sheet),
-            () => string.Format(world.Texts.Get(text, Sheet), quests.GetQuestDescription(quest)), icon, () =>
-            {
-                if (breed is { } known) petScreens.ShowInAlbum(known);
-                else menu.ShowMenu();
-            }, () => IsRewardWaiting(quest)));
+            () => string.Format(world.Texts.Get(text, Sheet), quests.GetQuestDescription(quest)),
+            icon, ShowReward, () => IsRewardWaiting(quest)));
+
+        void ShowReward()
+        {
+            if (breed is { } known) petScreens.ShowInAlbum(known);
+            else menu.ShowMenu();
+        }
     }
 
     private static bool IsRewardWaiting(QuestController quest) => quest is { IsCompleted: true, model.is_claimed: false };
 }
 
-/// <summary>How many goals wait to be collected. They are all counted anew each time that the main screen asks.</summary>
+/// <summary>Counts the completed goals for the badge on their button. Also refreshes all quests, and sends banners that are due.</summary>
 public sealed class QuestsAlertCalculator(PaxQuestSystem quests, PaxQuestEventListener listener) : IAlertsCalculator
 {
     public int CalculateNumberOfAlerts()
     {
         if (quests.ActiveQuestGroup is not { } goals) return 0;
         quests.RefreshAllGroups();
-        listener.TellWhatIsReached();
-        var reached = 0;
+        listener.SendBanners();
+        var completed = 0;
         for (var at = 0; at < goals.TotalQuests; at++)
-            if (goals.Quests.GetAt(at).Value.IsCompleted) reached++;
-        return reached;
+            if (goals.Quests.GetAt(at).Value.IsCompleted) completed++;
+        return completed;
     }
 }

@@ -4,14 +4,14 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>The goals of this game: the main ones, and those of each breed.</summary>
+/// <summary>The quests of this game: the main goals, and the quests of each breed.</summary>
 public sealed class PaxQuestSystem(
     Func<QuestOperator> makeOperator, IQuestDataService data, IAnalyticsProvider analytics,
     PaxQuestSystemDescriptionService descriptions, World world, GameSystem game) : QuestSystem(makeOperator, world)
 {
     [NeedsRow("questGroups")] public const string GAME_QUEST_GROUP_ID = "PAX2_GROUP";
 
-    /// <summary>What the list of goals shows.</summary>
+    /// <summary>The main goals, which the menu of goals shows.</summary>
     public QuestGroupController? ActiveQuestGroup => GetQuestGroup(GAME_QUEST_GROUP_ID);
 
     public override void Initialize(IReadOnlyCollection<string>? groups = null)
@@ -20,7 +20,7 @@ public sealed class PaxQuestSystem(
         RefreshAllGroups();
     }
 
-    /// <summary>Calls back with the quest once the server has marked it, or with none when it was refused.</summary>
+    /// <summary>Claims a quest's reward from the server. Calls back with the quest, or with null if the claim was refused.</summary>
     public void ClaimQuest(string questId, Action<QuestController?> onClaimed)
     {
         var group = data.GetQuestGroupList().Select(GetQuestGroup)
@@ -34,8 +34,9 @@ public sealed class PaxQuestSystem(
         {
             try
             {
-                // The same goal may have come again with the answer.
                 if (quest is null) return;
+
+                // A repeating quest is open again with the server's answer.
                 if (!group.Quests.ContainsKey(questId)) quest.model.is_claimed = true;
                 if (group == ActiveQuestGroup) SendQuestClaimedAnalyticsEvent(quest.GetStaticModel());
                 OnClaimed();
@@ -73,7 +74,7 @@ public sealed class PaxQuestSystem(
         return false;
     }
 
-    /// <summary>Empty for a quest that no group holds.</summary>
+    /// <summary>Description of a quest for the player; empty if no group contains this quest.</summary>
     public string GetQuestDescription(string questId)
     {
         foreach (var id in data.GetQuestGroupList())
@@ -88,7 +89,7 @@ public sealed class PaxQuestSystem(
             ? descriptions.Describe(quest.GetStaticModel(), group!.model!) : descriptions.DescribeMain(quest.GetStaticModel());
 }
 
-/// <summary>Keeps nothing: the counters are saved, and each start counts the goals anew.</summary>
+/// <summary>Saves nothing, since progress is computed from counters, which are saved.</summary>
 public sealed class PaxQuestPersistentService : IQuestPersistentService
 {
     public void StartSave() { }

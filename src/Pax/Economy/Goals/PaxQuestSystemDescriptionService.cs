@@ -3,7 +3,7 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>What a goal asks for, in the player's words.</summary>
+/// <summary>Writes the descriptions of quests for the player.</summary>
 public sealed class PaxQuestSystemDescriptionService(World world)
 {
     private const string Sheet = "QUEST", GroupEnding = "_GROUP";
@@ -19,15 +19,21 @@ public sealed class PaxQuestSystemDescriptionService(World world)
         return string.Format(world.Texts.Get(key, Sheet), target);
     }
 
-    /// <summary>Such a group is named after its breed, as "PUG_GROUP".</summary>
+    /// <summary>Description of a quest about a breed. The id of its group begins with the breed, as "PUG_GROUP".</summary>
     private string DescribeOfBreed(QuestStaticModel quest, string groupId)
     {
-        var end = groupId.LastIndexOf(GroupEnding, StringComparison.Ordinal);
-        if (end < 0) world.Log.Error("quest group does not match expected format. Should be {BREED}_GROUP");
-        else if (!Enum.TryParse(groupId[..end], out ePetBreed breed) || breed == ePetBreed.ANY || !Enum.IsDefined(breed))
-            world.Log.Error($"could not parse value = {groupId[..end]} as ePetBreed");
-        else return string.Format(
-            world.Texts.Get(quest.description, Sheet), quest.goal_value.At(0, 0), world.Texts.Get($"PET_BREED_{breed}_NAME", "PETS"));
-        return "";
+        var lengthOfBreed = groupId.LastIndexOf(GroupEnding, StringComparison.Ordinal);
+        if (lengthOfBreed < 0)
+        {
+            world.Log.Error("quest group does not match expected format. Should be {BREED}_GROUP");
+            return "";
+        }
+        if (!Enum.TryParse(groupId[..lengthOfBreed], out ePetBreed breed) || breed == ePetBreed.ANY || !Enum.IsDefined(breed))
+        {
+            world.Log.Error($"could not parse value = {groupId[..lengthOfBreed]} as ePetBreed");
+            return "";
+        }
+        var breedName = world.Texts.Get($"PET_BREED_{breed}_NAME", "PETS");
+        return string.Format(world.Texts.Get(quest.description, Sheet), quest.goal_value.At(0, 0), breedName);
     }
 }

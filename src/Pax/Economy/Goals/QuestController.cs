@@ -5,7 +5,7 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>A quest of the player, together with its row.</summary>
+/// <summary>A quest of the player: his record from the server, and the row of the table that defines the quest.</summary>
 public abstract class QuestController(QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener listener)
 {
     public QuestDynamicModel model { get; protected set; } = record;
@@ -19,44 +19,48 @@ public abstract class QuestController(QuestDynamicModel record, QuestStaticModel
     public virtual void Save() { }
     public virtual void SyncWithServer() { }
 
-    /// <summary>Counts all its goals anew. Costs nothing where nothing has changed.</summary>
+    /// <summary>Computes the progress of all goals anew. Called in every frame, and allocates nothing if no goal has changed.</summary>
     public virtual void RefreshProgressAll() { }
 }
 
-/// <summary>The game counts its goals. It is open again when a counter falls.</summary>
+/// <summary>A quest whose goals the game counts itself. It becomes incomplete again if a counter falls.</summary>
 public sealed class QuestControllerLocal : QuestController
 {
-    public const string SCOPE_QUEST = "QUEST", SCOPE_GLOBAL = "GLOBAL";
+    /// <summary>Value of the column goal_context: the goal counts from the start of the quest.</summary>
+    public const string SCOPE_QUEST = "QUEST";
+
+    /// <summary>Value of the column goal_context: the goal counts from the start of the game.</summary>
+    public const string SCOPE_GLOBAL = "GLOBAL";
 
     private readonly IQuestPersistentService _saved;
-    private readonly IGoalChecker?[] _goalsChecker;
+    private readonly IGoalChecker?[] _checkers;
 
     public QuestControllerLocal(QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener listener,
         IQuestPersistentService saved, IIndex<string, IGoalChecker> checkers, Log log) : base(record, definition, listener)
     {
         _saved = saved;
-        _goalsChecker = new IGoalChecker?[definition.goal_value.Length];
-        for (var goal = 0; goal < _goalsChecker.Length; goal++)
+        _checkers = new IGoalChecker?[definition.goal_value.Length];
+        for (var goal = 0; goal < _checkers.Length; goal++)
         {
             var check = definition.goal_check.At(goal, "");
-            if (!checkers.TryGetValue(check, out _goalsChecker[goal]!))
+            if (!checkers.TryGetValue(check, out _checkers[goal]!))
                 log.Error($"QuestController GoalChecker {check} can't be initialized (not found?), in quest {definition.id}");
         }
         if (saved.LoadQuest(record.id) is { } known) model = known;
-        else FindStartAmounts();
+        else SetStartAmounts();
 
-        // The row may have changed since the text was made.
+        // The table may have changed since this text was written, so that it is written anew.
         model.visual_progress = null;
     }
 
-    private void FindStartAmounts()
+    private void SetStartAmounts()
     {
-        Array.Resize(ref model.goal_start_amount, _goalsChecker.Length);
-        for (var goal = 0; goal < _goalsChecker.Length; goal++)
+        Array.Resize(ref model.goal_start_amount, _checkers.Length);
+        for (var goal = 0; goal < _checkers.Length; goal++)
             model.goal_start_amount[goal] = GetStaticModel().goal_context.At(goal, "") switch
             {
                 SCOPE_GLOBAL => 0,
-                SCOPE_QUEST => ValueOf(goal) ?? 0,
+                SCOPE_QUEST => GetCounter(goal) ?? 0,
                 _ => model.goal_start_amount[goal],
             };
     }
@@ -66,19 +70,20 @@ public sealed class QuestControllerLocal : QuestController
     public override void RefreshProgressAll()
     {
         // A record from the server may be older than the row.
-        if (model.progress?.Length != _goalsChecker.Length) model.progress = new float[_goalsChecker.Length];
-        if (model.visual_progress?.Length != _goalsChecker.Length) model.visual_progress = new string[_goalsChecker.Length];
-        var isDone = true;
-        for (var goal = 0; goal < _goalsChecker.Length; goal++) isDone &= RefreshProgress(goal);
-        if (isDone == model.is_completed) return;
-        model.is_completed = isDone;
-        if (isDone) Listener.OnQuestComplete(this);
+        if (model.progress?.Length != _checkers.Length) model.progress = new float[_checkers.Length];
+        if (model.visual_progress?.Length != _checkers.Length) model.visual_progress = new string[_checkers.Length];
+        var areAllReached = true;
+        for (var goal = 0; goal < _checkers.Length; goal++) areAllReached &= RefreshProgress(goal);
+        if (areAllReached == model.is_completed) return;
+        model.is_completed = areAllReached;
+        if (areAllReached) Listener.OnQuestComplete(this);
     }
 
+    /// <summary>Computes the progress of one goal. True if the goal is reached.</summary>
     private bool RefreshProgress(int goal)
     {
         float target = GetStaticModel().goal_value[goal];
-        var value = ValueOf(goal) is { } counted ? Math.Min(counted - model.goal_start_amount.At(goal, 0), target) : 0;
+        var value = GetCounter(goal) is { } counter ? Math.Min(counter - model.goal_start_amount.At(goal, 0), target) : 0;
         var before = model.progress![goal];
         var progress = target > 0 ? value / target : 1;
         if (progress != before || model.visual_progress![goal] is null)
@@ -91,22 +96,22 @@ public sealed class QuestControllerLocal : QuestController
         return true;
     }
 
-    /// <summary>None without a checker: such a goal stays where it begins.</summary>
-    private int? ValueOf(int goal) => _goalsChecker[goal]?.GetActualValue(GetStaticModel().goal_parameter.At(goal, ""));
+    /// <summary>Present value of the goal's counter; null if the goal has no checker. Then the goal makes no progress.</summary>
+    private int? GetCounter(int goal) => _checkers[goal]?.GetActualValue(GetStaticModel().goal_parameter.At(goal, ""));
 }
 
-/// <summary>The server says when it is complete.</summary>
+/// <summary>A quest that the server completes, instead of the game.</summary>
 public sealed class QuestControllerServer(
     QuestDynamicModel record, QuestStaticModel definition, IQuestEventListener listener, IQuestDataService data)
     : QuestController(record, definition, listener)
 {
-    private bool _hasNotifiedCompleted = record.is_completed;
+    private bool _hasReportedCompletion = record.is_completed;
 
     public override void SyncWithServer()
     {
         model = data.GetQuestServerModel(model.id) ?? model;
-        if (_hasNotifiedCompleted || !model.is_completed) return;
-        _hasNotifiedCompleted = true;
+        if (_hasReportedCompletion || !model.is_completed) return;
+        _hasReportedCompletion = true;
         Listener.OnQuestComplete(this);
     }
 }

@@ -3,9 +3,10 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Where a goal is reached: the counter that it watches tells the room, the research or the menu.</summary>
+/// <summary>Leads the player to the place where he can make progress on a goal. The goal's counter determines the room, research or menu.</summary>
 public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
 {
+    // Parts of the counters' names.
     public const string Adopted = "ADOPT_";
     private const string Stars = "_STARS", Healed = "_HEALED", Delivered = "_DELIVERED", Fed = "SHELTER_FOOD_";
 
@@ -13,56 +14,65 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     [Inject] private readonly IPetScreens _animals = null!;
     [Inject] private readonly NextSteps _steps = null!;
 
-    /// <summary>How to get there, and whether there is anything to be done for it now.</summary>
-    /// <param name="IsOpen">For goals about certain animals: whether there is one now. Null for a way that is always open.</param>
+    /// <summary>A way to the place of a goal.</summary>
+    /// <param name="Show">Opens the place.</param>
+    /// <param name="HasStep">Whether the player can do something for the goal there now.</param>
+    /// <param name="IsOpen">Whether the place can be opened now. Null if it always can.</param>
     public sealed record Way(Action<QuestPlaces> Show, Func<NextSteps, bool> HasStep, Func<NextSteps, bool>? IsOpen = null);
 
-    /// <summary>Leads the player there.</summary>
+    /// <summary>Opens the place where the player can make progress on this quest.</summary>
     public void Show(QuestController quest) => Show(CounterOf(quest));
     public void Show(string counter) => FindWay(counter, rows)?.Show(this);
+
+    /// <summary>Whether the player can do something for this quest now.</summary>
     public bool HasStep(QuestController quest) => HasStep(CounterOf(quest));
     public bool HasStep(string counter) => FindWay(counter, rows)?.HasStep(_steps) == true;
 
-    /// <summary>Whether the goal has an arrow that leads to its place.</summary>
+    /// <summary>Whether the quest's row shows an arrow that leads to its place.</summary>
     public bool HasWay(QuestController quest) => HasWay(CounterOf(quest));
     public bool HasWay(string counter) => FindWay(counter, rows) is { } way && way.IsOpen?.Invoke(_steps) != false;
 
-    /// <summary>None for a counter that nobody knows the place of.</summary>
+    /// <summary>The way to the place where this counter grows; null if none is known.</summary>
     public static Way? FindWay(string counter, PaxGameStaticModel rows)
     {
         if (FindRoom(counter, rows) is { } room)
         {
             var way = ToRoom(room);
             var row = rows.zones[room];
-            return row.zoneType != PaxZonesConstants.WAREHOUSE_SHELF_TYPE || !counter.EndsWith(Delivered) ? way
-                : way with { HasStep = steps => steps.IsPaperNeeded(row.documentId) && way.HasStep(steps) };
+            var isAboutDelivery = row.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE && counter.EndsWith(Delivered);
+            if (!isAboutDelivery) return way;
+            return way with { HasStep = steps => steps.IsPaperNeeded(row.documentId) && way.HasStep(steps) };
         }
         if (rows.GetInvestigation(counter) is not null)
             return new(places => places._solving.FocusOnInvestigation(counter), steps => steps.CanResearchThis(counter));
-        return counter switch
-        {
-            "VETERINARIAN_HIRED" => new(places => places.Open("LawyersButton"), steps => steps.CanHire),
-            PaxPrestigeService.BonusName => new(places => places.ShowRoomForStars(), steps => steps.FindRoomForStars() is not null),
-            _ when counter.Contains("RESCUE") => new(places => places.ShowStrays(), steps => steps.CanHelpStray),
-            _ when counter.StartsWith(Fed) => ToGuest(counter[Fed.Length..], ToRoom("FOOD_AREA")),
-            _ when counter.StartsWith(Adopted) && counter[Adopted.Length..] is var kind => ToGuest(kind,
-                new(places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION), steps => steps.CanFindFamily(kind))),
-            _ => null,
-        };
+        if (counter == "VETERINARIAN_HIRED") return new(places => places.Open("LawyersButton"), steps => steps.CanHire);
+        if (counter == PaxPrestigeService.BonusName)
+            return new(places => places.ShowRoomForStars(), steps => steps.FindRoomForStars() is not null);
+        if (counter.Contains("RESCUE")) return new(places => places.ShowStrays(), steps => steps.CanHelpStray);
+        if (counter.StartsWith(Fed)) return ToGuest(counter[Fed.Length..], ToRoom("FOOD_AREA"));
+        return counter.StartsWith(Adopted) ? ToFamilies(counter[Adopted.Length..]) : null;
+    }
 
-        // Without such a guest, neither snacks nor families help: one has to be fetched first.
-        static Way ToGuest(string kind, Way way) => new(places =>
+    private static Way ToRoom(string id) => new(places => places.ShowRoom(id), steps => steps.CanDoSomethingIn(id));
+
+    private static Way ToFamilies(string kind) => ToGuest(kind,
+        new(places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION), steps => steps.CanFindFamily(kind)));
+
+    /// <summary>A way that needs a guest in the garden. Without one, it leads to the strays, where the player can fetch one.</summary>
+    /// <param name="kind">Type or breed of the guest.</param>
+    private static Way ToGuest(string kind, Way way) => new(
+        Show: places =>
         {
             if (places._steps.HasGuest(kind)) way.Show(places);
             else places._animals.ShowPage(ePetsSubMenuType.RESCUE);
-        }, steps => steps.HasGuest(kind) && way.HasStep(steps), steps => steps.HasGuest(kind) || steps.HasStray(kind));
-        static Way ToRoom(string id) => new(places => places.ShowRoom(id), steps => steps.CanDoSomethingIn(id));
-    }
+        },
+        HasStep: steps => steps.HasGuest(kind) && way.HasStep(steps),
+        IsOpen: steps => steps.HasGuest(kind) || steps.HasStray(kind));
 
-    /// <summary>Opens the room, with a piece of furniture chosen that can be paid.</summary>
+    /// <summary>Opens the room's menu, and selects furniture that the player can pay for.</summary>
     private void ShowRoom(string id) => _solving.FocusOnZone(id, _steps.FindFurniture(id));
 
-    /// <summary>As long as nothing can be paid, one looks at all rooms.</summary>
+    /// <summary>Opens the room with the cheapest furniture that the player can pay for or, if there is none, the list of rooms.</summary>
     private void ShowRoomForStars()
     {
         if (_steps.FindRoomForStars() is { } room) ShowRoom(room.model.id);
@@ -76,18 +86,18 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     }
 
     /// <summary>
-    /// "RAY_HEALED" counts what the hearing rooms do, "MEDICINES_DELIVERED" what comes from the shelf of letters. Snacks come to where
-    /// guests eat them: that makes room for more.
+    /// Id of the room where this counter grows, or null. "RAY_HEALED" belongs to the first hearing room, "MEDICINES_DELIVERED" to the shelf of
+    /// letters. Snacks belong to the area where guests eat them, since they are delivered only as guests make room for them.
     /// </summary>
     private static string? FindRoom(string counter, PaxGameStaticModel rows)
     {
         var id = counter.EndsWith(Healed) ? counter.Replace(Healed, "_01") : counter.Replace(Stars, "");
-        var paper = counter.Replace(Delivered, "");
-        return rows.zones.ContainsKey(id) ? id
-            : FindOne(PaxZonesConstants.SHELTER_AREA_TYPE) ?? FindOne(PaxZonesConstants.WAREHOUSE_SHELF_TYPE);
+        if (rows.zones.ContainsKey(id)) return id;
+        var documentId = counter.Replace(Delivered, "");
+        return FindOfType(PaxZonesConstants.SHELTER_AREA_TYPE) ?? FindOfType(PaxZonesConstants.WAREHOUSE_SHELF_TYPE);
 
-        string? FindOne(string type) =>
-            rows.zones.FirstOrDefault(zone => zone.Value.zoneType == type && zone.Value.documentId == paper).Key;
+        string? FindOfType(string type) =>
+            rows.zones.FirstOrDefault(zone => zone.Value.zoneType == type && zone.Value.documentId == documentId).Key;
     }
 
     private static string CounterOf(QuestController quest) => quest.GetStaticModel().goal_parameter.At(0, "");

@@ -2,17 +2,17 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Finds out how far a goal is. Rows name it by the key under which it is registered.</summary>
+/// <summary>Returns the present value that a quest's goal counts. The column goal_check has the key under which a checker is registered.</summary>
 public interface IGoalChecker { int GetActualValue(string parameter); }
 
-/// <summary>Told by goals as they are counted.</summary>
+/// <summary>Called by quests when a goal or the whole quest is completed.</summary>
 public interface IQuestEventListener
 {
     void OnQuestComplete(QuestController quest);
     void OnQuestGoalCompleted(QuestController quest, int goalIndex);
 }
 
-/// <summary>Where a game may keep how far its goals are.</summary>
+/// <summary>Saves and loads the progress of quests. In this game, <see cref="PaxQuestPersistentService"/> does nothing.</summary>
 public interface IQuestPersistentService
 {
     void StartSave();
@@ -21,6 +21,7 @@ public interface IQuestPersistentService
     void SaveQuest(string questId, QuestDynamicModel model);
 }
 
+/// <summary>Reads quests and their groups from the tables (definitions) and from the player's account (server models).</summary>
 public interface IQuestDataService
 {
     QuestStaticModel? GetQuestDefinition(string staticId);
@@ -37,15 +38,16 @@ public sealed class QuestDataServiceCore(IGameStaticModel rows, IGameDynamicMode
     public QuestGroupDynamicModel? GetQuestGroupServerModel(string groupId) => records.GetQuestGroup(groupId);
 }
 
-/// <summary>A counter of what the player has done, whatever kind of number it is.</summary>
+/// <summary>Reads a goal's value from <see cref="StatisticsSystem"/>: the int counter or, if that is 0, the float or double of this name.</summary>
 public sealed class GoalStatisticChecker(StatisticsSystem statistics) : IGoalChecker
 {
     public const string Id = "CHECK_STATISTIC";
 
     public int GetActualValue(string parameter)
     {
-        if (statistics.GetInt(parameter) is var whole and not 0) return whole;
-        if (statistics.GetFloat(parameter) is var small and not 0) return (int)small;
-        return (int)statistics.GetDouble(parameter);
+        var intValue = statistics.GetInt(parameter);
+        if (intValue != 0) return intValue;
+        var floatValue = statistics.GetFloat(parameter);
+        return floatValue != 0 ? (int)floatValue : (int)statistics.GetDouble(parameter);
     }
 }

@@ -4,21 +4,20 @@ using Torvane.Core;
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// What goals and presents give: the first reward of each. Gems are in the account already, all else is handed over once.
+/// Hands over the rewards of quests and daily presents. Only the first reward of a quest counts. Gems are in the player's account already;
+/// everything else is handed over exactly once.
 /// </summary>
 public sealed class QuestRewards(
     HandoverService handover, IResourcesEffectsService effects, PaxGameDynamicModel records, PaxGameStaticModel rows)
 {
     public const string Source = "goals", Consumable = "consumable", Trivia = "trivia";
 
-    /// <summary>
-    /// For quests that the server has just marked as claimed: each time it does so, also if nothing tells one claim from the next. Gems
-    /// only run up at their counter.
-    /// </summary>
+    /// <summary>Hands over the rewards of quests that the server has just marked as claimed. For gems, only shows the animation.</summary>
     public void HandOver(IEnumerable<QuestDynamicModel> quests) => HandOver(quests.Select(quest => GrantOf(quest)));
 
     internal void HandOver(IEnumerable<Grant> claimed)
     {
+        // A grant that was handed over before comes from an earlier claim of a repeating quest: the new one gets an id of its own.
         var grants = claimed.Select(grant =>
             handover.IsHandedOver(Source, grant.Id) ? grant with { Id = $"{grant.Id}/{Guid.NewGuid():N}" } : grant).ToList();
         handover.HandOver(grants);
@@ -27,22 +26,24 @@ public sealed class QuestRewards(
         effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, gems, Vector2.Zero);
     }
 
+    /// <summary>The rewards of all quests that were ever claimed. When play begins, those that are still missing are handed over.</summary>
     internal IEnumerable<Grant> FindAll() =>
         from id in records.Quests
         let quest = records.GetQuest(id)
         where quest.claimed_start > 0
         select GrantOf(quest);
 
-    /// <param name="drawn">What the server says that it gives. Without an answer, the row tells.</param>
-    internal Grant GrantOf(QuestDynamicModel quest, IEnumerable<GachaPrizesModel>? drawn = null)
+    /// <summary>The reward of a claimed quest.</summary>
+    /// <param name="fromServer">The reward in the server's answer. Null if there is none: then it is read from the tables.</param>
+    internal Grant GrantOf(QuestDynamicModel quest, IEnumerable<GachaPrizesModel>? fromServer = null)
     {
         var id = $"{quest.id}/{(quest.claimed_start > 0 ? quest.claimed_start : quest.start_time)}";
-        if (drawn is not null) return new Grant(Source, id, Goods.From(drawn));
+        if (fromServer is not null) return new Grant(Source, id, Goods.From(fromServer));
         var row = rows.GetPaxQuest(quest.template_id);
-        var kind = row?.reward_resource.At(0, "") ?? "";
-        var external = row?.rewardExternalId.At(0, "") ?? "";
-        if (kind == Trivia) external = quest.template_id; // The album asks the goal what it tells, and of which breed.
-        var goods = new Goods(kind == Consumable ? Goods.Skill : kind, row?.reward_amount.At(0, 0) ?? 0, external);
+        var resource = row?.reward_resource.At(0, "") ?? "";
+        var externalId = row?.rewardExternalId.At(0, "") ?? "";
+        if (resource == Trivia) externalId = quest.template_id; // The album finds the text and the breed by the quest.
+        var goods = new Goods(resource == Consumable ? Goods.Skill : resource, row?.reward_amount.At(0, 0) ?? 0, externalId);
         return new Grant(Source, id, [goods]);
     }
 }

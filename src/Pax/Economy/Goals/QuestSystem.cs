@@ -2,6 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
+/// <summary>Manages the quest groups behind a <see cref="QuestSystem"/>.</summary>
 public interface IQuestOperator
 {
     void Initialize(IReadOnlyCollection<string>? groups);
@@ -11,14 +12,15 @@ public interface IQuestOperator
     QuestGroupController? GetQuestGroup(string id);
 }
 
-/// <summary>All goals that the player has, in their groups. Nothing is there before it begins, nor once it has ended.</summary>
+/// <summary>The player's quests, in groups. Without groups until <see cref="Initialize"/> is called, and again after <see cref="Dispose"/>.</summary>
 public class QuestSystem(Func<QuestOperator> makeOperator, World world)
 {
     private IQuestOperator? _currentOperator;
 
     protected World World => world;
 
-    /// <param name="groups">The groups to look after; all when it is left out.</param>
+    /// <summary>Loads the player's quest groups.</summary>
+    /// <param name="groups">Ids of the groups to load; null for all groups of the player.</param>
     public virtual void Initialize(IReadOnlyCollection<string>? groups = null)
     {
         SetOperator(makeOperator());
@@ -33,6 +35,7 @@ public class QuestSystem(Func<QuestOperator> makeOperator, World world)
     public QuestGroupController? GetQuestGroup(string id) => _currentOperator?.GetQuestGroup(id);
 }
 
+/// <summary>Loads the player's quest groups, refreshes and saves them.</summary>
 public sealed class QuestOperator(IQuestPersistentService saved, IQuestDataService data, Func<QuestGroupController> makeGroup)
     : IQuestOperator
 {
@@ -64,7 +67,7 @@ public sealed class QuestOperator(IQuestPersistentService saved, IQuestDataServi
     public QuestGroupController? GetQuestGroup(string id) => _questGroups.GetValueOrDefault(id);
 }
 
-/// <summary>After the end. Whoever still asks is told so in the log.</summary>
+/// <summary>Takes the place of the operator once the quest system has ended. Has no groups, and logs an error for each call.</summary>
 public sealed class QuestOperatorNull(Log log) : IQuestOperator
 {
     private const string OP_ERROR = "#Quests# Not an error really, but...trying to {0} a disposed QuestSystem. Nothing happens.";

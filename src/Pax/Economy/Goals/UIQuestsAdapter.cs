@@ -4,14 +4,14 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Told how a claim ended, once the player sees it.</summary>
+/// <summary>Called by <see cref="UIQuestsAdapter"/> when a claim has ended and the player can see the result.</summary>
 public interface IPaxUIQuestListener
 {
     void OnQuestClaimedSuccess();
     void OnQuestClaimedError();
 }
 
-/// <summary>Collects a goal: asks the server while the player waits, then lets the reward fly.</summary>
+/// <summary>Claims a quest's reward from the server while a loading popup is open, and hands the reward over.</summary>
 public sealed class UIQuestsAdapter(
     World world, PaxQuestSystem quests, IAnalyticsProvider analytics, AnalyticToolsService tools, SessionGuard session,
     GameSystem game, RestartManager restartManager)
@@ -22,13 +22,13 @@ public sealed class UIQuestsAdapter(
     [Inject] private readonly LoadingPopupController _loadingPopup = null!;
     [Inject] private readonly GenericPopupController _popup = null!;
 
-    /// <summary>While one is on its way, another is ignored.</summary>
-    /// <param name="isOfBreed">Of such a goal only the currency is reported that it brings.</param>
+    /// <summary>Claims the reward of a quest. Fails at once while another claim or a payment is running.</summary>
+    /// <param name="isOfBreed">Whether the quest is about a breed. Analytics gets fewer events about these.</param>
     public void ClaimQuest(QuestController quest, IPaxUIQuestListener listener, bool isOfBreed = false)
     {
         if (_isClaiming || restartManager.isPaying)
         {
-            listener.OnQuestClaimedError(); // Its button doesn't wait for an answer.
+            listener.OnQuestClaimedError(); // So that the button, which waits for an answer, is enabled again.
             return;
         }
         _isClaiming = true;
@@ -42,7 +42,7 @@ public sealed class UIQuestsAdapter(
         {
             var claimed = await _loadingPopup.WaitFor<QuestController>(answer =>
             {
-                if (game.IsPlaying) quests.ClaimQuest(quest.model.id, claimed => Take(claimed, answer));
+                if (game.IsPlaying) quests.ClaimQuest(quest.model.id, claimed => HandOver(claimed, answer));
                 else answer(null);
             });
             if (!game.IsPlaying) return;
@@ -51,9 +51,9 @@ public sealed class UIQuestsAdapter(
         }
         finally { _isClaiming = false; }
 
-        // The reward is saved before any popup has closed: from then on the game may end. What comes too late for this one is handed
-        // over when play begins again.
-        void Take(QuestController? claimed, Action<QuestController?> answer)
+        // Saves the reward and ends the payment before the popup closes, so that the game may end from then on. If the game has ended
+        // before the answer, the reward is handed over when play begins again.
+        void HandOver(QuestController? claimed, Action<QuestController?> answer)
         {
             try
             {

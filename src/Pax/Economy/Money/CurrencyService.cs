@@ -3,31 +3,32 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Economy;
 
+/// <summary>What the player can pay with: coins, rosettes and gems.</summary>
 public interface ICurrencyService
 {
-    /// <summary>What the player can afford may have changed. Told once a frame, however many coins land.</summary>
+    /// <summary>Raised when what the player can afford may have changed, at most once a frame.</summary>
     event Action? BalancesChanged;
 
     PaxCurrencyController MoneyController { get; }
     PaxCurrencyController TokensController { get; }
 
-    /// <summary>They belong to the account: only replies of the server change them.</summary>
+    /// <summary>Gems in the player's account. Only replies of the server change them.</summary>
     int Gems { get; }
 
     PaxCurrencyController? GetCurrencyController(string currencyType);
 
-    /// <summary>In any currency, gems included.</summary>
+    /// <summary>Whether the player has this amount of coins, rosettes or gems.</summary>
     bool CanAffordPrice(string resource, double amount);
 }
 
-/// <summary>All that the player pays with.</summary>
+/// <summary>Keeps the balances of coins and rosettes, and reads the gems from the player's account.</summary>
 public sealed class CurrencyService(
     World world, PaxGameStaticModel data, StatisticsSystem statistics, UserModel player, IZonesSystem zones) : ICurrencyService
 {
     public const string MONEY_CURRENCY = "money", GEMS_CURRENCY = "gems", TOKEN_CURRENCY = "token";
 
     private readonly Dictionary<string, PaxCurrencyController> _controllers = [];
-    private bool _willTell;
+    private bool _willRaiseChange;
 
     [Inject] private readonly PaxBonusesService _bonuses = null!;
 
@@ -67,25 +68,26 @@ public sealed class CurrencyService(
             if (records.GetValueOrDefault(type) is { } record) controller.LoadPersistentData(record);
     }
 
-    /// <summary>Tells everybody at the frame's end that balances may have changed, also by the server or by research.</summary>
+    /// <summary>Raises <see cref="BalancesChanged"/> in the next frame. Several calls in one frame raise it once.</summary>
     public void Refresh()
     {
-        if (_willTell) return;
-        _willTell = true;
-        world.Loop.Post(static service => ((CurrencyService)service!).TellChange(), this);
+        if (_willRaiseChange) return;
+        _willRaiseChange = true;
+        world.Loop.Post(static service => ((CurrencyService)service!).RaiseChange(), this);
     }
 
-    /// <summary>Worked out anew each time, since furniture makes the vault larger. Whole coins: so a full one reads as full.</summary>
+    /// <summary>Coins that the piggy bank can hold, with furniture, helpers and research. Rounded to a whole number.</summary>
     private double GetVaultCapacity()
     {
-        var extra = zones.Find(PaxZonesConstants.VAULT_ID) is IPaxImprovementZone vault
+        var capacityAtStart = data.GetCity("OFFICE_01")?.initialMoney ?? 0;
+        var fromFurniture = zones.Find(PaxZonesConstants.VAULT_ID) is IPaxImprovementZone vault
             ? vault.StatsController.Total(eBonusType.UPGRADE_CAPACITY) : 0;
-        return Math.Round(((data.GetCity("OFFICE_01")?.initialMoney ?? 0) + extra) * _bonuses.GetTotalCapacityMultiplier());
+        return Math.Round((capacityAtStart + fromFurniture) * _bonuses.GetTotalCapacityMultiplier());
     }
 
-    private void TellChange()
+    private void RaiseChange()
     {
-        _willTell = false;
-        world.Log.Tell(BalancesChanged, static listener => listener(), "A change of balance");
+        _willRaiseChange = false;
+        world.Log.Tell(BalancesChanged, static listener => listener(), "Listener of CurrencyService.BalancesChanged");
     }
 }

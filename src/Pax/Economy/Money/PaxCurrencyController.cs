@@ -2,7 +2,8 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Coins or rosettes: a balance that the game itself keeps.</summary>
+/// <summary>The balance of one currency that the game keeps itself, coins or rosettes, and its counters.</summary>
+/// <param name="onChange">Called after each change of the balance.</param>
 public sealed class PaxCurrencyController(
     string currencyType, Func<double> getCapacity, Action onChange, StatisticsSystem statistics, Log log)
 {
@@ -13,36 +14,45 @@ public sealed class PaxCurrencyController(
 
     public string CurrencyType => currencyType;
 
-    /// <summary>How much it can hold; 0 for any amount.</summary>
+    /// <summary>The highest balance that <see cref="AddAmount"/> can reach; 0 means no limit.</summary>
     public double Capacity => getCapacity();
 
     public double GetAmount() => _model.amount;
+
+    /// <summary>Everything that was ever added to the balance.</summary>
     public double GetAccumulatedAmount() => _model.accumulatedAmount;
     public double GetLifeTimeAmount() => _model.lifetimeAmount;
     public bool CanAffordCurrencyPrice(double amount) => amount <= _model.amount;
 
-    public bool IsFull => Capacity is > 0 and var capacity && _model.amount >= capacity;
+    public bool IsFull
+    {
+        get
+        {
+            var capacity = Capacity;
+            return capacity > 0 && _model.amount >= capacity;
+        }
+    }
 
-    /// <summary>How much of an amount would be kept.</summary>
-    /// <param name="freed">Room that is made before it comes.</param>
-    public double FindRoomFor(double amount, double freed = 0) => Cut(amount, Math.Max(0, _model.amount - freed));
+    /// <summary>The part of an amount that <see cref="AddAmount"/> would add now.</summary>
+    /// <param name="freed">Amount that is spent first, which makes room.</param>
+    public double GetAmountThatFits(double amount, double freed = 0) => LimitToCapacity(amount, Math.Max(0, _model.amount - freed));
 
-    /// <summary>What doesn't fit is lost. A balance that lies above the limit already stays, and grows uncut.</summary>
+    /// <summary>Adds an amount up to the capacity; the rest is lost. A balance above the capacity grows without limit.</summary>
     public void AddAmount(double amount)
     {
         if (!double.IsFinite(amount))
         {
-            log.Error($"{currencyType} can't grow by {amount}");
+            log.Error($"Can't add {amount} to {currencyType}: the amount must be a finite number");
             return;
         }
         AddTo(_model, statistics.Doubles, amount);
         onChange();
     }
 
-    /// <summary>Adds to a balance and its counters: those of the game, or those in a save.</summary>
+    /// <summary>Adds an amount to a balance and its counters: those of the running game, or those in a save.</summary>
     internal void AddTo(CurrencySaveModel model, Dictionary<string, double> counters, double amount)
     {
-        amount = Cut(amount, model.amount);
+        amount = LimitToCapacity(amount, model.amount);
         model.amount += amount;
         model.accumulatedAmount += amount;
         model.lifetimeAmount += amount;
@@ -51,11 +61,15 @@ public sealed class PaxCurrencyController(
         counters[_recordCounter] = Math.Max(counters.GetValueOrDefault(_recordCounter), model.amount);
     }
 
-    /// <summary>Cuts off what doesn't fit. A balance less than a coin above the limit counts as full: limits once had fractions.</summary>
-    private double Cut(double amount, double balance) =>
-        Capacity is > 0 and var capacity && balance < capacity + 1 ? Math.Min(amount, Math.Max(0, capacity - balance)) : amount;
+    private double LimitToCapacity(double amount, double balance)
+    {
+        var capacity = Capacity;
+        // Capacities once had fractions, so a balance less than one coin above the capacity counts as full.
+        var isUnlimited = capacity <= 0 || balance >= capacity + 1;
+        return isUnlimited ? amount : Math.Min(amount, Math.Max(0, capacity - balance));
+    }
 
-    /// <summary>Refuses what the balance can't pay.</summary>
+    /// <summary>Pays an amount. False, and nothing is paid, if the balance is too low or the amount is negative.</summary>
     public bool SpendAmount(double amount)
     {
         if (!(amount >= 0 && amount <= _model.amount)) return false;
@@ -74,7 +88,7 @@ public sealed class PaxCurrencyController(
     }
 }
 
-/// <summary>A balance, as it is saved.</summary>
+/// <summary>The balance of one currency in the save.</summary>
 public sealed record CurrencySaveModel
 {
     public string currencyType = "";

@@ -6,21 +6,22 @@ namespace Torvane.Pax.Economy;
 
 public interface IPrestigeService
 {
-    /// <summary>In stars.</summary>
+    /// <summary>Number of stars that the player has earned by furnishing rooms.</summary>
     int CurrentPrestige { get; }
 
-    /// <summary>The server has confirmed a prize.</summary>
+    /// <summary>Adds a star, and saves the game. Called once the server has granted a prize for furniture.</summary>
     void AddStar();
 }
 
-/// <summary>The stars that rooms have earned. They lie among the counters.</summary>
+/// <summary>Counts the player's stars in <see cref="StatisticsSystem"/>, and finds the rank that belongs to them.</summary>
 public sealed class PaxPrestigeService(
     StatisticsSystem statistics, PaxGameStaticModel data, World world, ISoundService sounds, GameSystem game)
     : IPrestigeService
 {
+    /// <summary>Name of the counter of stars.</summary>
     public const string BonusName = "GLOBAL_PRESTIGE";
 
-    private bool _hasMissedRank;
+    private bool _hasLoggedMissingRank;
 
     public int CurrentPrestige => (int)MathF.Floor(statistics.GetFloat(BonusName));
 
@@ -32,30 +33,29 @@ public sealed class PaxPrestigeService(
     }
 
     /// <summary>
-    /// It says how many clients come, and what visitors of rank give. Beyond all ranks, or between two, the nearest one counts.
+    /// The rank for the player's number of stars. It decides how many clients come and how many coins a VIP gives. If the tables have no rank
+    /// for this number, the nearest one is used.
     /// </summary>
     public PrestigeRankStaticModel GetCurrentRank()
     {
         var stars = CurrentPrestige;
-        var nearest = new PrestigeRankStaticModel();
-        var distance = int.MaxValue;
+        var nearestRank = new PrestigeRankStaticModel();
+        var smallestDistance = int.MaxValue;
         foreach (var rank in data.prestigeRanks.Values)
         {
-            if (rank.range is not [var least, var most]) continue;
-            var away = Math.Max(0, Math.Max(least - stars, stars - most));
-            if (away < distance)
-            {
-                nearest = rank;
-                distance = away;
-            }
-            if (away == 0) return rank;
+            if (rank.range is not [var lowest, var highest]) continue;
+            if (lowest <= stars && stars <= highest) return rank;
+            var distance = Math.Max(lowest - stars, stars - highest);
+            if (distance >= smallestDistance) continue;
+            nearestRank = rank;
+            smallestDistance = distance;
         }
-        if (!_hasMissedRank) world.Log.Error($"No rank holds {stars} stars");
-        _hasMissedRank = true;
-        return nearest;
+        if (!_hasLoggedMissingRank) world.Log.Error($"prestigeRanks has no rank for {stars} stars, so {nearestRank.id} is used");
+        _hasLoggedMissingRank = true;
+        return nearestRank;
     }
 
-    /// <summary>Ranks are numbered; nothing comes after the last one.</summary>
+    /// <summary>The rank after the present one, whose id has the next number. Null at the last rank.</summary>
     public PrestigeRankStaticModel? GetNextRank() =>
         GetCurrentRank().id.Split('_') is [var name, var number] && int.TryParse(number, out var rank)
             ? data.GetPrestigeRank($"{name}_{rank + 1}") : null;

@@ -6,14 +6,15 @@ using Torvane.UI;
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// Celebrates a new reputation, once neither a guide nor a film leads the player. For a second nothing else can be tapped, then the
-/// city shows what has been opened.
+/// Shows a popup when the player reaches a new reputation level, as soon as no guide or film is running. Rooms can't be tapped for a second
+/// then, and afterwards show what the level has unlocked.
 /// </summary>
 public sealed class ReputationEventsListener(
     IReputationSystem reputation, CurrencyService currencies, ICameraService camera, ISelectService select, IZonesSystem zones,
     IAnalyticsProvider analytics, AnalyticToolsService analyticsTools, SceneObject scene, World world)
 {
-    private int _moments;
+    /// <summary>Number of celebrations that keep the camera and taps locked now.</summary>
+    private int _runningCelebrations;
 
     [Inject] private readonly ReputationLevelUpPopupController _popup = null!;
     [Inject] private readonly IGameplayEventsListener _gameplayEventsListener = null!;
@@ -33,13 +34,11 @@ public sealed class ReputationEventsListener(
         world.Loop.Start(() => Celebrate(level));
     }
 
-    /// <summary>
-    /// However it ends, taps and camera are free again once the last such moment is over. With the scene they are gone, too.
-    /// </summary>
     private async AsyncTask Celebrate(ReputationLevel level)
     {
         while (IsPlayerLed()) await world.Loop.Until(() => !IsPlayerLed(), scene.Lifetime);
-        if (_moments++ == 0)
+        _runningCelebrations++;
+        if (_runningCelebrations == 1)
         {
             camera.Lock();
             select.LockAll();
@@ -51,7 +50,8 @@ public sealed class ReputationEventsListener(
         }
         finally
         {
-            if (--_moments == 0 && scene.Exists())
+            _runningCelebrations--;
+            if (_runningCelebrations == 0 && scene.Exists())
             {
                 camera.Unlock();
                 select.Unlock();
@@ -61,6 +61,6 @@ public sealed class ReputationEventsListener(
         _gameplayEventsListener.OnReputationLevelUp(level.level, level.visualLevel);
     }
 
-    /// <summary>A guide or a film leads the player, and not a celebration of this class.</summary>
-    private bool IsPlayerLed() => _moments == 0 && (_tutorials.IsAnyTutorialRunning || select.ObjectNameFilter is not null);
+    /// <summary>Whether a guide or a film is running. The lock of another celebration doesn't count.</summary>
+    private bool IsPlayerLed() => _runningCelebrations == 0 && (_tutorials.IsAnyTutorialRunning || select.ObjectNameFilter is not null);
 }

@@ -5,12 +5,12 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>A new reputation, and what it opens.</summary>
+/// <summary>Announces a new reputation level, with the upgrades and research that it unlocks.</summary>
 public sealed class ReputationLevelUpPopup : PaxMenu
 {
     private const float NewsWidth = 226, NewsHeight = 56;
 
-    /// <summary>Stars, coins and the popup itself sound first.</summary>
+    /// <summary>Pause before the music, so that the sounds of stars, coins and the popup are heard first.</summary>
     private const float SecondsBeforeMusic = 0.5f;
 
     private Label _words = null!, _level = null!, _opens = null!;
@@ -24,33 +24,29 @@ public sealed class ReputationLevelUpPopup : PaxMenu
     [Inject] private readonly DetailPopupController _detailPopup = null!;
     [Inject] private readonly ISoundService _sounds = null!;
 
-    /// <summary>All counters stay in sight: the prize that brought the star is still on its way to the purse.</summary>
+    /// <summary>Shows all counters, because the prize that came with the star is still flying to one of them.</summary>
     public override HeaderTabs Tabs => HeaderTabs.All;
 
     public void SetData(ReputationLevel level)
     {
-        // Each has its own line, which says what has changed for the cases; the first one does for any that has none.
-        var line = $"UI_REPUTATION_UP_{level.visualLevel}";
-        _words.Text = World.Texts.Get(World.Texts.Has(line) ? line : "UI_REPUTATION_UP_DESC");
+        // Most levels have a text of their own.
+        var ownText = $"UI_REPUTATION_UP_{level.visualLevel}";
+        _words.Text = World.Texts.Get(World.Texts.Has(ownText) ? ownText : "UI_REPUTATION_UP_DESC");
         _level.Text = $"{level.visualLevel}";
-        List<UIDetailModel> forRosettes =
-        [
-            .. from upgrade in _upgrades.ReputationUpgrades
-               where upgrade.row.rank == level.visualLevel
-               select new UIDetailModel(upgrade.row.iconName, World.Texts.Get(upgrade.row.name, "REPUTATION"), string.Format(
-                   World.Texts.Get(upgrade.row.description, "REPUTATION"), upgrade.GetFormattedValueForLevel(upgrade.Level + 1))),
-        ], toResearch =
-        [
-            .. from investigation in _investigations.Investigations
-               where investigation.RequiredReputation == level.visualLevel && !investigation.IsAtMaxLevel
-               select Describe(investigation),
-        ];
-        _details = [.. toResearch, .. forRosettes];
+        var upgrades = _upgrades.ReputationUpgrades.Where(upgrade => upgrade.row.rank == level.visualLevel).Select(Describe).ToList();
+        var research = _investigations.Investigations
+            .Where(investigation => investigation.RequiredReputation == level.visualLevel && !investigation.IsAtMaxLevel)
+            .Select(Describe).ToList();
+        _details = [.. research, .. upgrades];
         _list.Position = Vector2.One;
         _row.Cell = new Vector2(_details.Count == 1 ? 2 * NewsWidth : NewsWidth, NewsHeight);
         _opens.Object.ActiveSelf = _list.Object.ActiveSelf = _details.Count > 0;
-        _opens.Text = World.Texts.Get(
-            forRosettes.Count == 0 ? "UI_REPUTATION_UP_RESEARCH" : toResearch.Count == 0 ? "UI_REPUTATION_UP_ROSETTES" : "UI_REPUTATION_UP_BOTH");
+        _opens.Text = World.Texts.Get((research.Count, upgrades.Count) switch
+        {
+            (_, 0) => "UI_REPUTATION_UP_RESEARCH",
+            (0, _) => "UI_REPUTATION_UP_ROSETTES",
+            _ => "UI_REPUTATION_UP_BOTH",
+        });
         _news.Show(_details, (card, detail) =>
         {
             card.Object.FindBelow("Icon")!.Get<Picture>()!.Image = detail.icon;
@@ -58,16 +54,23 @@ public sealed class ReputationLevelUpPopup : PaxMenu
         });
     }
 
-    /// <summary>With a lock, and its reason, if other research comes first.</summary>
+    private UIDetailModel Describe(ReputationUpgradeController upgrade)
+    {
+        var description = World.Texts.Get(upgrade.row.description, "REPUTATION");
+        return new(upgrade.row.iconName, World.Texts.Get(upgrade.row.name, "REPUTATION"),
+            string.Format(description, upgrade.GetFormattedValueForLevel(upgrade.Level + 1)));
+    }
+
+    /// <summary>Name and description of the research. If other research is required first, there is a lock, and the text says which.</summary>
     private UIDetailModel Describe(InvestigationController investigation)
     {
         var row = investigation.row;
         var name = investigation.GetName(World.Texts);
-        var words = investigation.GetDescription(World.Texts);
-        if (_investigations.IsParentUnlocked(investigation)) return new(row.iconName, name, words);
-        var first = string.Format(
+        var description = investigation.GetDescription(World.Texts);
+        if (_investigations.IsParentUnlocked(investigation)) return new(row.iconName, name, description);
+        var requirement = string.Format(
             World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_LONG"), _investigations.Find(row.parentId)?.GetName(World.Texts), row.parentLevel);
-        return new(row.iconName, $"<sprite name=locked> {name}", $"{words}\n{first}");
+        return new(row.iconName, $"<sprite name=locked> {name}", $"{description}\n{requirement}");
     }
 
     protected override void PreShow() =>

@@ -2,33 +2,41 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>A reputation, counted from 0, and as the player reads it. The amounts are stars within this level.</summary>
+/// <summary>The player's reputation level, and his progress to the next one.</summary>
+/// <param name="level">Counted from 0.</param>
+/// <param name="visualLevel">The same level as the player reads it, counted from 1.</param>
+/// <param name="normalizedProgress">Progress to the next level, from 0 to 1; 1 at the highest level.</param>
+/// <param name="localProgressAmount">Stars that the player has earned since he reached this level.</param>
+/// <param name="localTargetProgressAmount">Stars that lead from this level to the next one; 0 at the highest level.</param>
 public readonly record struct ReputationLevel(
     int level, int visualLevel, float normalizedProgress, int localProgressAmount, int localTargetProgressAmount);
 
-/// <summary>Empty in every save: the reputation follows from the stars, which lie among the counters.</summary>
+/// <summary>Record in the save that is always empty. The reputation is computed from the stars, which are saved as a counter.</summary>
 public sealed class ReputationPersistentModel;
 
 public interface IReputationSystem
 {
+    /// <summary>Raised by <see cref="Refresh"/> when the player has reached another level.</summary>
     event Action<ReputationLevel>? LevelChanged;
+
+    /// <summary>Raised by <see cref="Refresh"/> when the stars have changed, but not the level.</summary>
     event Action<ReputationLevel>? ProgressChanged;
 
     int MaxLevel { get; }
     ReputationLevel GetReputationLevel();
 
-    /// <summary>So many stars lead from this level to the next.</summary>
+    /// <summary>Number of stars that lead from this level to the next one.</summary>
     int GetRequiredAmount(int level);
     float GetBaseSalary(ReputationLevel level);
 
-    /// <summary>Tells what has changed since the last time. The first time is no news: so it stood when the game began.</summary>
+    /// <summary>Raises an event if the stars have changed since the last call. The first call after the start raises none.</summary>
     void Refresh();
 }
 
 public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService prestige, World world) : IReputationSystem
 {
-    private ReputationLevel? _told;
-    private (int Stars, ReputationLevel Level)? _known;
+    private ReputationLevel? _lastRefreshed;
+    private (int Stars, ReputationLevel Level)? _cached;
 
     public event Action<ReputationLevel>? LevelChanged;
     public event Action<ReputationLevel>? ProgressChanged;
@@ -38,43 +46,46 @@ public sealed class ReputationSystem(PaxGameStaticModel data, IPrestigeService p
 
     public void Initialize()
     {
-        _known = null;
-        _told = null;
+        _cached = null;
+        _lastRefreshed = null;
     }
 
-    /// <summary>Asked in every frame, and worked out anew only with another star.</summary>
+    /// <summary>The present level. Cached until the number of stars changes, since it is needed in every frame.</summary>
     public ReputationLevel GetReputationLevel()
     {
         var stars = prestige.CurrentPrestige;
-        if (_known?.Stars != stars) _known = (stars, LevelOf(stars));
-        return _known.Value.Level;
+        if (_cached?.Stars != stars) _cached = (stars, GetLevelFor(stars));
+        return _cached.Value.Level;
     }
 
-    public int GetRequiredAmount(int level) => StarsFor(level + 1) - StarsFor(level);
+    public int GetRequiredAmount(int level) => GetStarsRequired(level + 1) - GetStarsRequired(level);
 
     public float GetBaseSalary(ReputationLevel level) => data.GetReputationModel()?.baseSalary is { Length: > 0 } salaries
         ? salaries[Math.Clamp(level.level, 0, salaries.Length - 1)] : 0;
 
     public void Refresh()
     {
-        var before = _told;
+        var before = _lastRefreshed;
         var now = GetReputationLevel();
-        _told = now;
-        if (before is not { } last) return;
-        if (last.level != now.level) world.Log.Tell(LevelChanged, listener => listener(now), "A new reputation");
-        else if (last != now) world.Log.Tell(ProgressChanged, listener => listener(now), "A star");
+        _lastRefreshed = now;
+        if (before is null || before == now) return;
+        if (before.Value.level != now.level)
+            world.Log.Tell(LevelChanged, listener => listener(now), "Listener of ReputationSystem.LevelChanged");
+        else
+            world.Log.Tell(ProgressChanged, listener => listener(now), "Listener of ReputationSystem.ProgressChanged");
     }
 
-    private ReputationLevel LevelOf(int stars)
+    private ReputationLevel GetLevelFor(int stars)
     {
         var level = 0;
-        while (level < MaxLevel && stars >= StarsFor(level + 1)) level++;
-        var since = stars - StarsFor(level);
-        var needed = GetRequiredAmount(level);
-        return new ReputationLevel(level, level + 1, level == MaxLevel ? 1 : (float)since / needed, since, needed);
+        while (level < MaxLevel && stars >= GetStarsRequired(level + 1)) level++;
+        var starsInLevel = stars - GetStarsRequired(level);
+        var starsToNextLevel = GetRequiredAmount(level);
+        var progress = level == MaxLevel ? 1 : (float)starsInLevel / starsToNextLevel;
+        return new ReputationLevel(level, level + 1, progress, starsInLevel, starsToNextLevel);
     }
 
-    /// <summary>How many stars lead to a level in all, counted from the table's first entry.</summary>
-    private int StarsFor(int level) => StarsRequired is { Length: > 0 } stars
+    /// <summary>Total number of stars that a level requires, counted from the start of the game.</summary>
+    private int GetStarsRequired(int level) => StarsRequired is { Length: > 0 } stars
         ? Math.Max(stars[Math.Clamp(level, 0, stars.Length - 1)] - stars[0], 0) : 0;
 }

@@ -3,10 +3,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Below Poppy's picture: how well the practice is known. Each level fills by itself, however much comes at once.</summary>
+/// <summary>The player's reputation below Poppy's portrait. New stars fill the bar step by step, also over several levels.</summary>
 public sealed class ReputationWidget : Component
 {
-    private const float SecondsOfFullBar = 1;
+    private const float SecondsForWholeBar = 1;
 
     private ReputationLevel? _shown;
 
@@ -14,28 +14,28 @@ public sealed class ReputationWidget : Component
 
     public ProgressBar Bar { get; set; } = null!;
 
-    /// <summary>How many of this level's stars are there.</summary>
+    /// <summary>Text with the stars of the present level, as "3/9".</summary>
     public Label Stars { get; set; } = null!;
 
-    /// <summary>Shows the reputation at once, unless the bar is on its way there already.</summary>
+    /// <summary>Shows the present reputation without animation. Does nothing if it is shown already or an animation leads to it.</summary>
     public void Refresh()
     {
         var now = _reputation.GetReputationLevel();
         if (_shown == now) return;
         _shown = now;
         World.Tweens.Kill(this);
-        Write(now.level);
+        WriteLevel(now.level);
         Bar.Value = now.normalizedProgress;
         WriteStars(now.level, now.localProgressAmount);
     }
 
     protected override void OnCreated()
     {
-        _reputation.LevelChanged += GrowTo;
-        _reputation.ProgressChanged += GrowTo;
+        _reputation.LevelChanged += AnimateTo;
+        _reputation.ProgressChanged += AnimateTo;
     }
 
-    private void GrowTo(ReputationLevel now)
+    private void AnimateTo(ReputationLevel now)
     {
         if (_shown is not { } from || now.level < from.level) return;
         _shown = now;
@@ -43,22 +43,28 @@ public sealed class ReputationWidget : Component
         var sequence = World.Tweens.Sequence(this);
         for (var level = from.level; level <= now.level; level++)
         {
-            var shown = level;
+            var shownLevel = level;
             var isFirst = level == from.level;
             var isLast = level == now.level;
-            var start = isFirst ? from.normalizedProgress : 0;
-            var end = isLast ? now.normalizedProgress : 1;
-            var starsBefore = isFirst ? from.localProgressAmount : 0;
-            var starsThen = isLast ? now.localProgressAmount : _reputation.GetRequiredAmount(level);
-            var seconds = Math.Abs(end - start) * SecondsOfFullBar;
-            sequence.Append(() => Write(shown)).Append(() => WriteStars(shown, starsBefore))
-                .Append(World.Tweens.FromTo(null, start, value => Bar.Value = value, end, seconds)
-                    .Ease(isFirst && isLast ? Ease.BackOut : isFirst ? Ease.CubicIn : isLast ? Ease.CubicOut : Ease.Linear))
-                .Append(World.Tweens.FromTo(null, starsBefore, stars => WriteStars(shown, (int)MathF.Round(stars)), starsThen, seconds));
+            var startOfBar = isFirst ? from.normalizedProgress : 0;
+            var endOfBar = isLast ? now.normalizedProgress : 1;
+            var startStars = isFirst ? from.localProgressAmount : 0;
+            var endStars = isLast ? now.localProgressAmount : _reputation.GetRequiredAmount(level);
+            var seconds = Math.Abs(endOfBar - startOfBar) * SecondsForWholeBar;
+            Func<float, float> ease = (isFirst, isLast) switch
+            {
+                (true, true) => Ease.BackOut,
+                (true, false) => Ease.CubicIn,
+                (false, true) => Ease.CubicOut,
+                (false, false) => Ease.Linear,
+            };
+            sequence.Append(() => WriteLevel(shownLevel)).Append(() => WriteStars(shownLevel, startStars))
+                .Append(World.Tweens.FromTo(null, startOfBar, value => Bar.Value = value, endOfBar, seconds).Ease(ease))
+                .Append(World.Tweens.FromTo(null, startStars, stars => WriteStars(shownLevel, (int)MathF.Round(stars)), endStars, seconds));
         }
     }
 
-    private void Write(int level) => Bar.Label.Localize("UI_LEVEL_SHORT", "", level + 1);
+    private void WriteLevel(int level) => Bar.Label.Localize("UI_LEVEL_SHORT", "", level + 1);
 
     private void WriteStars(int level, int stars)
     {

@@ -4,12 +4,12 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Over the city: the skills that run, the latest last. A ring around each runs out with it.</summary>
+/// <summary>Row of the running skills over the city, the latest last. A ring around each icon shows how much of the skill is left.</summary>
 public sealed class ActiveSkillsStrip : Component, IFrame
 {
     private readonly List<SkillController> _running = [];
     private Repeated<ActiveSkillWidget> _widgets = null!;
-    private bool _isOld = true;
+    private bool _needsRefresh = true;
 
     [Inject] private readonly ISkillsSystem _skills = null!;
 
@@ -43,24 +43,24 @@ public sealed class ActiveSkillsStrip : Component, IFrame
 
     public void OnFrame(float seconds)
     {
-        if (_isOld) LetGo();
+        if (_needsRefresh) RemoveEnded();
         for (var i = 0; i < _running.Count; i++) _widgets[i].Ring.Fill = _running[i].RemainingEffect;
     }
 
     protected override void OnEnabled()
     {
-        _skills.RunningSkillsChanged += MarkOld;
-        MarkOld();
+        _skills.RunningSkillsChanged += RequestRefresh;
+        RequestRefresh();
     }
 
-    protected override void OnDisabled() => _skills.RunningSkillsChanged -= MarkOld;
+    protected override void OnDisabled() => _skills.RunningSkillsChanged -= RequestRefresh;
 
-    private void MarkOld() => _isOld = true;
+    private void RequestRefresh() => _needsRefresh = true;
 
-    /// <summary>What has ended shrinks away before the others move up.</summary>
-    private void LetGo()
+    /// <summary>Shrinks the icons of skills that have ended, and then refreshes the row.</summary>
+    private void RemoveEnded()
     {
-        _isOld = false;
+        _needsRefresh = false;
         var hasEnded = false;
         for (var i = 0; i < _running.Count; i++)
         {

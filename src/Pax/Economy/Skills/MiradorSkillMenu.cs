@@ -7,10 +7,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>All skills, what the chosen one does, and how often the player still can. The whole practice lies in sight.</summary>
+/// <summary>Shows all skills with their number of uses, and lets the player use one. The camera shows the whole practice meanwhile.</summary>
 public sealed class MiradorSkillMenu : PaxMenu
 {
-    private const float ZoomOutSeconds = 0.4f, ZoomBackSeconds = 0.5f, SecondsBetweenLooks = 0.25f;
+    private const float ZoomOutSeconds = 0.4f, ZoomBackSeconds = 0.5f, SecondsBetweenUpdates = 0.25f;
 
     private readonly List<(SkillController Skill, ChoiceCard Card, Picture Icon, Label Name, Label Uses)> _widgets = [];
     private Arrangement _grid = null!;
@@ -19,9 +19,9 @@ public sealed class MiradorSkillMenu : PaxMenu
     private Label _name = null!, _description = null!, _amount = null!, _use = null!;
     private ButtonBase _useButton = null!;
     private SkillController? _selected;
-    private float _originalZoomFactor, _sinceLook;
-    private int _shownLeft;
-    private (SkillController? Skill, bool IsWasted) _told;
+    private float _originalZoomFactor, _secondsSinceUpdate;
+    private int _shownRemaining;
+    private (SkillController? Skill, bool IsWasted) _shownWarning;
 
     [Inject] private readonly IPaxCameraService _camera = null!;
     [Inject] private readonly MiradorSkillMenuController _controller = null!;
@@ -47,43 +47,47 @@ public sealed class MiradorSkillMenu : PaxMenu
         ShowStock(skill);
     }
 
-    /// <summary>
-    /// Next to a button that can't be pressed stands why: none is there, or one still runs. So it does next to one that had better not be.
-    /// </summary>
+    /// <summary>Shows how many uses are in stock, and why the skill can't be used now or had better not be.</summary>
     private void ShowStock(SkillController skill)
     {
-        _shownLeft = LeftOf(skill);
-        _sinceLook = 0;
-        var (warning, isWasted) = skill.CanActivate ? _adapter.Foresee(skill.StaticModel) : ("", false);
-        var stock = string.Format(World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges) + warning;
-        _amount.Text = skill.IsActive ? $"{stock}\n{string.Format(World.Texts.Get("UI_SKILL_RUNNING"), TextOf(skill))}"
-            : skill.Charges == 0 ? _adapter.TellSources() : stock;
-        Warn(skill, isWasted);
+        _shownRemaining = GetRemaining(skill);
+        _secondsSinceUpdate = 0;
+        var (warning, isWasted) = skill.CanActivate ? _adapter.GetWarning(skill.StaticModel) : ("", false);
+        _amount.Text = GetStockText(skill) + warning;
+        ShowWarning(skill, isWasted);
     }
 
-    /// <summary>If the chosen skill turns out to be of no use now, its button rests: the last guest may leave just as the hand comes down.</summary>
-    private void Warn(SkillController skill, bool isWasted)
+    private string GetStockText(SkillController skill)
     {
-        if (_told == (skill, isWasted)) return;
-        var isNews = _told.Skill == skill;
-        _told = (skill, isWasted);
+        var stock = string.Format(World.Texts.Get("UI_CONSUMABLE_AMOUNT"), skill.Charges);
+        if (skill.IsActive) return $"{stock}\n{string.Format(World.Texts.Get("UI_SKILL_RUNNING"), GetRemainingText(skill))}";
+        return skill.Charges == 0 ? _adapter.GetSourcesText() : stock;
+    }
+
+    /// <summary>Changes the button if a use would be wasted now. If that happens while the player looks, it ignores presses for a moment.</summary>
+    private void ShowWarning(SkillController skill, bool isWasted)
+    {
+        if (_shownWarning == (skill, isWasted)) return;
+        var hasChangedByItself = _shownWarning.Skill == skill;
+        _shownWarning = (skill, isWasted);
         _use.Localize(isWasted ? "UI_SKILL_USE_ANYWAY" : "UI_SKILL_USE");
         _useButton.Dye(isWasted ? Tone.Blue : Tone.Green);
         _useButton.Wide(isWasted ? 200 : 150);
-        if (isWasted && isNews) _useButton.Rest();
+        if (isWasted && hasChangedByItself) _useButton.Rest();
     }
 
-    /// <summary>Seconds, or how often it still helps.</summary>
-    private static int LeftOf(SkillController skill) => (int)MathF.Ceiling(skill.RemainingCharges);
+    /// <summary>Seconds or effects that are left of the running use, rounded up.</summary>
+    private static int GetRemaining(SkillController skill) => (int)MathF.Ceiling(skill.RemainingCharges);
 
-    private static string TextOf(SkillController skill) => skill.StaticModel.controllerType == SkillController.TIME
-        ? LeftOf(skill).ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.MINUTE) : $"×{LeftOf(skill)}";
+    private static string GetRemainingText(SkillController skill) => skill.StaticModel.controllerType == SkillController.TIME
+        ? GetRemaining(skill).ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.MINUTE) : $"×{GetRemaining(skill)}";
 
-    /// <summary>A guest may come, and the piggy bank fill up.</summary>
+    /// <summary>Updates the warning, which depends on guests and coins, and the time that is left.</summary>
     protected override void TickInternal(float deltaTime)
     {
-        _sinceLook += deltaTime;
-        if (_selected is { } skill && (LeftOf(skill) != _shownLeft || _sinceLook >= SecondsBetweenLooks)) ShowStock(skill);
+        _secondsSinceUpdate += deltaTime;
+        if (_selected is not { } skill) return;
+        if (GetRemaining(skill) != _shownRemaining || _secondsSinceUpdate >= SecondsBetweenUpdates) ShowStock(skill);
     }
 
     protected override void Compose(Layout ui)
@@ -116,7 +120,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         }
     }
 
-    /// <summary>The first that is there is chosen already.</summary>
+    /// <summary>Selects the first skill with a use in stock, and lets the camera show the whole practice.</summary>
     protected override void PreShow()
     {
         _originalZoomFactor = _camera.ZoomGoal;
@@ -134,7 +138,7 @@ public sealed class MiradorSkillMenu : PaxMenu
 
     protected override void PostHide() => Select(null);
 
-    /// <summary>Guides hear of it once.</summary>
+    /// <summary>Selects a skill, or none, and tells guides about the change.</summary>
     private void Select(SkillController? skill)
     {
         if (_selected != skill)
@@ -151,6 +155,8 @@ public sealed class MiradorSkillMenu : PaxMenu
     {
         if (_selected is not { } skill || !_controller.OnUseButtonClicked(skill)) return;
         _useButton.Rest(Pointer.LongCalmSeconds); // A double click would use it again.
+
+        // The skill's icon rises from the menu, grows and fades away.
         const float height = 260, seconds = 0.9f;
         var thing = _usedIcon.Object;
         var area = _usedIcon.Object.Area!;
@@ -166,15 +172,15 @@ public sealed class MiradorSkillMenu : PaxMenu
     }
 }
 
-/// <summary>As wide as the folder has room for four of them.</summary>
+/// <summary>Makes the cells of a grid as wide as needed for four in a row of the menu.</summary>
 internal sealed class FourInRow : FollowsWindow
 {
     private const float Height = 112;
 
     protected override void Arrange()
     {
-        var room = (IsWide ? Theme.DockWidth : Theme.PopupWidth) - 2 * Theme.FolderEdge;
-        Object.Get<Arrangement>()!.Cell = new Vector2((room - 3 * Theme.CardGap) / 4, Height);
+        var width = (IsWide ? Theme.DockWidth : Theme.PopupWidth) - 2 * Theme.FolderEdge;
+        Object.Get<Arrangement>()!.Cell = new Vector2((width - 3 * Theme.CardGap) / 4, Height);
     }
 }
 

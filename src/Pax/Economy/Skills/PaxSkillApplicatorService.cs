@@ -3,7 +3,7 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>What skills do that act at once: time leaps ahead, or Bea's cousins come running.</summary>
+/// <summary>Carries out the skills that act at once: the leap in time, and the couriers who help for a while ("cousins").</summary>
 public sealed class PaxSkillApplicatorService(
     IZonesSystem zones, EmployeesSystem employees, ITimeWarpService timeWarp, World world)
 {
@@ -12,7 +12,7 @@ public sealed class PaxSkillApplicatorService(
 
     private int _ghostBoothIdx;
 
-    /// <summary>What a leap in time pays flies from here: the button that was pressed.</summary>
+    /// <summary>The button from which the coins of a leap in time fly to the counter.</summary>
     public Area? ApplicationOrigin { get; set; }
 
     public void ApplySkill(SkillController skill)
@@ -21,7 +21,7 @@ public sealed class PaxSkillApplicatorService(
         else if (skill.StaticModel.type == eSkillType.LIGHTING_SQUAD) GenerateTemporaryDeliveryWorkers(skill.StaticModel.value);
     }
 
-    /// <summary>One after the other, to the real counters in turn. Whoever is late when the city closes stays home.</summary>
+    /// <summary>Hires temporary couriers one after the other. They are spread over the delivery counters that are built.</summary>
     private void GenerateTemporaryDeliveryWorkers(int count)
     {
         var booths = zones.Find<DeliveryBoothController>(booth => booth is { IsBuilt: true, IsTemporary: false });
@@ -34,6 +34,7 @@ public sealed class PaxSkillApplicatorService(
         }
     }
 
+    /// <summary>Hires a courier, with a temporary counter at the place of a real one.</summary>
     private void AddCousin(PaxZoneController room, DeliveryBoothController booth, float capacity)
     {
         var zone = zones.Create($"GHOST_BOOTH_{_ghostBoothIdx++}", PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID);

@@ -1,20 +1,22 @@
 namespace Torvane.Pax.Economy;
 
-/// <summary>One skill: how many uses the player has, and what is left of the one that runs.</summary>
+/// <summary>A skill of the player: the number of uses in stock, and how much of the running use is left.</summary>
 public sealed class SkillController(SkillStaticModel staticModel)
 {
-    /// <summary>What the tables call skills that last a while, that help so many times, and that act at once.</summary>
+    /// <summary>Values of the column controllerType: the skill lasts for some seconds, for a number of effects, or acts at once.</summary>
     public const string TIME = nameof(TIME), CHARGES = nameof(CHARGES), INSTANT = nameof(INSTANT);
 
     public SkillStaticModel StaticModel => staticModel;
+
+    /// <summary>Number of uses in stock.</summary>
     public int Charges { get; private set; }
 
-    /// <summary>Of the use that runs: seconds, or how often it still helps.</summary>
+    /// <summary>Seconds (TIME) or number of effects (CHARGES) that are left of the running use; 0 if the skill isn't running.</summary>
     public float RemainingCharges { get; private set; }
     public bool IsActive => RemainingCharges > 0;
     public bool CanActivate => Charges > 0 && !IsActive;
 
-    /// <summary>From 1 down to 0.</summary>
+    /// <summary>Share of the running use that is left, from 1 down to 0.</summary>
     public float RemainingEffect => IsActive ? Math.Min(1, RemainingCharges / MaxCharges) : 0;
 
     private float MaxCharges => staticModel.controllerType switch
@@ -24,7 +26,7 @@ public sealed class SkillController(SkillStaticModel staticModel)
         _ => 0,
     };
 
-    /// <summary>Tells nobody and saves nothing: whoever gives it does.</summary>
+    /// <summary>Adds uses to the stock. Raises no event and doesn't save.</summary>
     public void Add(int amount) => Charges += amount;
 
     internal void Use()
@@ -33,10 +35,10 @@ public sealed class SkillController(SkillStaticModel staticModel)
         RemainingCharges = MaxCharges;
     }
 
-    /// <summary>True in the step that ends it.</summary>
+    /// <summary>Counts down a skill that lasts for some seconds. True if it has just ended.</summary>
     internal bool Tick(float seconds) => staticModel.controllerType == TIME && Spend(seconds);
 
-    /// <summary>It has helped once more; true for the last time.</summary>
+    /// <summary>Counts one effect of a skill that lasts for a number of effects. True if it has just ended.</summary>
     internal bool EffectApplied() => staticModel.controllerType == CHARGES && Spend(1);
 
     private bool Spend(float amount)
@@ -59,7 +61,7 @@ public sealed class SkillController(SkillStaticModel staticModel)
     }
 }
 
-/// <summary>The skills, as they are saved.</summary>
+/// <summary>The skills in the save.</summary>
 public sealed class SkillsSystemPersistentModel
 {
     public List<SkillPersistentModel> skills = [];
@@ -74,6 +76,6 @@ public sealed class SkillPersistentModel
 
 public sealed class SkillActivationPersistentModel
 {
-    /// <summary>Seconds, or how often it still helps.</summary>
+    /// <summary>Seconds or number of effects that are left of the running use.</summary>
     public float remainingCharges;
 }

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>No use is left: where more of them come from.</summary>
+/// <summary>Tells a player who has no use of a skill left where to get more, with a button to the shop.</summary>
 public sealed class SkillUseInfoPopup : PaxMenu
 {
     private Label _sources = null!;
@@ -11,7 +11,7 @@ public sealed class SkillUseInfoPopup : PaxMenu
     [Inject] private readonly SkillUseInfoPopupController _controller = null!;
     [Inject] private readonly UISkillAdapter _adapter = null!;
 
-    public override void Refresh() => _sources.Text = _adapter.TellSources();
+    public override void Refresh() => _sources.Text = _adapter.GetSourcesText();
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_SKILLS_TITLE", "speed",
         ui.Panel(_sources = ui.Label("Sources", TextStyle.Message)),

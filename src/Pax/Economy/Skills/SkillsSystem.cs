@@ -7,16 +7,16 @@ namespace Torvane.Pax.Economy;
 /// <summary>The skills that the player can use, in the order of the tables.</summary>
 public interface ISkillsSystem
 {
-    /// <summary>One began or ended.</summary>
+    /// <summary>Raised when a skill starts or ends.</summary>
     event Action? RunningSkillsChanged;
 
     IReadOnlyList<SkillController> Skills { get; }
     SkillController? Find(string skillId);
 
-    /// <summary>False without a use, or while it runs.</summary>
+    /// <summary>Uses the skill once. False if none is in stock, or while it is still running.</summary>
     bool TryActivate(SkillController skill);
 
-    /// <summary>It has helped somebody. One that counts that may be over now.</summary>
+    /// <summary>Called after a running skill had an effect. Ends it if it lasts for a number of effects and this was the last.</summary>
     void EffectApplied(SkillController skill);
 }
 
@@ -36,14 +36,14 @@ public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, 
     {
         _skills.Clear();
         _skills.AddRange(data.skills.Values.Select(row => new SkillController(row)));
-        TellChange();
+        RaiseChange();
     }
 
     public void Tick(float deltaTime)
     {
         var hasChanged = false;
         foreach (var skill in _skills) hasChanged |= skill.Tick(deltaTime);
-        if (hasChanged) TellChange();
+        if (hasChanged) RaiseChange();
     }
 
     public SkillController? Find(string skillId) => _skills.Find(skill => skill.StaticModel.id == skillId);
@@ -53,7 +53,7 @@ public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, 
         if (!skill.CanActivate) return false;
         skill.Use();
         _applicator.ApplySkill(skill);
-        TellChange();
+        RaiseChange();
         sounds.PlaySound(PaxSounds.SKILL_CASTED);
         _events.OnSkillActivated();
         _events.OnSkillUsed(skill.StaticModel.id);
@@ -63,22 +63,23 @@ public sealed class SkillsSystem(PaxGameStaticModel data, ISoundService sounds, 
 
     public void EffectApplied(SkillController skill)
     {
-        if (skill.EffectApplied()) TellChange();
+        if (skill.EffectApplied()) RaiseChange();
     }
 
     public SkillsSystemPersistentModel GeneratePersistentData() => new() { skills = _skills.ConvertAll(skill => skill.Save()) };
 
-    /// <summary>Each goes on with what it had left.</summary>
+    /// <summary>Restores the stock and the running skills.</summary>
     public void LoadPersistentData(SkillsSystemPersistentModel record)
     {
         foreach (var saved in record.skills) Find(saved.skillId)?.Load(saved);
-        TellChange();
+        RaiseChange();
     }
 
-    private void TellChange() => world.Log.Tell(RunningSkillsChanged, static listener => listener(), "A change of skills");
+    private void RaiseChange() =>
+        world.Log.Tell(RunningSkillsChanged, static listener => listener(), "Listener of SkillsSystem.RunningSkillsChanged");
 }
 
-/// <summary>What a skill that runs does to work and pay. Each job asks in every frame, so the answers lie ready.</summary>
+/// <summary>Finds the running skill of a type and its factor. Every job asks for that in each frame, so the running skills are cached.</summary>
 public sealed class SkillService
 {
     private readonly SkillController?[] _running = new SkillController?[Enum.GetValues<eSkillType>().Length];
@@ -91,13 +92,13 @@ public sealed class SkillService
         Refresh();
     }
 
-    /// <summary>Of two that do the same, the first in the table counts.</summary>
+    /// <summary>The running skill of this type, or null. If several run, it is the first one in the table.</summary>
     public SkillController? SearchActiveSkill(eSkillType type) => _running[(int)type];
 
-    /// <summary>1 while none runs.</summary>
+    /// <summary>Factor of the running skill of this type on work or pay; 1 if none runs.</summary>
     public float GetFactor(eSkillType type) => SearchActiveSkill(type)?.StaticModel.bonus ?? 1;
 
-    /// <summary>Whoever has worked or earned by such a skill says so.</summary>
+    /// <summary>Call this after work or pay had the factor of such a skill, so that a skill with a number of effects can end.</summary>
     public void EffectApplied(eSkillType type)
     {
         if (SearchActiveSkill(type) is { } skill) _skills.EffectApplied(skill);
@@ -111,17 +112,18 @@ public sealed class SkillService
     }
 }
 
-/// <summary>Prizes and purchases give uses of a skill; they call them consumables.</summary>
+/// <summary>Gives the player uses of a skill. Prizes and purchases call them consumables.</summary>
 public interface IConsumableClaimService
 {
-    /// <param name="from">What it comes out of, if the player sees that.</param>
+    /// <summary>Adds uses of a skill to the player's stock, and shows an animation.</summary>
+    /// <param name="from">The part of a menu from which the skill's icons fly; null if there is none.</param>
     void ClaimConsumable(string consumableId, int amount, Area? from = null);
 }
 
 public sealed class ConsumableClaimService(
     ISkillsSystem skills, IResourcesEffectsService effects, World world) : IConsumableClaimService
 {
-    /// <summary>There are more uses.</summary>
+    /// <summary>Raised after the player has got uses of a skill.</summary>
     public event Action? Claimed;
 
     public void ClaimConsumable(string consumableId, int amount, Area? from)
@@ -132,7 +134,7 @@ public sealed class ConsumableClaimService(
             return;
         }
         skill.Add(amount);
-        world.Log.Tell(Claimed, static listener => listener(), consumableId);
+        world.Log.Tell(Claimed, static listener => listener(), "Listener of ConsumableClaimService.Claimed");
         effects.ShowConsumableParticles(skill.StaticModel.iconName, amount, from);
     }
 }

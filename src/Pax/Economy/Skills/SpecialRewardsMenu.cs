@@ -8,13 +8,15 @@ namespace Torvane.Pax.Economy;
 
 public enum eSpecialRewardType { SKILL, SKILL_CHARGE }
 
-/// <param name="value">The skill's level by now, or how many uses there are.</param>
+/// <summary>A skill to present as a prize.</summary>
+/// <param name="externalId">Id of the skill.</param>
+/// <param name="value">The skill's new level, or its new number of uses.</param>
 public sealed record SpecialRewardData(eSpecialRewardType type, string externalId, int value);
 
-/// <summary>A skill as a prize: new, better, or with more uses. The first press ends the show, the next one closes.</summary>
+/// <summary>Presents a skill that the player has won, or more uses of it. The first press ends the animation, the next one closes.</summary>
 public sealed class SpecialRewardsMenu : PaxMenu
 {
-    private const float SecondsOfPart = 0.35f;
+    private const float SecondsForEachPart = 0.35f;
 
     private Picture _prizeIcon = null!;
     private Label _subtitleLabel = null!, _titleLabel = null!, _descriptionLabel = null!, _numberWidget = null!;
@@ -33,8 +35,12 @@ public sealed class SpecialRewardsMenu : PaxMenu
         _prizeIcon.Image = skill?.iconName ?? "";
         _titleLabel.Text = skill is null ? World.Texts.Get("UI_UNKNOWN") : _adapter.GetSkillName(skill);
         _descriptionLabel.Text = skill is null ? "" : _adapter.GetSkillDescription(skill);
-        _subtitleLabel.Text = World.Texts.Get(prize.type == eSpecialRewardType.SKILL_CHARGE ? "UI_REWARD_CHARGES_UPGRADE_SUBTITLE"
-            : prize.value == 1 ? "UI_REWARD_NEW_SKILL_SUBTITLE" : "UI_REWARD_SKILL_UPGRADE_SUBTITLE");
+        _subtitleLabel.Text = World.Texts.Get(prize switch
+        {
+            { type: eSpecialRewardType.SKILL_CHARGE } => "UI_REWARD_CHARGES_UPGRADE_SUBTITLE",
+            { value: 1 } => "UI_REWARD_NEW_SKILL_SUBTITLE",
+            _ => "UI_REWARD_SKILL_UPGRADE_SUBTITLE",
+        });
         _numberWidget.Text = prize.value > 1 ? $"{prize.value - 1} → {prize.value}" : "";
     }
 
@@ -62,12 +68,12 @@ public sealed class SpecialRewardsMenu : PaxMenu
         foreach (var part in _parts) part.LocalScale = Vector3.Zero;
     }
 
-    /// <summary>One part after the other.</summary>
+    /// <summary>Lets the parts of the menu appear one after the other.</summary>
     protected override void PostShow()
     {
         _sounds.PlaySound(PaxSounds.SEASON_PRIZE_CLAIM);
         _reveal = World.Tweens.Sequence(this);
-        foreach (var part in _parts) _reveal.Append(part.ScaleTo(1, SecondsOfPart).Ease(Ease.BackOut));
+        foreach (var part in _parts) _reveal.Append(part.ScaleTo(1, SecondsForEachPart).Ease(Ease.BackOut));
     }
 }
 

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Skills as the player reads them.</summary>
+/// <summary>Texts about skills for the player: names, descriptions and warnings.</summary>
 public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurrencyService currencies, IZonesSystem zones)
 {
     internal const string Sheet = "SKILLS";
@@ -15,12 +15,14 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
     public string GetSkillName(SkillStaticModel skill) =>
         world.Texts.Get($"SK_{skill.localizationKey}_NAME", Sheet).Replace("{0}", skill.tier);
 
-    /// <summary>A leap in time promises what it would pay now.</summary>
+    /// <summary>Description of a skill with its numbers. For a leap in time, these are the coins that it would bring now.</summary>
     public string GetSkillDescription(SkillStaticModel skill) => Fill(
         world.Texts.Get(DescriptionOf(skill), Sheet), skill, world.Texts, timeWarp.GetAmountOfMoneyGeneratedByTimeWarp);
 
     internal static string DescriptionOf(SkillStaticModel skill) => $"SK_{skill.localizationKey}_DESC";
 
+    /// <summary>Replaces the placeholders in a skill's description, such as {duration}, by the skill's numbers.</summary>
+    /// <param name="payOfLeap">Coins that a leap in time of so many seconds would bring.</param>
     internal static string Fill(string description, SkillStaticModel skill, Texts texts, Func<int, double> payOfLeap)
     {
         var duration = (int)MathF.Round(skill.duration);
@@ -32,23 +34,23 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
         return skill.type == eSkillType.TIME_WARP ? text.Replace("{time}", payOfLeap(skill.value).ToMoney(texts)) : text;
     }
 
-    /// <summary>What the player reads before he uses it, if not all its coins fit, or if it would be spent for nothing.</summary>
-    public (string Warning, bool IsWasted) Foresee(SkillStaticModel skill)
+    /// <summary>Warning that a use would have no effect now, or that its coins don't fit. IsWasted: nearly nothing would be gained.</summary>
+    public (string Warning, bool IsWasted) GetWarning(SkillStaticModel skill)
     {
-        if (FindWhyNot(skill) is { } why) return ($"\n{Theme.Bad.Tag}{world.Texts.Get(why)}</color>", true);
+        if (FindReasonForNoEffect(skill) is { } reason) return ($"\n{Theme.Bad.Tag}{world.Texts.Get(reason)}</color>", true);
         var coins = skill.type switch
         {
             eSkillType.TIME_WARP => timeWarp.GetAmountOfMoneyGeneratedByTimeWarp(skill.value),
-            eSkillType.GOLDEN_POOP => timeWarp.GetAmountOfMoneyGeneratedByTimeWarp((int)skill.duration), // about as much again
+            eSkillType.GOLDEN_POOP => timeWarp.GetAmountOfMoneyGeneratedByTimeWarp((int)skill.duration), // It doubles the profits of this time.
             _ => 0,
         };
-        var fits = currencies.MoneyController.FindRoomFor(coins);
-        var isWasted = fits < coins / 10; // Wages make room for a trifle each minute.
-        return (isWasted || skill.type == eSkillType.TIME_WARP ? world.Texts.TellWhatFits(fits, coins) : "", isWasted);
+        var coinsThatFit = currencies.MoneyController.GetAmountThatFits(coins);
+        var isWasted = coinsThatFit < coins / 10;
+        return (isWasted || skill.type == eSkillType.TIME_WARP ? world.Texts.TellWhatFits(coinsThatFit, coins) : "", isWasted);
     }
 
-    /// <summary>The key of the text that says whom it can't help just now; null if it does.</summary>
-    private string? FindWhyNot(SkillStaticModel skill) => skill.type switch
+    /// <summary>Key of the text that says why the skill would have no effect now; null if it would have one.</summary>
+    private string? FindReasonForNoEffect(SkillStaticModel skill) => skill.type switch
     {
         eSkillType.GOLDEN_POOP or eSkillType.INSTANT_WORK or eSkillType.TIME_WARP when !HasLawyerAtDesk() => "UI_NO_LAWYER",
         eSkillType.POWER_COOKIE or eSkillType.TOKEN_BOOSTER when _shelter.ShelterPets.Count == 0 => "UI_SKILL_NO_GUESTS",
@@ -60,13 +62,13 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
     private bool HasLawyerAtDesk() =>
         zones.All<OfficeRoomController>().Exists(static office => office is { IsBuilt: true, IsLawyerAvailable: true });
 
-    /// <summary>Whoever works needs papers for one case after the other, though not at each moment.</summary>
+    /// <summary>Whether couriers have work: for lawyers, who need documents for every case, or for rooms whose stock isn't full.</summary>
     private bool IsAnythingToCarry() =>
         zones.All<DeliveryBoothController>().Exists(static counter => counter is { IsBuilt: true, IsTemporary: false })
         && (HasLawyerAtDesk() || zones.All<StockedRoomController>().Exists(static room => room is { IsBuilt: true, Storage.IsFull: false }));
 
-    /// <summary>Furniture brings some, until all of it is there.</summary>
-    public string TellSources() => world.Texts.Get(
+    /// <summary>Text about where the player can get more uses. It mentions furniture only as long as some can be bought.</summary>
+    public string GetSourcesText() => world.Texts.Get(
         zones.All<BaseRoomController>().Exists(static room => !room.IsComplete && room.Improvements.GetProgressPrizes().Length > 0)
             ? "UI_SKILL_USE_INFO_DESC" : "UI_SKILL_USE_INFO_COMPLETE");
 }

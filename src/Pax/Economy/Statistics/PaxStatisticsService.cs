@@ -2,14 +2,14 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Counts what happens in the practice, under the names that goals ask for.</summary>
+/// <summary>Counts events in the practice under the names that goals and achievements use.</summary>
 public sealed class PaxStatisticsService(StatisticsSystem statistics)
 {
     public const string TotalRescuedPets = "TOTAL_RESCUED_PETS";
 
     [Inject] private readonly ISessionService _sessions = null!;
 
-    /// <summary>Of areas for guests the day is noted as well: after some more the player is offered help there.</summary>
+    /// <summary>Stores the zone's new level. For a new area for guests also stores the day, since its helper is offered some days later.</summary>
     public void OnZoneLevelUp(ZoneModel zone)
     {
         statistics.SetInt(zone.id.ToUpperInvariant(), zone.level);
@@ -43,7 +43,9 @@ public sealed class PaxStatisticsService(StatisticsSystem statistics)
         statistics.AddInt($"ADOPT_{type}", 1);
     }
 
-    /// <summary>Type and breed in capitals.</summary>
+    /// <summary>Counts an animal whose case was won.</summary>
+    /// <param name="type">Name of the animal's <see cref="ePetType"/>.</param>
+    /// <param name="breed">Name of the animal's <see cref="ePetBreed"/>.</param>
     public void OnPetHealed(string treatmentId, string type, string breed)
     {
         statistics.AddInt($"{treatmentId.ToUpperInvariant()}_HEALED", 1);

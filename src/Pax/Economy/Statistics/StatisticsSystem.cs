@@ -1,10 +1,11 @@
 namespace Torvane.Pax.Economy;
 
-/// <summary>What the player has done, counted by name. Whole numbers, doubles and floats of one name are apart.</summary>
+/// <summary>Named counters of what the player has done. A name can have three separate counters: an int, a float and a double.</summary>
 public sealed class StatisticsSystem
 {
     private StatisticsSaveModel _values = new();
 
+    /// <summary>All double counters, by name. Changes apply at once.</summary>
     internal Dictionary<string, double> Doubles => _values.doubleValues;
 
     public int GetInt(string id) => _values.intValues.GetValueOrDefault(id);
@@ -18,7 +19,7 @@ public sealed class StatisticsSystem
 
     public StatisticsSaveModel GeneratePersistentData() => Copy(_values);
 
-    /// <summary>Whatever was counted before is forgotten.</summary>
+    /// <summary>Replaces all counters by those of the save.</summary>
     public void LoadPersistentData(StatisticsSaveModel record) => _values = Copy(record);
 
     private static StatisticsSaveModel Copy(StatisticsSaveModel from) => new()
@@ -27,7 +28,7 @@ public sealed class StatisticsSystem
     };
 }
 
-/// <summary>The counters, as they are saved.</summary>
+/// <summary>The counters in the save.</summary>
 public sealed class StatisticsSaveModel
 {
     public Dictionary<string, int> intValues = [];

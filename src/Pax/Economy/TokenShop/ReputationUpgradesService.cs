@@ -3,27 +3,32 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Something for the whole practice that rosettes buy, level by level.</summary>
+/// <summary>An upgrade for the whole practice that the player buys with rosettes, level by level.</summary>
 public sealed class ReputationUpgradeController(ReputationUpgradeStaticModel row)
 {
     public readonly ReputationUpgradeStaticModel row = row;
 
-    /// <summary>A saved level may lie above today's maximum.</summary>
+    /// <summary>Number of levels that the player has bought. May exceed the maximum, if that was higher when the game was saved.</summary>
     public int Level { get; internal set; }
     public bool IsAtMaxLevel => Level >= row.maxLevel;
 
-    /// <summary>In rosettes, for the next level.</summary>
+    /// <summary>Price of the next level in rosettes.</summary>
     public int Cost => GetCost(Level);
 
-    /// <summary>Beyond the end of a list of prices its last one stays.</summary>
-    public int GetCost(int level) => row.forcedCost is [0] ? (int)(row.costBase * (double)MathF.Pow(1 + row.costFactor, level))
-        : row.forcedCost[Math.Clamp(level, 0, row.forcedCost.Length - 1)];
+    /// <summary>Price in rosettes of the step from this level to the next one.</summary>
+    public int GetCost(int level)
+    {
+        var hasPriceList = row.forcedCost is not [0];
+        if (!hasPriceList) return (int)(row.costBase * (double)MathF.Pow(1 + row.costFactor, level));
+        return row.forcedCost[Math.Clamp(level, 0, row.forcedCost.Length - 1)]; // The last price holds for all further levels.
+    }
 
+    /// <summary>The bonus at this level as text, in the format that the table gives.</summary>
     public string GetFormattedValueForLevel(int level) =>
         (row.statisticValue * Math.Clamp(level, 0, row.maxLevel)).ToDotSeparated(row.valueFormat);
 }
 
-/// <summary>What rosettes buy. Each thing is offered from a certain reputation on.</summary>
+/// <summary>Sells upgrades for rosettes and applies their bonuses. Each upgrade requires a certain reputation.</summary>
 public sealed class ReputationUpgradesService(
     PaxGameStaticModel data, IReputationSystem reputation, CurrencyService currencies, BonusesSystem bonuses,
     PaxBonusesService multipliers, PaxStatisticsService statistics, DeckSystem decks, IZonesSystem zones, GameSystem game,
@@ -33,27 +38,29 @@ public sealed class ReputationUpgradesService(
 
     [Inject] private readonly IGameplayEventsListener _events = null!;
 
-    /// <summary>In the order of the table.</summary>
+    /// <summary>All upgrades, in the order of the table.</summary>
     public IReadOnlyList<ReputationUpgradeController> ReputationUpgrades => _upgrades;
 
-    /// <summary>Nothing of it is left to buy, at any reputation.</summary>
+    /// <summary>Whether the player has bought every level of every upgrade.</summary>
     public bool AreComplete => _upgrades.TrueForAll(static upgrade => upgrade.IsAtMaxLevel);
 
     public void Initialize() =>
         _upgrades.AddRange(data.reputationUpgrades.Values.Select(row => new ReputationUpgradeController(row)));
     public void Dispose() => _upgrades.Clear();
 
+    /// <summary>Whether the player's reputation is too low for this upgrade.</summary>
     public bool IsBlocked(ReputationUpgradeController upgrade) => reputation.GetReputationLevel().visualLevel < upgrade.row.rank;
 
     /// <summary>
-    /// It can be bought, which it could not be when the player last looked. What was there from the start is no news.
+    /// Whether the upgrade can be bought now, but couldn't when the player last closed the menu of upgrades. Always false for upgrades that
+    /// are offered from the start of the game.
     /// </summary>
     public bool IsNewUpgrade(ReputationUpgradeController upgrade) =>
         upgrade.row.rank > 1 && CanLevelUp(upgrade) && world.Preferences.GetInt(upgrade.row.id) != 1;
 
     public bool AreThereNewUpgrades() => _upgrades.Exists(IsNewUpgrade);
 
-    /// <summary>The player has seen all that can be bought now. It is remembered on this machine, under the ids.</summary>
+    /// <summary>Remembers on this computer which upgrades can be bought now, so that they are no longer marked as new.</summary>
     public void SaveUpgradesData()
     {
         foreach (var upgrade in _upgrades) world.Preferences.Set(upgrade.row.id, CanLevelUp(upgrade) ? 1 : 0);
@@ -62,10 +69,11 @@ public sealed class ReputationUpgradesService(
     public bool CanLevelUp(ReputationUpgradeController upgrade) =>
         !IsBlocked(upgrade) && !upgrade.IsAtMaxLevel && currencies.TokensController.GetAmount() >= upgrade.Cost;
 
-    /// <summary>One save, once all is paid and done.</summary>
+    /// <summary>Buys the next level, applies its bonus and saves the game. False if it isn't for sale or the player lacks rosettes.</summary>
     public bool TryLevelUp(ReputationUpgradeController upgrade)
     {
-        if (IsBlocked(upgrade) || upgrade.IsAtMaxLevel || !currencies.TokensController.SpendAmount(upgrade.Cost)) return false;
+        if (IsBlocked(upgrade) || upgrade.IsAtMaxLevel) return false;
+        if (!currencies.TokensController.SpendAmount(upgrade.Cost)) return false;
         upgrade.Level++;
         ApplyBonus(upgrade);
         statistics.OnReputationUpgrade(upgrade.row.id, upgrade.Level);
@@ -82,7 +90,7 @@ public sealed class ReputationUpgradesService(
             .ToDictionary(upgrade => upgrade.row.id, upgrade => upgrade.Level),
     };
 
-    /// <summary>The pile of tags that was saved comes back later; it is shuffled anew from the cards that count now.</summary>
+    /// <summary>Restores the levels from a save, and applies their bonuses.</summary>
     public void LoadPersistentModel(ReputationUpgradesPersistentModel record)
     {
         foreach (var upgrade in _upgrades)
@@ -99,5 +107,5 @@ public sealed class ReputationUpgradesService(
     private void PrepareRareTags() => decks.PrepareRareTags(multipliers.GetRareTagsChanceBonus());
 }
 
-/// <summary>What rosettes have bought, as it is saved: levels by id.</summary>
+/// <summary>The upgrades in the save: levels by id.</summary>
 public sealed class ReputationUpgradesPersistentModel { public Dictionary<string, int> activeUpgrades = []; }

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>How well the practice is known, and what its rosettes buy.</summary>
+/// <summary>Shows the player's reputation, and the upgrades that he can buy with rosettes.</summary>
 public sealed class TokenShopMenu : PaxMenu
 {
     private Label _level = null!, _empty = null!, _sources = null!;
@@ -20,14 +20,15 @@ public sealed class TokenShopMenu : PaxMenu
 
     public override void Refresh()
     {
-        var level = _reputation.GetReputationLevel();
-        _level.Text = string.Format(World.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_SHORT"), level.visualLevel);
-        _stars.Value = level.normalizedProgress;
-        _stars.Label.Text = level.localTargetProgressAmount == 0 ? World.Texts.Get("UI_MAX")
-            : $"<sprite name=star> {level.localProgressAmount}/{level.localTargetProgressAmount}";
+        var reputation = _reputation.GetReputationLevel();
+        _level.Text = string.Format(World.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_SHORT"), reputation.visualLevel);
+        _stars.Value = reputation.normalizedProgress;
+        _stars.Label.Text = reputation.localTargetProgressAmount == 0 ? World.Texts.Get("UI_MAX")
+            : $"<sprite name=star> {reputation.localProgressAmount}/{reputation.localTargetProgressAmount}";
         var offered = _upgrades.ReputationUpgrades.Where(upgrade => !_upgrades.IsBlocked(upgrade)).ToList();
         _empty.Object.ActiveSelf = offered.Count == 0;
-        _sources.Object.ActiveSelf = offered.Exists(static upgrade => !upgrade.IsAtMaxLevel) && !offered.Exists(_upgrades.CanLevelUp);
+        var isAnythingLeft = offered.Exists(static upgrade => !upgrade.IsAtMaxLevel);
+        _sources.Object.ActiveSelf = isAnythingLeft && !offered.Exists(_upgrades.CanLevelUp);
         _elements.Show(offered, (element, upgrade) => element.SetData(upgrade));
     }
 
@@ -57,11 +58,11 @@ public sealed class TokenShopMenu : PaxMenu
 
 public sealed class TokenShopMenuController(World world) : MenuController<TokenShopMenu>
 {
-    /// <summary>The guide to the shop isn't needed any more.</summary>
+    /// <summary>Notes that the player has found this menu, so that the guide to it doesn't start.</summary>
     protected override void PostShow() => world.Preferences.Set(TutorialTokensConditional.PreferenceId, 1);
 }
 
-/// <summary>One thing that can be bought, with what it gives now and next.</summary>
+/// <summary>Row of one upgrade: its bonus now and at the next level, and the price.</summary>
 public sealed class TokenShopElement : Component
 {
     private ReputationUpgradeController _upgrade = null!;
@@ -123,10 +124,15 @@ public sealed class TokenShopElement : Component
     }
 }
 
-/// <summary>What a level gives, and in green what the next one will.</summary>
+/// <summary>Text for a value that grows with the level of an upgrade or of research.</summary>
 public static class GrowingValue
 {
-    public static string Write(int level, bool isComplete, Func<int, string> valueOf) =>
-        level == 0 ? $"{Theme.Good.Tag}{valueOf(1)}</color>"
-        : isComplete ? valueOf(level) : $"{valueOf(level)} → {Theme.Good.Tag}{valueOf(level + 1)}</color>";
+    /// <summary>The value of this level and, in green, that of the next one, as "10% → 15%".</summary>
+    /// <param name="isComplete">Whether there is no next level.</param>
+    public static string Write(int level, bool isComplete, Func<int, string> valueOf)
+    {
+        if (level == 0) return $"{Theme.Good.Tag}{valueOf(1)}</color>";
+        if (isComplete) return valueOf(level);
+        return $"{valueOf(level)} → {Theme.Good.Tag}{valueOf(level + 1)}</color>";
+    }
 }

@@ -1,46 +1,53 @@
 namespace Torvane.Pax.Economy;
 
-/// <summary>The game's one port for videos that are watched for a reward.</summary>
+/// <summary>Shows films that the player watches for a reward.</summary>
 public interface IVideoService
 {
     int TotalVideosWatched { get; }
     bool HasVideo { get; }
 
-    /// <summary>All of today are watched: the next ones come tomorrow.</summary>
+    /// <summary>Whether the player has watched all films of today.</summary>
     bool IsOverForToday { get; }
 
-    /// <summary>The player has bought himself free: every video counts as watched at once.</summary>
+    /// <summary>Whether the player has hired the doorman. Then he gets every reward at once, without a film.</summary>
     bool HasNoAds { get; }
 
-    /// <summary>The key of a text about films, in a form that doesn't tell the player to watch one if he needn't.</summary>
+    /// <summary>Key of the variant of this text that fits the player: with the doorman, it doesn't speak of watching films.</summary>
     string KeyOf(string text) => HasNoAds ? $"{text}_FREE" : text;
 
-    /// <summary>Whether buying that is offered to him by now.</summary>
+    /// <summary>Whether the doorman is offered to the player. That begins after he has watched some films.</summary>
     bool HasNoAdsVisible { get; }
 
-    /// <summary>The listener gets exactly one answer.</summary>
+    /// <summary>Shows a film, and calls exactly one method of the listener when it has ended.</summary>
     void WatchVideo(string context, IVideoEventsListener listener);
 }
 
+/// <summary>Hears how a film has ended.</summary>
 public interface IVideoEventsListener
 {
     void OnVideoFinished();
     void OnVideoCanceled();
 }
 
-/// <summary>How much time a video takes off a wait, and how often.</summary>
+/// <summary>Rules for films that shorten a wait, such as a build: how much time they save, how many there are, and the pauses between them.</summary>
 public interface IProgressTimeReducerSystem
 {
+    /// <summary>Seconds that a film takes off a wait which has this many seconds left.</summary>
     int GetReductionTime(int timeRemaining);
+
+    /// <summary>Seconds until the next film can be watched for this wait; 0 if there is no pause now.</summary>
     int GetRemainingCooldown(string progressId);
 
-    /// <summary>How many videos there are for a wait of that length, and how many of them are left.</summary>
+    /// <summary>Number of films that can be watched for a wait which takes this many seconds in all.</summary>
     int GetAdsLimit(int maxProgressTime);
+
+    /// <summary>Number of films that can still be watched for this wait.</summary>
+    /// <param name="maxProgressTime">Seconds that the wait takes in all.</param>
     int GetRemainingAds(string progressId, int maxProgressTime);
 
-    /// <summary>Gives a new wait all its videos, also if an earlier one had the same id.</summary>
+    /// <summary>Forgets the films that were watched for this id. To be called when a new wait begins.</summary>
     void Renew(string progressId);
 
-    /// <summary>A video has taken some time off that wait.</summary>
+    /// <summary>Counts a watched film, and starts the pause before the next one.</summary>
     void StartCooldown(string progressId, int maxProgressTime);
 }

@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// How much of a wait a video takes off, how many there are for one wait, and how long the next one lets the player wait. Pauses
-/// also end while the game is closed.
+/// Shortens waits by films, as the table progressTimeReductionTiers says. Keeps the pauses between films, which also pass while the game is
+/// closed, and the number of films watched for each wait.
 /// </summary>
 public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJobsSystem timedJobs, World world)
     : IProgressTimeReducerSystem, ITimedJobEventsListener
@@ -29,14 +29,14 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJob
     {
         if (_cooldowns.ContainsKey(progressId) || GetRemainingAds(progressId, maxProgressTime) < 1)
         {
-            world.Log.Error($"No video is due for {progressId}");
+            world.Log.Error($"A film was watched for {progressId}, but none is left or its pause isn't over");
             return;
         }
         CreatePause(progressId, FindTier(maxProgressTime)!.cooldown).Start();
         _cooldownsPerProgress[progressId] = _cooldownsPerProgress.GetValueOrDefault(progressId) + 1;
     }
 
-    /// <summary>Time has passed in which no frame was played.</summary>
+    /// <summary>Lets time pass in which the game wasn't played.</summary>
     public void SimulationTick(float deltaTime)
     {
         foreach (var pause in _cooldowns.Values.ToList()) pause.Tick(deltaTime);
@@ -75,15 +75,15 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJob
     }
 }
 
-/// <summary>The videos watched for less waiting, as they are saved, by what was waited for.</summary>
+/// <summary>The films that shortened waits, in the save. The keys are the ids of the waits.</summary>
 public sealed class ProgressTimeReducerPersistentData
 {
     /// <summary>The pauses that still run.</summary>
     public Dictionary<string, TimedJobSaveModel> cooldowns = [];
 
-    /// <summary>How many videos were watched.</summary>
+    /// <summary>Number of films that were watched.</summary>
     public Dictionary<string, int> cooldownsPerProgress = [];
 
-    /// <summary>Only in older saves: the same two, and of a pause the second of the server's clock in which it ends.</summary>
+    /// <summary>Only in older saves: the number of films watched, and the server time in seconds at which a pause ends.</summary>
     public Dictionary<string, int>? adsWatched, cooldownEnds;
 }

@@ -1,14 +1,14 @@
 namespace Torvane.Pax.Economy;
 
-/// <summary>What a film brings has to fit into the piggy bank at its end, and clients pay while it runs.</summary>
+/// <summary>Works out how many of the coins promised for a film will fit into the piggy bank when the film ends.</summary>
 public sealed class VideoCoins(CurrencyService currencies, IVideoService videos, IZonesSystem zones)
 {
-    /// <summary>How many of these coins will find room once the film has ended.</summary>
-    public double FindWhatFits(double coins)
+    /// <summary>Number of these coins that will still fit after a film, during which clients pay. Without films, the number that fits now.</summary>
+    public double GetCoinsThatFit(double coins)
     {
-        var paid = 0d;
+        var paidByClients = 0d;
         if (!videos.HasNoAds)
-            foreach (var office in zones.All<OfficeRoomController>()) paid += office.GetRewardWithin(FilmScreen.Seconds);
-        return Math.Max(0, currencies.MoneyController.FindRoomFor(coins + paid) - paid);
+            foreach (var office in zones.All<OfficeRoomController>()) paidByClients += office.GetRewardWithin(FilmScreen.Seconds);
+        return Math.Max(0, currencies.MoneyController.GetAmountThatFits(coins + paidByClients) - paidByClients);
     }
 }

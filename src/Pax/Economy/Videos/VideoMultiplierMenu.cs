@@ -5,14 +5,16 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Films that make the practice earn more for a while.</summary>
+/// <summary>Offers films after which cases pay more for a while, and shows how long that still lasts.</summary>
 public sealed class VideoMultiplierMenu : PaxMenu
 {
+    private const int NothingShown = -1;
+
     private Label _description = null!;
     private ProgressBar _time = null!;
     private VideoButton _film = null!;
     private OfflineOfferWidget _offer = null!;
-    private int _secondsShown = -1;
+    private int _secondsShown = NothingShown;
 
     [Inject] private readonly IVideoProfitsService _profits = null!;
     [Inject] private readonly IVideoService _videos = null!;
@@ -31,12 +33,13 @@ public sealed class VideoMultiplierMenu : PaxMenu
     {
         _offer.Refresh();
 
-        // Whoever has a helper for profits gets nothing from films.
-        var percent = _helpers.GetTotalProfitsPercent();
+        // A helper for profits takes the place of films.
+        var percentOfHelpers = _helpers.GetTotalProfitsPercent();
         _film.Say(_videos.HasNoAds ? "UI_FREE" : "UI_MULTIPLIER_WATCH");
-        _time.Object.ActiveSelf = _film.Object.ActiveSelf = percent == 0;
-        if (percent > 0) _description.Text = _managers.DescribeHired(ManagersService.PROFITS_TYPE);
-        _secondsShown = -1;
+        _film.Object.ActiveSelf = percentOfHelpers == 0;
+        _time.Object.ActiveSelf = percentOfHelpers == 0;
+        if (percentOfHelpers > 0) _description.Text = _managers.DescribeHired(ManagersService.PROFITS_TYPE);
+        _secondsShown = NothingShown;
         ShowTime();
     }
 
@@ -51,18 +54,22 @@ public sealed class VideoMultiplierMenu : PaxMenu
         _secondsShown = seconds;
         _time.Value = (float)seconds / limit;
         _time.Label.Text = $"{Write(seconds)} / {Write(limit)}";
-        if (_film.Object.ActiveSelf) ShowWhatFilmAdds(limit - seconds);
+        if (_film.Object.ActiveSelf) ShowTimeAdded(secondsToLimit: limit - seconds);
     }
 
-    /// <summary>Ten minutes, or what is missing to the hour: nothing, if that is no more than the film itself takes.</summary>
-    private void ShowWhatFilmAdds(int missing)
+    /// <summary>Says how much time the next film would add. The film is not offered if it would take longer than that.</summary>
+    private void ShowTimeAdded(int secondsToLimit)
     {
-        var isFull = missing <= FilmScreen.Seconds;
-        _film.RemainingTime = isFull ? 0 : missing;
+        var isFull = secondsToLimit <= FilmScreen.Seconds;
+        _film.RemainingTime = isFull ? 0 : secondsToLimit;
         _description.Text = string.Format(
-            World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : _videos.KeyOf(
-                missing < VideoProfitsService.VIDEO_PROFITS_TIME_PER_VIDEO ? "UI_MULTIPLIER_FILLS" : "UI_TEMPORAL_MULTIPLIER_DESC")),
-            _profits.GetProfitsBonusPercent(), Write(missing));
+            World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetOfferKey(secondsToLimit)), _profits.GetProfitsBonusPercent(), Write(secondsToLimit));
+    }
+
+    private string GetOfferKey(int secondsToLimit)
+    {
+        var isLastFilm = secondsToLimit < VideoProfitsService.VIDEO_PROFITS_TIME_PER_VIDEO;
+        return _videos.KeyOf(isLastFilm ? "UI_MULTIPLIER_FILLS" : "UI_TEMPORAL_MULTIPLIER_DESC");
     }
 
     private string Write(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
@@ -79,9 +86,16 @@ public sealed class VideoMultiplierMenu : PaxMenu
 public sealed class VideoMultiplierMenuController(IVideoProfitsService profits, IManagerMultipliersService helpers)
     : MenuController<VideoMultiplierMenu>
 {
-    /// <summary>What helpers give, or else what a film would.</summary>
-    public int Percent => helpers.GetTotalProfitsPercent() is > 0 and var percent ? percent : profits.GetProfitsBonusPercent();
+    /// <summary>Bonus on profits in percent: that of a helper or, without one, that of a film.</summary>
+    public int Percent
+    {
+        get
+        {
+            var percentOfHelpers = helpers.GetTotalProfitsPercent();
+            return percentOfHelpers > 0 ? percentOfHelpers : profits.GetProfitsBonusPercent();
+        }
+    }
 
-    /// <summary>None for whoever has a helper for profits: the boost of his films does nothing.</summary>
+    /// <summary>Seconds until the bonus of films ends. 0 for a player with a helper for profits, since films have no effect then.</summary>
     public float SecondsLeft => helpers.GetTotalProfitsMultiplier() > 0 ? 0 : profits.RemainingTime;
 }

@@ -4,23 +4,23 @@ namespace Torvane.Pax.Economy;
 
 public interface IVideoProfitsService
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds until the bonus of films ends; 0 if there is none now.</summary>
     float RemainingTime { get; }
 
-    /// <summary>A share of all profits.</summary>
+    /// <summary>Bonus on all profits now, as a share: 0.5 while films have an effect, otherwise 0.</summary>
     float GetProfitsBonus();
 
-    /// <summary>What each video promises.</summary>
+    /// <summary>Bonus that a film brings, in percent.</summary>
     int GetProfitsBonusPercent();
     void OnProfitVideoWatched();
 }
 
-/// <summary>Each video makes all profits half as large again for ten minutes, an hour at most.</summary>
+/// <summary>Makes cases pay 50% more for ten minutes after each film. Several films add up, to an hour at most.</summary>
 public sealed class VideoProfitsService(World world) : IVideoProfitsService
 {
     public const float VIDEO_PROFITS_TIME_PER_VIDEO = 600, VIDEO_PROFITS_LIMIT_TIME = 3600, VIDEO_PROFITS_PERCENTAGE_BONUS = 0.5f;
 
-    /// <summary>The boost began or ended.</summary>
+    /// <summary>Raised when the bonus starts or ends.</summary>
     public event Action? Changed;
 
     public float RemainingTime { get; private set; }
@@ -28,21 +28,20 @@ public sealed class VideoProfitsService(World world) : IVideoProfitsService
     public float GetProfitsBonus() => RemainingTime > 0 ? VIDEO_PROFITS_PERCENTAGE_BONUS : 0;
     public int GetProfitsBonusPercent() => (int)(VIDEO_PROFITS_PERCENTAGE_BONUS * 100);
 
-    public void OnProfitVideoWatched() => Set(RemainingTime + VIDEO_PROFITS_TIME_PER_VIDEO);
+    public void OnProfitVideoWatched() => SetRemainingTime(RemainingTime + VIDEO_PROFITS_TIME_PER_VIDEO);
 
-    /// <summary>It runs out in one step too, however long the player was away.</summary>
-    public void Tick(float deltaTime) => Set(RemainingTime - deltaTime);
+    public void Tick(float deltaTime) => SetRemainingTime(RemainingTime - deltaTime);
 
     public VideoProfitsSaveModel GeneratePersistentData() => new() { remainingTime = RemainingTime };
-    public void LoadPersistentData(VideoProfitsSaveModel record) => Set(record.remainingTime);
+    public void LoadPersistentData(VideoProfitsSaveModel record) => SetRemainingTime(record.remainingTime);
 
-    private void Set(float seconds)
+    private void SetRemainingTime(float seconds)
     {
         var before = GetProfitsBonus();
         RemainingTime = Math.Clamp(seconds, 0, VIDEO_PROFITS_LIMIT_TIME);
-        if (GetProfitsBonus() != before) world.Log.Tell(Changed, static listener => listener(), "A boost");
+        if (GetProfitsBonus() != before) world.Log.Tell(Changed, static listener => listener(), "Listener of VideoProfitsService.Changed");
     }
 }
 
-/// <summary>The boost that videos gave, as it is saved.</summary>
+/// <summary>The bonus of films in the save.</summary>
 public sealed class VideoProfitsSaveModel { public float remainingTime; }

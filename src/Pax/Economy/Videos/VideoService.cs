@@ -5,7 +5,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Shows videos for a reward, and counts those that were seen to their end. The game is silent meanwhile.</summary>
+/// <summary>Shows films for a reward, without music and sounds of the game, and counts the films that were watched to the end.</summary>
 public sealed class VideoService(
     VideoAdSystem videos, World world, IMusicService music, ISoundService sounds, PaxGameStaticModel data,
     IManagerService managers) : IVideoService
@@ -30,14 +30,24 @@ public sealed class VideoService(
             videos.ShowVideo(context, _ => listener.OnVideoCanceled());
             return;
         }
-        // Not muted, for that is remembered: a game that ends here would stay silent.
-        music.IsSilenced = sounds.IsSilenced = true;
-        videos.ShowVideo(context, wasSeen =>
+        SilenceGame(true);
+        videos.ShowVideo(context, wasWatched =>
         {
-            music.IsSilenced = sounds.IsSilenced = false;
-            if (wasSeen) world.Preferences.Set(KEY_TOTAL_VIDEOS_WATCHED, TotalVideosWatched + 1);
-            if (wasSeen) listener.OnVideoFinished();
-            else listener.OnVideoCanceled();
+            SilenceGame(false);
+            if (!wasWatched)
+            {
+                listener.OnVideoCanceled();
+                return;
+            }
+            world.Preferences.Set(KEY_TOTAL_VIDEOS_WATCHED, TotalVideosWatched + 1);
+            listener.OnVideoFinished();
         });
+    }
+
+    /// <summary>Doesn't use IsMuted, which is saved: if the game ended during a film, it would stay silent.</summary>
+    private void SilenceGame(bool isSilent)
+    {
+        sounds.IsSilenced = isSilent;
+        music.IsSilenced = isSilent;
     }
 }

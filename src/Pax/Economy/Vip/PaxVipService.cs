@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// A gift of money that comes up after some minutes of play. How much it is was settled when it was made; once it is taken or
-/// refused, the wait for the next one begins.
+/// Offers the player a gift of coins after some minutes of play. The amount is fixed when the wait for the gift begins. Once the player
+/// has taken or refused it, the wait for the next one begins.
 /// </summary>
 public sealed class PaxVipService(
     PaxGameStaticModel data, PaxBonusesService bonuses, PaxPrestigeService prestige, World world, IPaxAnalyticsService analytics,
@@ -12,47 +12,53 @@ public sealed class PaxVipService(
 {
     [NeedsRow("vips")] private const string VIP_ID = "VIP_MONEY";
 
-    private bool _isMade;
+    private bool _hasFirstGift;
     private float _secondsLeft;
 
-    /// <summary>One came, was taken or was refused.</summary>
+    /// <summary>Raised when a gift arrives, and when the player takes or refuses it.</summary>
     public event Action? AvailableChanged;
 
+    /// <summary>Whether a gift waits for the player now.</summary>
     public bool IsAvailable { get; private set; }
+
+    /// <summary>Coins of the gift that waits or, during the wait, of the next one.</summary>
     public float RewardAmount { get; private set; }
 
     public void Tick(float deltaTime)
     {
-        if (!_isMade) MakeNext();
+        if (!_hasFirstGift) PrepareNextGift();
         if (IsAvailable) return;
         _secondsLeft -= deltaTime;
-        if (_secondsLeft <= 0) Change(isAvailable: true, "GENERATED");
+        if (_secondsLeft <= 0) SetAvailable(true, "GENERATED");
     }
 
-    /// <summary>False when there is none to take: nobody gets it twice.</summary>
-    public bool TryClaim() => TrySettle("WATCHED");
-    public bool TryDismiss() => TrySettle("DISMISSED");
+    /// <summary>Ends the offer as taken; the caller pays the coins. False if no gift waits, so that none is paid twice.</summary>
+    public bool TryClaim() => TryEndOffer("WATCHED");
 
+    /// <summary>Ends the offer as refused. False if no gift waits.</summary>
+    public bool TryDismiss() => TryEndOffer("DISMISSED");
+
+    /// <summary>Sends an analytics event of this feature.</summary>
     public void SendEvent(string name) => analytics.SendPaxEvent(name, videos.HasNoAds ? ["VIP", "NOADS"] : ["VIP"]);
 
-    private bool TrySettle(string how)
+    private bool TryEndOffer(string eventName)
     {
         if (!IsAvailable) return false;
-        MakeNext();
-        Change(isAvailable: false, how);
+        PrepareNextGift();
+        SetAvailable(false, eventName);
         return true;
     }
 
-    private void Change(bool isAvailable, string eventName)
+    private void SetAvailable(bool isAvailable, string eventName)
     {
         IsAvailable = isAvailable;
         SendEvent(eventName);
-        world.Log.Tell(AvailableChanged, static listener => listener(), "A gift");
+        world.Log.Tell(AvailableChanged, static listener => listener(), "Listener of PaxVipService.AvailableChanged");
     }
 
-    private void MakeNext()
+    private void PrepareNextGift()
     {
-        _isMade = true;
+        _hasFirstGift = true;
         if (data.GetVip(VIP_ID) is not { } row)
         {
             _secondsLeft = float.MaxValue;

@@ -7,16 +7,18 @@ using Torvane.UI;
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// The gift, for a video. Whoever closes it has refused, unless the piggy bank was too full for it. Who has seen enough videos may hire
-/// the doorman here, too.
+/// Offers the gift of <see cref="PaxVipService"/> for watching a film. Closing the menu refuses the gift, unless the piggy bank was too full
+/// for it. A player who has watched enough films can also buy the doorman here, who makes films unnecessary.
 /// </summary>
 public sealed class VipMenu : PaxMenu
 {
     private Label _description = null!, _amount = null!, _whatFits = null!, _whoCloses = null!;
     private VideoButton _videoButton = null!;
     private MiradorShopNoAdsWidget _noAdsOffer = null!;
-    private double _fits;
-    private bool _waits;
+    private double? _shownCoinsThatFit;
+
+    /// <summary>Whether the player has read in this menu that the gift will wait. Then closing the menu doesn't refuse it.</summary>
+    private bool _hasPromisedToWait;
 
     [Inject] private readonly VipMenuController _controller = null!;
     [Inject] private readonly IVideoService _videos = null!;
@@ -27,38 +29,39 @@ public sealed class VipMenu : PaxMenu
     public override void Refresh()
     {
         _noAdsOffer.Refresh();
-        _fits = -1;
-        ShowWhatFits();
+        _shownCoinsThatFit = null;
+        ShowOffer();
     }
 
     protected override void PreShow()
     {
-        _waits = false;
+        _hasPromisedToWait = false;
         Refresh();
     }
 
-    /// <summary>Clients may fill the piggy bank while the gift is looked at, and wages make room.</summary>
-    protected override void TickInternal(float deltaTime) => ShowWhatFits();
+    /// <summary>Updates the offer while the menu is open, since payments and wages change how many coins fit.</summary>
+    protected override void TickInternal(float deltaTime) => ShowOffer();
 
-    /// <summary>Writes only what has changed. Once it has said that the gift waits, closing it is no refusal.</summary>
-    private void ShowWhatFits()
+    /// <summary>Writes texts and shows or hides the film's button, if the number of coins that fit has changed.</summary>
+    private void ShowOffer()
     {
-        var fits = _controller.FindWhatFits();
-        if (!_vip.IsAvailable || fits == _fits) return;
-        _fits = fits;
-        var hasFilm = _videoButton.Object.ActiveSelf = _controller.HasOffer;
-        _waits |= !hasFilm;
+        var coinsThatFit = _controller.GetCoinsThatFit();
+        if (!_vip.IsAvailable || coinsThatFit == _shownCoinsThatFit) return;
+        _shownCoinsThatFit = coinsThatFit;
+        var hasFilm = _controller.HasOffer;
+        _videoButton.Object.ActiveSelf = hasFilm;
+        if (!hasFilm) _hasPromisedToWait = true;
         _description.Localize(hasFilm ? _videos.KeyOf("UI_VIP_DESC") : "UI_VIP_FULL");
         var amount = Math.Floor(_vip.RewardAmount);
         _amount.Text = amount.ToMoney(World.Texts);
-        _whatFits.Text = World.Texts.TellWhatFits(fits);
-        _whatFits.Object.ActiveSelf = fits < amount;
-        _whoCloses.Localize(_waits ? "UI_VIP_WAITS" : "UI_VIP_LEAVES");
+        _whatFits.Text = World.Texts.TellWhatFits(coinsThatFit);
+        _whatFits.Object.ActiveSelf = coinsThatFit < amount;
+        _whoCloses.Localize(_hasPromisedToWait ? "UI_VIP_WAITS" : "UI_VIP_LEAVES");
     }
 
     public override void OnCloseButtonClicked()
     {
-        if (!_waits) _controller.OnDismissButtonClicked();
+        if (!_hasPromisedToWait) _controller.OnDismissButtonClicked();
         base.OnCloseButtonClicked();
     }
 
@@ -84,13 +87,14 @@ public sealed class VipMenuController(
     PaxVipService vip, VideoCoins coins, IResourcesEffectsService effectsService, ISoundService soundService,
     IAnalyticsProvider analyticsProvider, IVideoService videoService) : MenuController<VipMenu>
 {
+    /// <summary>Whether a gift waits, so that the main screen has a button for it.</summary>
     public bool IsThere => vip.IsAvailable;
 
-    /// <summary>Its film, or its click. For a trifle nobody watches one: wages make room for that each minute.</summary>
-    public bool HasOffer => IsThere && FindWhatFits() >= vip.RewardAmount / 10;
+    /// <summary>Whether the player can take the gift now: the piggy bank must have room for at least a tenth of it.</summary>
+    public bool HasOffer => IsThere && GetCoinsThatFit() >= vip.RewardAmount / 10;
 
-    /// <summary>Of the gift, how many coins the piggy bank keeps, also if clients pay during the film.</summary>
-    public double FindWhatFits() => Math.Floor(coins.FindWhatFits(vip.RewardAmount));
+    /// <summary>Number of the gift's coins that will fit into the piggy bank once the film has ended.</summary>
+    public double GetCoinsThatFit() => Math.Floor(coins.GetCoinsThatFit(vip.RewardAmount));
 
     public void OnVideoFinished()
     {
