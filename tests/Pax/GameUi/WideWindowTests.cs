@@ -44,6 +44,19 @@ public sealed class WideWindowTests
         Assert.Equal("SHOP", OpenRoom(practice));
     }
 
+    /// <summary>The camera glides after the first click, and brings a building site under the pointer.</summary>
+    [Fact]
+    public void A_second_click_after_one_on_a_sign_opens_no_other_room()
+    {
+        using var practice = Begin(1280, 720);
+        practice.World.Play(5);
+        var sign = practice.World.Scenes.FindAll<TroubleSign>().Single().Object.GetBelow<ButtonBase>()!.Object.Area!;
+        var place = sign.ToScreen(sign.Rect.Center);
+        practice.Game.Tap(place, thenSeconds: 0.6);
+        practice.Game.Tap(place, thenSeconds: 1.5);
+        Assert.Equal("CONSULTATION_01", OpenRoom(practice));
+    }
+
     /// <summary>The lower folder is larger than the one that has opened above it.</summary>
     [Theory]
     [InlineData("InvestigationsMenu", "FinishWaitPopup")]
