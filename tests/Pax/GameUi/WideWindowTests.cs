@@ -57,6 +57,27 @@ public sealed class WideWindowTests
         Assert.Equal("CONSULTATION_01", OpenRoom(practice));
     }
 
+    /// <summary>Each page also has paper of its own, which fades out with it.</summary>
+    [Theory]
+    [InlineData("PetsButton", "PetsShelterButton")]
+    [InlineData("LawyersButton", "LawyerStaffTab")]
+    public void Paper_stays_behind_the_pages_of_a_folder_while_they_change(string folder, string page)
+    {
+        using var practice = Begin(1280, 720);
+        practice.Game.Press(folder, thenSeconds: 2);
+        var area = practice.Get<PaxUISystem>().CurrentMenuInStack!.Popup!.Folder.Object.Area!;
+        var place = area.ToScreen(new Vector2(area.Rect.Center.X, area.Rect.Max.Y - 120));
+        practice.Game.Press(page, thenSeconds: 0);
+        for (var frame = 0; frame < 50; frame++)
+        {
+            Assert.Contains(practice.World.Pointer.ElementsAt(place), IsPaper);
+            practice.World.Step(0.02f);
+        }
+
+        static bool IsPaper(SceneObject thing) => thing.Get<Picture>() is { Image: "panel" } && !IsFaded(thing);
+        static bool IsFaded(SceneObject? thing) => thing is not null && (thing.Get<Group>() is { Alpha: < 1 } || IsFaded(thing.Parent));
+    }
+
     /// <summary>The lower folder is larger than the one that has opened above it.</summary>
     [Theory]
     [InlineData("InvestigationsMenu", "FinishWaitPopup")]

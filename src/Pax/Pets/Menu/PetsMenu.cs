@@ -70,7 +70,8 @@ public sealed class PetsMenu : PaxMenu
         _subMenus.AddRange(_pages.Select(page => page.Make(ui)));
         _categorySubMenu.Fill(_subMenus.Select(page => page.SubMenuType), type => _controller.ShowSubMenu(type, instant: false));
         foreach (var page in _subMenus) page.Share().Object.ActiveSelf = false;
-        _body = ui.Column([_categorySubMenu, .. _subMenus]).Share();
+        // The paper stays while one page fades out and the next one fades in, so that the folder doesn't show through.
+        _body = ui.Panel([_categorySubMenu, .. _subMenus]).Pad(0, 0, 0, 0).Gap(0).Share();
         var popup = ui.Popup(PopupPlace.Middle, "", "icon_header_animals_", _body);
         _backButton = ui.Button<ButtonBase>("PetsBackButton", () => ShowCategorySubMenu(instant: false), Tone.Blue, ui.Icon("arrow-left", 26))
             .Size(52, 52).At(Vector2.One, Points.Right, -51);
