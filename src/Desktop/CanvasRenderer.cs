@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Pax.Desktop;
 
-/// <summary>Draws the interface: uploads what changed, then makes one call for each run of triangles.</summary>
+/// <summary>Draws the interface. Uploads vertices and textures that have changed, then makes one draw call for each batch.</summary>
 internal sealed unsafe class CanvasRenderer(World world) : IDisposable
 {
     private const int Float = 0x1406, Byte = 0x1401;
@@ -18,7 +18,7 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
         void main() { at = uv; tint = color; gl_Position = vec4(position / size * 2.0 - 1.0, 0.0, 1.0); }
         """;
 
-    /// <summary>What a picture looks like in its <see cref="Finish"/>.</summary>
+    /// <summary>Shader code that applies the <see cref="Finish"/> of a batch to its colour.</summary>
     internal const string Finishing = """
         color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.30, 0.59, 0.11))), grey);
             color.rgb *= 1.0 + light;
@@ -44,7 +44,7 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
     private (DrawList?, int Version) _uploaded;
     private long _frame;
 
-    /// <param name="plain">The texture of whatever has none: white unless given.</param>
+    /// <param name="plain">Texture of batches that have none of their own. Null for plain white.</param>
     public void Draw(DrawList list, Vector2 size, uint? plain = null)
     {
         _frame++;
@@ -75,7 +75,7 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
         _materials.Dispose();
     }
 
-    /// <summary>The material's own shader also learns where in its texture the picture lies: its lower left corner, and how far it reaches.</summary>
+    /// <summary>Returns the shader of the batch's material, and tells it where the picture lies in its texture: lower left corner and size.</summary>
     private ShaderProgram Prepare(CanvasBatch batch, DrawList list, Vector2 size)
     {
         if (_materials.Find(batch.Material!) is not { } shader) return _shader;
@@ -87,7 +87,7 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
             min = Vector2.Min(min, vertex.Uv);
             max = Vector2.Max(max, vertex.Uv);
         }
-        // A drawing has its top row first, what a camera sees its lowest.
+        // Drawn pictures begin with their top row, pictures of a camera with the lowest one.
         if (vertices[0].Uv.Y > vertices[2].Uv.Y) (min.Y, max.Y) = (max.Y, min.Y);
         shader.Set("size", size);
         shader.Set("spot", new Vector4(min, max.X - min.X, max.Y - min.Y));
@@ -124,7 +124,7 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
         return texture.Id;
     }
 
-    /// <summary>An empty one: most of a new sheet is. Makes room first: what was not shown for some seconds goes.</summary>
+    /// <summary>Creates an empty texture for a bitmap. First it unloads the textures that weren't drawn for 600 frames.</summary>
     private Texture Make(Bitmap bitmap)
     {
         foreach (var (old, texture) in _textures)
@@ -132,12 +132,12 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
             if (_frame - texture.LastFrame < 600) continue;
             Rlgl.UnloadTexture(texture.Id);
             _textures.Remove(old);
-            old.Changed(0, old.Height); // When it comes back, all of it has to be uploaded.
+            old.Changed(0, old.Height); // If the bitmap is drawn again, all of its rows are uploaded.
         }
         var id = Rlgl.LoadTexture(null, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         Rlgl.TextureParameters(id, MinFilter, Linear);
         Rlgl.TextureParameters(id, MagFilter, Linear);
-        // Or a picture's lower edge shines through above its upper one.
+        // Without this, a picture's lower edge is visible above its upper edge.
         Rlgl.TextureParameters(id, WrapAcross, AtEdge);
         Rlgl.TextureParameters(id, WrapUp, AtEdge);
         return new Texture(id);

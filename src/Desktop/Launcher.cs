@@ -4,21 +4,21 @@ using R3;
 
 namespace Pax.Desktop;
 
-/// <summary>From the command line to a world in a window.</summary>
+/// <summary>Creates a world and its window, runs them, and reports errors to the player.</summary>
 public static class Launcher
 {
     private const string NeedsWholeFolder = "Pax needs its whole folder: unpack all of it, and start the program there.";
 
-    /// <summary>The sound and window library asks for the C library 2.35.</summary>
+    /// <summary>Shown if the system's C library is older than 2.35, which the window library needs.</summary>
     private const string NeedsNewerLinux = "Pax needs a newer Linux, as Debian 12 or Ubuntu 22.04.";
 
-    /// <summary>Gives the exit code: 1 when the world logged an error.</summary>
+    /// <summary>Runs a world in a window until it ends. Returns the exit code: 1 if an error was logged, else 0.</summary>
     public static int Run(PlayOptions options, WorldOptions worldOptions, Action<World> start)
     {
         var errors = 0;
         if (!Directory.Exists(worldOptions.ContentFolder)) throw new DirectoryNotFoundException(NeedsWholeFolder);
         using (var world = new World(worldOptions)) Run(world, options, start, () => errors++);
-        return errors == 0 ? 0 : 1; // also those of its end
+        return errors == 0 ? 0 : 1; // Errors while the world is disposed count, too.
     }
 
     private static void Run(World world, PlayOptions options, Action<World> start, Action onError)
@@ -42,8 +42,8 @@ public static class Launcher
     }
 
     /// <summary>
-    /// Notes in that folder what is compiled. At the next start another core compiles it ahead: on the way to playing, that is half of the
-    /// work. Of a program packed into one file it notes nothing: that one is compiled as it is published.
+    /// Records in this folder which methods are compiled, so that the next start compiles them ahead on another core. That halves the time
+    /// until the player can play. Has no effect in a published game, which is compiled already.
     /// </summary>
     public static void CompileAhead(string folder)
     {
@@ -52,12 +52,12 @@ public static class Launcher
     }
 
     /// <summary>
-    /// Once the window is open, notes begin in a second file. One takes 16,000 methods, and the way to playing alone has more: no menu
-    /// would be among them, and the first one would hold a picture up for 30 ms in place of 9.
+    /// Records methods in a second file from now on. A file holds 16,000 methods, which isn't even enough for the start. Without the second
+    /// file, no menu would be compiled ahead, and the first one would take 30 ms in place of 9.
     /// </summary>
     public static void CompileGameAhead() => ProfileOptimization.StartProfile("CompiledInGame");
 
-    /// <summary>The game starts on another core while the window opens: each takes a quarter of a second.</summary>
+    /// <summary>Opens the window and starts the game on another thread at the same time: each takes about 0.25 seconds.</summary>
     public static GameWindow Open(World world, PlayOptions options, Action<World> start)
     {
         var starting = Task.Run(() =>
@@ -69,7 +69,7 @@ public static class Launcher
         return window;
     }
 
-    /// <summary>A mistake on the command line, or a file that can't be read or written, is told in one sentence.</summary>
+    /// <summary>Runs the program. Expected errors, such as a wrong option, are shown to the player as one sentence. Returns the exit code.</summary>
     public static int Guard(string[] arguments, Func<int> run)
     {
         if (OperatingSystem.IsWindows()) WindowsConsole.Join();
@@ -82,7 +82,7 @@ public static class Launcher
             Notice.Show(exception.Message);
             return 2;
         }
-        // Libraries lie beside the program. Some are first asked for while a class gets ready.
+        // Native libraries lie beside the program. One may be missing, or need a newer system.
         catch (Exception exception) when (exception.GetBaseException() is DllNotFoundException missing)
         {
             Notice.Show(missing.Message.Contains("GLIBC_") ? NeedsNewerLinux : NeedsWholeFolder);

@@ -4,19 +4,19 @@ using Raylib_cs;
 
 namespace Pax.Desktop;
 
-/// <summary>The shaders of materials, each made ready when something is first drawn through it.</summary>
+/// <summary>Compiles the shaders of materials, each when it is first used.</summary>
 internal sealed partial class MaterialShaders(World world) : IDisposable
 {
     private sealed record Ready(ShaderProgram Program, (string Name, ShaderUniformDataType Type)[] Values);
 
     private readonly Dictionary<string, Ready?> _shaders = [];
 
-    /// <summary>With the material's values. None if it is missing or broken.</summary>
+    /// <summary>Returns the material's shader with the material's values set, or null if the shader is missing or doesn't compile.</summary>
     public ShaderProgram? Find(ShaderMaterial material)
     {
         if (!_shaders.TryGetValue(material.File, out var shader)) _shaders[material.File] = shader = Load(material);
         if (shader is null) return null;
-        // Also those that nobody gives: others may have used the same shader before.
+        // Sets all values, since another material may have used the same shader before.
         foreach (var (name, type) in shader.Values)
             shader.Program.Set(name, material.Values.TryGetValue(name, out var own) ? own : world.Shaders.Values.GetValueOrDefault(name), type);
         return shader.Program;
@@ -43,7 +43,7 @@ internal sealed partial class MaterialShaders(World world) : IDisposable
             }
             """);
         if (!program.IsBroken) return new Ready(program, [.. Value().Matches(material.Text).Select(Read)]);
-        world.Log.Error($"{material.File} is broken: the window library has said where");
+        world.Log.Error($"The shader {material.File} doesn't compile: the window library has printed the line above");
         return null;
     }
 

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Pax.Desktop;
 
 /// <summary>
-/// Where there is no screen or no OpenGL, the window library complains in its log and then crashes the process. So its log is
-/// read while the window opens, and the program ends with a sentence before that.
+/// Explains to the player why no window can open. Without a screen or OpenGL, the window library logs an error and then crashes the
+/// process. This class reads that log, shows what is missing, and ends the program before the crash.
 /// </summary>
 internal static unsafe class MissingScreen
 {
@@ -33,6 +33,7 @@ internal static unsafe class MissingScreen
         Environment.Exit(2);
     }
 
+    /// <summary>Returns what the player can do about this error of the window library.</summary>
     private static string Cure(string error, string screen) => error switch
     {
         _ when error.Contains("Failed to load") && screen != "" => NoLibrary,

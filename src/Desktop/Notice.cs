@@ -5,14 +5,15 @@ using System.Runtime.InteropServices;
 namespace Pax.Desktop;
 
 /// <summary>
-/// Why the game can't start, in a sentence: in the terminal, and for whoever clicked an icon and sees none, in a message of the
-/// system.
+/// Shows messages outside the game's window: why the game can't start, and reminders. They appear in the terminal or, if the player
+/// started the game without one, in a dialog or notification of the desktop.
 /// </summary>
 internal static partial class Notice
 {
-    /// <summary>Whoever has typed what the program shall do, or a script that waits for its end, reads what it writes.</summary>
+    /// <summary>Whether somebody reads the program's output, as a script does. Then no dialog is shown.</summary>
     public static bool HasReader { get; set; }
 
+    /// <summary>Writes the text to the terminal or, if the player sees none, shows it in a dialog.</summary>
     public static void Show(string text)
     {
         Console.Error.WriteLine(text);
@@ -24,7 +25,7 @@ internal static partial class Notice
                 || Start("xmessage", "-center", text);
     }
 
-    /// <summary>Beside the clock, and gone after a while. False where the desktop has no such place.</summary>
+    /// <summary>Shows a notification of the desktop. False if the desktop has none.</summary>
     public static bool Remind(string title, string text)
     {
         if (OperatingSystem.IsMacOS())
@@ -39,13 +40,13 @@ internal static partial class Notice
     private static bool HasTerminal => OperatingSystem.IsWindows() ? WindowsConsole.IsRead : IsTerminal(2) == 1;
 
     /// <summary>
-    /// False when the machine has no such program. It outlives the game, so it gets nothing of its output: whoever reads that would
-    /// wait for both.
+    /// Starts a program that goes on after the game has ended. False if the machine doesn't have it. Its output is discarded: a script that
+    /// reads the game's output would otherwise wait for this program, too.
     /// </summary>
     private static bool Start(string program, params string[] arguments) => Run(
         "sh", ["-c", """command -v "$0" >/dev/null && { "$0" "$@" </dev/null >/dev/null 2>&1 & }""", program, .. arguments]);
 
-    /// <summary>False also when it says that it has failed.</summary>
+    /// <summary>Runs a program and waits for it for up to 2 seconds. False if the machine doesn't have it, or if it failed.</summary>
     private static bool Run(string program, params string[] arguments)
     {
         const int PatientMilliseconds = 2000;

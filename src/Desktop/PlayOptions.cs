@@ -4,7 +4,7 @@ using Torvane;
 
 namespace Pax.Desktop;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>Options of the command line.</summary>
 public sealed record PlayOptions
 {
     private const int LongestSide = 4096;
@@ -12,38 +12,40 @@ public sealed record PlayOptions
     public int Width { get; init; } = 540;
     public int Height { get; init; } = 960;
 
-    /// <summary>Otherwise the window is as the player left it, and at first as large as the screen allows.</summary>
+    /// <summary>Whether --size was given. If not, the window has the size that the player left it with.</summary>
     public bool HasSize { get; init; }
 
-    /// <summary>Plays by itself for <see cref="Seconds"/>, or until what it shall show is there, saves that as a PNG and ends.</summary>
+    /// <summary>File for a picture (PNG). The game then plays for <see cref="Seconds"/> without a player, saves the picture, and ends.</summary>
     public string? Picture { get; init; }
+
+    /// <summary>Seconds of play before the picture is taken. Null: 1 second after <see cref="IsComing"/> has become false.</summary>
     public double? Seconds { get; init; }
 
-    /// <summary>What a picture shall show isn't there yet.</summary>
+    /// <summary>Whether the scene for the picture is still loading.</summary>
     public Func<World, bool> IsComing { get; init; } = PaxGame.IsStarting;
 
-    /// <summary>Guides that count as done, or "all", to look at a later state of the game.</summary>
+    /// <summary>Names of guides that count as finished, or "all".</summary>
     public IReadOnlyList<string> Done { get; init; } = [];
 
-    /// <summary>For this time, as "ES", whichever the player has chosen.</summary>
+    /// <summary>Language for this start, such as "ES", in place of the one that the player has chosen.</summary>
     public string? Language { get; init; }
 
     /// <summary>Draws without a graphics card.</summary>
     public bool Software { get; init; }
 
-    /// <summary>Off for measuring: smooth pictures take longer where there is no graphics card.</summary>
+    /// <summary>Whether edges are smoothed. The benchmark switches this off, since it takes long without a graphics card.</summary>
     public bool IsSmooth { get; init; } = true;
 
-    /// <summary>60 pictures a second and no more.</summary>
+    /// <summary>Whether the frame rate is limited, usually to 60 a second.</summary>
     public bool IsUnhurried { get; init; } = true;
 
-    /// <summary>Switches on what only developers may do.</summary>
+    /// <summary>Whether the shortcuts for developers are available.</summary>
     public bool IsDevelopment { get; init; }
 
-    /// <summary>Whatever is no option, in order.</summary>
+    /// <summary>Words of the command line that aren't options, in their order.</summary>
     public IReadOnlyList<string> Names { get; init; } = [];
 
-    /// <exception cref="ArgumentException">With a sentence for the player.</exception>
+    /// <exception cref="ArgumentException">An option is unknown or has a wrong value. The message is meant for the player.</exception>
     public static PlayOptions Parse(string[] arguments)
     {
         var options = new PlayOptions();
@@ -74,7 +76,7 @@ public sealed record PlayOptions
         $"There is no option {word}, only --picture FILE, --seconds N, --size 540x960, --done INTRO,NEEDS, --language ES, --development "
         + "and --software.");
 
-    /// <summary>Larger ones end the window library, and the program with it.</summary>
+    /// <summary>Reads a width or height in pixels. Larger windows than this would crash the window library.</summary>
     private static int Side(string text) => Number(text) is >= 1 and <= LongestSide and var side
         ? (int)side : throw new ArgumentException($"--size goes from 1x1 to {LongestSide}x{LongestSide}.");
 

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Pax.Desktop;
 
-/// <summary>The player's mouse and keys: what they did since the last frame is told to the world.</summary>
+/// <summary>Reads mouse and keyboard once a frame, and passes their changes to the world's input.</summary>
 internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages? windowsMessages) : IDisposable
 {
     private static readonly Dictionary<KeyboardKey, Key> s_keys = new()
@@ -17,7 +17,7 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
 
     private readonly QuickTaps? _quickTaps = QuickTaps.Open();
 
-    /// <summary>Notches of the wheel that the world has not heard of yet.</summary>
+    /// <summary>Notches of the mouse wheel that weren't passed to the world yet.</summary>
     private float _wheel;
     private bool _isPointing;
 
@@ -26,7 +26,7 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
     public void Read(float seconds)
     {
         var input = world.Input;
-        // Whoever clicks and is elsewhere by the next frame let go where he was: otherwise the click becomes a drag.
+        // If the button was released since the last frame, the release counts at the old place. Otherwise a quick click would become a drag.
         if (!input.IsDown || Raylib.IsMouseButtonDown(MouseButton.Left))
         {
             var mouse = Raylib.GetMousePosition();
@@ -34,8 +34,8 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
             input.Move(new Vector2(mouse.X * scale, world.Screen.Height - mouse.Y * scale));
         }
         var isPressed = windowsMessages?.TakePress() ?? Raylib.IsMouseButtonPressed(MouseButton.Left);
-        if (_quickTaps?.IsPress(isPressed, Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen()) ?? isPressed) input.Press();
-        // Asked for as a state: while the window is minimised nobody hears the release.
+        if (_quickTaps?.TakePress(isPressed, Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen()) ?? isPressed) input.Press();
+        // The state is read, not the event: a minimised window gets no event when the button is released.
         if (input.IsDown && !Raylib.IsMouseButtonDown(MouseButton.Left)) input.Release();
         input.Turn(ReadWheel(seconds));
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
@@ -48,10 +48,10 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(letter));
     }
 
-    /// <summary>What is pressed meanwhile isn't meant for the game.</summary>
-    public void PassOver() => _quickTaps?.IsPress(sawOne: false, isOurs: false);
+    /// <summary>Ignores mouse clicks since the last call. They were meant for other windows, while this one was minimised.</summary>
+    public void PassOver() => _quickTaps?.TakePress(sawOne: false, isOurs: false);
 
-    /// <summary>Over whatever takes a press the pointer becomes a hand.</summary>
+    /// <summary>Shows a hand as mouse pointer over everything that can be clicked.</summary>
     public void ShowPointer()
     {
         var isPointing = world.Pointer.FindTarget() is not null;
@@ -60,7 +60,7 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
         Raylib.SetMouseCursor(isPointing ? MouseCursor.PointingHand : MouseCursor.Default);
     }
 
-    /// <summary>A notch is handed on over some frames, or city and lists would jump.</summary>
+    /// <summary>Returns the wheel's turn for this frame. A notch is spread over several frames, so that city and lists don't jump.</summary>
     private float ReadWheel(float seconds)
     {
         const float Speed = 14, Rest = 0.01f;

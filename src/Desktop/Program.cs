@@ -38,7 +38,7 @@ static DoneGuides FindGuides(IReadOnlyList<string> names)
         : new DoneGuides(names);
 }
 
-// Two games would overwrite what the other one saved. If the other one ends just as it is asked for, it is asked for once more.
+// Holds a lock on the save's folder, since two games would overwrite each other's saves. Tries again once if the other game has just ended.
 static FileStream Reserve(string folder, bool isLastTry = false)
 {
     var file = Path.Combine(folder, "running");
@@ -55,7 +55,7 @@ static FileStream Reserve(string folder, bool isLastTry = false)
     }
 }
 
-// On a disk that can't be written, reading still goes well.
+// Whether another game holds the lock. If the disk can't be written, the file can still be read.
 static bool IsHeld(string file)
 {
     try

@@ -4,14 +4,14 @@ using Pax.Engine;
 namespace Pax.Desktop;
 
 /// <summary>
-/// The window library tells how a button is at each frame, and so misses what goes down and up in between, as a tap on a
-/// touchpad does. On Linux the screen is asked how often the left button went down, and the count compared.
+/// Finds clicks on Linux that the window library misses. The library only reads the state of a button in each frame, so a button that goes
+/// down and up between two frames, as after a tap on a touchpad, isn't noticed. This class counts the presses that the X server reports.
 /// </summary>
 internal sealed unsafe partial class QuickTaps : IDisposable
 {
     private const int AllPointers = 1, PressOfButton = 15, Left = 1;
 
-    /// <summary>Wanted kinds of messages are bits of so many bytes.</summary>
+    /// <summary>Length of the bit mask that selects kinds of events, in bytes.</summary>
     private const int BytesOfKinds = 4;
 
     private readonly nint _screen;
@@ -19,7 +19,7 @@ internal sealed unsafe partial class QuickTaps : IDisposable
 
     private QuickTaps(nint screen) => _screen = screen;
 
-    /// <summary>None where the screen can't be asked.</summary>
+    /// <summary>Connects to the X server. Null if there is none.</summary>
     public static QuickTaps? Open()
     {
         if (!OperatingSystem.IsLinux()) return null;
@@ -38,10 +38,10 @@ internal sealed unsafe partial class QuickTaps : IDisposable
         catch (DllNotFoundException) { return null; }
     }
 
-    /// <summary>Asked once a frame: whether the button went down.</summary>
-    /// <param name="sawOne">The window says so.</param>
-    /// <param name="isOurs">The window has the focus and the pointer is over it, so whatever was missed was meant for it.</param>
-    public bool IsPress(bool sawOne, bool isOurs)
+    /// <summary>Whether the left button went down since the last call. Call this once a frame.</summary>
+    /// <param name="sawOne">Whether the window library has noticed a press.</param>
+    /// <param name="isOurs">Whether the window has the focus and the pointer is over it, so that a missed press was meant for it.</param>
+    public bool TakePress(bool sawOne, bool isOurs)
     {
         _presses.BeginFrame();
         Listen();
@@ -64,12 +64,12 @@ internal sealed unsafe partial class QuickTaps : IDisposable
     [StructLayout(LayoutKind.Sequential)]
     private readonly record struct Wanted(int Device, int Length, nint Kinds);
 
-    /// <summary>The largest of all messages has 24 words, and the screen writes as many.</summary>
+    /// <summary>An event of the X server. It always writes 24 words, the size of its largest event.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 24 * 8)]
     private readonly record struct Message(
         int Type, nint Number, int IsSent, nint Screen, int Extension, int Kind, uint Cookie, nint Details);
 
-    /// <summary>Goes on after the button, but nobody asks for more.</summary>
+    /// <summary>The first fields of an event about a mouse button.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private readonly record struct Press(
         int Type, nint Number, int IsSent, nint Screen, int Extension, int Kind, nint Time, int Device, int Source, int Button);

@@ -3,13 +3,13 @@ using Raylib_cs;
 
 namespace Pax.Desktop;
 
-/// <summary>A shader that is told values by name. Where each of them goes is looked up once, not every frame.</summary>
+/// <summary>A shader whose values are set by name. The location of each name is looked up once and kept.</summary>
 internal sealed class ShaderProgram(string vertex, string fragment) : IDisposable
 {
     private readonly Shader _shader = Raylib.LoadShaderFromMemory(vertex, fragment);
     private readonly Dictionary<string, int> _places = [];
 
-    /// <summary>The window library has told why, and takes one of its own.</summary>
+    /// <summary>Whether the shader doesn't compile. The window library has then logged the reason, and uses its default shader.</summary>
     public bool IsBroken => _shader.Id == 0 || _shader.Id == Rlgl.GetShaderIdDefault();
 
     public void Use() => Rlgl.EnableShader(_shader.Id);

@@ -5,10 +5,10 @@ using Raylib_cs;
 
 namespace Pax.Desktop;
 
-/// <summary>Lets the sound device play what sounds in the world. Without a device the world is just as happy.</summary>
+/// <summary>Plays the world's sounds on the sound device. Does nothing if there is no device.</summary>
 internal sealed unsafe partial class Speaker : IDisposable
 {
-    /// <summary>Longer ones are read while they play, and only those can loop without a gap.</summary>
+    /// <summary>Seconds up to which a clip is decoded as a whole. Longer clips, and all that loop, are decoded while they play.</summary>
     private const double LongestShortSound = 6;
     private const string Kind = ".ogg";
 
@@ -27,6 +27,8 @@ internal sealed unsafe partial class Speaker : IDisposable
         Raylib.SetAudioStreamBufferSizeDefault(16384); // half a second, so that a slow frame does not tear the music
     }
 
+    /// <summary>Starts new voices, updates those that play, and closes those that have ended. Call this once a frame.</summary>
+    /// <param name="isSilent">Pauses all sounds, as while the window is minimised.</param>
     public void Play(Engine.Sound sound, bool isSilent = false)
     {
         if (!_isReady) return;
@@ -48,7 +50,7 @@ internal sealed unsafe partial class Speaker : IDisposable
         Raylib.CloseAudioDevice();
     }
 
-    /// <summary>Its library fills the console with complaints where there is no sound card.</summary>
+    /// <summary>Keeps the sound library of Linux from writing errors to the terminal where there is no sound card.</summary>
     private static void SilenceLinuxSound()
     {
         try { SetErrorHandler(&Ignore); }
@@ -76,18 +78,19 @@ internal sealed unsafe partial class Speaker : IDisposable
         return sound;
     }
 
-    /// <summary>The sound library itself finds no file whose path has letters that are foreign to the machine.</summary>
+    /// <summary>Reads the clip's file here, since the sound library can't open paths with letters outside the system's character set.</summary>
     private static byte[] Read(SoundClip clip)
     {
         try { return File.ReadAllBytes(clip.File); }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException) { return []; } // Silence, as for a damaged file.
     }
 
+    /// <summary>Plays one voice on the device.</summary>
     private abstract class Line
     {
         private bool _isPaused, _hasPlayed;
 
-        /// <summary>False when it is over, in the world and on the device.</summary>
+        /// <summary>Updates pause and loudness. Returns false when the sound has ended, both in the world and on the device.</summary>
         public bool Follow(Voice voice, bool isSilent)
         {
             if (voice.IsStopped) return false;
@@ -96,7 +99,7 @@ internal sealed unsafe partial class Speaker : IDisposable
             _isPaused = pause;
             SetGain(voice.Loudness.Gain);
             var isPlaying = IsPlaying;
-            // After long frames the world's clock is behind: until it agreed, it would be silent between two songs.
+            // After long frames the world's clock lags behind the device. Stopping here avoids silence between two songs.
             if (_hasPlayed && !isPlaying && !pause) voice.Stop();
             _hasPlayed |= isPlaying;
             return isPlaying || !voice.HasEnded;
@@ -114,7 +117,7 @@ internal sealed unsafe partial class Speaker : IDisposable
 
         public ShortLine(Raylib_cs.Sound loaded, float pitch)
         {
-            if (!Raylib.IsSoundValid(loaded)) return; // The library would crash at an alias of nothing.
+            if (!Raylib.IsSoundValid(loaded)) return; // The library crashes when it copies an invalid sound.
             _sound = Raylib.LoadSoundAlias(loaded);
             Raylib.SetSoundPitch(_sound, pitch);
             Raylib.PlaySound(_sound);
@@ -133,7 +136,7 @@ internal sealed unsafe partial class Speaker : IDisposable
 
     private sealed class StreamLine : Line
     {
-        /// <summary>Read from as long as it plays.</summary>
+        /// <summary>The clip's file in memory. The sound library reads from it while the sound plays.</summary>
         private PinnedGCHandle<byte[]> _file;
         private Music _music;
 

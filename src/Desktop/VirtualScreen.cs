@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Pax.Desktop;
 
-/// <summary>A screen that nobody sees, for pictures taken where there is none.</summary>
+/// <summary>An invisible screen (Xvfb), for taking pictures on machines without a screen.</summary>
 public sealed partial class VirtualScreen : IDisposable
 {
     private readonly Process _server;
 
     private VirtualScreen(Process server) => _server = server;
 
-    /// <summary>None when a real screen answers, or there is no program for a virtual one.</summary>
+    /// <summary>Starts a virtual screen. Null if there is a real one, or if Xvfb isn't installed.</summary>
     public static VirtualScreen? StartIfNeeded(int width, int height)
     {
         if (!OperatingSystem.IsLinux() || HasScreen()) return null;
@@ -25,22 +25,23 @@ public sealed partial class VirtualScreen : IDisposable
         catch (System.ComponentModel.Win32Exception) { return null; }
     }
 
-    /// <summary>On this machine: those of a remote shell often know no OpenGL.</summary>
+    /// <summary>Whether this machine has a screen. Those of a remote shell don't count, since they often lack OpenGL.</summary>
     private static bool HasScreen()
     {
         if (Environment.GetEnvironmentVariable("DISPLAY") is not [':', ..]) return false;
-        try { return XOpenDisplay(0) != 0; } // Left open: a screen may begin anew when its only guest leaves, and refuse the window.
+        // The connection stays open: some screens restart when the last one is closed, and then refuse the window.
+        try { return XOpenDisplay(0) != 0; }
         catch (DllNotFoundException) { return false; }
     }
 
-    /// <summary>Native libraries read the process's own environment, which .NET leaves alone.</summary>
+    /// <summary>Sets an environment variable for .NET and for native libraries, which don't see the changes that .NET makes.</summary>
     public static void SetEnvironment(string name, string value)
     {
         Environment.SetEnvironmentVariable(name, value);
         if (!OperatingSystem.IsWindows()) SetNative(name, value, 1);
     }
 
-    /// <summary>Asked to end, it takes its socket with it; forced, it leaves that behind.</summary>
+    /// <summary>Ends the screen. It is asked to end first, so that it removes its socket.</summary>
     public void Dispose()
     {
         const int end = 15, patience = 2000;

@@ -3,17 +3,17 @@ using System.Runtime.InteropServices;
 namespace Pax.Desktop;
 
 /// <summary>
-/// On Windows a game has no console, or one would stand behind its window. Started from a terminal it still speaks there, and into
-/// a file or another program as well.
+/// Connects the program's output to the terminal from which it was started. Windows doesn't do that for programs with a window. Output to
+/// a file or another program still works.
 /// </summary>
 internal static partial class WindowsConsole
 {
     private const int ParentProcess = -1, Output = -11, Errors = -12;
 
-    /// <summary>Not if the game was started with a click.</summary>
+    /// <summary>Whether the output of errors leads anywhere. False if the player started the game with a click.</summary>
     public static bool IsRead => LeadsSomewhere(GetStandard(Errors));
 
-    /// <summary>Before anything is written.</summary>
+    /// <summary>Call this before the program writes anything.</summary>
     public static void Join()
     {
         var output = GetStandard(Output);

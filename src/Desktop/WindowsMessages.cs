@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Pax.Desktop;
 
 /// <summary>
-/// What Windows tells the window and the window library passes over: a button that went down and up between two frames, as a tap on a
-/// touchpad does, and the end of the session.
+/// Reads messages of Windows that the window library ignores: clicks between two frames, as after a tap on a touchpad, and the end of the
+/// session.
 /// </summary>
 internal sealed partial class WindowsMessages : IDisposable
 {
@@ -16,16 +16,18 @@ internal sealed partial class WindowsMessages : IDisposable
     private readonly Receive _receive;
     private bool _isPressed;
 
-    /// <param name="endWithSession">The player logs off. Windows ends the program as soon as this returns.</param>
+    /// <param name="endWithSession">Called when the player logs off. Windows ends the program as soon as it returns.</param>
     public WindowsMessages(nint window, Action endWithSession)
     {
-        (_window, _endWithSession, _receive) = (window, endWithSession, Hear);
+        _window = window;
+        _endWithSession = endWithSession;
+        _receive = Hear; // The field keeps the delegate alive while Windows calls it.
         _library = SetWindowLong(window, Receiver, Marshal.GetFunctionPointerForDelegate(_receive));
     }
 
     private delegate nint Receive(nint window, uint message, nint first, nint second);
 
-    /// <summary>Whether the left button went down since the last time.</summary>
+    /// <summary>Whether the left button went down since the last call.</summary>
     public bool TakePress()
     {
         var isPressed = _isPressed;

@@ -5,19 +5,19 @@ using Color = Pax.Engine.Color;
 
 namespace Pax.Desktop;
 
-/// <summary>What cameras see: in the window or in a bitmap, straight or through a shader.</summary>
+/// <summary>Draws what each camera sees, into the window or into a bitmap, with the camera's shader if it has one.</summary>
 internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer) : IDisposable
 {
     private readonly WorldRenderer _worldRenderer = new();
 
-    /// <summary>A picture that fills all, drawn like one of the interface.</summary>
+    /// <summary>A rectangle that fills the target. It draws <see cref="_seen"/> through the camera's shader.</summary>
     private readonly DrawList _cover = new()
     {
         Vertices = { Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 0), Corner(1, 1), Corner(0, 1) },
         Batches = { default },
     };
 
-    /// <summary>What a camera sees before it goes through its shader, or into a bitmap.</summary>
+    /// <summary>Texture with what a camera sees, before its shader is applied.</summary>
     private RenderTexture2D _seen;
 
     public void Draw(World world)
@@ -55,7 +55,7 @@ internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer) : IDi
             _worldRenderer.Draw(camera, framebuffer, width, height);
             return;
         }
-        // Only the window itself has smooth edges: anything else is drawn larger.
+        // Only the window smooths edges by itself. A texture is drawn twice as large instead.
         var fineness = Raylib.IsWindowState(ConfigFlags.Msaa4xHint) ? 2 : 1;
         See(camera, width * fineness, height * fineness);
         WorldRenderer.Clear(framebuffer, width, height);

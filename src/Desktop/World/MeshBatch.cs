@@ -6,7 +6,7 @@ using Mesh = Pax.Engine.Mesh;
 
 namespace Pax.Desktop;
 
-/// <summary>One copy of a mesh: how its points reach the world, what covers its colours, and which of its parts show.</summary>
+/// <summary>Data of one instance of a mesh: its transform, a colour that covers its own, and a bit mask of its visible parts.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal readonly record struct MeshCopy(Vector4 ToX, Vector4 ToY, Vector4 ToZ, Vector4 Cover, float ShownParts)
 {
@@ -17,10 +17,10 @@ internal readonly record struct MeshCopy(Vector4 ToX, Vector4 ToY, Vector4 ToZ, 
             cover, shownParts);
 }
 
-/// <summary>Which faces of a mesh to draw: those that lie on the ground show the shadows that fall there.</summary>
+/// <summary>Which faces of a mesh to draw. Those that lie on the ground need another shader, which draws shadows on them.</summary>
 internal enum Faces { All, Standing, Ground }
 
-/// <summary>A mesh on the graphics card, with the copies that this frame shows.</summary>
+/// <summary>A mesh on the graphics card, and its instances in the current frame.</summary>
 internal sealed unsafe class MeshBatch : IDisposable
 {
     private const int Float = 0x1406, Byte = 0x1401, SignedByte = 0x1400;
@@ -62,9 +62,9 @@ internal sealed unsafe class MeshBatch : IDisposable
 
     public void CopyTo(Span<MeshCopy> all) => _copies.AsSpan(0, Copies).CopyTo(all);
 
-    /// <summary>Gives how many triangles it sent.</summary>
-    /// <param name="copies">The buffer that holds the copies of all meshes.</param>
-    /// <param name="first">Where the own ones begin in it.</param>
+    /// <summary>Draws all instances in one call, and returns the number of triangles.</summary>
+    /// <param name="copies">The buffer that holds the instances of all meshes.</param>
+    /// <param name="first">Index of this mesh's first instance in that buffer.</param>
     public int Draw(uint copies, int first, Faces faces)
     {
         var (from, to) = faces switch { Faces.Standing => (0, _standing), Faces.Ground => (_standing, _count), _ => (0, _count) };
@@ -86,6 +86,8 @@ internal sealed unsafe class MeshBatch : IDisposable
         Rlgl.UnloadVertexBuffer(_indices);
     }
 
+    /// <summary>Sorts the triangles so that those that lie on the ground come last.</summary>
+    /// <param name="standing">Number of indices before them.</param>
     private static ushort[] StandingFirst(Mesh mesh, out int standing)
     {
         var all = mesh.Indices;

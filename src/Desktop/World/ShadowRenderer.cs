@@ -8,8 +8,8 @@ using Model = Pax.Engine.Model;
 namespace Pax.Desktop;
 
 /// <summary>
-/// Soft shadows on the ground. What stands still is painted into a sheet that lies over the whole city: each cell of it when it
-/// is first seen, and again when something changed there. What walks throws its shadow straight onto the picture.
+/// Draws soft shadows on the ground. Shadows of models are kept in a texture that covers the whole city. It is divided into cells, and a
+/// cell is drawn when it first comes into view or when a model there has changed. Shadows of people are drawn in each frame.
 /// </summary>
 internal sealed unsafe class ShadowRenderer : IDisposable
 {
@@ -17,7 +17,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     private const int WrapAcross = 0x2802, WrapUp = 0x2803, NothingBeyond = 0x812D;
     private const int Pixels = 3072, Cells = 32;
 
-    /// <summary>How high the shadow of somebody who walks lies: over carpets, and in no seat's or rim's own plane.</summary>
+    /// <summary>Height of a person's shadow above the ground, in metres: above carpets, and in no plane of another surface.</summary>
     private const float OverGround = 0.067f;
     private const float Side = 96, CellSide = Side / Cells;
     private static readonly Vector2 s_corner = new(-24, -32);
@@ -57,10 +57,10 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     public uint Sheet => _sheet;
 
-    /// <summary>Corner and side of the ground that the sheet covers.</summary>
+    /// <summary>Part of the ground that the texture covers: X and Y are its corner, Z is the length of a side, in metres.</summary>
     public static Vector3 Place => new(s_corner, Side);
 
-    /// <summary>Looks what stands elsewhere than before, and paints what is seen and not up to date.</summary>
+    /// <summary>Finds models that have moved, appeared or disappeared, and draws the visible cells that are out of date.</summary>
     public void Refresh(List<Model> models, long frame, in Sight sight)
     {
         foreach (var model in models)
@@ -76,10 +76,15 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         for (var row = 0; row < Cells; row++)
             for (var cell = 0; cell < Cells; cell++)
             {
-                var from = cell;
-                while (cell < Cells && !_isPainted[row, cell] && IsSeen(row, cell, sight)) _isPainted[row, cell++] = true;
-                if (cell == from) continue;
-                Paint(new Rect(s_corner.X + from * CellSide, s_corner.Y + row * CellSide, (cell - from) * CellSide, CellSide));
+                // Cells side by side are painted together.
+                var first = cell;
+                while (cell < Cells && !_isPainted[row, cell] && IsSeen(row, cell, sight))
+                {
+                    _isPainted[row, cell] = true;
+                    cell++;
+                }
+                if (cell == first) continue;
+                Paint(new Rect(s_corner.X + first * CellSide, s_corner.Y + row * CellSide, (cell - first) * CellSide, CellSide));
             }
     }
 
@@ -126,7 +131,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         before = now;
     }
 
-    /// <summary>The ground that a thing and its shadow may touch.</summary>
+    /// <summary>Part of the ground that a model and its shadow can cover.</summary>
     private static Rect GroundOf(Painted painted)
     {
         var middle = Vector3.Transform(painted.Mesh!.Center, painted.Place);
@@ -135,6 +140,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         return new Rect(middle.X - size, middle.Z - size - length, size * 2 + length, size * 2 + length);
     }
 
+    /// <summary>Marks the cells in this part of the ground as out of date.</summary>
     private void Changed(Rect ground)
     {
         var left = CellAt(ground.X - s_corner.X);

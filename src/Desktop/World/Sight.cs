@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pax.Desktop;
 
-/// <summary>What lies between the four sides of a camera's view.</summary>
+/// <summary>The part of the world that a camera sees, for leaving out what is invisible.</summary>
 internal readonly struct Sight
 {
     private readonly Vector4 _left, _right, _bottom, _top, _depth;
@@ -21,10 +21,10 @@ internal readonly struct Sight
         static Vector4 Inward(Vector4 plane) => plane / new Vector3(plane.X, plane.Y, plane.Z).Length();
     }
 
-    /// <summary>How far before the camera.</summary>
+    /// <summary>Distance of a point from the camera, along its direction of view.</summary>
     public float DepthOf(Vector3 point) => Vector4.Dot(_depth, new Vector4(point, 1));
 
-    /// <summary>Whether some of a ball may be seen.</summary>
+    /// <summary>Whether a sphere can be visible, at least in part.</summary>
     public bool Meets(Vector3 center, float radius)
     {
         var point = new Vector4(center, 1);

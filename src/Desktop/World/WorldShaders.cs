@@ -1,13 +1,14 @@
 namespace Pax.Desktop;
 
-/// <summary>The light of the city: one warm sun from the left front, and a sky that keeps the shade colourful.</summary>
+/// <summary>Shaders of the city. Light comes from a warm sun at the front left, and from the sky.</summary>
 internal static class WorldShaders
 {
-    /// <summary>How far a shadow moves over the ground for each metre of height: straight to the right as the camera sees it.</summary>
+    /// <summary>How far a shadow reaches over the ground for each metre of height. As the camera sees it, shadows fall to the right.</summary>
     private const string ShadowPerHeight = "const vec2 AWAY = vec2(0.42, -0.46);";
 
     /// <summary>
-    /// A face is lit as a whole, by its last corner: what it shows in the shade, what the sun adds, and what glows by itself.
+    /// Moves the corners of a mesh to their place, and computes one light for each face: its colour in the shade, what the sun adds, and its
+    /// own glow.
     /// </summary>
     public const string ThingVertex = """
         #version 330
@@ -47,7 +48,7 @@ internal static class WorldShaders
         }
         """;
 
-    /// <summary>What lies flat on the ground: there the shadows of all things fall.</summary>
+    /// <summary>Draws faces that lie flat on the ground, with the shadows that fall there.</summary>
     public const string GroundFragment = """
         #version 330
         flat in vec3 shaded; flat in vec3 sunny; flat in vec3 glow; in float height; in float haze; in vec2 ground; out vec4 color;
@@ -59,7 +60,7 @@ internal static class WorldShaders
         }
         """;
 
-    /// <summary>A rectangle of ground that holds the whole shadow of a box, from its foot to where its top falls.</summary>
+    /// <summary>Places a rectangle on the ground that is large enough for the shadow of a box.</summary>
     public const string ShadowVertex = $$"""
         #version 330
         layout(location = 0) in vec2 corner;
@@ -77,7 +78,7 @@ internal static class WorldShaders
         }
         """;
 
-    /// <summary>Red: kept from the sun, softer the higher the edge that throws it. Green: the dark where a thing meets the ground.</summary>
+    /// <summary>Draws a box's shadow. Red is the sun's shadow, softer for higher edges. Green is the dark line where the box meets the ground.</summary>
     public const string ShadowFragment = $$"""
         #version 330
         in vec2 at; flat in vec4 box; flat in vec4 form; flat in float top; out vec4 color;
@@ -103,7 +104,7 @@ internal static class WorldShaders
         }
         """;
 
-    /// <summary>What walks is slim enough for a rounded streak, thrown straight onto the picture: it darkens what is there.</summary>
+    /// <summary>Draws a person's shadow as a rounded strip that darkens the ground.</summary>
     public const string WalkerShadowFragment = $$"""
         #version 330
         in vec2 at; flat in vec4 box; flat in vec4 form; flat in float top; out vec4 color;
