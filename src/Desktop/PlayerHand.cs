@@ -54,7 +54,7 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
     /// <summary>Shows a hand as mouse pointer over everything that can be clicked.</summary>
     public void ShowPointer()
     {
-        var isPointing = world.Pointer.FindTarget() is not null;
+        var isPointing = world.Pointer.UpdateTarget() is not null;
         if (isPointing == _isPointing) return;
         _isPointing = isPointing;
         Raylib.SetMouseCursor(isPointing ? MouseCursor.PointingHand : MouseCursor.Default);

@@ -2,20 +2,31 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>One object is reused for all events of a press. Points and movements are in pixels, y up.</summary>
+/// <summary>
+/// What the pointer tells its listeners. All events share one object, so listeners must not keep it. Positions are in pixels from the lower
+/// left corner of the window.
+/// </summary>
 public sealed class PointerEvent
 {
     public Vector2 Position { get; internal set; }
     public Vector2 PressPosition { get; internal set; }
+
+    /// <summary>Movement since the last frame, in pixels.</summary>
     public Vector2 Delta { get; internal set; }
+
+    /// <summary>Notches that the mouse wheel turned in this frame. Forward is positive.</summary>
     public float Wheel { get; internal set; }
+
+    /// <summary>1 for a single click, 2 for the second click of a double click, and so on.</summary>
     public int ClickCount { get; internal set; }
     public bool IsDragging { get; internal set; }
 
-    /// <summary>The topmost thing under the pointer.</summary>
+    /// <summary>The topmost object of the interface under the pointer.</summary>
     public SceneObject? Over { get; internal set; }
     public SceneObject? Pressed { get; internal set; }
     public SceneObject? Dragged { get; internal set; }
+
+    /// <summary>Set by listeners that have handled the event. The pointer itself doesn't read it.</summary>
     public bool IsUsed { get; set; }
 }
 
@@ -31,37 +42,42 @@ public interface IEndDrag { void OnEndDrag(PointerEvent e); }
 public interface IDrop { void OnDrop(PointerEvent e); }
 public interface IWheel { void OnWheel(PointerEvent e); }
 
-/// <summary>Where something else was clicked just before, it may wait longer than <see cref="Pointer.CalmSeconds"/>.</summary>
+/// <summary>A component that ignores presses which come too early to be deliberate. The <see cref="Pointer"/> asks it at each press.</summary>
 public interface ICalm
 {
+    /// <summary>
+    /// For how long the object ignores presses after the player has pressed something else at the same place. At least
+    /// <see cref="Pointer.CalmSeconds"/> apply.
+    /// </summary>
     double CalmSeconds { get; }
 
-    /// <summary>It can't be clicked just now, whatever was before.</summary>
+    /// <summary>Whether the object ignores all presses at the moment.</summary>
     bool IsResting { get; }
 
-    /// <summary>A click came too soon.</summary>
+    /// <summary>Called when an ignored press is released, so that the object can show that it refused.</summary>
     void ShakeHead();
 }
 
 /// <summary>
-/// Decides what may be clicked. It is asked before a press is sent, before something may be dragged, and before a release, a
-/// click or a drop; movement over things, running drags and the wheel are free.
+/// Decides which objects the player may click. The pointer asks at each press and release, and before a drag begins. Entering and leaving
+/// objects, running drags and the mouse wheel are never filtered.
 /// </summary>
 public interface IClickFilter
 {
-    /// <summary>Only one thing may be clicked now: whoever clicks on reaches no other by mistake.</summary>
+    /// <summary>Whether only one object may be clicked now. Then <see cref="Pointer.CalmSeconds"/> applies to all objects.</summary>
     bool LeadsToOne => false;
 
-    /// <param name="handled">Whether the click counts as the one that was awaited.</param>
+    /// <param name="handled">Whether a click on the target counts as the one that the game waits for.</param>
     bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled);
 
+    /// <summary>Called after a click for which <see cref="IsClickable"/> returned true with "handled" set.</summary>
     void OnTapHandled();
 
-    /// <summary>A tap was held back, or met nothing.</summary>
+    /// <summary>Called when the player clicks an object that may not be clicked, or no object (null).</summary>
     void OnTapUnhandled(SceneObject? refused);
 }
 
 public enum SwipeStage { Start, Move, End }
 
-/// <summary>What fingers do to the world. On a desktop a drag is a swipe, and a notch of the wheel a pinch.</summary>
+/// <summary>A drag with the mouse or with fingers. Positions are in pixels of the window.</summary>
 public readonly record struct Swipe(SwipeStage Stage, Vector2 Start, Vector2 Position, int Fingers);

@@ -10,7 +10,7 @@ public sealed class PointerTests : SceneTest
 
     public PointerTests() => _canvas = World.Open();
 
-    /// <summary>Says what it hears, as "Name.event".</summary>
+    /// <summary>Writes each event that it receives into <see cref="Heard"/>, as "Name.event".</summary>
     private abstract class Ear : Component
     {
         public List<string> Heard = [];
@@ -42,8 +42,10 @@ public sealed class PointerTests : SceneTest
         public void OnDrop(PointerEvent e) => Hear("drop");
     }
 
+    /// <summary>Allows clicks only on objects with this name.</summary>
     private sealed class Only(string name) : IClickFilter
     {
+        /// <summary>"+" for each accepted tap, "-" and the object's name for each refused one.</summary>
         public string Notices = "";
         public bool LeadsToOne => true;
 
@@ -78,7 +80,7 @@ public sealed class PointerTests : SceneTest
     private string Heard() => _heard.TakeAll(" ");
 
     [Fact]
-    public void A_click_goes_to_the_topmost_thing_and_a_second_one_counts_up()
+    public void A_click_reaches_only_the_topmost_button_and_quick_clicks_are_counted()
     {
         Put<Button>("Below", new Rect(0, 0, 100, 100));
         var above = Put<Button>("Above", new Rect(50, 0, 100, 100));
@@ -107,9 +109,8 @@ public sealed class PointerTests : SceneTest
         Assert.Equal("Button.exit Button.up", Heard());
     }
 
-    /// <summary>Whoever presses beside a popup and thinks better of it slides onto it.</summary>
     [Fact]
-    public void A_press_slides_off_onto_whatever_lies_over_or_in_the_thing()
+    public void A_button_is_not_clicked_if_the_pointer_moves_onto_another_one_before_the_release()
     {
         var ground = Put<Button>("Ground", new Rect(0, 0, 400, 400));
         Put<Button>("Part", new Rect(60, 0, 50, 50), ground);
@@ -123,13 +124,13 @@ public sealed class PointerTests : SceneTest
         Assert.Equal("Part.exit Popup.enter Ground.up", Heard());
     }
 
-    /// <summary>It shrinks under the hand, and signs in the city pass by.</summary>
+    /// <param name="comes">The canvas that appears over the button while it is held: a menu over the window, or a sign in the world.</param>
     [Theory]
     [InlineData("", 95, true)]
     [InlineData("Sign", 50, true)]
     [InlineData("Menu", 50, false)]
     [InlineData("Menu", 95, false)]
-    public void Whoever_holds_something_down_clicks_it_unless_a_menu_comes_over_it(string comes, float x, bool counts)
+    public void A_held_button_is_clicked_though_it_shrinks_unless_a_menu_opens_over_it(string comes, float x, bool counts)
     {
         var sign = _canvas.Get<Pax.Engine.Canvas>()!;
         sign.IsInWorld = comes == "Sign";
@@ -158,7 +159,7 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void A_drag_begins_after_some_pixels_spoils_the_click_of_another_and_drops_on_what_lies_below()
+    public void A_drag_replaces_the_click_and_ends_with_a_drop_on_the_object_below()
     {
         var list = Put<Draggable>("List", new Rect(0, 0, 200, 100));
         Put<Button>("Button", new Rect(0, 0, 100, 100), list);
@@ -180,7 +181,7 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void The_filter_lets_only_its_own_through_and_tells_of_every_tap()
+    public void The_click_filter_decides_which_objects_can_be_pressed_and_hears_of_every_tap()
     {
         var filter = new Only("Yes");
         World.Pointer.Filter = filter;
@@ -203,7 +204,7 @@ public sealed class PointerTests : SceneTest
         Assert.Equal("", Heard());
     }
 
-    private sealed class Broken : IClickFilter
+    private sealed class ThrowingFilter : IClickFilter
     {
         public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled) =>
             throw new InvalidOperationException();
@@ -213,16 +214,16 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void A_filter_that_fails_holds_nothing_back()
+    public void A_click_filter_that_throws_blocks_no_clicks()
     {
-        World.Pointer.Filter = new Broken();
+        World.Pointer.Filter = new ThrowingFilter();
         Put<Button>("Button", new Rect(0, 0, 100, 100));
         Tap(50, 50);
         Assert.Equal("Button.enter Button.down Button.up Button.click1", Heard());
     }
 
     [Fact]
-    public void Whoever_clicks_on_means_what_lay_there_at_first()
+    public void An_object_that_a_click_has_uncovered_ignores_further_clicks_at_first()
     {
         World.Pointer.Tapped += _ =>
         {
@@ -238,14 +239,14 @@ public sealed class PointerTests : SceneTest
         World.Play(Pointer.CalmSeconds);
         Assert.Equal("Below.down Below.click1", HeardOfTap());
 
-        // Whoever pulls the list that it lies in asks nothing of it.
+        // A drag isn't an early click, so the button doesn't refuse it.
         pile[1].ActiveSelf = false;
         Step(input => input.Press());
         Step(input => input.Move(new Vector2(60, 50)));
         Step(input => input.Release());
         Assert.DoesNotContain("Gems.no", _heard.TakeAll(" "));
 
-        // However often he clicks there, it waits no longer than it says.
+        // Ignored clicks don't prolong the wait.
         for (var second = 0; second < 3; second++)
         {
             Assert.Equal("Gems.no", HeardOfTap());
@@ -268,15 +269,14 @@ public sealed class PointerTests : SceneTest
         }
     }
 
-    /// <summary>A guide's words lay there, and nothing else can be clicked than what it points at now.</summary>
     [Theory]
     [InlineData(false, "Price.no")]
     [InlineData(true, "Price.down Price.click1 city")]
-    public void Price_and_city_answer_sooner_while_somebody_is_led(bool isLed, string heard)
+    public void Prices_and_the_world_accept_clicks_sooner_while_only_one_object_may_be_clicked(bool isFiltered, string heard)
     {
         Put<Calm>("Price", new Rect(0, 0, 100, 100));
         var words = Put<Button>("Words", new Rect(0, 0, 200, 100));
-        World.Pointer.Filter = isLed ? new Only("Price") : null;
+        World.Pointer.Filter = isFiltered ? new Only("Price") : null;
         World.Pointer.Tapped += _ =>
         {
             if (!World.Pointer.IsOverInterface) _heard.Add("city");
@@ -290,13 +290,12 @@ public sealed class PointerTests : SceneTest
             World.Play(Pointer.CalmSeconds);
             Tap(x, 50);
         }
-        _heard.RemoveAll(one => one.StartsWith("Words") || one.EndsWith("enter") || one.EndsWith("exit") || one.EndsWith("up"));
+        _heard.RemoveAll(line => line.StartsWith("Words") || line.EndsWith("enter") || line.EndsWith("exit") || line.EndsWith("up"));
         Assert.Equal(heard, Heard());
     }
 
-    /// <summary>What was pressed acts as the hand lets go, which may be long after the press.</summary>
     [Fact]
-    public void A_slow_hand_has_as_long_to_see_what_comes_to_light()
+    public void The_time_in_which_uncovered_objects_ignore_clicks_begins_at_the_release()
     {
         var place = new Rect(0, 0, 100, 100);
         SceneObject[] pile = [Put<Button>("Below", place), Put<Button>("Menu", place)];
@@ -313,9 +312,8 @@ public sealed class PointerTests : SceneTest
         Assert.Contains("Below.down", _heard);
     }
 
-    /// <summary>Nothing answers there, so no pause begins anew.</summary>
     [Fact]
-    public void Clicks_on_mere_paper_keep_no_button_waiting()
+    public void Clicks_on_a_picture_that_handles_none_do_not_make_other_buttons_wait()
     {
         var place = new Rect(0, 0, 100, 100);
         Tap(50, 50);
@@ -334,7 +332,7 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void Groups_let_through_or_hold_back()
+    public void A_group_that_is_not_interactable_blocks_clicks_unless_it_lets_the_pointer_through()
     {
         Put<Button>("Below", new Rect(0, 0, 100, 100));
         var menu = _canvas.Put("Menu", new Rect(0, 0, 100, 100));
@@ -352,7 +350,7 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void Canvases_with_a_higher_order_are_hit_first_and_clipped_things_only_where_they_show()
+    public void Clicks_reach_the_canvas_with_the_highest_order_and_only_the_visible_part_of_clipped_objects()
     {
         var high = _canvas.AddChild("High");
         high.Add<Area>().Stretch();
@@ -373,7 +371,7 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void Over_the_world_a_press_is_a_tap_a_drag_a_swipe_and_the_wheel_a_pinch()
+    public void The_world_hears_clicks_as_taps_drags_as_swipes_and_the_wheel_as_pinches()
     {
         World.Pointer.Tapped += at => _heard.Add($"tap{at.X}");
         World.Pointer.Swiped += swipe => _heard.Add($"{swipe.Stage}{swipe.Start.X}-{swipe.Position.X}");
@@ -391,7 +389,7 @@ public sealed class PointerTests : SceneTest
     [Theory]
     [InlineData(96, "Start")]
     [InlineData(192, "tap")]
-    public void A_hand_may_tremble_as_far_on_a_fine_screen(float dpi, string heard)
+    public void A_drag_begins_after_the_same_distance_in_inches_on_every_screen(float dpi, string heard)
     {
         World.Screen.Dpi = dpi;
         World.Pointer.Tapped += _ => _heard.Add("tap");

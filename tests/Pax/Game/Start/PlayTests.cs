@@ -19,7 +19,7 @@ public sealed class PlayTests
         {
             game.World.Input.Move(SeenAt(game, room));
             game.World.Step(0.02f);
-            Assert.Equal(room, game.World.Pointer.FindTarget()?.GetAbove<CityZone>()?.Name);
+            Assert.Equal(room, game.World.Pointer.UpdateTarget()?.GetAbove<CityZone>()?.Name);
             game.World.Step(0.02f);
             Assert.NotNull(game.World.Scenes.FindObject("Outline")!.Get<Model>()!.Mesh);
             game.Tap(SeenAt(game, room));
@@ -51,7 +51,7 @@ public sealed class PlayTests
         bool Look()
         {
             game.World.Step(0.02f);
-            game.World.Pointer.FindTarget();
+            game.World.Pointer.UpdateTarget();
             game.World.Step(0.02f);
             return rim.Mesh is not null;
         }
@@ -68,7 +68,7 @@ public sealed class PlayTests
         practice.Do(() => practice.Get<IZoneMenus>().Open(room));
         practice.World.Play(1);
         practice.World.Input.Move(SeenAt(practice.Game, room.model.id));
-        practice.World.Pointer.FindTarget();
+        practice.World.Pointer.UpdateTarget();
         practice.World.Play(0.1);
         Assert.All(Heights(), height => Assert.InRange(height, 1, 2));
         Assert.Equal(2, Heights().Count);
