@@ -4,16 +4,16 @@ namespace Pax.Engine;
 
 public sealed partial class Area
 {
-    /// <summary>The rectangle of the last layout.</summary>
+    /// <summary>The rectangle as of the last layout, measured from the pivot. <see cref="Rect"/> updates the layout first.</summary>
     internal Rect Box { get; private set; }
 
-    /// <summary>What it asked for in the arrangement that is being laid out.</summary>
+    /// <summary>The size that the parent's arrangement has planned for the area. Valid only while it places its children.</summary>
     internal Vector2 Wanted { get; set; }
 
-    /// <summary>The scroll view that it is the content of.</summary>
+    /// <summary>The scroll view whose content this area is, or null.</summary>
     internal ScrollView? Scroll { get; set; }
 
-    /// <summary>From its own units to those of its parent.</summary>
+    /// <summary>Converts points of this area to points of its parent.</summary>
     internal Matrix3x2 ToParent
     {
         get
@@ -30,9 +30,10 @@ public sealed partial class Area
 
     private Arrangement? Arrangement => Object.Get<Arrangement>() is { IsLive: true } arrangement ? arrangement : null;
 
-    /// <summary>It stands where its anchors say, even within an arrangement.</summary>
+    /// <summary>Whether the area is placed by its anchors even if its parent has an arrangement.</summary>
     private bool IsFree => Object.Get<Preferred>() is { IsLive: true, IsIgnored: true };
 
+    /// <summary>Places all areas below this one.</summary>
     internal void LayOutBelow()
     {
         var arrangement = Arrangement;
@@ -47,7 +48,7 @@ public sealed partial class Area
             if (child.IsActive) child.Area!.LayOutBelow();
     }
 
-    /// <summary>Gives it a size around its pivot.</summary>
+    /// <summary>Changes the size and leaves the pivot where it is.</summary>
     internal void Resize(Vector2 size)
     {
         var box = new Rect(-_pivot * size, size);
@@ -56,14 +57,14 @@ public sealed partial class Area
         LookChanged();
     }
 
-    /// <summary>Puts it into a rectangle of its parent.</summary>
+    /// <summary>Makes the area fill this rectangle of its parent.</summary>
     internal void PlaceIn(Rect place)
     {
         Resize(place.Size);
         MoveTo(place.Min + _pivot * place.Size);
     }
 
-    /// <summary>Takes part in the arrangement around it; null for what is inactive or stands free.</summary>
+    /// <summary>Returns the child's area if its parent's arrangement places it. Null if it is inactive or placed by its anchors.</summary>
     internal static Area? Arranged(SceneObject child) => child.IsActive && child.Area is { IsFree: false } area ? area : null;
 
     internal float PreferredWidth()
@@ -81,7 +82,7 @@ public sealed partial class Area
         return Object.Get<Label>()?.HeightWithin(width) ?? Math.Max(0, _sizeDelta.Y);
     }
 
-    /// <summary>Moves it without asking for another layout.</summary>
+    /// <summary>Moves the area by this distance without a new layout.</summary>
     internal void Shift(Vector2 by)
     {
         _anchoredPosition += by;
@@ -92,9 +93,10 @@ public sealed partial class Area
     {
         var size = (_anchorMax - _anchorMin) * parent.Size + _sizeDelta;
         if (Arrangement is { FitsContent: true } arrangement)
-            size = arrangement.Flow == Flow.Row
-                ? size with { X = Math.Min(arrangement.Limit, arrangement.ContentWidth()) }
-                : size with { Y = Math.Min(arrangement.Limit, arrangement.ContentHeight(size.X)) };
+        {
+            if (arrangement.Flow == Flow.Row) size.X = Math.Min(arrangement.Limit, arrangement.ContentWidth());
+            else size.Y = Math.Min(arrangement.Limit, arrangement.ContentHeight(size.X));
+        }
         Resize(size);
         MoveTo(parent.Min + parent.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot) + _anchoredPosition);
         Scroll?.KeepWithinLimits();

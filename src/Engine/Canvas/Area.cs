@@ -3,9 +3,8 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// The place of an object on a canvas. Its anchors are points of the parent's rectangle from 0 to 1 (y up); between equal
-/// anchors the size is its own, between different ones it stretches with the parent. The layout turns all of this into the
-/// object's local position and <see cref="Rect"/>.
+/// The rectangle of an object on a canvas. Its two anchors are points of the parent's rectangle, from (0, 0) at the lower left to (1, 1). With
+/// equal anchors the area keeps its size; with different ones it stretches with the parent. Lengths are in units of the canvas.
 /// </summary>
 public sealed partial class Area : Component
 {
@@ -19,20 +18,20 @@ public sealed partial class Area : Component
     public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
     public Vector2 Pivot { get => _pivot; set => Set(ref _pivot, value); }
 
-    /// <summary>From the anchors to the pivot.</summary>
+    /// <summary>Position of the pivot, measured from the anchors.</summary>
     public Vector2 AnchoredPosition { get => _anchoredPosition; set => Set(ref _anchoredPosition, value); }
 
-    /// <summary>The size, less the distance between the anchors.</summary>
+    /// <summary>The area's size minus the distance between its anchors. With equal anchors, this is the size.</summary>
     public Vector2 SizeDelta { get => _sizeDelta; set => Set(ref _sizeDelta, value); }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>Position of the lower left corner, measured from the lower left anchor.</summary>
     public Vector2 OffsetMin
     {
         get => _anchoredPosition - _sizeDelta * _pivot;
         set => SetOffsets(value, OffsetMax);
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>Position of the upper right corner, measured from the upper right anchor.</summary>
     public Vector2 OffsetMax
     {
         get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
@@ -40,8 +39,8 @@ public sealed partial class Area : Component
     }
 
     /// <summary>
-    /// As the layout makes it, around the pivot. Whatever changed before is laid out first; what is inactive goes by its anchors
-    /// alone.
+    /// The area's current rectangle, measured from its pivot. Reading this first updates the layout of the canvas. For an inactive object, only
+    /// the anchors count, not an <see cref="Arrangement"/>.
     /// </summary>
     public Rect Rect
     {
@@ -53,7 +52,7 @@ public sealed partial class Area : Component
         }
     }
 
-    /// <summary>What lies below it is seen and touched only within its rectangle.</summary>
+    /// <summary>Whether the object and its children are visible and clickable only within this rectangle.</summary>
     public bool Clips
     {
         get => _clips;
@@ -65,7 +64,7 @@ public sealed partial class Area : Component
         }
     }
 
-    /// <summary>So far beyond its edges it doesn't cut yet: for what sticks out at the corner of a card.</summary>
+    /// <summary>How far things may stick out of the rectangle before they are clipped, such as a badge at the corner of a card.</summary>
     internal Vector2 ClipRoom
     {
         get => _clipRoom;
@@ -77,13 +76,13 @@ public sealed partial class Area : Component
         }
     }
 
-    /// <summary>The canvas on the same object.</summary>
+    /// <summary>The canvas component of the same object, or null.</summary>
     internal Canvas? Canvas { get; set; }
 
-    /// <summary>The canvas that it stands on in the end.</summary>
-    internal Canvas? Root => Nearest?.Root;
+    /// <summary>The outermost canvas that contains the area.</summary>
+    internal Canvas? Root => NearestCanvas?.Root;
 
-    private Canvas? Nearest
+    private Canvas? NearestCanvas
     {
         get
         {
@@ -93,13 +92,13 @@ public sealed partial class Area : Component
         }
     }
 
-    /// <summary>Gives it that size whatever its anchors are.</summary>
+    /// <summary>Changes <see cref="SizeDelta"/> so that the area gets this size, whatever its anchors are.</summary>
     public void SetSize(Vector2 size) =>
         SizeDelta = size - (_anchorMax - _anchorMin) * (Object.Parent?.Area?.Rect.Size ?? default);
     public void SetWidth(float width) => SetSize(new Vector2(width, Rect.Height));
     public void SetHeight(float height) => SetSize(new Vector2(Rect.Width, height));
 
-    /// <summary>Fills its parent, less a margin.</summary>
+    /// <summary>Makes the area as large as its parent, less a margin on all sides.</summary>
     public void Stretch(float margin = 0)
     {
         AnchorMin = Vector2.Zero;
@@ -107,14 +106,14 @@ public sealed partial class Area : Component
         SetOffsets(new Vector2(margin), new Vector2(-margin));
     }
 
-    /// <summary>A point of the area in pixels of the window.</summary>
+    /// <summary>Converts a point of the area, measured from its pivot, to pixels of the window.</summary>
     public Vector2 ToScreen(Vector2 local)
     {
         var world = ToWorld(local);
         return Root is { IsInWorld: true, View: { } camera } ? camera.WorldToScreen(world).AsVector2() : world.AsVector2();
     }
 
-    /// <summary>The upright rectangle around it in pixels of the window.</summary>
+    /// <summary>The smallest upright rectangle around the area, in pixels of the window.</summary>
     internal Rect OnScreen
     {
         get
@@ -124,7 +123,7 @@ public sealed partial class Area : Component
         }
     }
 
-    /// <summary>The point of the area, or of the plane it lies in, that is seen at a pixel of the window.</summary>
+    /// <summary>Converts a pixel of the window to a point of the area, measured from its pivot. It may lie outside the rectangle.</summary>
     public Vector2 FromScreen(Vector2 pixel)
     {
         if (Root is not { IsInWorld: true, View: { } camera }) return FromWorld(new Vector3(pixel, 0));
@@ -134,7 +133,7 @@ public sealed partial class Area : Component
         return FromWorld(steepness == 0 ? ray.Origin : ray.At(away / steepness));
     }
 
-    /// <summary>On a canvas over the window, a unit of the world is a pixel.</summary>
+    /// <summary>Converts a point of the area to world coordinates. For a canvas over the window, these are pixels.</summary>
     public Vector3 ToWorld(Vector2 local)
     {
         Root?.LayOut();
@@ -147,7 +146,7 @@ public sealed partial class Area : Component
         return Object.ToLocal(point).AsVector2();
     }
 
-    /// <summary>Lower left, upper left, upper right and lower right in the world.</summary>
+    /// <summary>The corners in world coordinates: lower left, upper left, upper right, lower right.</summary>
     public Vector3[] WorldCorners()
     {
         var box = Rect;
@@ -156,26 +155,27 @@ public sealed partial class Area : Component
 
     protected override void OnCreated()
     {
-        if (Object.Area is not null) World.Log.Error($"{Object.Path} has two areas");
+        if (Object.Area is not null) World.Log.Error($"{Object.Path} has two {nameof(Area)} components, but may only have one");
         Object.Area = this;
         LayoutChanged();
     }
 
-    /// <summary>The canvas that shows it has to be painted again.</summary>
+    /// <summary>Makes the canvas paint itself again in this frame.</summary>
     internal void LookChanged()
     {
-        if (Nearest?.Painted is not { } canvas) return;
-        canvas.IsLookOld = true;
+        if (NearestCanvas?.PaintedWith is not { } canvas) return;
+        canvas.NeedsPainting = true;
         World.Painter.SomethingMoved();
     }
 
+    /// <summary>Makes the canvas lay out and paint itself again in this frame.</summary>
     internal void LayoutChanged()
     {
         LookChanged();
         Root?.LayoutChanged();
     }
 
-    /// <summary>Its object was moved, turned or scaled.</summary>
+    /// <summary>Called when the object's position, rotation or scale has changed.</summary>
     internal void PoseChanged()
     {
         if (Canvas is { IsPaintedAlone: true }) Canvas.HasMoved();

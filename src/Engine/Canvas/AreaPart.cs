@@ -1,9 +1,12 @@
 namespace Pax.Engine;
 
-/// <summary>Stands beside an area, which hears of each change: it looks different then, or has to be laid out anew.</summary>
+/// <summary>
+/// Base class of components that change how their object's <see cref="Area"/> looks or is laid out. When a property changes, the canvas is
+/// painted, or laid out, again.
+/// </summary>
 public abstract class AreaPart : Component
 {
-    /// <summary>Whether any change of it can move what lies around.</summary>
+    /// <summary>Whether every change of this component requires a new layout, not only new painting.</summary>
     private protected virtual bool IsLayout => false;
 
     protected override void OnEnabled() => TellArea(IsLayout);

@@ -2,42 +2,61 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>Puts pictures and letters into a draw list, at the place and with the opacity of the area being painted.</summary>
+/// <summary>
+/// Adds pictures and glyphs to a draw list. They take the position, opacity and clipping of the area that is being painted. Boxes and points are
+/// in units of that area.
+/// </summary>
 internal sealed class Brush(Pictures pictures)
 {
     private DrawList _target = new();
     private Inherited _at;
     private float _canvasScale = 1;
-    private bool _isCrisp, _isNewPicture;
+    private bool _isNewPicture;
 
-    /// <summary>Drawn without colours.</summary>
+    /// <summary>Whether a pixel of a bitmap is exactly one pixel of the canvas: the area is neither turned nor scaled.</summary>
+    private bool _isCrisp;
+
+    /// <summary>The colouring of what is drawn next.</summary>
     public Finish Finish { get; set; }
 
-    /// <summary>Set once for each picture, however many parts that has.</summary>
-    public ShaderMaterial? Material { get; set => (field, _isNewPicture) = (value, value is not null); }
+    /// <summary>The shader for what is drawn next, or null. Set it again for each picture, even if the shader stays the same.</summary>
+    public ShaderMaterial? Material
+    {
+        get;
+        set
+        {
+            field = value;
+            _isNewPicture = value is not null;
+        }
+    }
 
-    /// <summary>Pixels of a unit, for whatever is drawn into a bitmap of its own.</summary>
+    /// <summary>Pixels per unit in which pictures and glyphs are drawn before they are cached.</summary>
     private float Detail { get; set; }
 
+    /// <summary>Starts the painting of a canvas.</summary>
     public void Begin(DrawList target, float pixelsPerUnit)
     {
         _target = target;
         _canvasScale = pixelsPerUnit;
     }
 
+    /// <summary>Starts the painting of an area.</summary>
     public void Set(in Inherited at)
     {
         _at = at;
         var place = at.ToPixels;
         var scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) / _canvasScale;
-        // While something grows or shrinks a little, its bitmaps stay as they are.
+        // If the area is only slightly larger or smaller, as in animations, the bitmaps for its usual size are used.
         Detail = _canvasScale * (scale is > 0.7f and < 1.4f or 0 ? 1 : MathF.Pow(2, MathF.Round(MathF.Log2(scale))));
         _isCrisp = place is { M12: 0, M21: 0 } && place.M11 == Detail && place.M22 == Detail;
     }
 
+    /// <summary>Draws a plain rectangle.</summary>
     public void Fill(Rect box, Color color) => Quad(null, Round(box), default, Vector2.One, color);
 
-    /// <summary>A picture stretched over a box; shown up to a share of its width.</summary>
+    /// <summary>Draws a picture, stretched over the box.</summary>
+    /// <param name="share">Share of the picture that is visible, from the left, from 0 to 1.</param>
+    /// <param name="rounding">Radius of rounded corners as a share of the width.</param>
     public void Picture(string name, Rect box, Color color, float share = 1, float rounding = 0)
     {
         var corners = Round(box);
@@ -47,7 +66,10 @@ internal sealed class Brush(Pictures pictures)
         Quad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width * share, spot.Height), color);
     }
 
-    /// <summary>A picture around a point, one of many in different sizes: all share the bitmap of the largest.</summary>
+    /// <summary>
+    /// Draws a picture around a point, or a square if the name is empty. For many copies in different sizes: all share one bitmap, which is drawn
+    /// in the largest size.
+    /// </summary>
     public void Copy(string name, Vector2 center, float size, float largest, Color color)
     {
         if (name == "")
@@ -64,7 +86,11 @@ internal sealed class Brush(Pictures pictures)
         Quad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
-    /// <summary>A picture whose borders keep their width; in a box too small for them they shrink together.</summary>
+    /// <summary>
+    /// Draws a picture over the box, in nine parts: the borders keep their width, and the rest is stretched. In a box that is too small for them, the
+    /// borders shrink.
+    /// </summary>
+    /// <param name="margin">Width of the borders.</param>
     public void Slices(string name, Rect box, float margin, Color color)
     {
         if (box.Width <= 0 || box.Height <= 0) return;
@@ -88,8 +114,8 @@ internal sealed class Brush(Pictures pictures)
     }
 
     /// <summary>
-    /// A picture again and again, from the upper left corner of a box on; of that, only a part is shown. Slow tiles would jerk from
-    /// pixel to pixel, so they may stand between them.
+    /// Fills a box with copies of a picture, beginning at the upper left corner, and draws only the part within another rectangle. Copies aren't
+    /// moved to whole pixels, so that a slowly moving pattern doesn't jerk.
     /// </summary>
     public void Tiles(string name, Rect box, Rect shown, Vector2 size, Vector2 offset, Color color)
     {
@@ -106,7 +132,9 @@ internal sealed class Brush(Pictures pictures)
             }
     }
 
-    /// <summary>A glyph on its baseline, or the outline around it.</summary>
+    /// <summary>Draws a glyph.</summary>
+    /// <param name="at">Start of the glyph's baseline.</param>
+    /// <param name="outline">How much thicker than usual the glyph is drawn on all sides, as a background for the glyph itself.</param>
     public void Glyph(in Letter letter, Vector2 at, float size, float outline, Color color)
     {
         var pixel = Vector2.Transform(at, _at.ToPixels);
@@ -121,11 +149,11 @@ internal sealed class Brush(Pictures pictures)
         Quad(spot.Bitmap, new Corners(box, place), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
-    /// <summary>A bitmap that somebody paints anew by himself.</summary>
-    public void Own(Bitmap bitmap, Rect box, Color color) =>
+    /// <summary>Draws the caller's own bitmap, stretched over the box.</summary>
+    public void DrawBitmap(Bitmap bitmap, Rect box, Color color) =>
         Quad(bitmap, Round(box), Vector2.Zero, new Vector2(bitmap.Width, bitmap.Height), color);
 
-    /// <summary>A box on whole pixels where it stands upright, so that edges are crisp and neighbours meet.</summary>
+    /// <summary>Converts a box to pixels. Unless the area is turned or scaled, these are whole ones, so that edges are sharp.</summary>
     private Corners Round(Rect box)
     {
         var corners = new Corners(box, _at.ToPixels);
@@ -142,6 +170,8 @@ internal sealed class Brush(Pictures pictures)
             new(Vector2.Round(LowerLeft), Vector2.Round(LowerRight), Vector2.Round(UpperRight), Vector2.Round(UpperLeft));
     }
 
+    /// <summary>Draws a part of a texture between four corners.</summary>
+    /// <param name="from">Upper left corner of the part, in pixels of the texture.</param>
     private void Quad(Bitmap? texture, Corners corners, Vector2 from, Vector2 size, Color color)
     {
         var texel = texture is null ? Vector2.One : new Vector2(1f / texture.Width, 1f / texture.Height);

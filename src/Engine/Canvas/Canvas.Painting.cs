@@ -8,18 +8,29 @@ public sealed partial class Canvas
     private readonly DrawList _drawn = new();
     private Inherited _inherited;
     private Matrix3x2 _toScreen = Matrix3x2.Identity;
-    private bool _isInSight = true, _isPlaceNew;
-    private float _distance, _detail = 1;
-    private int _seenFrom = -1, _turnedFor = -1;
+    private bool _isInSight = true, _hasMovedOnScreen;
 
-    /// <summary>Something on it changed since it was painted.</summary>
-    internal bool IsLookOld { get; set; } = true;
+    /// <summary>Distance from the camera in metres, for a canvas in the world.</summary>
+    private float _distance;
 
+    /// <summary>Pixels per unit at which the canvas is painted. <see cref="_toScreen"/> scales the result.</summary>
+    private float _detail = 1;
+
+    /// <summary>The <see cref="Painter.SightVersion"/> for which the canvas was last located, and last turned to the camera.</summary>
+    private int _locatedVersion = NoVersion, _turnedVersion = NoVersion;
+
+    /// <summary>Whether anything on the canvas has changed since it was last painted.</summary>
+    internal bool NeedsPainting { get; set; } = true;
+
+    /// <summary>Whether the canvas, or the outermost one that contains it, stands in the world.</summary>
     internal bool StandsInWorld => Root.IsInWorld;
 
     private int InheritedOrder => _hasOwnOrder ? _order : Above?.InheritedOrder ?? _order;
 
-    /// <summary>From back to front: the city's canvases from far to near, then those over the window.</summary>
+    /// <summary>
+    /// Sorts canvases by drawing order, the first at the back: those in the world before those over the window, then by
+    /// <see cref="Order"/>, from far to near, and by their place in the scene tree.
+    /// </summary>
     internal static int Compare(Canvas a, Canvas b)
     {
         if (a == b) return 0;
@@ -29,27 +40,29 @@ public sealed partial class Canvas
         return order != 0 ? order : a.Object.CompareTreeOrder(b.Object);
     }
 
-    /// <summary>Looks up where it lies, and paints it if anything on it changed. Says whether the window has to know.</summary>
+    /// <summary>Updates the canvas's place in the window, and paints it if necessary. Returns whether the picture has changed.</summary>
     internal bool Refresh(Brush brush)
     {
         Locate();
-        var hasMoved = _isPlaceNew;
-        _isPlaceNew = false;
-        if (!IsLookOld || !_isInSight) return hasMoved;
-        IsLookOld = false;
+        var hasMoved = _hasMovedOnScreen;
+        _hasMovedOnScreen = false;
+        if (!NeedsPainting || !_isInSight) return hasMoved;
+        NeedsPainting = false;
         _drawn.Clear();
         brush.Begin(_drawn, _detail);
         Paint(brush, Object.Area!, _inherited);
         return true;
     }
 
-    /// <summary>Its object was moved, or one above it.</summary>
+    /// <summary>Called when the object or one of its parents has moved.</summary>
     internal void HasMoved()
     {
-        _seenFrom = _turnedFor = -1;
+        _locatedVersion = NoVersion;
+        _turnedVersion = NoVersion;
         World.Painter.SomethingMoved();
     }
 
+    /// <summary>Adds what was last painted to the window's draw list, at the canvas's current place.</summary>
     internal void AppendTo(DrawList all)
     {
         if (!_isInSight) return;
@@ -64,7 +77,7 @@ public sealed partial class Canvas
         }
     }
 
-    /// <summary>Adds what lies under a pixel, topmost last.</summary>
+    /// <summary>Adds the objects that the pointer hits at this pixel to the list, the topmost one last.</summary>
     internal void CollectAt(Vector2 pixel, List<SceneObject> found)
     {
         Locate();
@@ -103,17 +116,17 @@ public sealed partial class Canvas
         return null;
     }
 
-    /// <summary>The area of a child, if it belongs to the same painting.</summary>
+    /// <summary>Returns the child's area if it is painted as a part of this canvas. Null if it is inactive or painted alone.</summary>
     private static Area? Below(SceneObject child) =>
         child is { IsActive: true, Area: { Canvas: null or { IsLive: true, IsPaintedAlone: false } } area } ? area : null;
 
-    /// <summary>Looks up what lies above it, and where it is seen.</summary>
+    /// <summary>Updates the canvas's place in the window, and the values that it inherits from its parents.</summary>
     private void Locate()
     {
         var root = Root;
         if (root.IsInWorld) root.LocateInWorld();
         else root._detail = PixelsPerUnit;
-        if (root == this && IsInWorld && !_isPlaceNew && !IsLookOld) return;
+        if (root == this && IsInWorld && !_hasMovedOnScreen && !NeedsPainting) return;
         _toScreen = root._toScreen;
         _isInSight = root._isInSight;
         _distance = root._distance;
@@ -121,7 +134,7 @@ public sealed partial class Canvas
         var inherited = FindInherited(Object.Area!);
         if (inherited == _inherited) return;
         _inherited = inherited;
-        IsLookOld = true;
+        NeedsPainting = true;
     }
 
     private static Inherited FindInherited(Area area)
@@ -132,30 +145,31 @@ public sealed partial class Canvas
 
     private void TurnToCamera()
     {
-        if (_turnedFor == World.Painter.SightVersion && Camera is null) return;
+        if (_turnedVersion == World.Painter.SightVersion && Camera is null) return;
         if (View is { } eye && Object.Rotation != eye.Object.Rotation) Object.Rotation = eye.Object.Rotation;
         var size = MetresPerUnit;
         if (MathF.Abs(Object.LocalScale.X / size - 1) > 1e-4f) Object.LocalScale = new Vector3(size);
-        _ = Object.Rotation; // Only a pose that somebody has read tells of its next change.
-        _turnedFor = World.Painter.SightVersion;
+        _ = Object.Rotation; // An object reports its next move only if its rotation or position was read since the last one.
+        _turnedVersion = World.Painter.SightVersion;
     }
 
+    /// <summary>Size of a unit on a canvas in the world that faces the camera.</summary>
     private float MetresPerUnit
     {
         get
         {
             const float usual = 1 / UnitsPerMetre;
             if (!HasMostSize || View is not { } eye) return usual;
-            var metre = eye.ToPixel(Object.Position + eye.Object.Right).X - eye.ToPixel(Object.Position).X;
-            return metre > 0 ? Math.Min(usual, PixelsPerUnit / metre) : usual;
+            var pixelsPerMetre = eye.ToPixel(Object.Position + eye.Object.Right).X - eye.ToPixel(Object.Position).X;
+            return pixelsPerMetre > 0 ? Math.Min(usual, PixelsPerUnit / pixelsPerMetre) : usual;
         }
     }
 
     private void LocateInWorld()
     {
-        if (_seenFrom == World.Painter.SightVersion && Camera is null) return;
-        _seenFrom = World.Painter.SightVersion;
-        _isPlaceNew = true;
+        if (_locatedVersion == World.Painter.SightVersion && Camera is null) return;
+        _locatedVersion = World.Painter.SightVersion;
+        _hasMovedOnScreen = true;
         var eye = View;
         var origin = eye?.WorldToScreen(Object.Position) ?? default;
         _isInSight = eye is not null && origin.Z > eye.Near;
@@ -164,10 +178,10 @@ public sealed partial class Canvas
         const float far = 10 * UnitsPerMetre;
         var right = (eye!.WorldToScreen(Object.ToWorld(new Vector3(far, 0, 0))) - origin).AsVector2() / far;
         var up = (eye.WorldToScreen(Object.ToWorld(new Vector3(0, far, 0))) - origin).AsVector2() / far;
-        // It is drawn a little too large, in steps, so that a camera on its way does not paint it anew each frame. One of the most size
-        // lies exactly on a step, and no rounding lifts it to the next.
-        const float rounding = 0.01f;
-        _detail = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(right.Length(), 0.01f)) * 2 - rounding) / 2);
+        // The resolution is rounded up to the next of a few steps, so that the canvas isn't painted again in each frame while the camera moves.
+        // A canvas with HasMostSize lies exactly on a step: the tolerance keeps rounding errors from lifting it to the next one.
+        const float tolerance = 0.01f;
+        _detail = MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(right.Length(), 0.01f)) * 2 - tolerance) / 2);
         _toScreen = Matrix3x2.CreateScale(1 / _detail) * new Matrix3x2(right.X, right.Y, up.X, up.Y, origin.X, origin.Y);
     }
 }

@@ -3,43 +3,53 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Where a tree of areas is shown: over the window, or at a point of the world. The scale of its object is the canvas's own
-/// affair: animate what lies below.
+/// Shows the areas of its object and of all objects below it, either over the window or at a place in the world. The canvas sets the scale of its
+/// own object; to animate a scale, use an object below it.
 /// </summary>
 public sealed partial class Canvas : Component
 {
-    /// <summary>On a canvas in the city, so many units are a metre: at first they look as large as over the window.</summary>
+    /// <summary>Number of units that make up a metre on a canvas in the world.</summary>
     public const float UnitsPerMetre = 44;
+
+    /// <summary>In place of a version of the <see cref="Painter"/>, for a value that was never computed.</summary>
+    private const int NoVersion = -1;
 
     private static readonly Vector2 s_tallWindow = new(540, 960), s_wideWindow = new(960, 720);
 
-    private bool _isLayoutOld = true, _hasOwnOrder;
+    private bool _needsLayout = true, _hasOwnOrder;
     private Vector2 _laidOutFor;
     private float _match;
-    private int _order, _knownTree = -1;
+    private int _order, _aboveVersion = NoVersion;
     private Canvas? _above;
 
-    /// <summary>Which side of a tall window a unit grows with: 0 the width, 1 the height. In a wide one, the shorter.</summary>
+    /// <summary>
+    /// Which side of a tall window decides how large a unit is: 0 is the width, 1 the height, and values between mix both. In a wide window it is
+    /// always the side that has less room.
+    /// </summary>
     public float Match { get => _match; set { _match = value; LayoutChanged(); } }
 
-    /// <summary>It stands in the city, at its object's place, turned like the camera or like the object.</summary>
+    /// <summary>Whether the canvas stands in the world, at its object's position, rather than over the window.</summary>
     public bool IsInWorld { get; set { field = value; LayoutChanged(); } }
+
+    /// <summary>Whether a canvas in the world always turns towards the camera. If not, it is turned like its object.</summary>
     public bool FacesCamera { get; set { field = value; LayoutChanged(); } } = true;
 
-    /// <summary>Facing a camera that comes near, it grows until it is as large as over the window, and no further.</summary>
+    /// <summary>Whether a canvas in the world that faces the camera never looks larger than a canvas over the window, however near it is.</summary>
     public bool HasMostSize { get; set { field = value; LayoutChanged(); } }
 
-    /// <summary>The camera that sees a canvas in the city; the main one unless given.</summary>
+    /// <summary>The camera that shows a canvas in the world. Null stands for the main camera.</summary>
     public Camera? Camera { get; set; }
 
-    /// <summary>Canvases with a higher order lie above. One below another inherits its order unless it has its own.</summary>
+    /// <summary>Canvases with a higher order are drawn over others. A canvas within another one needs <see cref="HasOwnOrder"/> for this.</summary>
     public int Order { get => _order; set { _order = value; OrderChanged(); } }
+
+    /// <summary>Whether a canvas within another one uses its own <see cref="Order"/>, not that of the outer one.</summary>
     public bool HasOwnOrder { get => _hasOwnOrder; set { _hasOwnOrder = value; OrderChanged(); } }
 
-    /// <summary>In a window of this size a unit is a pixel.</summary>
+    /// <summary>The window size in pixels at which a unit is exactly one pixel.</summary>
     public Vector2 ReferenceSize => World.Screen.IsWide ? s_wideWindow : s_tallWindow;
 
-    /// <summary>Pixels of a unit over the window.</summary>
+    /// <summary>Size in pixels of a unit on a canvas over the window.</summary>
     public float PixelsPerUnit
     {
         get
@@ -53,27 +63,30 @@ public sealed partial class Canvas : Component
 
     internal Camera? View => Camera ?? World.MainCamera;
 
-    /// <summary>The next canvas up the tree. It is looked up again when the tree has changed.</summary>
+    /// <summary>The nearest canvas among the object's parents, or null. Cached until the scene tree changes.</summary>
     internal Canvas? Above
     {
         get
         {
-            if (_knownTree == World.Painter.TreeVersion) return _above;
-            _knownTree = World.Painter.TreeVersion;
-            return _above = Object.Parent?.GetAbove<Canvas>();
+            if (_aboveVersion != World.Painter.TreeVersion)
+            {
+                _aboveVersion = World.Painter.TreeVersion;
+                _above = Object.Parent?.GetAbove<Canvas>();
+            }
+            return _above;
         }
     }
 
-    /// <summary>The one at the top of the tree, which says how large a unit is.</summary>
+    /// <summary>The outermost canvas that contains this one, or this canvas itself.</summary>
     public Canvas Root => Above?.Root ?? this;
 
-    /// <summary>Others are painted as a part of the canvas above them, at their place among its areas.</summary>
+    /// <summary>Whether the canvas has its own place in the drawing order. Otherwise it is painted as a part of the canvas above.</summary>
     internal bool IsPaintedAlone => _hasOwnOrder || Above is null;
 
-    /// <summary>The one that it is painted with.</summary>
-    internal Canvas Painted => IsPaintedAlone ? this : Above!.Painted;
+    /// <summary>The canvas that this one is painted as a part of, or this canvas itself.</summary>
+    internal Canvas PaintedWith => IsPaintedAlone ? this : Above!.PaintedWith;
 
-    /// <summary>One that is switched off hides those below it, too.</summary>
+    /// <summary>Whether this canvas and all canvases above it are enabled.</summary>
     internal bool IsShown => IsLive && Above?.IsShown != false;
 
     protected override void OnCreated()
@@ -97,16 +110,16 @@ public sealed partial class Canvas : Component
 
     internal void LayoutChanged()
     {
-        _isLayoutOld = true;
+        _needsLayout = true;
         if (Object is not null) HasMoved();
     }
 
-    /// <summary>Lays out all that stands on it, if anything changed.</summary>
+    /// <summary>Places all areas of the canvas, if anything has changed since the last time.</summary>
     internal void LayOut()
     {
         if (IsInWorld && FacesCamera) TurnToCamera();
-        if (!_isLayoutOld && _laidOutFor == World.Screen.Size) return;
-        _isLayoutOld = false;
+        if (!_needsLayout && _laidOutFor == World.Screen.Size) return;
+        _needsLayout = false;
         _laidOutFor = World.Screen.Size;
         var area = Object.Area!;
         if (IsInWorld)
@@ -121,8 +134,8 @@ public sealed partial class Canvas : Component
             area.Resize(World.Screen.Size / PixelsPerUnit);
         }
         area.LayOutBelow();
-        // Objects without an area got theirs on the way, after others were measured.
-        if (_isLayoutOld) LayOut();
+        // Objects without an area have just got one, which may change the size of others.
+        if (_needsLayout) LayOut();
     }
 
     private void OrderChanged()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>The usual movements of an interface. The target of each is the thing it is asked of.</summary>
+/// <summary>Starts tweens that move, resize, fade or colour parts of the interface.</summary>
 public static class CanvasTweens
 {
     public static Tween ScaleTo(this SceneObject thing, float scale, float seconds) =>
@@ -29,7 +29,7 @@ public static class CanvasTweens
     public static Tween FillTo(this Picture picture, float share, float seconds) =>
         picture.World.Tweens.To(picture, () => picture.Fill, value => picture.Fill = value, share, seconds);
 
-    /// <summary>More or fewer letters are seen, from as many as now.</summary>
+    /// <summary>Changes the number of visible characters steadily from the current one to this one, as if the text were typed.</summary>
     public static Tween ShowTo(this Label label, int characters, float seconds) => label.World.Tweens.To(label,
         () => label.VisibleCharacters < 0 ? label.Characters : label.VisibleCharacters,
         value => label.VisibleCharacters = (int)value, characters, seconds).Ease(Ease.Linear);

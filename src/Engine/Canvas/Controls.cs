@@ -1,6 +1,6 @@
 namespace Pax.Engine;
 
-/// <summary>A value from 0 to 1 along a bar, set by pressing or dragging anywhere on it.</summary>
+/// <summary>A bar on which the player sets a value from 0 to 1, by a press or a drag.</summary>
 public sealed class Slider : Component, IPointerDown, IDrag
 {
     private float _value;
@@ -10,10 +10,10 @@ public sealed class Slider : Component, IPointerDown, IDrag
     public event Action<float>? Changed;
     public bool IsInteractable { get; set; } = true;
 
-    /// <summary>Stands at the value; its parent is as long as the bar.</summary>
+    /// <summary>Moves to the current value. Its parent has to be as long as the bar.</summary>
     public Area? Handle { get => _handle; set { _handle = value; Show(); } }
 
-    /// <summary>Is filled up to the value.</summary>
+    /// <summary>The coloured part of the bar, from its left end to the current value.</summary>
     public Picture? Fill { get => _fill; set { _fill = value; Show(); } }
 
     public float Value
@@ -29,13 +29,15 @@ public sealed class Slider : Component, IPointerDown, IDrag
         }
     }
 
-    public void OnPointerDown(PointerEvent e) => Follow(e);
-    public void OnDrag(PointerEvent e) => Follow(e);
+    public void OnPointerDown(PointerEvent e) => SetFromPointer(e);
+    public void OnDrag(PointerEvent e) => SetFromPointer(e);
 
-    private void Follow(PointerEvent e)
+    private void SetFromPointer(PointerEvent e)
     {
-        if (!IsInteractable || Object.Area is not { Rect: { Width: > 0 } box } area) return;
-        Value = (area.FromScreen(e.Position).X - box.X) / box.Width;
+        if (!IsInteractable || Object.Area is not { } area) return;
+        var bar = area.Rect;
+        if (bar.Width <= 0) return;
+        Value = (area.FromScreen(e.Position).X - bar.X) / bar.Width;
     }
 
     private void Show()
@@ -47,7 +49,7 @@ public sealed class Slider : Component, IPointerDown, IDrag
     }
 }
 
-/// <summary>On or off; a click changes it.</summary>
+/// <summary>A control that is on or off. Each click changes its state.</summary>
 public sealed class Switch : Component, IPointerClick
 {
     private bool _isOn;

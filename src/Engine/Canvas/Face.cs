@@ -4,7 +4,10 @@ using SkiaSharp;
 
 namespace Pax.Engine;
 
-/// <summary>One weight of the typeface, measured in parts of the text's size, so that no layout depends on a window.</summary>
+/// <summary>
+/// One weight of the game's font. It converts text to glyphs, whose widths are multiples of the font size, so that a layout doesn't depend on
+/// the window.
+/// </summary>
 internal sealed class Face
 {
     private static readonly (int Weight, Lazy<Face> Face)[] s_faces =
@@ -16,9 +19,9 @@ internal sealed class Face
         (900, new(() => new Face("Inter-Black.otf"))),
     ];
 
-    private static readonly Feature[] s_equalFigures = [new(new Tag('t', 'n', 'u', 'm'), 1)];
+    private static readonly Feature[] s_digitsOfEqualWidth = [new(new Tag('t', 'n', 'u', 'm'), 1)];
 
-    /// <summary>Worlds that run side by side have one each.</summary>
+    /// <summary>Reused for each text. Worlds can run on several threads, so each thread has its own.</summary>
     [ThreadStatic] private static HarfBuzzSharp.Buffer? s_buffer;
 
     private readonly Font _shaper;
@@ -40,30 +43,31 @@ internal sealed class Face
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>The face of a weight, or the next heavier one there is.</summary>
+    /// <summary>Returns the face of this weight (400 is regular, 900 black), or else the next heavier one.</summary>
     public static Face Of(int weight)
     {
-        foreach (var (has, face) in s_faces)
-            if (has >= weight) return face.Value;
+        foreach (var (faceWeight, face) in s_faces)
+            if (faceWeight >= weight) return face.Value;
         return s_faces[^1].Face.Value;
     }
 
-    /// <summary>Turns text into glyphs, with kerning; what else there is to say of each, the given letter says.</summary>
-    public void Shape(ReadOnlySpan<char> text, Letter like, bool hasEqualFigures, List<Letter> letters)
+    /// <summary>Adds the glyphs of a text to the letters, with kerning.</summary>
+    /// <param name="style">Gives the new letters their colour, scale and slant.</param>
+    public void Shape(ReadOnlySpan<char> text, Letter style, bool hasDigitsOfEqualWidth, List<Letter> letters)
     {
         var buffer = s_buffer ??= new HarfBuzzSharp.Buffer();
         buffer.ClearContents();
         buffer.AddUtf16(text);
         buffer.GuessSegmentProperties();
-        _shaper.Shape(buffer, hasEqualFigures ? s_equalFigures : []);
+        _shaper.Shape(buffer, hasDigitsOfEqualWidth ? s_digitsOfEqualWidth : []);
         var glyphs = buffer.GetGlyphInfoSpan();
         var places = buffer.GetGlyphPositionSpan();
         for (var i = 0; i < glyphs.Length; i++)
-            letters.Add(like with
+            letters.Add(style with
             {
                 Glyph = (ushort)glyphs[i].Codepoint,
                 Character = text[(int)glyphs[i].Cluster],
-                Advance = places[i].XAdvance / _unitsPerEm * like.Scale,
+                Advance = places[i].XAdvance / _unitsPerEm * style.Scale,
             });
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>Something to see within the object's <see cref="Area"/>.</summary>
+/// <summary>Base class of components that draw something within their object's <see cref="Area"/>.</summary>
 public abstract class Graphic : AreaPart
 {
     private Color _color = Color.White;
@@ -10,14 +10,14 @@ public abstract class Graphic : AreaPart
 
     public Color Color { get => _color; set => Set(ref _color, value); }
 
-    /// <summary>Whether the pointer finds it.</summary>
+    /// <summary>Whether the pointer can hit the graphic. Otherwise clicks go to what lies behind it.</summary>
     public bool CatchesPointer { get; set; } = true;
 
     public Finish Finish { get => _finish; set => Set(ref _finish, value); }
 
     internal abstract void Paint(Brush brush, Rect box);
 
-    /// <summary>Whether the pointer is on it there, if it catches the pointer at all.</summary>
+    /// <summary>Whether this point of the area belongs to the graphic, for clicks.</summary>
     internal virtual bool Covers(Vector2 point, Rect box) => box.Contains(point);
 
     protected override void OnCreated()
@@ -26,10 +26,16 @@ public abstract class Graphic : AreaPart
     }
 }
 
-/// <summary>The stretching picture of a shadow: how far it reaches beyond what throws it, and how much lower it lies.</summary>
+/// <summary>A shadow that is drawn behind a <see cref="Picture"/>. All lengths are in units.</summary>
+/// <param name="Image">Name of the shadow's own picture.</param>
+/// <param name="Slice">Width of its borders, which aren't stretched.</param>
+/// <param name="Reach">How far the shadow extends beyond the picture on each side.</param>
+/// <param name="Drop">How far the shadow is moved down.</param>
 public sealed record Shade(string Image, float Slice, float Reach, float Drop);
 
-/// <summary>A picture by its name. A new one is a plain rectangle of its colour; without a name nothing is seen.</summary>
+/// <summary>
+/// Draws a picture from the content folder, stretched over the area. Unless <see cref="Image"/> is set, it draws a rectangle in its colour.
+/// </summary>
 public sealed class Picture : Graphic
 {
     private const string Plain = "plain";
@@ -43,32 +49,35 @@ public sealed class Picture : Graphic
     private Bitmap? _bitmap;
     private ShaderMaterial? _material;
 
+    /// <summary>Name of the picture. If it is empty, nothing is drawn.</summary>
     public string Image { get => _image; set => Set(ref _image, value); }
 
-    /// <summary>Borders that keep their width while the middle stretches, in units on all four sides.</summary>
+    /// <summary>Width in units of the picture's borders, which aren't stretched. 0 stretches the whole picture.</summary>
     public float Slice { get => _slice; set => Set(ref _slice, value); }
     public bool KeepsProportions { get => _keepsProportions; set => Set(ref _keepsProportions, value); }
 
-    /// <summary>Cuts its corners round, by this share of its width: for portraits in a frame.</summary>
+    /// <summary>Radius of rounded corners, as a share of the picture's width.</summary>
     public float Rounding { get => _rounding; set => Set(ref _rounding, value); }
 
-    /// <summary>How much is shown, from the left: 0 to 1.</summary>
+    /// <summary>Share of the picture that is visible, from its left edge: 0 to 1. Progress bars use it.</summary>
     public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
 
-    /// <summary>The picture is repeated at this size in units and moved by <see cref="TileOffset"/>; zero: not tiled.</summary>
+    /// <summary>If this isn't zero, the picture fills the area as a pattern that repeats at this size in units.</summary>
     public Vector2 TileSize { get => _tileSize; set => Set(ref _tileSize, value); }
+
+    /// <summary>How far the repeated pattern is moved, in units.</summary>
     public Vector2 TileOffset { get => _tileOffset; set => Set(ref _tileOffset, value); }
 
-    /// <summary>Of the round corners that tiles end at, in units.</summary>
+    /// <summary>Radius in units of the area's rounded corners, if the picture is repeated.</summary>
     public float TileRadius { get => _tileRadius; set => Set(ref _tileRadius, value); }
 
-    /// <summary>Drawn first, for what floats over its surroundings.</summary>
+    /// <summary>The shadow behind the picture, or null.</summary>
     public Shade? Shade { get => _shade; set => Set(ref _shade, value); }
 
-    /// <summary>Shown whole, in place of a drawing.</summary>
+    /// <summary>Pixels that are drawn in place of the picture that <see cref="Image"/> names.</summary>
     public Bitmap? Bitmap { get => _bitmap; set => Set(ref _bitmap, value); }
 
-    /// <summary>What it is drawn through, but for its shade.</summary>
+    /// <summary>The shader that draws the picture, but not its <see cref="Shade"/>.</summary>
     public ShaderMaterial? Material { get => _material; set => Set(ref _material, value); }
 
     internal override void Paint(Brush brush, Rect box)
@@ -81,14 +90,14 @@ public sealed class Picture : Graphic
         }
         brush.Material = _material;
         var filled = box with { Width = box.Width * _fill };
-        if (_bitmap is not null) brush.Own(_bitmap, _keepsProportions ? Proportioned(box) : box, Color);
+        if (_bitmap is not null) brush.DrawBitmap(_bitmap, _keepsProportions ? Proportioned(box) : box, Color);
         else if (_image == Plain && _rounding == 0) brush.Fill(filled, Color);
         else if (_tileSize.X > 0 && _tileSize.Y > 0) PaintTiles(brush, filled);
         else if (_slice > 0) brush.Slices(_image, filled, _slice, Color);
         else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill, _rounding);
     }
 
-    /// <summary>Where the corners are round, in strips.</summary>
+    /// <summary>Draws the repeated pattern. The rounded corners consist of strips that are 1 unit high and become shorter.</summary>
     private void PaintTiles(Brush brush, Rect box)
     {
         var middle = new Rect(box.X, box.Y + _tileRadius, box.Width, box.Height - 2 * _tileRadius);
@@ -103,6 +112,7 @@ public sealed class Picture : Graphic
         }
     }
 
+    /// <summary>The largest rectangle in the middle of the box that has the picture's proportions.</summary>
     private Rect Proportioned(Rect box)
     {
         var size = _bitmap is null ? World.Pictures.SizeOf(_image) : new Vector2(_bitmap.Width, _bitmap.Height);

@@ -1,14 +1,16 @@
 namespace Pax.Engine;
 
-/// <summary>
-/// Rules for everything on its object and below. One that catches the pointer but is not interactable holds clicks back:
-/// they neither pass through nor reach what is inside.
-/// </summary>
+/// <summary>Sets the opacity of its object and all objects below it, and whether they can be clicked.</summary>
 public sealed class Group : AreaPart
 {
     private float _alpha = 1;
 
+    /// <summary>Opacity from 0 to 1. It is multiplied by that of the groups above.</summary>
     public float Alpha { get => _alpha; set => Set(ref _alpha, value); }
+
+    /// <summary>Whether the objects receive clicks and drags. If not, they still cover what lies behind them.</summary>
     public bool IsInteractable { get; set; } = true;
+
+    /// <summary>Whether the pointer can hit the objects. If not, clicks go to what lies behind them.</summary>
     public bool CatchesPointer { get; set; } = true;
 }

@@ -2,12 +2,16 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>What an area gets from all that lies above it: its place, how clear it is, where it is cut.</summary>
+/// <summary>How an area is painted, as far as that depends on its parents.</summary>
+/// <param name="ToPixels">Converts points of the area to pixels of its canvas.</param>
+/// <param name="Alpha">Opacity from 0 to 1.</param>
+/// <param name="Clip">The rectangle in pixels outside which nothing is visible; null for no limit.</param>
+/// <param name="CatchesPointer">Whether the pointer can hit the area.</param>
 internal readonly record struct Inherited(Matrix3x2 ToPixels, float Alpha, Rect? Clip, bool CatchesPointer)
 {
     public static readonly Inherited Nothing = new(Matrix3x2.Identity, 1, null, true);
 
-    /// <summary>The same for an area below, with its own groups and edges.</summary>
+    /// <summary>Returns the values for a child area. Its own <see cref="Group"/>s and its clipping are included.</summary>
     public Inherited Enter(Area area) => Enter(area, area.ToParent * ToPixels);
 
     public Inherited Enter(Area area, in Matrix3x2 toPixels)

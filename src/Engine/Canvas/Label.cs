@@ -7,8 +7,8 @@ public enum TextAlign { Left, Center, Right }
 public enum TextRise { Top, Middle, Bottom }
 
 /// <summary>
-/// A text. It knows `&lt;b>`, `&lt;i>`, `&lt;color=#78ea59>` and pictures in the line: `&lt;sprite name=triangle>`. It wraps at
-/// its area's width, and shrinks before it cuts.
+/// Draws a text. Allowed tags are `&lt;b>`, `&lt;i>`, `&lt;color=#78ea59>`, `&lt;size=20>`, and `&lt;sprite name=triangle>` for a picture. If the
+/// text doesn't fit into the area, its letters become smaller; if that isn't enough, it ends with "…".
 /// </summary>
 public sealed class Label : Graphic
 {
@@ -32,17 +32,21 @@ public sealed class Label : Graphic
     public string Text { get => _text; set => Set(ref _text, value, changesLayout: true); }
     public float Size { get => _size; set => Set(ref _size, value, changesLayout: true); }
 
-    /// <summary>400 regular to 900 black.</summary>
+    /// <summary>Thickness of the letters: 400 is regular, 700 bold, 900 the thickest.</summary>
     public int Weight { get => _weight; set => Set(ref _weight, value, changesLayout: true); }
     public TextAlign Align { get => _align; set => Set(ref _align, value); }
     public TextRise Rise { get => _rise; set => Set(ref _rise, value); }
+
+    /// <summary>Distance between two lines, as a multiple of the font size.</summary>
     public float LineHeight { get => _lineHeight; set => Set(ref _lineHeight, value, changesLayout: true); }
+
+    /// <summary>Whether the text continues on a new line if it is wider than the area.</summary>
     public bool Wraps { get => _wraps; set => Set(ref _wraps, value, changesLayout: true); }
 
-    /// <summary>Tags don't count; all when negative.</summary>
+    /// <summary>Number of characters that are shown, from the start and without tags. A negative number shows the whole text.</summary>
     public int VisibleCharacters { get => _visibleCharacters; set => Set(ref _visibleCharacters, value); }
 
-    /// <summary>How many there are, without tags.</summary>
+    /// <summary>Number of characters in the text, without tags.</summary>
     public int Characters
     {
         get
@@ -52,39 +56,41 @@ public sealed class Label : Graphic
         }
     }
 
-    /// <summary>Width of an ink outline, for text over the world.</summary>
+    /// <summary>Width in units of a dark outline around the letters, which keeps text readable over the world.</summary>
     public float Outline { get => _outline; set => Set(ref _outline, value); }
 
-    /// <summary>How far a darker rim reaches below the text, for text on coloured buttons. It surrounds each letter.</summary>
+    /// <summary>Size in units of a dark, half transparent edge around the letters, mostly below them. For text on coloured buttons.</summary>
     public float Shadow { get => _shadow; set => Set(ref _shadow, value); }
 
-    /// <summary>Whatever is typed next takes its place. As the caret, for one line without tags.</summary>
+    /// <summary>Whether the whole text is shown as selected. Works only for a single line without tags.</summary>
     public bool IsMarked { get => _isMarked; set => Set(ref _isMarked, value); }
 
-    /// <summary>Stands before that character; none when negative.</summary>
+    /// <summary>Index of the character before which the text cursor is shown; −1 for none. Works only for a single line without tags.</summary>
     public int Caret { get => _caret; set => Set(ref _caret, value); }
 
-    /// <summary>Before which character the caret stands when the player presses at that point of the area.</summary>
+    /// <summary>Returns the value of <see cref="Caret"/> that is nearest to a horizontal position, measured from the area's pivot.</summary>
     public int CaretAt(float x)
     {
         var box = Object.Area!.Rect;
         Place(box);
-        return StringInfo.ParseCombiningCharacters(_text).Append(_text.Length).MinBy(character => Math.Abs(box.X + Reach(character) - x));
+        return StringInfo.ParseCombiningCharacters(_text).Append(_text.Length).MinBy(caret => Math.Abs(box.X + CaretPosition(caret) - x));
     }
 
-    /// <summary>The smallest box that holds it, for whoever makes one as large as the words.</summary>
+    /// <summary>Returns the smallest size in which the text can be shown if it may be at most this wide.</summary>
     public Vector2 SizeWithin(float width)
     {
         _block.Read(_text, _weight, _size);
         return _block.SizeWithin(width, _lineHeight);
     }
 
+    /// <summary>Returns the width in units that the text needs if it doesn't wrap.</summary>
     internal float NaturalWidth()
     {
         _block.Read(_text, _weight, _size);
         return _block.NaturalWidth();
     }
 
+    /// <summary>Returns the height in units that the text needs in an area of this width.</summary>
     internal float HeightWithin(float width)
     {
         _block.Read(_text, _weight, _size);
@@ -94,14 +100,14 @@ public sealed class Label : Graphic
     internal override void Paint(Brush brush, Rect box)
     {
         Place(box);
-        if (_isMarked) brush.Fill(Beside(box, 0, Reach(_text.Length)), s_mark);
-        if (_caret >= 0) brush.Fill(Beside(box, Reach(Math.Min(_caret, _text.Length)), CaretWidth), Color);
+        if (_isMarked) brush.Fill(PartOfLine(box, 0, CaretPosition(_text.Length)), s_mark);
+        if (_caret >= 0) brush.Fill(PartOfLine(box, CaretPosition(Math.Min(_caret, _text.Length)), CaretWidth), Color);
         if (_shadow > 0) Paint(brush, box, -_shadow / 2, _outline + _shadow * 0.7f, s_shadow);
         if (_outline > 0) Paint(brush, box, 0, _outline, s_ink);
         Paint(brush, box, 0, 0, null);
     }
 
-    /// <summary>Only as wide as its letters: beside a short word something else is seen.</summary>
+    /// <summary>Whether the point lies within the width of the letters: the player can click past a short text in a wide area.</summary>
     internal override bool Covers(Vector2 point, Rect box)
     {
         if (!base.Covers(point, box)) return false;
@@ -114,22 +120,22 @@ public sealed class Label : Graphic
     private void Place(Rect box)
     {
         _block.Read(_text, _weight, _size);
-        _block.Set(box.Size, _lineHeight, _wraps, _align, _rise);
+        _block.LayOut(box.Size, _lineHeight, _wraps, _align, _rise);
     }
 
-    /// <summary>As high as its line.</summary>
-    private Rect Beside(Rect box, float x, float width)
+    /// <summary>A rectangle as high as the text's only line, at this distance from the left edge.</summary>
+    private Rect PartOfLine(Rect box, float x, float width)
     {
         var height = _block.Size * _lineHeight;
         return new Rect(box.X + x, box.Center.Y - height / 2, width, height);
     }
 
-    /// <summary>How far that many of its first characters reach. A line ends with its last letter, so one stands behind the spaces.</summary>
-    private float Reach(int characters)
+    /// <summary>Distance from the left edge of the area to the text cursor, if it stands before the character with this index.</summary>
+    private float CaretPosition(int caret)
     {
-        const string end = "|";
+        const string end = "|"; // The width of a text doesn't include spaces at its end, so another character has to follow them.
         var start = _block.Letters.IsEmpty ? 0 : _block.Letters[0].X;
-        return start + (Width(_text[..characters] + end) - Width(end)) * _block.Size / _size;
+        return start + (Width(_text[..caret] + end) - Width(end)) * _block.Size / _size;
 
         float Width(string text)
         {
@@ -139,6 +145,7 @@ public sealed class Label : Graphic
         }
     }
 
+    /// <summary>Draws the text once, moved up by "lift". With a colour it draws only an outline or a shadow, without pictures.</summary>
     private void Paint(Brush brush, Rect box, float lift, float outline, Color? color)
     {
         var letters = _block.Letters;
@@ -156,7 +163,7 @@ public sealed class Label : Graphic
     private void PaintPicture(Brush brush, in Letter letter, Vector2 at)
     {
         var size = letter.Advance * _block.Size;
-        var box = new Rect(at.X, at.Y + 0.364f * _block.Size - size / 2, size, size);
+        var box = new Rect(at.X, at.Y + TextBlock.HalfCapitalHeight * _block.Size - size / 2, size, size);
         brush.Picture(letter.Picture!, box, Color.White with { A = Color.A });
     }
 }

@@ -2,31 +2,37 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>Paints all canvases into one list for the window. What did not change is not painted again.</summary>
+/// <summary>Paints all canvases into one draw list for the window. Canvases that haven't changed aren't painted again.</summary>
 public sealed class Painter(World world)
 {
     private readonly List<Canvas> _canvases = [];
     private readonly DrawList _all = new();
     private readonly Brush _brush = new(world.Pictures);
     private (Camera?, Vector3, Quaternion, float, float, Vector2) _sight;
-    private bool _isTreeOld, _isLayoutOld, _isOld;
+    private bool _hasTreeChanged, _needsLayout, _needsPainting;
 
-    /// <summary>Grows with every change of the tree: who looked something up in it looks again.</summary>
+    /// <summary>Increases with every change of the scene tree. Values that were looked up in the tree are valid for one version.</summary>
     internal int TreeVersion { get; private set; }
 
-    /// <summary>Grows when the main camera moves or the window changes.</summary>
+    /// <summary>Increases when the main camera moves or the size of the window changes.</summary>
     internal int SightVersion { get; private set; }
 
-    /// <summary>All that is to be seen now. It is always the same list; its version tells whether anything changed.</summary>
+    /// <summary>
+    /// Returns everything that the interface shows in this frame. This is always the same object: <see cref="DrawList.Version"/> increases when its
+    /// contents change.
+    /// </summary>
     public DrawList Paint()
     {
         LayOut();
         if (world.Pictures.TryClean())
-            foreach (var canvas in _canvases) canvas.IsLookOld = _isOld = true;
-        if (!_isOld) return _all;
-        var hasChanged = _isTreeOld;
-        _isOld = false;
-        _isTreeOld = false;
+        {
+            foreach (var canvas in _canvases) canvas.NeedsPainting = true;
+            _needsPainting = true;
+        }
+        if (!_needsPainting) return _all;
+        var hasChanged = _hasTreeChanged;
+        _needsPainting = false;
+        _hasTreeChanged = false;
         foreach (var canvas in _canvases)
             if (canvas is { IsPaintedAlone: true, IsShown: true }) hasChanged |= canvas.Refresh(_brush);
         if (!hasChanged) return _all;
@@ -37,7 +43,7 @@ public sealed class Painter(World world)
         return _all;
     }
 
-    /// <summary>Everything that catches the pointer at a pixel, topmost first.</summary>
+    /// <summary>Fills the list with the objects that the pointer hits at this pixel, the topmost one first.</summary>
     internal void CollectAt(Vector2 pixel, List<SceneObject> found)
     {
         found.Clear();
@@ -67,22 +73,28 @@ public sealed class Painter(World world)
     internal void TreeChanged()
     {
         TreeVersion++;
-        _isTreeOld = true;
+        _hasTreeChanged = true;
         SomethingMoved();
     }
 
-    internal void SomethingMoved() => _isLayoutOld = _isOld = true;
+    /// <summary>Makes the next <see cref="LayOut"/> and the next <see cref="Paint"/> look for canvases that have changed.</summary>
+    internal void SomethingMoved()
+    {
+        _needsLayout = true;
+        _needsPainting = true;
+    }
 
     internal void LayOut()
     {
-        LookThroughCamera();
-        if (!_isLayoutOld) return;
-        _isLayoutOld = false;
+        CheckCamera();
+        if (!_needsLayout) return;
+        _needsLayout = false;
         foreach (var canvas in _canvases)
             if (canvas.Above is null) canvas.LayOut();
     }
 
-    private void LookThroughCamera()
+    /// <summary>Raises <see cref="SightVersion"/> if the camera or the window has changed.</summary>
+    private void CheckCamera()
     {
         var eye = world.MainCamera;
         var (place, turn) = eye is null ? default : (eye.Object.Position, eye.Object.Rotation);

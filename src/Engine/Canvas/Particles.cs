@@ -4,60 +4,71 @@ using System.Runtime.InteropServices;
 namespace Pax.Engine;
 
 /// <summary>
-/// Small pictures that burst or stream out of an object, fly and fade. They are seen on the canvas around it; what stands in the
-/// city without one gets its own. All measures are in units of that canvas.
+/// Small pictures that fly out of an object and fade away. They are drawn on the canvas that contains the object; an object without one gets its
+/// own canvas in the world. Lengths are in units of that canvas.
 /// </summary>
 public sealed class Particles : Graphic, IFrame
 {
     private readonly List<Particle> _flying = [];
     private RandomSource _random = null!;
+
+    /// <summary>Game time until which new particles appear.</summary>
     private double _end;
+
+    /// <summary>Particles that are still to be created, with the fraction of the next one.</summary>
     private float _due;
 
-    /// <param name="Origin">Where in the world it came out, if it stays behind.</param>
+    /// <param name="Born">Game time in seconds at which the particle appeared.</param>
+    /// <param name="Origin">Its starting point in the world, or null if it moves along with the object.</param>
+    /// <param name="Speed">Direction and speed in units a second.</param>
     private readonly record struct Particle(double Born, Vector3? Origin, Vector2 Speed, float Size, Color Color);
 
     public Particles() => CatchesPointer = false;
 
-    /// <summary>A picture; without one, plain squares. <see cref="Graphic.Color"/> is the one they start with.</summary>
+    /// <summary>Name of the particles' picture. If it is empty, they are squares.</summary>
     public string Image { get; set; } = "";
 
-    /// <summary>How many come at once as it begins.</summary>
+    /// <summary>Number of particles that appear at once at the start.</summary>
     public int Burst { get; set; }
 
-    /// <summary>How many more come each second, until it is stopped or <see cref="Seconds"/> are over.</summary>
+    /// <summary>Number of particles that appear in each second after the start.</summary>
     public float PerSecond { get; set; }
+
+    /// <summary>For how long new particles appear. By default, until <see cref="Stop"/> is called.</summary>
     public double Seconds { get; set; } = double.PositiveInfinity;
 
-    /// <summary>How long each of them is seen.</summary>
+    /// <summary>For how long each particle is visible.</summary>
     public float LifeSeconds { get; set; } = 1;
 
+    /// <summary>Smallest and largest width of a particle.</summary>
     public (float Least, float Most) Size { get; set; } = (20, 30);
 
-    /// <summary>In units a second.</summary>
+    /// <summary>Lowest and highest speed at the start, in units a second.</summary>
     public (float Least, float Most) Speed { get; set; } = (60, 140);
 
-    /// <summary>Degrees from the right towards the top, and how far around that they spread.</summary>
+    /// <summary>Mean direction in degrees: 0 is to the right, 90 up.</summary>
     public float Direction { get; set; } = 90;
+
+    /// <summary>Angle in degrees, with <see cref="Direction"/> in its middle, within which the particles fly.</summary>
     public float Spread { get; set; } = 360;
 
-    /// <summary>What pulls them down, in units a second, each second.</summary>
+    /// <summary>Downward acceleration, in units per second squared.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>When the object moves on they stay, and make a trail.</summary>
+    /// <summary>Whether particles that have left the object don't move along with it, so that a moving object leaves a trail.</summary>
     public bool StaysBehind { get; set; }
     public bool PlaysWhenEnabled { get; set; } = true;
 
-    /// <summary>Some are still seen, or will come.</summary>
+    /// <summary>Whether particles are visible or still to appear.</summary>
     public bool IsPlaying => _flying.Count > 0 || World.Clock.Time < _end;
 
-    /// <summary>Together with all others below it. What plays already just goes on.</summary>
+    /// <summary>Starts the particles of this object and of all objects below it. Those that play already aren't started again.</summary>
     public void Play()
     {
         foreach (var particles in Object.GetAllBelow<Particles>()) particles.Begin();
     }
 
-    /// <summary>No more come, here and below; those that fly are seen to their end.</summary>
+    /// <summary>Lets no new particles appear, here and at all objects below. Those that are visible fly on to their end.</summary>
     public void Stop()
     {
         foreach (var particles in Object.GetAllBelow<Particles>()) particles._end = 0;
@@ -71,18 +82,26 @@ public sealed class Particles : Graphic, IFrame
         while (gone < _flying.Count && now - _flying[gone].Born >= LifeSeconds) gone++;
         _flying.RemoveRange(0, gone);
         if (now < _end)
-            for (_due += PerSecond * seconds; _due >= 1; _due--) Emit();
+        {
+            _due += PerSecond * seconds;
+            while (_due >= 1)
+            {
+                Emit();
+                _due--;
+            }
+        }
         Object.Area!.LookChanged();
     }
 
     internal override void Paint(Brush brush, Rect box)
     {
-        foreach (ref readonly var one in CollectionsMarshal.AsSpan(_flying))
+        foreach (ref readonly var particle in CollectionsMarshal.AsSpan(_flying))
         {
-            var age = (float)(World.Clock.Time - one.Born);
-            var from = one.Origin is { } origin ? Object.ToLocal(origin).AsVector2() : Vector2.Zero;
-            var at = from + one.Speed * age - new Vector2(0, Gravity * age * age / 2);
-            brush.Copy(Image, at, one.Size, Size.Most, one.Color.Fade(1 - age * age / (LifeSeconds * LifeSeconds)));
+            var age = (float)(World.Clock.Time - particle.Born);
+            var start = particle.Origin is { } origin ? Object.ToLocal(origin).AsVector2() : Vector2.Zero;
+            var position = start + particle.Speed * age - new Vector2(0, Gravity * age * age / 2);
+            var opacity = 1 - age * age / (LifeSeconds * LifeSeconds);
+            brush.Copy(Image, position, particle.Size, Size.Most, particle.Color.Fade(opacity));
         }
     }
 
@@ -90,7 +109,7 @@ public sealed class Particles : Graphic, IFrame
     {
         base.OnCreated();
         if (Object.GetAbove<Canvas>() is null) Object.Add<Canvas>(canvas => canvas.IsInWorld = true);
-        // A chance of its own: what only looks nice must not change how the game goes.
+        // Own random numbers: how many particles there are must not change what happens in the game.
         _random = new RandomSource(World.Random.Int(0, int.MaxValue));
     }
 

@@ -5,14 +5,16 @@ using Svg.Skia;
 namespace Pax.Engine;
 
 /// <summary>
-/// The drawings below `content/pictures`: each SVG by its file name, or by its path without the ending. `names.json` beside
-/// them adds names for what is made of others: "hair #6A4230>#3B2F3F" is one in another colour, "head + hair" lays the second
-/// over the first.
+/// Reads the SVG files in `content/pictures`. A picture's name is that of its file, or its path, both without ".svg". `names.json` in that folder
+/// defines further names: "hair #6A4230>#3B2F3F" is a picture with one colour replaced by another, "head + hair" draws the second over the first.
 /// </summary>
 internal sealed class PictureFiles(ContentFolder content, Log log)
 {
+    /// <summary>A pink square with a cross, shown for a picture that is missing or broken.</summary>
     private static readonly SKPicture s_standIn = DrawStandIn();
     private readonly Dictionary<string, SKPicture> _read = [];
+
+    /// <summary>The SVG text of each picture that came from <see cref="Add"/>.</summary>
     private readonly Dictionary<string, string> _added = [];
     private readonly Lazy<(Dictionary<string, string> Files, Dictionary<string, string> Recipes)> _known =
         new(() => (FindFiles(content), ReadRecipes(content, log)));
@@ -21,11 +23,11 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
     public bool Has(string name) =>
         _known.Value.Files.ContainsKey(name) || _known.Value.Recipes.ContainsKey(name) || _added.ContainsKey(name);
 
-    /// <summary>In place of one of that name, if there is one.</summary>
+    /// <summary>Adds a picture that isn't in the folder. It replaces one of the same name.</summary>
     public void Add(string name, string svg)
     {
         _added[name] = svg;
-        _read.Clear(); // others may be made of it
+        _read.Clear(); // Other pictures may consist of it.
     }
 
     public void Remove(string name)
@@ -34,17 +36,19 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         _read.Clear();
     }
 
-    /// <summary>Always gives a picture: for one that is missing or broken, something nobody can overlook.</summary>
+    /// <summary>Returns the picture of this name. If it is missing or broken, this is logged, and a pink square with a cross is returned.</summary>
     public SKPicture Read(string name)
     {
         if (_read.TryGetValue(name, out var known)) return known;
-        // It may be asked for again while it is made, by a recipe that goes in circles.
-        _read[name] = s_standIn;
+        _read[name] = s_standIn; // In case that the definition in names.json refers to itself.
         var isMadeOfOthers = _known.Value.Recipes.TryGetValue(name, out var recipe) && !_added.ContainsKey(name);
-        return _read[name] = isMadeOfOthers ? Lay(recipe!.Split(" + ")) : ReadFile(name, []);
+        var picture = isMadeOfOthers ? Combine(recipe!.Split(" + ")) : ReadFile(name, []);
+        _read[name] = picture;
+        return picture;
     }
 
-    private SKPicture Lay(string[] parts)
+    /// <summary>Draws several pictures over each other, the first at the back. Colours to be replaced may follow a picture's name.</summary>
+    private SKPicture Combine(string[] parts)
     {
         var layers = Array.ConvertAll(parts,
             part => part.Split(' ') is [var name, .. { Length: > 0 } colors] ? ReadFile(name, colors) : Read(part));
@@ -84,7 +88,7 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         return recorder.EndRecording();
     }
 
-    /// <summary>By the bare name, and by the path within the folder.</summary>
+    /// <summary>Returns the path of each SVG file, by the file's name and by its path within the folder.</summary>
     private static Dictionary<string, string> FindFiles(ContentFolder content)
     {
         const string folder = "pictures";

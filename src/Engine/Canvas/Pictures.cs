@@ -4,61 +4,77 @@ using SkiaSharp;
 namespace Pax.Engine;
 
 /// <summary>
-/// All pictures by name. What is shown is drawn once at its size in pixels and kept on a sheet, glyphs too.
+/// Finds pictures by name and draws them and glyphs in the size in pixels that the interface needs. Each result is cached on a large shared
+/// bitmap, a <see cref="Sheet"/>.
 /// </summary>
 public sealed class Pictures(World world)
 {
+    /// <summary>Width and height of a sheet in pixels.</summary>
     private const int SheetSize = 2048;
+
+    /// <summary>If more sheets than this are in use, <see cref="TryClean"/> empties them.</summary>
     private const int MostSheets = 3;
     private readonly PictureFiles _files = new(world.Content, world.Log);
     private readonly Dictionary<(string Name, int Width, int Height, float Rounding), Spot> _pictures = [];
     private readonly Dictionary<GlyphKey, Spot> _glyphs = [];
     private readonly List<Sheet> _sheets = [];
 
-    /// <summary>A white glyph, a quarter of a pixel per phase to the right; with an outline, that and what it holds.</summary>
+    /// <summary>A glyph in the form in which it is cached. It is white; the colour is added when it is painted.</summary>
+    /// <param name="Phase">Horizontal offset in quarters of a pixel.</param>
+    /// <param name="Outline">Pixels by which the glyph is made thicker on all sides.</param>
     internal readonly record struct GlyphKey(Face Face, ushort Glyph, bool IsSlanted, float Size, int Phase, float Outline);
 
     public IEnumerable<string> Names => _files.Names;
     public bool Has(string name) => _files.Has(name);
 
-    /// <summary>Whoever notices it says it alike, so that the report of all content has it once.</summary>
+    /// <summary>The error message for an unknown picture. All checks use this text, so that a report names each picture once.</summary>
     public static string Missing(string name) => $"There is no picture {name} in pictures/ or its names.json";
 
-    /// <summary>A drawing that came later than the game. Whoever shows its name already goes on with the old one.</summary>
+    /// <summary>Adds a picture at runtime, or replaces the one of that name. What shows the old one changes when it is next painted.</summary>
     public void Add(string name, string svg)
     {
         _files.Add(name, svg);
         _pictures.Clear();
     }
 
-    /// <summary>What was added; the game's own picture of that name counts again.</summary>
+    /// <summary>Removes a picture that came from <see cref="Add"/>. A picture of that name in the game's content is used again.</summary>
     public void Remove(string name)
     {
         _files.Remove(name);
         _pictures.Clear();
     }
 
-    /// <summary>The size it was drawn for, in units.</summary>
+    /// <summary>Width and height that the picture's SVG file declares, in units.</summary>
     public Vector2 SizeOf(string name)
     {
         var frame = _files.Read(name).CullRect;
         return new Vector2(frame.Width, frame.Height);
     }
 
-    /// <summary>A picture that many pixels wide and high, its corners cut round by a share of the width.</summary>
+    /// <summary>Returns the picture in this size in pixels, and draws it if it isn't cached.</summary>
+    /// <param name="rounding">Radius of the corners as a share of the width.</param>
     internal Spot Get(string name, int width, int height, float rounding = 0)
     {
         width = Math.Clamp(width, 1, SheetSize - 2);
         height = Math.Clamp(height, 1, SheetSize - 2);
         var key = (name, width, height, rounding);
-        return _pictures.TryGetValue(key, out var known) ? known : _pictures[key] = Draw(name, width, height, rounding);
+        if (_pictures.TryGetValue(key, out var cached)) return cached;
+        var spot = DrawPicture(name, width, height, rounding);
+        _pictures[key] = spot;
+        return spot;
     }
 
-    internal Spot Get(in GlyphKey key) => _glyphs.TryGetValue(key, out var known) ? known : _glyphs[key] = Draw(key);
+    internal Spot Get(in GlyphKey key)
+    {
+        if (_glyphs.TryGetValue(key, out var cached)) return cached;
+        var spot = DrawGlyph(key);
+        _glyphs[key] = spot;
+        return spot;
+    }
 
     /// <summary>
-    /// When the sheets are full of old sizes, starts anew; whoever drew with them must draw again. The sheets themselves stay: each
-    /// takes megabytes, and while a window is resized they fill up again and again.
+    /// Empties all sheets if too many are in use, as happens when the player resizes the window. If it returns true, everything has to be painted
+    /// again. The sheets' memory is kept for the next pictures.
     /// </summary>
     internal bool TryClean()
     {
@@ -69,10 +85,10 @@ public sealed class Pictures(World world)
         return true;
     }
 
-    private Spot Draw(string name, int width, int height, float rounding)
+    private Spot DrawPicture(string name, int width, int height, float rounding)
     {
         var picture = _files.Read(name);
-        return Draw(width, height, Vector2.Zero, canvas =>
+        return DrawOnSheet(width, height, Vector2.Zero, canvas =>
         {
             using var frame = new SKRoundRect(new SKRect(0, 0, width, height), rounding * width);
             if (rounding > 0) canvas.ClipRoundRect(frame, antialias: true);
@@ -82,7 +98,7 @@ public sealed class Pictures(World world)
         });
     }
 
-    private Spot Draw(GlyphKey key)
+    private Spot DrawGlyph(GlyphKey key)
     {
         using var font = new SKFont(key.Face.Typeface, key.Size, 1, key.IsSlanted ? -0.2f : 0) { Hinting = SKFontHinting.None };
         using var path = font.GetGlyphPath(key.Glyph);
@@ -95,7 +111,7 @@ public sealed class Pictures(World world)
         var width = (int)MathF.Ceiling(bounds.Right) - left;
         var height = (int)MathF.Ceiling(bounds.Bottom) - top;
         if (width < 1 || height < 1 || Math.Max(width, height) > SheetSize - 2) return default;
-        return Draw(width, height, new Vector2(left, top), canvas =>
+        return DrawOnSheet(width, height, new Vector2(left, top), canvas =>
         {
             using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
             paint.StrokeJoin = SKStrokeJoin.Round;
@@ -106,11 +122,11 @@ public sealed class Pictures(World world)
         });
     }
 
-    private Spot Draw(int width, int height, Vector2 offset, Action<SKCanvas> draw)
+    private Spot DrawOnSheet(int width, int height, Vector2 offset, Action<SKCanvas> draw)
     {
         foreach (var sheet in _sheets)
             if (sheet.TryPlace(width, height, out var x, out var y)) return sheet.Draw(x, y, width, height, offset, draw);
         _sheets.Add(new Sheet(SheetSize));
-        return Draw(width, height, offset, draw);
+        return DrawOnSheet(width, height, offset, draw);
     }
 }

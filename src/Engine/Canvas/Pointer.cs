@@ -163,8 +163,8 @@ public sealed class Pointer(World world)
     /// <summary>Whether the topmost of these elements belongs to a canvas over the window that is drawn above the pressed object's.</summary>
     private static bool IsBelowMenu(SceneObject pressed, IReadOnlyList<SceneObject> elements) =>
         elements is [var top, ..]
-        && top.GetAbove<Canvas>()!.Painted is { StandsInWorld: false } canvas
-        && Canvas.Compare(canvas, pressed.GetAbove<Canvas>()!.Painted) > 0;
+        && top.GetAbove<Canvas>()!.PaintedWith is { StandsInWorld: false } canvas
+        && Canvas.Compare(canvas, pressed.GetAbove<Canvas>()!.PaintedWith) > 0;
 
     private static bool IsAnyWithin(IReadOnlyList<SceneObject> elements, SceneObject parent)
     {

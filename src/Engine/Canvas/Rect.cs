@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>A rectangle: lower left corner and size, y up.</summary>
+/// <summary>A rectangle, given by its lower left corner and its size. y points up.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public Rect(Vector2 corner, Vector2 size) : this(corner.X, corner.Y, size.X, size.Y) { }
@@ -15,7 +15,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     public float Top => Y + Height;
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
-    /// <summary>The smallest upright one that all these points lie in.</summary>
+    /// <summary>Returns the smallest rectangle that contains all these points.</summary>
     public static Rect Around(params ReadOnlySpan<Vector2> points)
     {
         var min = points[0];
@@ -28,17 +28,17 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         return new Rect(min, max - min);
     }
 
-    /// <summary>What both cover; without width or height when they don't meet.</summary>
+    /// <summary>Returns the part that both rectangles share. If they don't overlap, its width or height is 0.</summary>
     public Rect Within(Rect other)
     {
         var corner = Vector2.Max(Min, other.Min);
         return new Rect(corner, Vector2.Max(Vector2.Zero, Vector2.Min(Max, other.Max) - corner));
     }
 
-    /// <summary>With a border around it; a negative one makes it smaller.</summary>
+    /// <summary>Returns the rectangle with a border added on all sides. A negative border makes it smaller.</summary>
     public Rect Grown(float border) => new(X - border, Y - border, Width + 2 * border, Height + 2 * border);
 
-    /// <summary>What is left of it around another one: up to four pieces.</summary>
+    /// <summary>Cuts a hole into this rectangle and returns the rest, as up to four rectangles.</summary>
     public IEnumerable<Rect> Without(Rect hole)
     {
         var cut = Within(hole);
@@ -51,7 +51,8 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         return pieces.Where(piece => piece.Width > 0 && piece.Height > 0);
     }
 
-    /// <summary>The upright rectangle around this one after a turn, a stretch or a move.</summary>
-    public Rect Through(in Matrix3x2 change) => Around(Vector2.Transform(Min, change), Vector2.Transform(new Vector2(Right, Y), change),
-        Vector2.Transform(new Vector2(X, Top), change), Vector2.Transform(Max, change));
+    /// <summary>Transforms the corners and returns the smallest upright rectangle around them.</summary>
+    public Rect Through(in Matrix3x2 transform) => Around(
+        Vector2.Transform(Min, transform), Vector2.Transform(new Vector2(Right, Y), transform),
+        Vector2.Transform(new Vector2(X, Top), transform), Vector2.Transform(Max, transform));
 }

@@ -2,29 +2,32 @@ using System.Numerics;
 
 namespace Pax.Engine;
 
-/// <summary>A ring that runs out clockwise, from its top: copies of a round picture, so close that they make a line.</summary>
+/// <summary>A ring that shows a share, such as the time left: it disappears clockwise, from the top. It consists of many small dots.</summary>
 public sealed class Ring : Graphic
 {
-    private const int Copies = 90;
+    private const int Dots = 90;
 
-    private int _left = Copies;
+    private int _dotsLeft = Dots;
 
+    /// <summary>Name of the picture of a dot.</summary>
     public string Image { get; set; } = "";
+
+    /// <summary>Diameter of a dot in units.</summary>
     public float Thickness { get; set; } = 5;
 
-    /// <summary>How much is left, from 1 to 0. It is painted anew only when a copy goes.</summary>
+    /// <summary>Share of the ring that is visible, from 0 to 1, rounded up to whole dots.</summary>
     public float Fill
     {
-        get => (float)_left / Copies;
-        set => Set(ref _left, (int)MathF.Ceiling(Math.Clamp(value, 0, 1) * Copies));
+        get => (float)_dotsLeft / Dots;
+        set => Set(ref _dotsLeft, (int)MathF.Ceiling(Math.Clamp(value, 0, 1) * Dots));
     }
 
     internal override void Paint(Brush brush, Rect box)
     {
         var radius = (Math.Min(box.Width, box.Height) - Thickness) / 2;
-        for (var i = Copies - _left; i < Copies; i++)
+        for (var i = Dots - _dotsLeft; i < Dots; i++)
         {
-            var (sin, cos) = MathF.SinCos(MathF.Tau * i / Copies);
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / Dots);
             brush.Copy(Image, box.Center + radius * new Vector2(sin, cos), Thickness, Thickness, Color);
         }
     }

@@ -4,14 +4,17 @@ namespace Pax.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>Its place on a canvas; none for what stands in the world.</summary>
+    /// <summary>The object's rectangle on a canvas, or null for an object that isn't part of a canvas.</summary>
     public Area? Area { get; internal set; }
 
-    // Walked each time a canvas changes: spans need no enumerator object.
+    // Spans, since canvases go through all their objects in many frames, and enumerating a span allocates nothing.
     internal ReadOnlySpan<SceneObject> ChildSpan => CollectionsMarshal.AsSpan(_children);
     internal ReadOnlySpan<Component> ComponentSpan => CollectionsMarshal.AsSpan(_components);
 
-    /// <summary>Whether this comes before another when the open scenes are walked, parents before children.</summary>
+    /// <summary>
+    /// Compares positions in the scene tree, for sorting: negative if this object comes before the other one. Parents come before their children,
+    /// and siblings are in order.
+    /// </summary>
     internal int CompareTreeOrder(SceneObject other)
     {
         var a = this;

@@ -3,18 +3,31 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Shows a part of its content, which moves by drag and wheel and glides on. It stays put when all of the content fits, and while
-/// it is switched off. The content lies directly below the viewport.
+/// Lets the player scroll <see cref="Content"/> that is larger than the <see cref="Viewport"/>, by drag and mouse wheel. After a drag, it glides
+/// on for a while. The content's object must be a child of the viewport's.
 /// </summary>
 public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IEndDrag, IWheel, IFrame
 {
-    private const float WheelStep = 80, Tolerance = 0.01f, Overhang = 12;
+    /// <summary>Units that one notch of the mouse wheel scrolls.</summary>
+    private const float WheelStep = 80;
 
-    /// <summary>What is left of the speed after a second of gliding.</summary>
-    private const float Slide = 0.13f;
+    /// <summary>Content that is larger than the viewport by no more than this many units still fits.</summary>
+    private const float Tolerance = 0.01f;
+
+    /// <summary>Units by which badges and the like may stick out over an edge towards which nothing scrolls.</summary>
+    private const float Overhang = 12;
+
+    /// <summary>Share of the speed that is left after gliding for a second.</summary>
+    private const float SpeedLeftAfterSecond = 0.13f;
+
+    /// <summary>In units a second; a slower list stops.</summary>
+    private const float LeastSpeed = 5;
 
     private Area? _content;
-    private Vector2 _speed, _draggedBy;
+    private Vector2 _speed;
+
+    /// <summary>Units that the player has dragged the content since the last frame.</summary>
+    private Vector2 _draggedBy;
     private bool _isDragged;
 
     public Area? Content
@@ -28,50 +41,57 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         }
     }
 
-    /// <summary>It cuts the content off only where more of it lies beyond: what hangs over another edge, as a badge, is whole.</summary>
+    /// <summary>The visible part. It clips the content only in directions in which the content is too large.</summary>
     public Area? Viewport { get; set; }
 
     public bool IsHorizontal { get; set; }
     public bool IsVertical { get; set; } = true;
+
+    /// <summary>Raised whenever the content has moved.</summary>
     public event Action? Scrolled;
 
-    /// <summary>A finger has let go of it, and says how far it moved.</summary>
+    /// <summary>Raised when the player ends a drag, with the distance in units between the press and the release.</summary>
     public event Action<Vector2>? Released;
 
-    /// <summary>What the wheel does where it would stop between two pages. With the notches, up is above 0.</summary>
+    /// <summary>Called instead of scrolling when the mouse wheel turns, with the number of notches. Forward is positive.</summary>
     public Action<float>? TurnPages { get; set; }
 
-    /// <summary>0 to 1; y is 1 at the top.</summary>
+    /// <summary>How far the content is scrolled, from 0 to 1: x is 0 at the left end, y is 1 at the top.</summary>
     public Vector2 Position
     {
         get
         {
-            if (Hidden is not { } hidden) return new Vector2(0, 1);
+            if (HiddenSize is not { } hidden) return new Vector2(0, 1);
             return new Vector2(hidden.X > 0 ? -Corner.X / hidden.X : 0, hidden.Y > 0 ? -Corner.Y / hidden.Y : 1);
         }
         set
         {
-            if (Hidden is { } hidden) MoveBy(-Vector2.Clamp(value, Vector2.Zero, Vector2.One) * hidden - Corner);
+            if (HiddenSize is { } hidden) MoveBy(-Vector2.Clamp(value, Vector2.Zero, Vector2.One) * hidden - Corner);
         }
     }
 
-    /// <summary>How much of the content lies below what is seen of it, in units.</summary>
-    public float HiddenBelow => Hidden is null ? 0 : Math.Max(0, -Corner.Y);
+    /// <summary>Height in units of the content that lies below the visible part.</summary>
+    public float HiddenBelow => HiddenSize is null ? 0 : Math.Max(0, -Corner.Y);
 
-    /// <summary>How much larger the content is than what is seen of it.</summary>
-    private Vector2? Hidden => _content is null || Viewport is null
+    /// <summary>How much wider and higher the content is than the viewport. Null if one of them is missing.</summary>
+    private Vector2? HiddenSize => _content is null || Viewport is null
         ? null : Vector2.Max(Vector2.Zero, _content.Rect.Size - Viewport.Rect.Size);
 
-    /// <summary>The content's lower left corner, from the viewport's.</summary>
+    /// <summary>The content's lower left corner, measured from the viewport's.</summary>
     private Vector2 Corner => _content!.Object.LocalPosition.AsVector2() + _content.Box.Min - Viewport!.Box.Min;
 
-    public void Stop() => _speed = _draggedBy = Vector2.Zero;
+    /// <summary>Ends the gliding after a drag.</summary>
+    public void Stop()
+    {
+        _speed = Vector2.Zero;
+        _draggedBy = Vector2.Zero;
+    }
 
-    /// <summary>In units, up to the edges.</summary>
+    /// <summary>Moves the content by this distance in units, at most up to its edges.</summary>
     public void MoveBy(Vector2 by)
     {
         if (_content is null || Viewport is null || by == Vector2.Zero) return;
-        _ = _content.Rect;
+        _ = _content.Rect; // Reading it updates the layout.
         var before = Corner;
         _content.Shift(new Vector2(IsHorizontal ? by.X : 0, IsVertical ? by.Y : 0));
         KeepWithinLimits();
@@ -80,12 +100,11 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
 
     public void OnPossibleDrag(PointerEvent e) => Stop();
 
-    /// <summary>Its buttons hand their drags on to it, also while it is switched off.</summary>
     public void OnBeginDrag(PointerEvent e)
     {
-        if (!IsLive) return;
+        if (!IsLive) return; // Buttons in the list call this directly, even while the scroll view is disabled.
         _isDragged = true;
-        TakeInHand();
+        StopAllMotion();
     }
 
     public void OnDrag(PointerEvent e)
@@ -110,15 +129,14 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
             turn(e.Wheel);
             return;
         }
-        TakeInHand();
+        StopAllMotion();
         MoveBy(IsVertical ? new Vector2(0, -e.Wheel * WheelStep) : new Vector2(e.Wheel * WheelStep, 0));
     }
 
-    /// <summary>What glides out of sight would glide on when it comes back.</summary>
     protected override void OnDisabled() => Stop();
 
-    /// <summary>Whatever brought something into sight gives way to the player.</summary>
-    private void TakeInHand()
+    /// <summary>Ends gliding and scroll animations, so that they don't work against the player.</summary>
+    private void StopAllMotion()
     {
         World.Tweens.Kill(this);
         Stop();
@@ -134,12 +152,12 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         else if (_speed != Vector2.Zero)
         {
             MoveBy(_speed * seconds);
-            _speed *= MathF.Pow(Slide, seconds);
-            if (_speed.Length() < 5) Stop();
+            _speed *= MathF.Pow(SpeedLeftAfterSecond, seconds);
+            if (_speed.Length() < LeastSpeed) Stop();
         }
     }
 
-    /// <summary>No edge of the content comes further in than the viewport's own; what fits lies at the upper left.</summary>
+    /// <summary>Moves the content back if there is a gap between its edge and the viewport's. Content that fits lies at the upper left.</summary>
     internal void KeepWithinLimits()
     {
         if (Viewport is null || _content is null) return;

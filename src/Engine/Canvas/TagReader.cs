@@ -2,17 +2,21 @@ using System.Globalization;
 
 namespace Pax.Engine;
 
-/// <summary>Takes the tags out of a text; what stands between them becomes letters.</summary>
+/// <summary>Converts a text to letters, and applies the tags in it, such as "&lt;b>". <see cref="Label"/> lists them.</summary>
 internal ref struct TagReader(List<Letter> letters, int weight, float size)
 {
+    /// <summary>Width of a picture in the text, as a multiple of the font size.</summary>
     private const float PictureSize = 1.2f;
-    private Stack<Color>? _colors; // Few texts have any, and many change each frame.
+
+    // Colours and scales of the open tags. Created only when needed: few texts have such tags, and many texts change in every frame.
+    private Stack<Color>? _colors;
     private Stack<float>? _scales;
-    private int _bold, _slanted;
+    private int _openBoldTags, _openItalicTags;
     private bool? _isNumber;
 
-    private Letter Next => new(Face.Of(_bold > 0 ? Math.Max(800, weight) : weight),
-        _colors?.TryPeek(out var color) == true ? color : null, _slanted > 0, _scales?.TryPeek(out var scale) == true ? scale : 1);
+    /// <summary>A letter without a character, in the style that the open tags give.</summary>
+    private Letter Style => new(Face.Of(_openBoldTags > 0 ? Math.Max(800, weight) : weight),
+        _colors?.TryPeek(out var color) == true ? color : null, _openItalicTags > 0, _scales?.TryPeek(out var scale) == true ? scale : 1);
 
     public void Read(string text)
     {
@@ -36,18 +40,18 @@ internal ref struct TagReader(List<Letter> letters, int weight, float size)
 
     private void Apply(ReadOnlySpan<char> tag)
     {
-        if (tag is "b") _bold++;
-        else if (tag is "/b") _bold--;
-        else if (tag is "i") _slanted++;
-        else if (tag is "/i") _slanted--;
+        if (tag is "b") _openBoldTags++;
+        else if (tag is "/b") _openBoldTags--;
+        else if (tag is "i") _openItalicTags++;
+        else if (tag is "/i") _openItalicTags--;
         else if (tag is "/color") _colors?.TryPop(out _);
         else if (tag is "/size") _scales?.TryPop(out _);
         else if (tag.StartsWith("size=")) (_scales ??= new()).Push(Scale(Value(tag)));
         else if (tag.StartsWith("color=")) (_colors ??= new()).Push(Color.Hex(Value(tag)));
-        else letters.Add(Next with { Picture = Value(tag), Character = '\uFFFC', Advance = PictureSize * Next.Scale });
+        else letters.Add(Style with { Picture = Value(tag), Character = '\uFFFC', Advance = PictureSize * Style.Scale });
     }
 
-    private float Scale(string wanted) => float.TryParse(wanted, CultureInfo.InvariantCulture, out var units) ? units / size : 1;
+    private float Scale(string wantedSize) => float.TryParse(wantedSize, CultureInfo.InvariantCulture, out var units) ? units / size : 1;
 
     private static string Value(ReadOnlySpan<char> tag) => tag[(tag.IndexOf('=') + 1)..].Trim('"').ToString();
 
@@ -55,11 +59,11 @@ internal ref struct TagReader(List<Letter> letters, int weight, float size)
     {
         foreach (var line in text.Split('\n'))
         {
-            if (line.Start.Value > 0) letters.Add(Next with { Character = '\n' });
+            if (line.Start.Value > 0) letters.Add(Style with { Character = '\n' });
             if (text[line].IsEmpty) continue;
-            // In a number all figures are equally wide, or it trembles while it counts; in a sentence they would look loose.
+            // In numbers all digits have the same width, so that a running counter doesn't tremble. In sentences that would look uneven.
             _isNumber ??= !char.IsLetter(text[line][0]);
-            Next.Face.Shape(text[line], Next, _isNumber.Value, letters);
+            Style.Face.Shape(text[line], Style, _isNumber.Value, letters);
         }
     }
 }

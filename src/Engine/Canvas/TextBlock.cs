@@ -3,42 +3,60 @@ using System.Runtime.InteropServices;
 
 namespace Pax.Engine;
 
-/// <summary>A glyph, or a picture in the line, in its place: measured from the upper left corner of the text, y down.</summary>
+/// <summary>A glyph or a picture in a text, with its style and its position.</summary>
+/// <param name="Scale">Size as a multiple of the text's font size.</param>
+/// <param name="Picture">Name of the picture, or null for a glyph.</param>
 internal record struct Letter(Face Face, Color? Color, bool IsSlanted, float Scale, string? Picture = null)
 {
     public ushort Glyph;
     public char Character;
+
+    /// <summary>Width as a multiple of the text's font size.</summary>
     public float Advance;
+
+    /// <summary>Distance in units from the upper left corner of the text to the start of the letter's baseline.</summary>
     public float X, Baseline;
     public readonly bool IsSpace => Character == ' ';
     public readonly bool IsBreak => Character == '\n';
 
-    /// <summary>Scripts without spaces may break before any sign.</summary>
+    /// <summary>Whether a line may begin with this character although no space precedes it, as in Chinese and Japanese.</summary>
     public readonly bool MayStartLine => Character is >= '\u2E80' and < '\uFE00';
 
-    /// <summary>As in "9 %".</summary>
+    /// <summary>Whether the character stays on the line of the word before it despite a space, as in "9 %".</summary>
     public readonly bool StaysWithWordBefore => Character == '%';
 }
 
 /// <summary>
-/// A text with its tags read, its glyphs found and its lines broken. Glyphs are measured once, in parts of the text's size;
-/// breaking lines for another width or size is plain arithmetic.
+/// Converts a text with tags to letters, breaks it into lines, and places each letter. The letters are measured only when the text changes, not
+/// when the width or the font size does.
 /// </summary>
 internal sealed class TextBlock
 {
-    /// <summary>Text shrinks to this part of its size before it is cut.</summary>
+    /// <summary>A text that doesn't fit shrinks down to this share of its font size before its end is cut off.</summary>
     private const float SmallestShare = 0.6f;
+
+    /// <summary>Half the height of capital letters, as a multiple of the font size.</summary>
+    internal const float HalfCapitalHeight = 0.364f;
+
+    /// <summary>Lines may exceed the width by this factor: a text must fit into the width that it has asked for, despite rounding errors.</summary>
+    private const float Tolerance = 1.0001f;
+
+    private const int NoBreak = -1;
+
     private readonly List<Letter> _letters = [];
+
+    /// <summary>For each line, its letters and its width as a multiple of the font size.</summary>
     private readonly List<(int First, int End, float Width)> _lines = [];
     private (string Text, int Weight, float Size) _read = ("", 0, 1);
-    private (Vector2 Room, float LineHeight, bool Wraps, TextAlign Align, TextRise Rise) _set;
+    private (Vector2 Room, float LineHeight, bool Wraps, TextAlign Align, TextRise Rise) _laidOutFor;
     private bool _isCut;
 
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(_letters);
 
-    /// <summary>The size it got: smaller than asked for when the room was short.</summary>
+    /// <summary>The font size in units after <see cref="LayOut"/>: the wanted one, or less if the text didn't fit.</summary>
     public float Size { get; private set; }
 
+    /// <summary>Sets the text. Does nothing if it is the same as before.</summary>
     public void Read(string text, int weight, float size)
     {
         if (_read == (text, weight, size)) return;
@@ -46,7 +64,7 @@ internal sealed class TextBlock
         ReadAgain();
     }
 
-    /// <summary>Width of the longest line when nothing wraps.</summary>
+    /// <summary>Returns the width in units of the longest line if the text doesn't wrap.</summary>
     public float NaturalWidth()
     {
         if (_isCut) ReadAgain();
@@ -54,6 +72,7 @@ internal sealed class TextBlock
         return Widest() * _read.Size;
     }
 
+    /// <summary>Returns the height in units that the text needs at this width.</summary>
     public float HeightWithin(float width, float lineHeight)
     {
         if (_isCut) ReadAgain();
@@ -61,7 +80,7 @@ internal sealed class TextBlock
         return _lines.Count * lineHeight * _read.Size;
     }
 
-    /// <summary>What it takes up in no more lines than it needs at that width, about equally long.</summary>
+    /// <summary>Returns the smallest size that the text needs if it may be at most this wide. Its lines become about equally long.</summary>
     public Vector2 SizeWithin(float width, float lineHeight)
     {
         var height = HeightWithin(width, lineHeight);
@@ -69,53 +88,74 @@ internal sealed class TextBlock
         return new Vector2(Widest() * _read.Size, height);
     }
 
-    /// <summary>Puts every letter in its place within a box. Text that is too long shrinks, then loses its end.</summary>
-    public void Set(Vector2 room, float lineHeight, bool wraps, TextAlign align, TextRise rise)
+    /// <summary>Places every letter within a box. A text that is too long gets a smaller font size, and then loses its end.</summary>
+    public void LayOut(Vector2 room, float lineHeight, bool wraps, TextAlign align, TextRise rise)
     {
         var wanted = (room, lineHeight, wraps, align, rise);
-        if (_set == wanted) return;
+        if (_laidOutFor == wanted) return;
         if (_isCut) ReadAgain();
-        _set = wanted;
+        _laidOutFor = wanted;
         Size = _read.Size;
-        while (!Fits(room, lineHeight, wraps) && Size > _read.Size * SmallestShare) Size *= 0.96f;
-        if (!Fits(room, lineHeight, wraps)) Cut(room, lineHeight);
+        var fits = TryFit(room, lineHeight, wraps);
+        while (!fits && Size > _read.Size * SmallestShare)
+        {
+            Size *= 0.96f;
+            fits = TryFit(room, lineHeight, wraps);
+        }
+        if (!fits) Cut(room, lineHeight);
         else if (align == TextAlign.Center && _lines.Count > 1) BalanceLines(Widest());
         Place(room, lineHeight, align, rise);
     }
 
     private void ReadAgain()
     {
-        _set = default;
+        _laidOutFor = default;
         _isCut = false;
         _letters.Clear();
         new TagReader(_letters, _read.Weight, _read.Size).Read(_read.Text);
     }
 
-    private bool Fits(Vector2 room, float lineHeight, bool wraps)
+    /// <summary>Breaks the text into lines at the current font size. Returns whether they fit into the box.</summary>
+    private bool TryFit(Vector2 room, float lineHeight, bool wraps)
     {
         BreakLines(wraps ? room.X / Size : float.PositiveInfinity);
         return Widest() * Size <= room.X + 0.5f && (_lines.Count == 1 || _lines.Count * lineHeight * Size <= room.Y + 0.5f);
     }
 
-    /// <summary>Ends the text with a … where the room ends.</summary>
+    /// <summary>Removes what doesn't fit into the box, and puts "…" in its place.</summary>
     private void Cut(Vector2 room, float lineHeight)
     {
-        var last = Math.Clamp((int)(room.Y / (lineHeight * Size)), 1, _lines.Count) - 1;
-        for (var i = 0; i < last; i++)
-            if (_lines[i].Width * Size > room.X + 0.5f) last = i;
-        var (first, end, _) = _lines[last];
+        var lastLine = LastLineToShow(room, lineHeight);
+        var (first, end, _) = _lines[lastLine];
         if (end == first) return;
         var dots = new List<Letter>();
         _letters[first].Face.Shape("…", _letters[end - 1] with { Picture = null }, false, dots);
         var width = dots[0].Advance;
         var cut = first;
-        while (cut < end && (width + _letters[cut].Advance) * Size <= room.X) width += _letters[cut++].Advance;
-        while (cut > first && _letters[cut - 1].IsSpace) width -= _letters[--cut].Advance;
+        while (cut < end && (width + _letters[cut].Advance) * Size <= room.X)
+        {
+            width += _letters[cut].Advance;
+            cut++;
+        }
+        while (cut > first && _letters[cut - 1].IsSpace)
+        {
+            cut--;
+            width -= _letters[cut].Advance;
+        }
         _letters.RemoveRange(cut, _letters.Count - cut);
         _letters.AddRange(dots);
-        _lines.RemoveRange(last, _lines.Count - last);
+        _lines.RemoveRange(lastLine, _lines.Count - lastLine);
         _lines.Add((first, _letters.Count, width));
         _isCut = true;
+    }
+
+    /// <summary>Index of the first line that is too wide, or else of the last one that the box has room for.</summary>
+    private int LastLineToShow(Vector2 room, float lineHeight)
+    {
+        var last = Math.Clamp((int)(room.Y / (lineHeight * Size)), 1, _lines.Count) - 1;
+        for (var i = 0; i < last; i++)
+            if (_lines[i].Width * Size > room.X + 0.5f) return i;
+        return last;
     }
 
     private float Widest()
@@ -125,59 +165,62 @@ internal sealed class TextBlock
         return widest;
     }
 
+    /// <summary>Breaks the text into lines that are at most this wide, in multiples of the font size. A single word may be wider.</summary>
     private void BreakLines(float width)
     {
         _lines.Clear();
         var first = 0;
-        var mayBreakAt = -1;
-        var at = 0f;
-        var upToBreak = 0f;
-        var withoutSpace = 0f;
+        var breakAt = NoBreak;
+        var widthAtBreak = 0f;
+        var lineWidth = 0f;
+        var widthWithoutSpaces = 0f; // Spaces at the end of a line don't count.
         for (var i = 0; i < _letters.Count; i++)
         {
             var letter = _letters[i];
             if (letter.IsBreak)
             {
-                _lines.Add((first, i, withoutSpace));
+                _lines.Add((first, i, widthWithoutSpaces));
                 first = i + 1;
-                mayBreakAt = -1;
-                at = 0;
-                withoutSpace = 0;
+                breakAt = NoBreak;
+                lineWidth = 0;
+                widthWithoutSpaces = 0;
                 continue;
             }
             if (i > first && !letter.StaysWithWordBefore && (_letters[i - 1].IsSpace || letter.MayStartLine))
             {
-                mayBreakAt = i;
-                upToBreak = withoutSpace;
+                breakAt = i;
+                widthAtBreak = widthWithoutSpaces;
             }
-            at += letter.Advance;
+            lineWidth += letter.Advance;
             if (letter.IsSpace) continue;
-            withoutSpace = at;
-            // A hair more than the room is a rounding error: a text always fits the width it asked for.
-            if (at <= width * 1.0001f || mayBreakAt < 0) continue;
-            _lines.Add((first, mayBreakAt, upToBreak));
-            i = mayBreakAt - 1;
-            first = mayBreakAt;
-            mayBreakAt = -1;
-            at = 0;
-            withoutSpace = 0;
+            widthWithoutSpaces = lineWidth;
+            if (lineWidth <= width * Tolerance || breakAt == NoBreak) continue;
+            _lines.Add((first, breakAt, widthAtBreak));
+            i = breakAt - 1; // Continues with the first letter of the new line.
+            first = breakAt;
+            breakAt = NoBreak;
+            lineWidth = 0;
+            widthWithoutSpaces = 0;
         }
-        _lines.Add((first, _letters.Count, withoutSpace));
+        _lines.Add((first, _letters.Count, widthWithoutSpaces));
     }
 
-    /// <summary>About equally long, as many as they are: a last word alone in the middle looks lost.</summary>
-    private void BalanceLines(float enough)
+    /// <summary>
+    /// Makes all lines about equally long, without adding one, so that no single word is left over for the last line. It searches for the smallest
+    /// width that needs no more lines.
+    /// </summary>
+    private void BalanceLines(float wideEnough)
     {
         var lines = _lines.Count;
         var tooNarrow = 0f;
         for (var i = 0; i < 8; i++)
         {
-            var width = (enough + tooNarrow) / 2;
+            var width = (wideEnough + tooNarrow) / 2;
             BreakLines(width);
-            if (_lines.Count > lines || Widest() > width * 1.0001f) tooNarrow = width;
-            else enough = width;
+            if (_lines.Count > lines || Widest() > width * Tolerance) tooNarrow = width;
+            else wideEnough = width;
         }
-        BreakLines(enough);
+        BreakLines(wideEnough);
     }
 
     private void Place(Vector2 room, float lineHeight, TextAlign align, TextRise rise)
@@ -189,8 +232,7 @@ internal sealed class TextBlock
         {
             var space = room.X - lineWidth * Size;
             var x = align switch { TextAlign.Left => 0, TextAlign.Center => space / 2, _ => space };
-            // Capital letters are 0.727 high: so they stand in the middle of their line.
-            var baseline = top + (lineHeight / 2 + 0.364f) * Size;
+            var baseline = top + (lineHeight / 2 + HalfCapitalHeight) * Size; // Capital letters stand in the middle of the line.
             for (var i = first; i < end; i++)
             {
                 letters[i].X = x;

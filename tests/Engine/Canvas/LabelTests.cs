@@ -19,7 +19,7 @@ public sealed class LabelTests : SceneTest
         return label;
     }
 
-    /// <summary>The rectangle of each letter as it is painted, two triangles each.</summary>
+    /// <summary>The rectangle of each visible letter, in pixels. Each consists of two triangles.</summary>
     private Rect[] Letters() => [.. World.Painter.Paint().Vertices.Chunk(6)
         .Select(quad => new Rect(quad[0].Position, quad[2].Position - quad[0].Position))];
 
@@ -31,7 +31,7 @@ public sealed class LabelTests : SceneTest
     [InlineData("Several lines, and still there is no room for all that it has to say", 100, 40, false)]
     [InlineData("Unbreakable", 50, 60, false)]
     [InlineData("Several <size=0>hidden</size> words", 200, 20, false)]
-    public void Wraps_then_shrinks_then_cuts(string text, float width, float height, bool isWhole)
+    public void A_text_that_is_too_long_wraps_then_shrinks_and_is_then_cut_off(string text, float width, float height, bool isWhole)
     {
         Write(text, new Rect(100, 100, width, height));
         var seen = Letters();
@@ -41,7 +41,7 @@ public sealed class LabelTests : SceneTest
     }
 
     [Fact]
-    public void Tags_color_a_part_and_are_not_counted()
+    public void Tags_colour_a_part_of_the_text_and_do_not_count_as_characters()
     {
         var label = Write("One <color=#FF0000><b>red</b></color> & 2 < 3 <sprite name=gem>", new Rect(0, 0, 500, 20));
         Assert.Equal("One red & 2 < 3 _".Length, label.Characters);
@@ -52,7 +52,7 @@ public sealed class LabelTests : SceneTest
     }
 
     [Fact]
-    public void Breaks_its_lines_alike_in_any_window()
+    public void A_text_breaks_at_the_same_words_in_windows_of_every_size()
     {
         Write("The lawyer in this room is quick, but the desk is tiny! Tap the green arrow to make the room better.",
             new Rect(20, 20, 400, 100));
@@ -65,14 +65,14 @@ public sealed class LabelTests : SceneTest
     }
 
     [Fact]
-    public void A_per_cent_sign_stays_with_its_number()
+    public void A_percent_sign_stays_on_the_line_of_its_number()
     {
         Write("Faster: 100 %", new Rect(20, 20, 118, 40));
         Assert.Equal(["Faster:".Length, "100%".Length], Letters().GroupBy(letter => letter.Center.Y < 40).Select(line => line.Count()));
     }
 
     [Fact]
-    public void No_word_is_left_alone_in_the_middle()
+    public void The_lines_of_a_centred_text_are_about_equally_long()
     {
         Write("Everyone with fur gets a seat. Their people may stand.", new Rect(20, 20, 500, 60)).Align = TextAlign.Center;
         var lines = Letters().GroupBy(letter => letter.Center.Y > 50)
@@ -82,7 +82,7 @@ public sealed class LabelTests : SceneTest
     }
 
     [Fact]
-    public void A_number_keeps_its_width_while_it_counts()
+    public void A_number_keeps_its_width_while_its_digits_change()
     {
         var row = _canvas.Put("Row", new Rect(0, 100, 10, 20));
         row.Add<Arrangement>().FitsContent = true;

@@ -17,6 +17,7 @@ public sealed class LayoutTests : SceneTest
         return new Rect(corner, thing.Area.ToScreen(box.Max) - corner);
     }
 
+    /// <summary>Adds a child that wants this size in an arrangement.</summary>
     private static SceneObject Item(SceneObject parent, float width, float height, float share = 0)
     {
         var item = parent.AddChild("Item");
@@ -30,7 +31,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void Anchors_hold_an_area_to_its_parent_whatever_the_window()
+    public void An_anchored_area_keeps_its_place_in_its_parent_in_windows_of_every_size()
     {
         var bar = _canvas.AddChild("Bar");
         bar.Add<Area>(area =>
@@ -61,7 +62,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void Sizes_are_right_when_asked_for_at_any_time()
+    public void The_rectangle_of_an_area_is_up_to_date_after_every_change_even_while_it_is_inactive()
     {
         var menu = _canvas.AddChild("Menu");
         menu.Add<Area>().Stretch(10);
@@ -75,7 +76,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void A_row_shares_out_what_is_left()
+    public void A_row_gives_its_free_width_to_the_child_that_asks_for_a_share()
     {
         var row = _canvas.Put("Row", new Rect(0, 0, 300, 50));
         row.Add<Arrangement>(a =>
@@ -96,7 +97,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void A_line_of_text_gives_way_where_a_row_is_too_short()
+    public void A_text_of_one_line_becomes_narrower_if_its_row_is_too_short()
     {
         var row = _canvas.Put("Row", new Rect(0, 0, 300, 50));
         row.Add<Arrangement>(a =>
@@ -121,7 +122,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void A_column_grows_with_its_texts()
+    public void A_column_grows_when_its_text_needs_another_line()
     {
         var column = _canvas.Put("Column", new Rect(0, 0, 200, 10));
         column.Area!.Pivot = new Vector2(0, 1);
@@ -146,7 +147,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void A_column_that_keeps_its_height_is_measured_once_it_was_filled_and_anew_each_time_it_comes()
+    public void A_column_can_keep_its_largest_height_until_it_is_shown_again()
     {
         var column = _canvas.Put("Column", new Rect(0, 0, 200, 0));
         column.Add<Arrangement>(a =>
@@ -155,7 +156,9 @@ public sealed class LayoutTests : SceneTest
             a.FitsContent = true;
             a.KeepsHeight = true;
         });
-        var (_, second, third) = (Item(column, 10, 40), Item(column, 10, 60), Item(column, 10, 500));
+        Item(column, 10, 40);
+        var second = Item(column, 10, 60);
+        var third = Item(column, 10, 500);
         Assert.Equal(600, column.Area!.Rect.Height);
         third.ActiveSelf = false;
         World.Step(0.1f);
@@ -167,7 +170,7 @@ public sealed class LayoutTests : SceneTest
         column.ActiveSelf = true;
         Assert.Equal(40, column.Area.Rect.Height);
 
-        // Also when it is told to begin anew, though nothing in it changes any more.
+        // Setting the property again forgets the height, too, even if the content stays the same.
         second.ActiveSelf = true;
         World.Step(0.1f);
         Assert.Equal(100, column.Area.Rect.Height);
@@ -176,7 +179,7 @@ public sealed class LayoutTests : SceneTest
         column.Get<Arrangement>()!.KeepsHeight = true;
         Assert.Equal(40, column.Area.Rect.Height);
 
-        // Room for what will be shown in turn can be made before.
+        // MakeRoom reserves the height of content that is shown later.
         second.ActiveSelf = true;
         column.Get<Arrangement>()!.MakeRoom();
         second.ActiveSelf = false;
@@ -184,7 +187,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void A_list_takes_the_room_of_its_content_until_there_is_none_left()
+    public void A_list_is_as_high_as_its_content_until_the_column_around_it_reaches_its_limit()
     {
         var column = _canvas.Put("Column", new Rect(0, 0, 200, 0));
         column.Add<Arrangement>(a =>
@@ -206,7 +209,7 @@ public sealed class LayoutTests : SceneTest
         content.Area!.SetHeight(300);
         Assert.Equal((150, 110), (column.Area.Rect.Height, view.Area.Rect.Height));
 
-        // Also on a page of its own.
+        // The same holds if the list lies in another column within this one.
         var page = column.AddChild("Page");
         page.Add<Arrangement>(a => a.Flow = Flow.Column);
         view.SetParent(page);
@@ -214,7 +217,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void A_grid_fills_its_rows()
+    public void A_grid_fills_one_row_after_the_other()
     {
         var grid = _canvas.Put("Grid", new Rect(0, 0, 250, 0));
         grid.Add<Arrangement>(a =>
@@ -232,7 +235,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void A_canvas_in_the_city_faces_the_camera_and_answers_for_its_points()
+    public void A_canvas_in_the_world_faces_the_camera_and_can_be_clicked_where_it_is_seen()
     {
         var scene = _canvas.Parent!;
         var camera = scene.AddChild("Camera").Add<Camera>().Object;
@@ -257,9 +260,9 @@ public sealed class LayoutTests : SceneTest
         Assert.True(Painted().X > seen.X + 10);
     }
 
-    /// <summary>A badge at the corner of a card, in a list that is longer than its window.</summary>
+    /// <summary>The list scrolls vertically. A badge sticks out over its right edge and its upper edge.</summary>
     [Fact]
-    public void A_list_cuts_off_only_where_it_goes_on()
+    public void A_list_clips_its_content_only_in_the_direction_in_which_it_scrolls()
     {
         var view = _canvas.Put("View", new Rect(100, 0, 100, 200));
         var content = view.Put("Content", new Rect(0, 0, 100, 600));
@@ -277,7 +280,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void A_list_moves_by_drag_and_wheel_within_its_limits()
+    public void A_list_scrolls_by_drag_and_wheel_but_not_beyond_its_ends()
     {
         var view = _canvas.Put("View", new Rect(0, 0, 100, 200));
         view.Add<Picture>();
@@ -329,7 +332,7 @@ public sealed class LayoutTests : SceneTest
     [InlineData("over a corner", -1, -1, 3, 3, 2, 32)]
     [InlineData("over all", 0, 0, 6, 6, 0, 0)]
     [InlineData("beside it", 6, 0, 2, 2, 1, 36)]
-    public void A_rectangle_with_a_hole_falls_into_pieces(string where, float x, float y, float width, float height, int count, float area)
+    public void A_rectangle_with_a_hole_is_cut_into_smaller_ones(string where, float x, float y, float width, float height, int count, float area)
     {
         var hole = new Rect(x, y, width, height);
         Rect[] pieces = [.. new Rect(0, 0, 6, 6).Without(hole)];

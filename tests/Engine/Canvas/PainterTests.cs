@@ -6,7 +6,7 @@ namespace Pax.Tests.Engine.Canvas;
 public class PainterTests
 {
     [Fact]
-    public void Shows_pictures_and_texts_and_paints_again_only_after_a_change()
+    public void The_interface_is_painted_again_only_after_a_change()
     {
         using var world = new World();
         var canvas = world.Open();
@@ -35,11 +35,11 @@ public class PainterTests
         Assert.Equal(Color.White, without.At(99, 99));
     }
 
-    /// <summary>A red box before a green one: from behind it is the other way round.</summary>
+    /// <summary>The figure is a red box in front of a green one. If it is turned round, the green box is in front.</summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(180, false)]
-    public void A_figure_on_the_canvas_hides_what_is_behind_it(float turn, bool isRed)
+    public void The_front_of_a_figure_on_the_canvas_hides_its_back(float turn, bool isRed)
     {
         using var world = new World();
         var mesh = Sculptor.Make(s =>
@@ -60,7 +60,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void An_unknown_picture_is_named_once_and_can_be_seen()
+    public void An_unknown_picture_is_logged_once_and_shown_as_a_placeholder()
     {
         using var world = new World();
         var said = new List<string>();
@@ -76,7 +76,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void Canvases_lie_in_their_order_and_fade_and_move_with_what_is_above_them()
+    public void Canvases_are_drawn_by_their_order_and_move_and_fade_with_their_parents()
     {
         using var world = new World();
         var screen = world.Open();
@@ -122,7 +122,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void After_any_change_all_is_painted_as_if_it_were_new()
+    public void After_every_change_the_picture_looks_as_if_everything_had_been_painted_again()
     {
         using var world = new World();
         var screen = world.Open();
@@ -148,11 +148,11 @@ public class PainterTests
         }
         (string What, Action Do)[] changes =
         [
-            ("a group comes", () => row.Add<Group>(group => group.Alpha = 0.5f)),
-            ("it is switched off", () => row.Get<Group>()!.Enabled = false),
+            ("a group is added", () => row.Add<Group>(group => group.Alpha = 0.5f)),
+            ("the group is disabled", () => row.Get<Group>()!.Enabled = false),
             ("an object without an area joins a row", () => row.AddChild("New")),
             ("a part gets a canvas", () => box.Add<Pax.Engine.Canvas>(canvas => canvas.HasOwnOrder = true)),
-            ("that is switched off", () => box.Get<Pax.Engine.Canvas>()!.Enabled = false),
+            ("this canvas is disabled", () => box.Get<Pax.Engine.Canvas>()!.Enabled = false),
             ("a person turns between two pictures", TurnTwice),
             ("the bubble turns with the person", () => bubble.FacesCamera = false),
         ];
@@ -169,7 +169,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void Tiles_fill_their_box_and_scroll()
+    public void A_repeated_picture_fills_its_area_and_can_be_moved()
     {
         using var content = new TestFolder();
         content.Write("pictures/half.svg",
@@ -196,7 +196,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void Hundreds_of_small_letters_leave_room_on_their_sheet()
+    public void Hundreds_of_small_letters_fit_on_one_sheet()
     {
         using var world = new World();
         var canvas = world.Open();
@@ -211,7 +211,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void Sizes_no_longer_shown_make_room_for_new_ones()
+    public void Pictures_in_sizes_that_are_no_longer_shown_make_room_for_new_ones()
     {
         using var world = new World();
         world.Screen.Width = 1080;
@@ -221,7 +221,7 @@ public class PainterTests
         large.Add<Picture>(picture => picture.Image = "token");
         var small = canvas.Put("Small", new Rect(0, 900.2f, 80, 80));
         small.Add<Picture>(picture => picture.Image = "money");
-        small.LocalScale = new Vector3(1.01f); // Its edge lies between two pixels, and shows what is beside it on the sheet.
+        small.LocalScale = new Vector3(1.01f); // Its edge lies between two pixels, so pixels beside it on the sheet would show.
         world.Painter.Paint();
         small.Area!.SizeDelta = new Vector2(40);
         for (var size = 512; size < 519; size++)

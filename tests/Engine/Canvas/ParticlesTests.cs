@@ -9,11 +9,12 @@ public sealed class ParticlesTests : SceneTest
 
     public ParticlesTests() => _canvas = World.Open();
 
+    /// <summary>The centre of each visible particle, in pixels.</summary>
     private Vector2[] Seen() =>
         [.. World.Painter.Paint().Vertices.Chunk(6).Select(quad => (quad[0].Position + quad[2].Position) / 2)];
 
     [Fact]
-    public void A_burst_spreads_and_is_gone_after_its_life_and_can_play_again()
+    public void A_burst_of_particles_flies_apart_disappears_and_can_be_played_again()
     {
         var burst = new Particles { Burst = 8, LifeSeconds = 1, Speed = (100, 100) };
         _canvas.Put("Burst", new Rect(200, 200, 0, 0)).Add(burst);
@@ -33,7 +34,7 @@ public sealed class ParticlesTests : SceneTest
     }
 
     [Fact]
-    public void A_stream_stops_with_all_below_it_and_leaves_a_trail_where_it_was()
+    public void A_stream_of_particles_leaves_a_trail_and_stops_together_with_those_below_it()
     {
         var comet = _canvas.Put("Comet", new Rect(100, 100, 0, 0));
         var stream = comet.Add(new Particles { PerSecond = 10, LifeSeconds = 2, Speed = (0, 0), StaysBehind = true });
@@ -50,7 +51,7 @@ public sealed class ParticlesTests : SceneTest
     }
 
     [Fact]
-    public void In_the_city_it_is_seen_where_its_object_stands()
+    public void Particles_of_an_object_in_the_world_appear_at_its_place()
     {
         var camera = _canvas.Parent!.AddChild("Camera").Add<Camera>();
         var room = _canvas.Parent.AddChild("Room");

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Pax.Tests.Engine.Canvas;
 
-/// <summary>What a window would show, drawn without one.</summary>
+/// <summary>A picture of the interface as a window would show it, drawn without a window.</summary>
 internal sealed class Photo : IDisposable
 {
     private readonly SKBitmap _picture;
@@ -24,14 +24,17 @@ internal sealed class Photo : IDisposable
             if (batch.Clip is { } clip) canvas.ClipRect(new SKRect(clip.X, height - clip.Top, clip.Right, height - clip.Y));
             SKImage? texture = null;
             if (batch.Texture is not null && !textures.TryGetValue(batch.Texture, out texture))
-                textures[batch.Texture] = texture = Upload(batch.Texture);
+            {
+                texture = Upload(batch.Texture);
+                textures[batch.Texture] = texture;
+            }
             Draw(canvas, CollectionsMarshal.AsSpan(list.Vertices).Slice(batch.First, batch.Count), batch, texture);
             canvas.Restore();
         }
         foreach (var texture in textures.Values) texture.Dispose();
     }
 
-    /// <summary>Colour of a pixel, y up.</summary>
+    /// <summary>Returns the colour of a pixel, counted from the lower left corner.</summary>
     public Color At(int x, int y)
     {
         var pixel = _picture.GetPixel(x, _picture.Height - 1 - y);
