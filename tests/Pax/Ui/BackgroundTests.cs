@@ -11,7 +11,7 @@ public sealed class BackgroundTests : SceneTest
     [InlineData(1, false, 1.25, 1)]
     [InlineData(0, false, 1, 0.8)]
     [InlineData(1, true, 1.25, 1)]
-    public void A_background_of_tiles_fits_any_window_and_scrolls(float match, bool isRaw, float across, float up)
+    public void A_repeated_background_fits_the_window_and_moves(float match, bool isRaw, float across, float up)
     {
         World.Screen.Width = 2400;
         World.Screen.Height = 1080;
@@ -25,11 +25,11 @@ public sealed class BackgroundTests : SceneTest
         Assert.Equal(new Vector2(across, up), background.Tiling);
         Assert.Equal(0.2, background.Offset.X, 0.0001);
     }
-    /// <summary>However the window changes, and however large the part is that they lie on.</summary>
+
     [Theory]
     [InlineData(1280, 800)]
     [InlineData(700, 960)]
-    public void Paws_keep_their_shape(int width, int height)
+    public void Paws_keep_their_proportions_when_the_window_changes(int width, int height)
     {
         World.Screen.Width = 540;
         World.Screen.Height = 960;

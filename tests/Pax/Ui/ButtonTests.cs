@@ -25,10 +25,11 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_click_is_a_press_and_release_inside()
+    public void A_button_is_clicked_if_the_press_and_the_release_are_on_it()
     {
         var button = _ui.Button("Yes", "UI_YES", () => _clicks++);
-        var sparks = button.OnClickedFx = button.Object.AddChild("Sparks").Add(new Particles { Burst = 5, PlaysWhenEnabled = false });
+        var sparks = button.Object.AddChild("Sparks").Add(new Particles { Burst = 5, PlaysWhenEnabled = false });
+        button.OnClickedFx = sparks;
         Press(button);
         Assert.Equal((true, false), (button.IsPressedDown, sparks.IsPlaying));
         Release();
@@ -42,7 +43,7 @@ public sealed class ButtonTests : SceneTest
         Release();
         Assert.Equal(1, _clicks);
 
-        // It came back under the resting pointer.
+        // The button is shown again under a resting pointer.
         button.Object.ActiveSelf = true;
         Click(button);
         Assert.Equal((2, Finish.Bright), (_clicks, button.Background!.Finish));
@@ -52,14 +53,14 @@ public sealed class ButtonTests : SceneTest
         Assert.Equal(2, _clicks);
     }
 
-    /// <summary>It shrinks under the hand, which trembles as long as it holds it down.</summary>
+    /// <param name="trembles">Pixels that the pointer moves during the press.</param>
     [Theory]
     [InlineData(0.02f, 0.02f, 4, true)]
     [InlineData(0.98f, 0.5f, 4, true)]
     [InlineData(0.5f, 0.99f, 12, true)]
     [InlineData(0.5f, 0.5f, 60, true)]
     [InlineData(0.98f, 0.5f, 60, false)]
-    public void Pressed_near_its_edge_it_counts_as_long_as_the_hand_does_not_leave(float x, float y, float trembles, bool counts)
+    public void A_button_pressed_near_its_edge_is_clicked_although_it_shrinks(float x, float y, float trembles, bool counts)
     {
         var card = _ui.Choice("Card", () => _clicks++).Size(200, 200);
         Step();
@@ -73,7 +74,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void Held_down_it_stays_so_whatever_is_written_on_it_meanwhile()
+    public void A_button_looks_pressed_until_its_release_even_if_its_state_changes()
     {
         var button = _ui.Button("Yes", "UI_YES", () => _clicks++);
         Press(button);
@@ -97,7 +98,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_colour_that_a_click_brings_stays()
+    public void A_button_keeps_the_colour_that_its_click_has_set()
     {
         ChoiceCard card = null!;
         card = _ui.Choice("Card", () => card.SetColorBackground(Color.Black), _ui.Icon("paw"));
@@ -107,7 +108,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void Only_what_the_filter_names_can_be_clicked()
+    public void Only_buttons_that_the_click_filter_names_can_be_clicked()
     {
         var heard = 0;
         var unheard = 0;
@@ -119,15 +120,15 @@ public sealed class ButtonTests : SceneTest
         Click(button);
         Assert.Equal((0, 0, 1), (_clicks, heard, unheard));
 
-        // It shakes its head, and stands straight again.
+        // The button shakes, and then stands straight again.
         Step(0.06);
         Assert.NotEqual(Quaternion.Identity, button.Object.LocalRotation);
         Step(1);
         Assert.Equal(Quaternion.Identity, button.Object.LocalRotation);
 
-        foreach (var besides in (string[])["Answer_1", "Answer_", "Answer_2", "Answer"])
+        foreach (var allowed in (string[])["Answer_1", "Answer_", "Answer_2", "Answer"])
         {
-            _filter.clickableWithoutCallbackObjects = [besides];
+            _filter.clickableWithoutCallbackObjects = [allowed];
             Click(button);
         }
         Assert.Equal((2, 0, 3), (_clicks, heard, unheard));
@@ -143,7 +144,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void Half_an_inch_turns_a_press_into_a_drag_of_the_list()
+    public void A_press_on_a_button_drags_its_list_after_half_an_inch()
     {
         var (list, rows) = ListOfButtons();
         rows[2].ShouldSendEventsService = new PaxButtonShouldSendEventsService(_filter);
@@ -160,7 +161,7 @@ public sealed class ButtonTests : SceneTest
         Assert.Equal(1, _clicks);
         Assert.InRange(list.Position.Y, 0.5f, 0.99f);
 
-        // The button that a guide waits for stays where it is.
+        // The list doesn't move if a guide waits for a click on this button.
         _filter.clickableObject = "Row_2";
         list.Stop();
         var before = list.Position;
@@ -171,11 +172,11 @@ public sealed class ButtonTests : SceneTest
         Assert.Equal((1, before), (_clicks, list.Position));
     }
 
-    /// <summary>Escape closes its menu meanwhile, or a quick hand presses anew before anybody heard it let go.</summary>
+    /// <param name="isHidden">Whether the list is hidden during the drag. If not, the next press comes before the release was reported.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_button_answers_again_however_the_drag_of_its_list_ended(bool isHidden)
+    public void A_button_can_be_clicked_after_a_drag_of_its_list_ended_without_a_release(bool isHidden)
     {
         var (list, rows) = ListOfButtons();
         Press(rows[2]);
@@ -204,7 +205,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_list_that_glides_as_it_is_hidden_stands_still_when_it_comes_back()
+    public void A_list_that_is_hidden_while_it_glides_stands_still_when_it_is_shown_again()
     {
         var (list, rows) = ListOfButtons();
         Press(rows[2]);
@@ -228,7 +229,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_press_that_gives_it_another_colour_leaves_it_so()
+    public void A_coloured_button_keeps_the_white_that_its_click_has_set()
     {
         var button = _ui.Choice("Card", () => { });
         button.SetColorBackground(Color.Black);
@@ -240,7 +241,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void Held_it_repeats_faster_and_faster()
+    public void A_repeating_button_clicks_faster_and_faster_while_it_is_held()
     {
         var button = _ui.Step("More", 1, by => _clicks += by);
         Press(button);
@@ -261,7 +262,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_tap_between_two_frames_counts_once_unless_the_last_one_was_just_before()
+    public void A_repeating_button_counts_a_tap_within_one_frame_unless_the_last_was_just_before()
     {
         var button = _ui.Step("More", 1, by => _clicks += by);
         Tap();
@@ -281,7 +282,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_held_button_lets_go_although_its_release_is_held_back()
+    public void A_held_button_stops_repeating_even_if_the_click_filter_blocks_its_release()
     {
         var button = _ui.Step("More", 1, by => _clicks += by);
         Press(button);
@@ -293,7 +294,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void One_tab_is_open_and_a_new_choice_blocks_the_others_for_a_moment()
+    public void One_tab_is_selected_and_the_others_ignore_clicks_just_after_a_selection()
     {
         var opened = new List<int>();
         TabButton[] tabs = [_ui.Tab("First", "UI_YES"), _ui.Tab("Second", "UI_NO"), _ui.Tab("Third", "UI_FREE")];
@@ -306,7 +307,7 @@ public sealed class ButtonTests : SceneTest
         Assert.Equal([1], opened);
         Assert.Equal([false, true, false], tabs.Select(tab => tab.IsSelected));
 
-        // Passing over a tab selects nothing; leaving it with a pressed finger does.
+        // Moving over a tab doesn't select it, but leaving it while it is pressed does.
         World.Input.Move(Middle(tabs[2]));
         Step();
         MoveBy(0, 200);
@@ -331,7 +332,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void Everybody_hears_of_a_click_although_the_first_one_fails()
+    public void All_listeners_hear_of_a_click_even_if_the_first_one_throws()
     {
         var button = _ui.Button("Ask", "UI_YES", () => throw new InvalidOperationException());
         button.onClick += () => _clicks++;
@@ -342,7 +343,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void Who_cannot_pay_is_told_so()
+    public void A_price_button_refuses_with_a_sound_or_a_callback_if_the_player_cannot_pay()
     {
         var refused = 0;
         var button = _ui.Price("Buy", () => _clicks++);
@@ -362,7 +363,7 @@ public sealed class ButtonTests : SceneTest
     [InlineData("it becomes another offer", 0, 0)]
     [InlineData("the list is pulled", 0, 0)]
     [InlineData("", 0, 1)]
-    public void A_price_that_is_too_high_is_paid_if_the_coins_come_in_before_the_hand_lets_go(string meanwhile, int clicks, int refusals)
+    public void A_price_button_can_be_clicked_if_the_player_gets_enough_coins_during_the_press(string meanwhile, int clicks, int refusals)
     {
         var refused = 0;
         var button = _ui.Price("Buy", () => _clicks++);

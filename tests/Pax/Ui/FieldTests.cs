@@ -21,7 +21,7 @@ public sealed class FieldTests : SceneTest
     }
 
     [Fact]
-    public void A_line_is_handed_over_with_Enter_or_a_press_elsewhere()
+    public void A_text_field_submits_its_line_with_Enter_or_a_press_outside()
     {
         var lines = new List<string>();
         var field = _ui.Field("Name", lines.Add).Size(300, 44);
@@ -53,7 +53,7 @@ public sealed class FieldTests : SceneTest
         Assert.Equal(["Papab>", "Papab>"], lines);
     }
 
-    /// <summary>"Papu" is written there. Then come these keys, and the letters "ño".</summary>
+    /// <param name="line">The text after the player has selected "Papu", pressed these keys and typed "ño".</param>
     [Theory]
     [InlineData("ño")]
     [InlineData("ño", Key.Backspace)]
@@ -65,7 +65,7 @@ public sealed class FieldTests : SceneTest
     [InlineData("Pñopu", Key.Home, Key.Right, Key.Delete)]
     [InlineData("ñoPapu", Key.Left, Key.Left, Key.Backspace)]
     [InlineData("Papuño", Key.End, Key.Right, Key.Delete)]
-    public void The_old_line_goes_with_the_first_letter_unless_the_hand_moves_into_it(string line, params Key[] keys)
+    public void Typing_replaces_the_selected_line_unless_a_key_has_moved_the_cursor(string line, params Key[] keys)
     {
         var field = Write("Papu");
         Press(field);
@@ -76,7 +76,7 @@ public sealed class FieldTests : SceneTest
     }
 
     [Fact]
-    public void Another_press_puts_the_caret_there_and_a_double_click_marks_all()
+    public void A_second_press_places_the_cursor_and_a_double_click_selects_the_whole_line()
     {
         var field = Write("🐕 Papu");
         Press(field);
@@ -92,7 +92,7 @@ public sealed class FieldTests : SceneTest
     }
 
     [Fact]
-    public void A_hint_closes_with_the_next_press_and_when_its_list_scrolls()
+    public void A_hint_closes_at_the_next_click_and_when_its_list_scrolls()
     {
         var button = _ui.Button("Ask", "UI_YES", () => { });
         var list = _ui.List("List", button, _ui.Row().High(900)).Size(300, 300);
@@ -133,7 +133,7 @@ public sealed class FieldTests : SceneTest
         return field;
     }
 
-    /// <param name="x">From its left edge.</param>
+    /// <param name="x">Units from the left edge of the part.</param>
     private void Press(Component thing, float x = 150)
     {
         World.Step(0.02f);
@@ -161,6 +161,7 @@ public sealed class FieldTests : SceneTest
         }
     }
 
+    /// <summary>Ticks the hint in each frame, as its menu does in the game.</summary>
     private sealed class Owner : Component, IFrame
     {
         public MiradorInfoWidget Hint { get; set; } = null!;

@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 
-/// <summary>What the interface makes of the window, the language and the settings around it.</summary>
+/// <summary>Tests how the interface adapts to the window, the language and the settings.</summary>
 public sealed class ScreenTests : IDisposable
 {
     private readonly World _world = new();
@@ -30,7 +30,7 @@ public sealed class ScreenTests : IDisposable
     [InlineData(2000, 1000, true, true, 0.025f, 0, 0.975f, 1)]
     [InlineData(1000, 2000, true, false, 0, 0.066f, 1, 0.934f, true)]
     [InlineData(2000, 1000, true, false, 0.025f, 0, 0.975f, 1, true)]
-    public void An_area_keeps_clear_of_the_notch(int width, int height, bool symmetry, bool ignoresVertical,
+    public void An_area_leaves_the_notch_of_the_screen_free(int width, int height, bool symmetry, bool ignoresVertical,
         float left, float bottom, float right, float top, bool isTurned = false)
     {
         _world.Screen.Width = width;
@@ -49,7 +49,7 @@ public sealed class ScreenTests : IDisposable
     [InlineData(540, 960, 1040)]
     [InlineData(1080, 1920, 1040)]
     [InlineData(1280, 720, 800)]
-    public void Without_a_notch_the_menus_reach_into_its_room_in_any_window(int width, int height, float menusHeight)
+    public void Menus_use_the_room_of_the_notch_if_the_screen_has_none(int width, int height, float menusHeight)
     {
         var ui = Open(scene => scene.Add<UISystem>(ui => ui.InputModule = new FilteredInputModule(_world))).Get<UISystem>()!;
         _world.Screen.Width = width;
@@ -68,7 +68,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void What_is_switched_on_later_fits_the_window_that_is_there_by_then()
+    public void A_part_that_was_hidden_fits_the_new_window_size_when_it_is_shown()
     {
         var tray = Open(scene => scene.AddChild("Tray").Add<Tray>()).GetBelow<Tray>()!;
         tray.Object.ActiveSelf = false;
@@ -85,7 +85,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void Labels_follow_the_language_also_those_that_were_out_of_sight()
+    public void Labels_follow_a_change_of_language_even_if_they_were_hidden()
     {
         var ui = new Layout(Open(_ => { }));
         var seen = ui.Text("UI_YES");
@@ -99,12 +99,12 @@ public sealed class ScreenTests : IDisposable
         _world.Texts.Switch("ES");
         Assert.Equal(("Sí", "Yes"), (seen.Text, hidden.Text));
         hidden.Object.ActiveSelf = true;
-        rewritten.Localize("UI_YES"); // Others may quote it while it is out of sight.
+        rewritten.Localize("UI_YES"); // Code may read the text of a hidden label.
         Assert.Equal(("Sí", "Sí"), (hidden.Text, rewritten.Text));
     }
 
     [Fact]
-    public void A_login_error_tells_its_code_and_a_proxy_apart()
+    public void The_login_error_popup_shows_the_error_code_and_has_its_own_message_for_a_proxy()
     {
         var popup = Open(scene => scene.Add<LoginErrorPopup>()).Get<LoginErrorPopup>()!;
         string Message() => popup.Object.FindBelow("ErrorMessageLabel")!.Get<Label>()!.Text;
@@ -122,7 +122,7 @@ public sealed class ScreenTests : IDisposable
     [InlineData("file:///etc/passwd", false)]
     [InlineData("calc.exe", false)]
     [InlineData("", false)]
-    public void The_new_version_comes_from_the_web_only_and_the_game_can_be_left(string address, bool opens)
+    public void The_new_version_popup_opens_only_web_addresses_and_can_quit_the_game(string address, bool opens)
     {
         var opened = 0;
         _world.App.AddressOpened += _ => opened++;
@@ -141,7 +141,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_change_waits_for_the_loading_screen()
+    public void A_new_scene_opens_only_after_the_loading_screen_is_visible()
     {
         _world.Scenes.Add("Game", _ => { });
         var game = new SceneModel { id = 1, sceneName = "Game", loadType = SceneModel.LOAD_TYPE.SYNC };

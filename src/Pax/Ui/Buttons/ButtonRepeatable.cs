@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Clicks again and again while it is held, faster and faster.</summary>
+/// <summary>A button that clicks repeatedly while it is held down, faster and faster.</summary>
 public class ButtonRepeatable : ButtonBase, IFrame
 {
     private const float _secondClickDelay = 0.5f;
@@ -14,9 +14,10 @@ public class ButtonRepeatable : ButtonBase, IFrame
     private double _timeLastClickFx;
     private long _pressFrame;
 
+    /// <summary>Number of clicks since the button was pressed.</summary>
     public int ClicksCount { get; private set; }
 
-    /// <summary>Seconds until the next click, after so many of the same press.</summary>
+    /// <summary>Seconds until the next click, if the button has clicked this many times since it was pressed.</summary>
     public static float DelayAfter(int clicks) => clicks switch
     {
         1 => _secondClickDelay,
@@ -41,13 +42,15 @@ public class ButtonRepeatable : ButtonBase, IFrame
     protected override void StartClick()
     {
         base.StartClick();
-        (ClicksCount, _timeLastClickFx, _pressFrame) = (0, 0, World.Clock.Frame);
+        ClicksCount = 0;
+        _timeLastClickFx = 0;
+        _pressFrame = World.Clock.Frame;
     }
 
-    /// <summary>The clicks came while it was held. Only a tap too short for any frame still has to count.</summary>
     protected override void ReleaseClick()
     {
         IsPressedDown = false;
+        // The clicks have come in OnFrame. A press that ends in its first frame hasn't had one yet.
         if (World.Clock.Frame == _pressFrame) TryRepeat();
         ShowClickReleasedAnimation(PressSeconds);
     }

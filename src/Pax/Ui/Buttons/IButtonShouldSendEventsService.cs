@@ -1,12 +1,13 @@
 namespace Torvane.UI;
 
-/// <summary>Decides whether a drag that began on a button moves the list around it.</summary>
+/// <summary>Decides whether the player can scroll a list by a drag that begins on a button in it.</summary>
 public interface IButtonShouldSendEventsService
 {
+    /// <summary>Whether a drag that began on this button scrolls the list.</summary>
     bool ShouldSendEvents(ButtonBase button);
 }
 
-/// <summary>The button that a guide waits for stays where the guide points.</summary>
+/// <summary>Keeps a list from scrolling if the drag begins on the button that a guide points at.</summary>
 public sealed class PaxButtonShouldSendEventsService(FilteredInputModule filteredInputModule) : IButtonShouldSendEventsService
 {
     public bool ShouldSendEvents(ButtonBase button) =>

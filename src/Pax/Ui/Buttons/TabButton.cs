@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>One of a row of which exactly one is selected. It has an area for each of its states.</summary>
+/// <summary>A tab of a <see cref="TabButtonsGroup"/>. It shows one of two areas, depending on whether it is selected.</summary>
 public class TabButton : ButtonBase
 {
     private const float ChangeSeconds = 0.2f;
@@ -13,17 +13,19 @@ public class TabButton : ButtonBase
 
     public Group? SelectedArea { get; set; }
     public Group? NonSelectedArea { get; set; }
+
+    /// <summary>Gets <see cref="SelectedWidth"/> or <see cref="NonSelectedWidth"/>. Null if the tab keeps its width.</summary>
     public Group? ResizableArea { get; set; }
     public float SelectedWidth { get; set; }
     public float NonSelectedWidth { get; set; }
 
-    /// <summary>When false, the tab also opens if the finger leaves it or begins to drag.</summary>
+    /// <summary>Whether only a click selects the tab. If not, a press does so even if the pointer leaves the tab or begins a drag.</summary>
     public bool NeedsClick { get; set; }
 
     internal TabButtonsGroup? Group { get; set; }
     public bool IsSelected { get; private set; }
 
-    /// <summary>For a tab that tells more than its name.</summary>
+    /// <summary>Sets the title, in the labels of both areas.</summary>
     public string Text
     {
         set
@@ -47,6 +49,7 @@ public class TabButton : ButtonBase
         onDeselected?.Invoke(this);
     }
 
+    /// <summary>Selects or deselects the tab without an animation, and without calling the listeners.</summary>
     internal void ShowInstantly(bool isSelected)
     {
         IsSelected = isSelected;
@@ -57,7 +60,8 @@ public class TabButton : ButtonBase
 
     protected override void OnClickDetected()
     {
-        if (IsTransitioning || !Interactable || IsSelected || Group?.IsBlocked == true || NeedsClick && !IsClick) return;
+        if (IsTransitioning || !Interactable || IsSelected || Group?.IsBlocked == true) return;
+        if (NeedsClick && !IsClick) return;
         Select();
         base.OnClickDetected();
     }
@@ -81,14 +85,20 @@ public class TabButton : ButtonBase
         _sequence = World.Tweens.Sequence(this).Append(() => IsTransitioning = true);
         Join(shown?.FadeIn(ChangeSeconds));
         Join(hidden?.FadeOut(ChangeSeconds));
-        Join(ResizableArea?.Object.Get<Preferred>() is null
-            ? ResizableArea?.ResizeHorizontal(startWidth, finalWidth, ChangeSeconds)
-            : ResizableArea.ResizeHorizontalLayout(startWidth, finalWidth, ChangeSeconds));
+        Join(Resize(startWidth, finalWidth));
         _sequence.Append(() => IsTransitioning = false);
 
         void Join(Sequence? part)
         {
             if (part is not null) _sequence.Join(part);
         }
+    }
+
+    private Sequence? Resize(float startWidth, float finalWidth)
+    {
+        if (ResizableArea is null) return null;
+        return ResizableArea.Object.Get<Preferred>() is null
+            ? ResizableArea.ResizeHorizontal(startWidth, finalWidth, ChangeSeconds)
+            : ResizableArea.ResizeHorizontalLayout(startWidth, finalWidth, ChangeSeconds);
     }
 }

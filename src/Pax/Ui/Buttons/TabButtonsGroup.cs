@@ -2,14 +2,14 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Keeps exactly one of the tabs below it selected. A new choice blocks the others for a moment.</summary>
+/// <summary>A row of tabs, of which exactly one is selected. After each selection, the tabs ignore clicks for a moment.</summary>
 public sealed class TabButtonsGroup : Component
 {
     private const float BlockedSeconds = 0.2f;
     private List<TabButton> _buttons = [];
     private double _blockedUntil;
 
-    /// <summary>Called with the tab's place in the row.</summary>
+    /// <summary>Called with the index of the tab that was selected.</summary>
     public Action<int>? onTabSelected;
 
     public int SelectedTabButtonIndex { get; private set; }
@@ -33,7 +33,7 @@ public sealed class TabButtonsGroup : Component
         if (index >= 0 && index < _buttons.Count) _buttons[index].Select();
     }
 
-    /// <summary>Shows that tab as selected, and calls nobody.</summary>
+    /// <summary>Selects a tab without an animation, and without calling the listeners.</summary>
     public void SelectInstantly(int index)
     {
         if (index < 0 || index >= _buttons.Count) return;
@@ -41,6 +41,7 @@ public sealed class TabButtonsGroup : Component
         for (var i = 0; i < _buttons.Count; i++) _buttons[i].ShowInstantly(i == index);
     }
 
+    /// <summary>Returns the index of the tab, or −1 if it belongs to another group.</summary>
     public int FindIndex(TabButton tab) => _buttons.IndexOf(tab);
 
     public void Dispose()

@@ -3,23 +3,29 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Where something can stand in what is around it: points from 0 to 1, y up.</summary>
+/// <summary>Points of a rectangle, from (0, 0) at the lower left to (1, 1) at the upper right. For <see cref="Areas.At"/>.</summary>
 public static class Points
 {
     public static readonly Vector2 Middle = new(0.5f), Left = new(0, 0.5f), Right = new(1, 0.5f), Foot = new(0.5f, 0);
 }
 
-/// <summary>How much room a part wants and where it stands, said behind it in one word.</summary>
+/// <summary>Methods that set the size and position of a part of a menu. They return the part, so that calls can be chained.</summary>
 public static class Areas
 {
+    /// <summary>Returns the object's component of this type, and adds one if there is none.</summary>
     public static T Need<T>(this SceneObject thing) where T : Component, new() => thing.Get<T>() ?? thing.Add<T>();
 
+    /// <summary>Sets the wanted width and height.</summary>
     public static T Size<T>(this T part, float width, float height) where T : Component
     {
-        part.Object.Need<Preferred>().Size = part.Object.Need<Area>().SizeDelta = new Vector2(width, height);
+        var size = new Vector2(width, height);
+        var preferred = part.Object.Need<Preferred>();
+        part.Object.Need<Area>().SizeDelta = size;
+        preferred.Size = size;
         return part;
     }
 
+    /// <summary>Sets the width that the part wants in a row or column.</summary>
     public static T Wide<T>(this T part, float width) where T : Component
     {
         var preferred = part.Object.Need<Preferred>();
@@ -27,6 +33,7 @@ public static class Areas
         return part;
     }
 
+    /// <summary>Sets the height that the part wants in a row or column.</summary>
     public static T High<T>(this T part, float height) where T : Component
     {
         var preferred = part.Object.Need<Preferred>();
@@ -34,20 +41,21 @@ public static class Areas
         return part;
     }
 
-    /// <summary>Keeps room for two lines, so that nothing below moves when the text changes.</summary>
+    /// <summary>Makes the label as high as two lines of text, so that nothing below it moves when the text changes.</summary>
     public static Label TwoLines(this Label text) => text.High(MathF.Ceiling(2 * text.Size * text.LineHeight));
 
-    /// <summary>Takes that share of the room which is left over, or missing.</summary>
+    /// <summary>Lets the part take free space in a row or column, or give up space if there is too little (<see cref="Preferred.Share"/>).</summary>
     public static T Share<T>(this T part, float share = 1) where T : Component
     {
         part.Object.Need<Preferred>().Share = share;
         return part;
     }
 
-    /// <summary>
-    /// Takes the part out of the arrangement around it, and puts its point `own` at `point` of what is around it, x and y away from
-    /// there. Points go from 0 to 1.
-    /// </summary>
+    /// <summary>Places the part freely in its parent, whatever the parent's arrangement does. Both points go from (0, 0) to (1, 1).</summary>
+    /// <param name="point">The point of the parent at which the part is placed.</param>
+    /// <param name="own">The point of the part that lies there.</param>
+    /// <param name="x">How far the part is then moved to the right.</param>
+    /// <param name="y">How far the part is then moved up.</param>
     public static T At<T>(this T part, Vector2 point, Vector2 own, float x = 0, float y = 0) where T : Component
     {
         part.Object.Need<Preferred>().IsIgnored = true;
@@ -59,7 +67,7 @@ public static class Areas
         return part;
     }
 
-    /// <summary>Fills what is around it, less these margins, free of any arrangement.</summary>
+    /// <summary>Makes the part as large as its parent, less these margins, whatever the parent's arrangement does.</summary>
     public static T Fill<T>(this T part, float left = 0, float bottom = 0, float right = 0, float top = 0) where T : Component
     {
         part.Object.Need<Preferred>().IsIgnored = true;
@@ -70,6 +78,7 @@ public static class Areas
         return part;
     }
 
+    /// <summary>Makes the part as large as its parent, less the same margin on all sides.</summary>
     public static T Inset<T>(this T part, float margin) where T : Component => part.Fill(margin, margin, margin, margin);
 
     public static Arrangement Gap(this Arrangement parts, float gap)
@@ -78,20 +87,21 @@ public static class Areas
         return parts;
     }
 
-    /// <summary>As long as its content.</summary>
+    /// <summary>Makes the arrangement as large as its content (<see cref="Arrangement.FitsContent"/>).</summary>
     public static Arrangement Fit(this Arrangement parts)
     {
         parts.FitsContent = true;
         return parts;
     }
 
-    /// <summary>Never lower than it was while it is seen.</summary>
+    /// <summary>From now on the arrangement's height can grow, but not shrink, until it is hidden (<see cref="Arrangement.KeepsHeight"/>).</summary>
     public static Arrangement Steady(this Arrangement parts)
     {
         parts.KeepsHeight = true;
         return parts;
     }
 
+    /// <summary>Sets the free space at the arrangement's edges.</summary>
     public static Arrangement Pad(this Arrangement parts, float left, float bottom, float right, float top)
     {
         parts.Padding = new Vector4(left, bottom, right, top);

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Whatever is put together differently in a tall and in a wide window.</summary>
+/// <summary>Base class of components that arrange their object differently in a tall and in a wide window.</summary>
 public abstract class FollowsWindow : Component, ILateFrame
 {
     private Vector2 _window;
@@ -12,24 +12,25 @@ public abstract class FollowsWindow : Component, ILateFrame
 
     public void OnLateFrame(float seconds)
     {
-        if (_window != World.Screen.Size) Follow();
+        if (_window != World.Screen.Size) ArrangeForWindow();
     }
 
-    protected override void OnEnabled() => Follow();
+    protected override void OnEnabled() => ArrangeForWindow();
 
-    /// <summary>Before it is seen, and after each change of the window's size.</summary>
+    /// <summary>Arranges the object for the current window. Called when it is enabled, and whenever the size of the window changes.</summary>
     protected abstract void Arrange();
 
-    private void Follow()
+    private void ArrangeForWindow()
     {
         _window = World.Screen.Size;
         Arrange();
     }
 }
 
-/// <summary>On a tall window a unit follows the width; on one about as broad as a tablet, the height.</summary>
+/// <summary>Sets <see cref="Canvas.Match"/>: the width decides how large a unit is in a narrow window, and the height in a broader one.</summary>
 public sealed class iPadCanvasScaler : FollowsWindow
 {
+    /// <summary>Width divided by height, from which on a window counts as broad, like the screen of a tablet.</summary>
     private const float TabletAspect = 0.625f;
 
     protected override void Arrange() =>

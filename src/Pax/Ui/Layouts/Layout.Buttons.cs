@@ -5,10 +5,13 @@ namespace Torvane.UI;
 
 public sealed partial class Layout
 {
+    /// <summary>Creates a button with a text.</summary>
+    /// <param name="name">Name of the button's object.</param>
+    /// <param name="key">Key of the text.</param>
     public ButtonBase Button(string name, string key, Action onClick, Tone tone = Tone.Blue) =>
         Button<ButtonBase>(name, onClick, tone, Text(key, TextStyle.Button));
 
-    /// <summary>Any kind of button in the house's dress. Its content stands in the middle and sinks with a press.</summary>
+    /// <summary>Creates a button of any class, with the game's usual look and with this content in its middle.</summary>
     public T Button<T>(string name, Action onClick, Tone tone, params Component[] content) where T : ButtonBase, new()
     {
         var sprite = Skin.Of(tone);
@@ -27,13 +30,15 @@ public sealed partial class Layout
         return Listen(button, onClick).Size(120, 52);
     }
 
-    /// <summary>A blue arrow that leads to where something can be done.</summary>
+    /// <summary>A small blue button with an arrow, which takes the player to another menu or place.</summary>
     public ButtonBase Lead(string name, Action onClick) =>
         Button<ButtonBase>(name, onClick, Tone.Blue, Icon("arrow-right", 26)).Size(52, 46).Calm();
 
-    /// <summary>With a text above the price it is larger.</summary>
+    /// <summary>A green button that shows a price.</summary>
+    /// <param name="key">Key of a text above the price. If it is empty, the button is smaller and shows only the price.</param>
     public PriceButton Price(string name, Action onClick, string key = "") => Price<PriceButton>(name, onClick, key);
 
+    /// <summary>Like the other method of this name, but for a class that extends <see cref="PriceButton"/>.</summary>
     public T Price<T>(string name, Action onClick, string key = "") where T : PriceButton, new()
     {
         var price = Label("Price", TextStyle.Button);
@@ -44,7 +49,8 @@ public sealed partial class Layout
         return heading is null ? button.Size(104, 46) : button.Size(134, 60);
     }
 
-    /// <summary>Plus or minus. Held, it goes on by itself.</summary>
+    /// <summary>A plus or minus button. While it is held down, it repeats its clicks.</summary>
+    /// <param name="step">Passed to "onStep" at each click. The button shows a minus if this is negative.</param>
     public ButtonRepeatable Step(string name, int step, Action<int> onStep)
     {
         var sign = Icon(step < 0 ? "minus" : "plus", 30);
@@ -55,7 +61,8 @@ public sealed partial class Layout
         return button.Size(60, 56);
     }
 
-    /// <summary>Over the city. Without a key it has no name below.</summary>
+    /// <summary>A button of the main screen, with an icon and a name below it.</summary>
+    /// <param name="key">Key of the name, or empty for no name.</param>
     public HudButton Hud(string name, string icon, string key, Action onClick)
     {
         var background = Back(name, "hud-button", catchesPointer: true);
@@ -63,7 +70,7 @@ public sealed partial class Layout
         var timer = Label("TimeLeft", TextStyle.Timer);
         timer.Wraps = false;
         var strip = Arrange("Timer", Flow.Row, timer).Pad(3, 0, 3, 0).Fit().Size(0, 16).At(Points.Foot, Points.Foot, 0, 6);
-        strip.Limit = 72; // "23 h 59 min" stands out a little: smaller letters nobody could read.
+        strip.Limit = 72; // A little wider than the button, since "23 h 59 min" would be too small to read otherwise.
         strip.Object.Dress("counter", catchesPointer: false);
         strip.Object.ActiveSelf = false;
         var image = Icon(icon).Fill(9, 12, 9, 6);
@@ -80,10 +87,10 @@ public sealed partial class Layout
             made.Timer = timer;
             made.Title = title;
         });
-        return Listen(button, onClick).Size(60, 60).Calm(); // In tall windows it lies behind menus that close.
+        return Listen(button, onClick).Size(60, 60).Calm(); // In a tall window, a menu that has just been closed may have covered it.
     }
 
-    /// <summary>A large one within a menu, that leads to one of its parts: a picture over its name.</summary>
+    /// <summary>A large button in a menu that opens one of its sections. It shows an icon over a name.</summary>
     public ButtonBase Door(string name, string icon, string key, Action onClick)
     {
         var background = Back(name, "hud-button", catchesPointer: true);
@@ -93,14 +100,13 @@ public sealed partial class Layout
         return Listen(background.Object.Add<ButtonBase>(button => button.Background = background), onClick).High(132);
     }
 
-    /// <summary>
-    /// The manila bar at the window's foot. Each button has its place for good: it is empty until the button comes.
-    /// </summary>
+    /// <summary>The bar at the lower edge of the main screen. The place of a hidden button stays empty, so that the others don't move.</summary>
     public Arrangement Bar(params ButtonBase[] buttons) => Arrange("Bar", Flow.Row,
         [Back("Back", "popup", catchesPointer: true).Fill(), .. buttons.Select(button => Put(New("Place").Area!.High(94).Share(), button))])
         .Gap(0);
 
-    /// <summary>The open one is raised, as paper on the bar.</summary>
+    /// <summary>A button of the <see cref="Bar"/>, with an icon over a name.</summary>
+    /// <param name="isOpen">Whether the button is larger than the others and stands out of the bar.</param>
     public ButtonBase BarButton(string name, string icon, string key, Action onClick, bool isOpen = false)
     {
         var button = New(name);
@@ -113,7 +119,7 @@ public sealed partial class Layout
         return Listen(button.Add<ButtonBase>(made => made.Background = picture), onClick).Fill().Calm();
     }
 
-    /// <summary>A title that can be pressed.</summary>
+    /// <summary>A title with an icon that works as a button.</summary>
     public ButtonBase Heading(string name, string icon, string key, Action onClick)
     {
         var row = Row(Icon(icon, 32), Text(key, TextStyle.Title).Share()).Gap(8);
@@ -122,9 +128,10 @@ public sealed partial class Layout
         return Listen(row.Object.Add<ButtonBase>(), onClick);
     }
 
-    /// <summary>One card of several; the menu says which is chosen.</summary>
+    /// <summary>One of several cards among which the player chooses. The menu has to set <see cref="ChoiceCard.IsChosen"/> itself.</summary>
     public ChoiceCard Choice(string name, Action onClick, params Component[] parts) => Choice<ChoiceCard>(name, onClick, parts);
 
+    /// <summary>Like the other method of this name, but for a class that extends <see cref="ChoiceCard"/>.</summary>
     public T Choice<T>(string name, Action onClick, params Component[] parts) where T : ChoiceCard, new()
     {
         var card = Card(parts);
@@ -132,7 +139,8 @@ public sealed partial class Layout
         return Listen(card.Object.Add<T>(made => made.Background = card.Object.Get<Picture>()), onClick);
     }
 
-    /// <summary>Exactly one of them is open; the action gets its place in the row.</summary>
+    /// <summary>A row of tabs, of which exactly one is selected.</summary>
+    /// <param name="onSelect">Called with the index of the tab that was selected.</param>
     public TabButtonsGroup Tabs(Action<int> onSelect, params TabButton[] tabs)
     {
         var row = Cards(tabs).Pad(14, 0, 14, 0);
@@ -142,7 +150,8 @@ public sealed partial class Layout
         return group.High(46);
     }
 
-    /// <summary>Without a key, the menu writes its name.</summary>
+    /// <summary>A tab for <see cref="Tabs"/>.</summary>
+    /// <param name="key">Key of the title. If it is empty, the menu sets <see cref="TabButton.Text"/>.</param>
     public TabButton Tab(string name, string key)
     {
         var tab = New(name);
@@ -159,7 +168,10 @@ public sealed partial class Layout
         Label Title() => key == "" ? Label("Title", TextStyle.CardTitle) : Text(key, TextStyle.CardTitle);
     }
 
-    /// <summary>A press counts only while the menu around it listens. A guide hears of it whatever comes of it.</summary>
+    /// <summary>
+    /// Calls the action at each click, unless the menu around the button isn't subscribed to its events. Then tells the <see cref="UISystem"/>, even
+    /// if the action throws: a guide may wait for this click.
+    /// </summary>
     private static T Listen<T>(T button, Action onClick) where T : ButtonBase
     {
         button.onClick += () =>

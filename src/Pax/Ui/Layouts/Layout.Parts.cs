@@ -6,17 +6,23 @@ namespace Torvane.UI;
 
 public sealed partial class Layout
 {
-    /// <summary>How wide a bar's rim is, if the bar is that high; in a lower one it is thinner.</summary>
-    private const float Rim = 2.5f, RimHeight = 24;
+    /// <summary>Width in units of the rim of a progress bar.</summary>
+    private const float Rim = 2.5f;
 
-    /// <summary>A text that the menu writes.</summary>
+    /// <summary>A bar that is lower than this has a thinner rim.</summary>
+    private const float RimHeight = 24;
+
+    /// <summary>Creates a label whose text the menu sets.</summary>
+    /// <param name="name">Name of the label's object.</param>
     public Label Label(string name, TextStyle? style = null, string text = "") => New(name).Add<Label>(label =>
     {
         (style ?? TextStyle.Body).Apply(label);
         label.Text = text;
     });
 
-    /// <summary>A text of the player's language.</summary>
+    /// <summary>Creates a label with a text in the player's language.</summary>
+    /// <param name="key">Key of the text. The label's object has this name, too.</param>
+    /// <param name="sheet">See <see cref="TextLocalize.sheet"/>.</param>
     public Label Text(string key, TextStyle? style = null, string sheet = "")
     {
         var label = Label(key, style);
@@ -28,9 +34,11 @@ public sealed partial class Layout
         return label;
     }
 
-    /// <summary>Below the picture of a tile, in at most two lines.</summary>
+    /// <summary>A small label for a name below a picture, with room for two lines.</summary>
     public Label TileName() => Label("TileName", TextStyle.Caption with { Color = Theme.Ink, LineHeight = 1.15f }).High(30);
 
+    /// <summary>A picture that keeps its proportions.</summary>
+    /// <param name="size">Width and height of the room that it gets.</param>
     public Picture Icon(string image, float size = 24) => New("Icon").Add<Picture>(picture =>
     {
         picture.Image = image;
@@ -38,14 +46,14 @@ public sealed partial class Layout
         picture.CatchesPointer = false;
     }).Size(size, size);
 
-    /// <summary>Any picture, as large as asked for.</summary>
+    /// <summary>A picture that is stretched to this size.</summary>
     public Picture Picture(string image, float width, float height) => New(image).Add<Picture>(picture =>
     {
         picture.Image = image;
         picture.CatchesPointer = false;
     }).Size(width, height);
 
-    /// <summary>A pattern of paws that drifts slowly. Made as the first part of a ground, it lies under all others.</summary>
+    /// <summary>A background pattern of paws that moves slowly. It has to be the first part of its parent: later parts are drawn over it.</summary>
     public Picture Paws(Color color)
     {
         var paws = Picture("paws", 0, 0).Fill();
@@ -61,11 +69,12 @@ public sealed partial class Layout
     }
 
     /// <summary>
-    /// Paws for a panel, as its first part. Beyond the round corners they lie on manila, their own colour, where nobody sees them.
+    /// The pattern of paws for a <see cref="Panel"/>. It has the colour of the folder around the panel, so it is invisible beyond the rounded
+    /// corners.
     /// </summary>
     public Picture PaperPaws() => Paws(Theme.Manila.Fade(0.16f)).Fill(bottom: 4);
 
-    /// <summary>Paws for a folder, as its first part. They end at its outline.</summary>
+    /// <summary>The pattern of paws for the folder of a <see cref="Popup"/>, with the same rounded corners.</summary>
     public Picture FolderPaws()
     {
         var paws = Paws(Color.White.Fade(0.16f)).Fill(3, 9, 3, 3);
@@ -73,7 +82,7 @@ public sealed partial class Layout
         return paws;
     }
 
-    /// <summary>An icon on a ground of its own.</summary>
+    /// <summary>An icon on a small light blue square.</summary>
     public Picture Tile(string icon)
     {
         var tile = Back("Tile", "card-frame").Size(46, 46);
@@ -81,7 +90,8 @@ public sealed partial class Layout
         return Put(tile, Icon(icon, 36).At(Points.Middle, Points.Middle));
     }
 
-    /// <summary>Someone's face in the frame of his rarity. A large one has room for the word, too.</summary>
+    /// <summary>A face in a frame whose colour shows the rarity.</summary>
+    /// <param name="key">Key of a text at the lower edge that names the rarity, or empty for none.</param>
     public Picture Portrait(string image, Rarity rarity, float size = 46, string key = "")
     {
         const float rounding = 0.2f, frame = 2.5f;
@@ -103,7 +113,7 @@ public sealed partial class Layout
         parts.WordBack = back;
         back.Color = rarity.Frame;
         if (size > wordWidth) return Put(portrait, back);
-        // As wide as the portrait, also where that gets less room than it wants.
+        // In a small portrait, the text is as wide as the portrait, even if that gets less room than it wants.
         var area = back.Object.Area!;
         area.AnchorMin = Vector2.Zero;
         area.AnchorMax = Vector2.UnitX;
@@ -119,7 +129,8 @@ public sealed partial class Layout
         }
     }
 
-    /// <param name="height">The rim of a low one is thinner, or nothing would be left to fill.</param>
+    /// <summary>A bar that shows a share, with a text over it.</summary>
+    /// <param name="color">The end of a picture's name: green, gold, blue or chance.</param>
     public ProgressBar Progress(string name, string color = "green", float height = 22)
     {
         var fill = Fill(color).Inset(Rim * Math.Min(1, height / RimHeight));
@@ -133,7 +144,7 @@ public sealed partial class Layout
             }).High(height);
     }
 
-    /// <summary>Stars that burst out of it each time somebody lets them play.</summary>
+    /// <summary>Adds stars to an object. They fly out of it at each <see cref="Particles.Play"/>.</summary>
     public static void AddSparkles(Component thing) => thing.Object.AddChild("Sparkles").Add<Area>().Object.Add<Particles>(sparks =>
     {
         sparks.Image = "star";
@@ -156,7 +167,7 @@ public sealed partial class Layout
         }).High(22);
     }
 
-    /// <summary>For one line that the player writes himself.</summary>
+    /// <summary>A field in which the player types one line of text.</summary>
     public TextField Field(string name, Action<string> onSubmit, TextStyle? style = null)
     {
         var text = Label("Text", style ?? TextStyle.Body).Fill(12, 3, 12);
@@ -168,7 +179,7 @@ public sealed partial class Layout
         }).High(44);
     }
 
-    /// <summary>Made last, it lies over all other parts of its menu.</summary>
+    /// <summary>A bubble that explains things in the menu. Create it after all other parts, so that it is drawn over them.</summary>
     public MiradorInfoWidget Info(string name = "Info")
     {
         var text = Label("Description", TextStyle.Message);
@@ -198,7 +209,8 @@ public sealed partial class Layout
         return toggle.Size(64, 34);
     }
 
-    /// <summary>What the player has. With an action, more can be bought.</summary>
+    /// <summary>Shows how much the player has of something.</summary>
+    /// <param name="onMore">Called when the player presses the counter, to buy more. Without it, there is no plus sign.</param>
     public Counter Counter(string name, string icon, Action? onMore = null)
     {
         var pill = Back(name, "counter", catchesPointer: true);
@@ -219,10 +231,10 @@ public sealed partial class Layout
         }).High(34);
     }
 
-    /// <summary>Done, or here already; never what is merely chosen.</summary>
+    /// <summary>A green check mark, for something that is done or that the player owns. Not for a choice.</summary>
     public Picture Tick(float size = 38) => Good("check", size);
 
-    /// <summary>Over a card's corner: something can be bought for it.</summary>
+    /// <summary>Adds a green arrow to the upper right corner of a card, which says that the player can upgrade something there.</summary>
     public Picture UpArrow(Component card, float size)
     {
         var arrow = Good("arrow-up", size);
@@ -234,10 +246,11 @@ public sealed partial class Layout
     private Picture Good(string icon, float size) =>
         Put(Picture("badge-good", size, size), Icon(icon, size / 2 + 1).At(Points.Middle, Points.Middle));
 
-    /// <summary>Refused.</summary>
+    /// <summary>A red cross, for something that was refused.</summary>
     public Picture Cross(float size = 38) =>
         Put(Picture("badge-bad", size, size), Icon("close", size / 2).At(Points.Middle, Points.Middle));
 
+    /// <summary>A small red sign for the corner of a button. It is hidden while its text is empty.</summary>
     public Badge Badge(string text = "")
     {
         var label = Label("Text", TextStyle.Bar).Fill(2, 0, 2, 1);
@@ -248,11 +261,11 @@ public sealed partial class Layout
         return badge;
     }
 
-    /// <summary>An invisible field, higher than what is seen, so that a finger finds it.</summary>
+    /// <summary>An invisible area that makes a part easier to press: it extends above and below the part by this height.</summary>
     private Picture Touch(float beyond) =>
         New("Touch").Add<Picture>(picture => picture.Color = Color.Clear).Fill(0, -beyond, 0, -beyond);
 
-    /// <summary>A plain picture that stretches.</summary>
+    /// <summary>A background picture that is stretched to the size of its object, except for its borders.</summary>
     private Picture Back(string name, string image, bool catchesPointer = false) => New(name).Dress(image, catchesPointer);
 
     private Picture Fill(string color) => Back("Fill", $"progress-{color}").Inset(Rim);

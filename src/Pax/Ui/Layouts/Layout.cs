@@ -4,21 +4,21 @@ using Pax.Engine;
 namespace Torvane.UI;
 
 /// <summary>
-/// Puts menus together: each method makes one part and gives it back, so that the code reads like what is seen. Parts stand
-/// in the order in which they are handed to the one around them. Whatever takes a press carries the name that is given here.
-/// Rows that come later are made by a layout of the list's content.
+/// Creates the parts of a menu. Each method creates one part below the root object and returns it. Containers such as <see cref="Row"/> take their
+/// parts as arguments and show them in this order. Guides and tests find buttons by the object names that are given here.
 /// </summary>
 public sealed partial class Layout(SceneObject root)
 {
-    /// <summary>Side by side, in the middle of the row's height.</summary>
+    /// <summary>Shows parts side by side, each in the middle of the row's height.</summary>
     public Arrangement Row(params Component[] parts) => Arrange("Row", Flow.Row, parts);
 
-    /// <summary>One below the other, as wide as the column.</summary>
+    /// <summary>Shows parts one below the other, each as wide as the column.</summary>
     public Arrangement Column(params Component[] parts) => Arrange("Column", Flow.Column, parts);
 
-    /// <summary>Side by side, as long as there is room, and then below.</summary>
+    /// <summary>Shows parts side by side, and continues on a new line when one is full.</summary>
     public Arrangement Lines(params Component[] parts) => Arrange("Lines", Flow.Lines, parts);
 
+    /// <summary>Shows parts in a grid with cells of this size.</summary>
     public Arrangement Grid(float width, float height, params Component[] parts)
     {
         var grid = Arrange("Grid", Flow.Grid, parts).Gap(Theme.CardGap);
@@ -27,7 +27,7 @@ public sealed partial class Layout(SceneObject root)
         return grid;
     }
 
-    /// <summary>Cards of equal width.</summary>
+    /// <summary>Shows cards side by side, all with the same width.</summary>
     public Arrangement Cards(params Component[] cards)
     {
         foreach (var card in cards) card.Wide(0).Share();
@@ -36,7 +36,7 @@ public sealed partial class Layout(SceneObject root)
         return row;
     }
 
-    /// <summary>Paper for one subject.</summary>
+    /// <summary>Shows parts one below the other on a sheet of paper. A menu has one for each subject.</summary>
     public Arrangement Panel(params Component[] parts)
     {
         var panel = Arrange("Panel", Flow.Column, parts).Pad(16, 16, 16, 12);
@@ -44,7 +44,7 @@ public sealed partial class Layout(SceneObject root)
         return panel;
     }
 
-    /// <summary>White, for one of several.</summary>
+    /// <summary>Shows parts one below the other on a white card. For one of several equal things.</summary>
     public Arrangement Card(params Component[] parts)
     {
         var card = Arrange("Card", Flow.Column, parts).Gap(0).Pad(8, 7, 8, 6);
@@ -52,16 +52,20 @@ public sealed partial class Layout(SceneObject root)
         return card;
     }
 
-    /// <summary>One of a list: a picture, what it is and does, and what can be done. It grows with its text.</summary>
+    /// <summary>A card for one row of a list: a picture, a title with a line of text below it, and a button at the right.</summary>
     public Arrangement Item(Picture picture, Label title, Label? effect, Component? action = null)
     {
-        var card = Arrange("Item", Flow.Row, picture, (effect is null ? Column(title) : Column(title, effect)).Gap(1).Share()).Pad(10, 11, 8, 7);
+        var texts = effect is null ? Column(title) : Column(title, effect);
+        var card = Arrange("Item", Flow.Row, picture, texts.Gap(1).Share()).Pad(10, 11, 8, 7);
         card.Object.Dress("card");
         if (action is not null) Put(card, action);
         return card;
     }
 
-    /// <summary>A list that scrolls once it gets less room than it wants.</summary>
+    /// <summary>
+    /// Shows parts one below the other, and lets the player scroll if there isn't enough room. To add parts later, create a layout for the object of
+    /// its <see cref="ScrollView.Content"/>.
+    /// </summary>
     public ScrollView List(string name, params Component[] parts)
     {
         var view = New(name);
@@ -83,7 +87,7 @@ public sealed partial class Layout(SceneObject root)
         return list;
     }
 
-    /// <summary>All buttons over the city, at the edges of the window.</summary>
+    /// <summary>The buttons of the main screen, at the edges of the window.</summary>
     public HudFrame Hud(HudFrame frame)
     {
         var all = New("Hud").Area!.Fill(top: Theme.NotchRoom);
@@ -91,17 +95,19 @@ public sealed partial class Layout(SceneObject root)
         return all.Object.Add(frame);
     }
 
-    /// <summary>What the player has, at the upper edge.</summary>
+    /// <summary>The player's picture and his counters, such as coins, at the upper edge of the window.</summary>
     public HeaderFrame Header(HeaderFrame frame) =>
         Put(New("Header").Area!.Fill(top: Theme.NotchRoom), frame.Counters, frame.Player).Object.Add(frame);
 
     /// <summary>
-    /// The folder that a menu is, with its title on the tab; without a key, the menu writes it. A red button closes it, unless
-    /// it wants an answer.
+    /// Creates the frame of a menu: a folder that contains the parts, with a title on its tab, and a red button that closes it. A
+    /// <see cref="PopupPlace.Question"/> has no such button.
     /// </summary>
+    /// <param name="titleKey">Key of the title's text. If it is empty, the menu writes the title itself.</param>
+    /// <param name="icon">Name of the picture beside the title.</param>
     public Popup Popup(PopupPlace place, string titleKey, string icon, params Component[] parts)
     {
-        var menu = root.Get<Menu>() ?? throw new InvalidOperationException($"{root.Path} is no menu");
+        var menu = root.Get<Menu>() ?? throw new InvalidOperationException($"{root.Path} needs a {nameof(Menu)} component to have a popup");
         var title = titleKey == "" ? Label("Title", TextStyle.Title) : Text(titleKey, TextStyle.Title);
         title.Wraps = false;
         var picture = Icon(icon, 34);
@@ -109,11 +115,16 @@ public sealed partial class Layout(SceneObject root)
         tab.Object.Dress("popup-tab");
         tab.Size(0, Theme.TabHeight + 24).At(Vector2.UnitY, Vector2.Zero, 18, -24);
         var back = Back("Back", "popup", catchesPointer: true).Fill();
-        var folder = Arrange("Folder", Flow.Column, [tab, back, .. MakeRoom(parts)]).Pad(13, 19, 13, 13).Fit();
-        if (place != PopupPlace.Question) Put(folder, menu.closeButton = Close());
+        var folder = Arrange("Folder", Flow.Column, [tab, back, .. MakeScrollable(parts)]).Pad(13, 19, 13, 13).Fit();
+        if (place != PopupPlace.Question)
+        {
+            menu.closeButton = Close();
+            Put(folder, menu.closeButton);
+        }
         var carrier = Put(New("Carrier").Add<Group>().Fill(), folder);
         var dim = New("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Inset(-200);
-        return menu.Popup = Put(New("Popup").Area!.Fill(top: Theme.NotchRoom), dim, carrier).Object.Add<Popup>(popup =>
+        var frame = Put(New("Popup").Area!.Fill(top: Theme.NotchRoom), dim, carrier);
+        menu.Popup = frame.Object.Add<Popup>(popup =>
         {
             popup.Place = place;
             popup.Dim = dim;
@@ -123,34 +134,35 @@ public sealed partial class Layout(SceneObject root)
             popup.Icon = picture;
             popup.Title = title;
         });
+        return menu.Popup;
     }
 
     /// <summary>
-    /// In a window that is too low for all of them, what stands over the last buttons scrolls, and these stay. Parts that give way
-    /// by themselves are left as they are.
+    /// Puts everything above the last buttons into a list, so that the buttons stay visible in a low window. If a part can become lower by itself,
+    /// nothing changes.
     /// </summary>
-    private Component[] MakeRoom(Component[] parts)
+    private Component[] MakeScrollable(Component[] parts)
     {
-        if (parts.Any(static part => GivesWay(part.Object))) return parts;
-        var body = parts.Length - parts.Reverse().TakeWhile(static part => HasButton(part.Object)).Count();
-        if (body == 0) return parts;
-        var list = List("Body", parts[..body]);
+        if (parts.Any(static part => CanShrink(part.Object))) return parts;
+        var lastButtons = parts.Reverse().TakeWhile(static part => HasButton(part.Object)).Count();
+        if (lastButtons == parts.Length) return parts;
+        var list = List("Body", parts[..^lastButtons]);
         list.Content!.Object.Get<Arrangement>()!.Gap(Theme.BlockGap);
-        return [list, .. parts[body..]];
+        return [list, .. parts[^lastButtons..]];
     }
 
-    /// <summary>A list, a page or a picture in it becomes lower.</summary>
-    private static bool GivesWay(SceneObject part) => part.Get<Preferred>() is { Share: > 0 }
-        || part.Get<Arrangement>() is { Flow: Flow.Column } && part.Children.Any(GivesWay);
+    /// <summary>Whether the part becomes lower if there isn't enough room, such as a list or a column that contains one.</summary>
+    private static bool CanShrink(SceneObject part) => part.Get<Preferred>() is { Share: > 0 }
+        || part.Get<Arrangement>() is { Flow: Flow.Column } && part.Children.Any(CanShrink);
 
     private static bool HasButton(SceneObject part) =>
         part.Get<ButtonBase>() is not null || part.Children.Any(static child => child.Get<ButtonBase>() is not null);
 
-    /// <summary>Hangs over the corner of a folder.</summary>
+    /// <summary>The red button at the upper right corner of a folder.</summary>
     public ButtonBase Close() => Button<ButtonBase>($"{root.Name}Close", () => { }, Tone.Red, Icon("close", 26))
         .Size(52, 52).At(Vector2.One, Points.Right, 5);
 
-    /// <summary>Hides all else: parts in the middle of a manila ground.</summary>
+    /// <summary>Covers the whole window and shows parts in its middle, as on the loading screen.</summary>
     public Arrangement Curtain(params Component[] parts)
     {
         New("Ground").Add<Picture>(picture => picture.Color = Theme.Manila).Inset(-200);
@@ -175,6 +187,7 @@ public sealed partial class Layout(SceneObject root)
         });
     }
 
+    /// <summary>Creates an object with an area.</summary>
     private SceneObject New(string name)
     {
         var thing = root.AddChild(name);
@@ -182,10 +195,10 @@ public sealed partial class Layout(SceneObject root)
         return thing;
     }
 
-    /// <summary>Puts parts into one that stands already, over what is in it.</summary>
-    public static T Put<T>(T around, params Component[] parts) where T : Component
+    /// <summary>Moves parts into a container, after those that it already has, and returns the container.</summary>
+    public static T Put<T>(T container, params Component[] parts) where T : Component
     {
-        foreach (var part in parts) part.Object.SetParent(around.Object, keepWorldPose: false);
-        return around;
+        foreach (var part in parts) part.Object.SetParent(container.Object, keepWorldPose: false);
+        return container;
     }
 }

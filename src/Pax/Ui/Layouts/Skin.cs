@@ -2,9 +2,10 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>The stretching pictures, with the width of the border that does not stretch.</summary>
+/// <summary>The background pictures of buttons, cards and menus, and methods that put them on an object.</summary>
 public static class Skin
 {
+    /// <summary>For each background picture, the width in units of its border, which isn't stretched.</summary>
     private static readonly Dictionary<string, float> s_borders = new()
     {
         ["panel"] = 22, ["popup"] = 34, ["popup-tab"] = 28, ["speech"] = 32, ["tab-on"] = 22, ["tab-off"] = 22,
@@ -15,19 +16,21 @@ public static class Skin
         ["progress-chance"] = 10,
     };
 
-    /// <summary>Under all that floats over the city.</summary>
+    /// <summary>The shadow of everything that is drawn directly over the city.</summary>
     public static readonly Shade Shade = new("shadow", s_borders["shadow"], 24, 6);
 
+    /// <summary>Returns the name of the picture of a button in this colour.</summary>
     public static string Of(Tone tone) => $"button-{tone.ToString().ToLowerInvariant()}";
 
-    /// <summary>Changes a button's colour, where it does now one thing, now another.</summary>
+    /// <summary>Changes the colour of a button, because it now does something else.</summary>
     public static void Dye(this ButtonBase button, Tone tone)
     {
         button.EnabledSprite = Of(tone);
         button.PressedSprite = Of(tone) + "-down";
-        button.Interactable = button.Interactable;
+        button.Interactable = button.Interactable; // Setting it applies the new pictures.
     }
 
+    /// <summary>Gives the object a background picture, and a shadow if it is one that is drawn over the city.</summary>
     public static Picture Dress(this SceneObject thing, string image, bool catchesPointer = true) => thing.Add<Picture>(picture =>
     {
         picture.Image = image;

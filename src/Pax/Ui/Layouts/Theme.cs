@@ -2,13 +2,16 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>One look for the whole interface: colours, measures in units of a 540 wide window, and motion.</summary>
+/// <summary>
+/// Colours, lengths and durations for the whole interface. Lengths are in units of the canvas: in a tall window, the width is 540 units.
+/// </summary>
 public static class Theme
 {
     public static readonly Color Ink = Color.Hex("#2B3554"), White = Color.Hex("#FFFDF6");
     public static readonly Color Manila = Color.Hex("#F7BE69"), Tile = Color.Hex("#E4F3FB");
     public static readonly Color Good = Color.Hex("#1F8A4C"), Bad = Color.Hex("#C0353A"), Neutral = Color.Hex("#5E6780");
-    /// <summary>On the card that is chosen, while something else has to come first.</summary>
+
+    /// <summary>Colour of a selected card that the player can't use yet, since something else is missing.</summary>
     public static readonly Color Stuck = Color.Hex("#FF8A7A");
     public static readonly Color Red = Color.Hex("#EC574F"), Running = Color.Hex("#5DB3F0");
     public static readonly Color Dim = Ink.Fade(0.5f);
@@ -16,13 +19,13 @@ public static class Theme
     public const float CardGap = 6, BlockGap = 10;
     public const float PopupWidth = 520, DockWidth = 430, TabHeight = 44;
 
-    /// <summary>From a folder to the window's edge: at the bottom, and where it is docked.</summary>
+    /// <summary>Distance between a menu's folder and the edge of the window: at the lower edge, and at the right side of a wide window.</summary>
     public const float FolderEdge = 13, DockEdge = 15;
 
-    /// <summary>What a menu leaves free for the counters.</summary>
+    /// <summary>Height at the top that a menu leaves free for one line of counters, such as coins, or for two.</summary>
     public const float CountersHeight = 60, TwoLinesOfCounters = 100;
 
-    /// <summary>The room above the window that a notch would take; the header and the menus reach into it.</summary>
+    /// <summary>Height by which the parent of all menus extends above the window. What has to be visible leaves it free.</summary>
     public const float NotchRoom = 80;
 
     public const float PressDepth = 3, PressSeconds = 0.06f, ReleaseSeconds = 0.12f;
@@ -31,7 +34,7 @@ public static class Theme
     public const float BadgeSeconds = 0.2f, CountSeconds = 0.4f, FillSeconds = 0.35f;
 }
 
-/// <summary>How rare someone is, as a frame and the ground in it. The word stands beside it.</summary>
+/// <summary>The colours that show how rare a person or an animal is: of a portrait's frame, and of the ground behind the face.</summary>
 public sealed record Rarity(Color Frame, Color Ground)
 {
     public static readonly Rarity Common = new(Color.Hex("#8FA3BF"), Color.Hex("#E3EAF3"));
@@ -40,7 +43,7 @@ public sealed record Rarity(Color Frame, Color Ground)
     public static readonly Rarity Legend = new(Color.Hex("#F5A623"), Color.Hex("#FFE9B5"));
 }
 
-/// <summary>How a text is written.</summary>
+/// <summary>Font size, colour and further settings of a <see cref="Label"/>, with all styles that the game uses.</summary>
 public sealed record TextStyle(float Size, int Weight, Color Color)
 {
     public float LineHeight { get; init; } = 1.25f;
@@ -48,19 +51,21 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
     public float Shadow { get; init; }
     public TextAlign Align { get; init; } = TextAlign.Left;
 
-    /// <summary>The one number that matters.</summary>
+    /// <summary>A large number that is the main thing in its menu.</summary>
     public static readonly TextStyle Number = new(28, 900, Theme.Ink) { Align = TextAlign.Center };
     public static readonly TextStyle Logo = new(72, 900, Theme.White) { Outline = 5, Align = TextAlign.Center };
     public static readonly TextStyle Title = new(21, 800, Theme.Ink);
     public static readonly TextStyle RowTitle = new(16, 800, Theme.Ink);
     public static readonly TextStyle CardTitle = RowTitle with { Align = TextAlign.Center };
 
-    /// <summary>What is still missing.</summary>
+    /// <summary>States what something requires, or that it is complete.</summary>
     public static readonly TextStyle Condition = RowTitle with { Color = Theme.Neutral };
     public static readonly TextStyle Body = new(15, 700, Theme.Ink);
+
+    /// <summary>Less important text below a title.</summary>
     public static readonly TextStyle Second = new(14, 600, Theme.Neutral);
 
-    /// <summary>What gets better by it, and by how much.</summary>
+    /// <summary>Tells in green what an upgrade improves.</summary>
     public static readonly TextStyle Gain = RowTitle with { Color = Theme.Good };
     public static readonly TextStyle Message = new(16, 600, Theme.Ink) { LineHeight = 1.38f, Align = TextAlign.Center };
     public static readonly TextStyle Caption = new(12, 600, Theme.Neutral) { Align = TextAlign.Center };
@@ -69,13 +74,13 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
 
     public static readonly TextStyle Button = new(18, 800, Theme.White) { Shadow = 2, Align = TextAlign.Center };
 
-    /// <summary>Above the price.</summary>
+    /// <summary>The text above the price on a button.</summary>
     public static readonly TextStyle SmallButton = Button with { Size = 15 };
 
-    /// <summary>Below what it does: how often still.</summary>
+    /// <summary>A small line at the bottom of a button, such as how many films are left today.</summary>
     public static readonly TextStyle ButtonNote = Button with { Size = 12, Shadow = 1 };
 
-    /// <summary>Over the city, or over a bar.</summary>
+    /// <summary>White text with a dark outline, readable over the city.</summary>
     public static readonly TextStyle OverWorld = new(13, 800, Theme.White) { Outline = 2, Align = TextAlign.Center };
     public static readonly TextStyle Bar = new(15, 800, Theme.White) { Outline = 2, Align = TextAlign.Center };
     public static readonly TextStyle Timer = new(11, 800, Theme.White) { Align = TextAlign.Center };
@@ -92,18 +97,18 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
     }
 }
 
-/// <summary>A colour that says what a press does.</summary>
+/// <summary>The colour of a button, which depends on what the button does.</summary>
 public enum Tone
 {
-    /// <summary>Buy, yes, upgrade.</summary>
+    /// <summary>For buttons that buy, upgrade or agree.</summary>
     Green,
 
-    /// <summary>Neutral actions, plus and minus.</summary>
+    /// <summary>For all other actions, such as plus and minus.</summary>
     Blue,
 
-    /// <summary>Offers and videos.</summary>
+    /// <summary>For offers and videos.</summary>
     Orange,
 
-    /// <summary>Close, refuse.</summary>
+    /// <summary>For buttons that close or refuse.</summary>
     Red,
 }

@@ -4,10 +4,10 @@ using Torvane.Online;
 
 namespace Torvane.UI;
 
-/// <summary>A question that bounces in, also before the game itself has started.</summary>
+/// <summary>Base class of popups that can be shown even before the game has loaded, such as error messages.</summary>
 public abstract class CorePopup : Menu
 {
-    /// <summary>The folder, without the dim around it.</summary>
+    /// <summary>The folder, without the dark layer behind it.</summary>
     private Group ContentArea => Popup!.Carrier;
 
     protected override Sequence ShowInternal() =>
@@ -17,11 +17,15 @@ public abstract class CorePopup : Menu
         _canvasGroup.FadeOut(Theme.FadeSeconds).Insert(0, ContentArea.BouncyScaleOut(Theme.Bounciness, Theme.FadeSeconds));
 }
 
-/// <summary>The server can't be reached or refuses the player, or the game can't start. Closing it means to try again.</summary>
+/// <summary>
+/// Tells the player that the login has failed or that the game can't start. When the player closes it, <see cref="TaskRefreshSplashScreen"/> tries
+/// again.
+/// </summary>
 public sealed class LoginErrorPopup : CorePopup
 {
     private Label errorMessageLabel = null!, errorCodeLabel = null!;
 
+    /// <summary>Sets the message for one of the <see cref="ErrorCodes"/>.</summary>
     public void SetData(int errorCode)
     {
         var key = errorCode switch
@@ -41,11 +45,12 @@ public sealed class LoginErrorPopup : CorePopup
         closeButton = ui.Button("TryAgainButton", "UI_LOGIN_ERROR_BUTTON", () => { }, Tone.Green));
 }
 
-/// <summary>No copy of the practice can be read. What is left of it is kept, and a new one begins only if the player says so.</summary>
+/// <summary>Tells the player that neither the saved game nor its copies can be read, and asks whether to begin a new game.</summary>
 public sealed class LostSavePopup : CorePopup
 {
     private TaskCompletionSource _answer = new();
 
+    /// <summary>Shows the popup. The returned task ends when the player agrees to begin a new game; there is no other answer.</summary>
     public AsyncTask Ask()
     {
         _answer = new TaskCompletionSource();
@@ -59,9 +64,10 @@ public sealed class LostSavePopup : CorePopup
         ui.Button("BeginAnewButton", "UI_LOST_SAVE_BUTTON", () => Hide().OnComplete(() => _answer.TrySetResult()), Tone.Green));
 }
 
-/// <summary>The practice was played with a newer version. This one leaves it as it is, and can only be closed.</summary>
+/// <summary>Tells the player that the saved game comes from a newer version of the game. The player can only quit.</summary>
 public sealed class NewerSavePopup : CorePopup
 {
+    /// <summary>Shows the popup. Nothing closes it.</summary>
     public void Insist()
     {
         Show();
@@ -72,7 +78,10 @@ public sealed class NewerSavePopup : CorePopup
         ui.Panel(ui.Text("UI_NEWER_SAVE", TextStyle.Message)), ui.Button("LeaveSaveButton", "UI_NEW_VERSION_LEAVE", World.App.Quit));
 }
 
-/// <summary>This version is too old for the server. Without a page to download a newer one from, it says where to look.</summary>
+/// <summary>
+/// Tells the player that the server needs a newer version of the game. A button opens the download page, if <see cref="GameSettings"/> has its
+/// address.
+/// </summary>
 public sealed class NewVersionPopup : CorePopup
 {
     [Inject] private readonly GameSettings _gameSettings = null!;

@@ -4,63 +4,71 @@ using Pax.Engine;
 namespace Torvane.UI;
 
 /// <summary>
-/// Keeps the buttons over the city at the window's edges. Tall: left and right, and the bar across the foot. Wide: one column
-/// at the left, and the bar as a tray in the middle.
+/// Places the buttons of the main screen at the edges of the window. In a tall window, there is a column at each side, and the bar is as wide as the
+/// window. In a wide one, there is only the left column, and the bar stands in the middle.
 /// </summary>
 public sealed class HudFrame : FollowsWindow
 {
-    private const float BarHeight = 94, Column = 60, Top = 112, BelowCorner = 134;
+    private const float BarHeight = 94, ColumnWidth = 60;
+
+    // In a tall window, the distance from the upper edge to the left column, and to the right one, which begins below two other buttons.
+    private const float AboveLeft = 112, AboveRight = 134;
 
     public required Arrangement Left { get; init; }
     public required Arrangement Right { get; init; }
+
+    /// <summary>The buttons of the right column. In a wide window they move to the left one.</summary>
     public required Component[] RightButtons { get; init; }
+
+    /// <summary>The button in the upper right corner of a tall window, or in the lower right corner of a wide one.</summary>
     public required Component Corner { get; init; }
 
-    /// <summary>The button beside the corner that opens <see cref="Side"/>.</summary>
+    /// <summary>The button beside <see cref="Corner"/> that shows and hides <see cref="Side"/>.</summary>
     public required Component More { get; init; }
 
-    /// <summary>Buttons that players seldom need: hidden until they ask for them.</summary>
+    /// <summary>A panel with buttons that players seldom need.</summary>
     public required Arrangement Side { get; init; }
+
+    /// <summary>The row of buttons at the lower edge.</summary>
     public required Arrangement Bar { get; init; }
 
-    /// <summary>What runs just now: over the bar, and beside a column that reaches down to it.</summary>
+    /// <summary>Shows the skills that are active, above the bar.</summary>
     public required Component Running { get; init; }
 
     protected override void Arrange()
     {
-        Left.Gap(IsWide ? 17 : 28).Fit().Size(Column, 0).At(Vector2.UnitY, Vector2.UnitY, 12, IsWide ? -105 : -Top);
-        Right.Gap(28).Fit().Size(Column, 0).At(Vector2.One, Vector2.One, -12, -BelowCorner);
+        Left.Gap(IsWide ? 17 : 28).Fit().Size(ColumnWidth, 0).At(Vector2.UnitY, Vector2.UnitY, 12, IsWide ? -105 : -AboveLeft);
+        Right.Gap(28).Fit().Size(ColumnWidth, 0).At(Vector2.One, Vector2.One, -12, -AboveRight);
         foreach (var button in RightButtons) button.Object.SetParent((IsWide ? Left : Right).Object, keepWorldPose: false);
 
         var corner = IsWide ? Vector2.UnitX : Vector2.One;
         Corner.At(corner, corner, IsWide ? -Theme.DockEdge : -12, IsWide ? 30 : -10);
         More.At(corner, corner, IsWide ? -Theme.DockEdge - 60 : -12, IsWide ? 30 : -66);
-        Side.Fit().Size(Column + 34, 0).At(corner, corner, IsWide ? -Theme.DockEdge - 120 : -80, IsWide ? 20 : -Top);
+        Side.Fit().Size(ColumnWidth + 34, 0).At(corner, corner, IsWide ? -Theme.DockEdge - 120 : -80, IsWide ? 20 : -AboveLeft);
 
-        Running.At(Vector2.Zero, Vector2.Zero, IsWide ? Column + 24 : 12, 106);
+        Running.At(Vector2.Zero, Vector2.Zero, IsWide ? ColumnWidth + 24 : 12, 106);
         Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight).At(Points.Foot, Points.Foot);
         if (!IsWide)
         {
             Bar.Object.Area!.AnchorMin = Vector2.Zero;
             Bar.Object.Area.AnchorMax = Vector2.UnitX;
         }
-        var aside = IsWide ? -8 : -30; // A long word at the end of the tray stays clear of its edge.
-        Bar.Object.Children[0].Area!.Fill(aside, -40, aside);
+        // The bar's background is wider than its buttons: in a wide window, so that a long name of the last button stays within it.
+        var margin = IsWide ? -8 : -30;
+        Bar.Object.Children[0].Area!.Fill(margin, -40, margin);
     }
 }
 
-/// <summary>
-/// Keeps the counters at the upper left, with room for the player's picture: in two lines, or in one where that doesn't reach below a
-/// docked menu.
-/// </summary>
+/// <summary>Places the player's picture and his counters, such as coins, at the upper left of the window.</summary>
 public sealed class HeaderFrame : FollowsWindow
 {
-    /// <summary>Width to height.</summary>
+    /// <summary>Width divided by height from which on a window has room for all counters in one line, beside a docked menu.</summary>
     private const float LeastForOneLine = 1.74f;
 
     public required Component Player { get; init; }
     public required Arrangement Counters { get; init; }
 
+    /// <summary>Whether all counters stand in one line. If not, each has its own.</summary>
     internal static bool IsOneLine(Screen screen) => screen.Width > LeastForOneLine * screen.Height;
 
     protected override void Arrange()

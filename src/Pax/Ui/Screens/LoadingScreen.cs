@@ -3,16 +3,16 @@ using Torvane.Core;
 
 namespace Torvane.UI;
 
-/// <summary>Stands in front while a scene changes. The kernel goes on once it is shown.</summary>
+/// <summary>Covers the window while the game changes from one scene to another. The kernel waits until the screen is fully visible.</summary>
 public class LoadingScreen : Menu, ILoadingScreen
 {
     protected ProgressBar _progressBar = null!;
     protected Label _logo = null!;
 
-    /// <summary>Missing where the screen is shown alone.</summary>
+    /// <summary>Null if the screen is shown on its own, as in the gallery.</summary>
     [Inject(Optional = true)] public Core.Kernel? Kernel { get; set; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>How much has been loaded, from 0 to 1.</summary>
     public float Progress { get => _progressBar.Value; set => _progressBar.Value = value; }
 
     public void AddProgress(float progressDelta) => Progress += progressDelta;

@@ -4,15 +4,18 @@ using Torvane.UI;
 
 namespace Torvane.Core;
 
-/// <summary>Stands in front until the player can begin: how far the game is, and a tip now and then.</summary>
+/// <summary>Covers the window from the start of the program until the player can begin. It shows the progress of loading, and tips.</summary>
 public sealed class SplashScreen : LoadingScreen, IFrame
 {
+    /// <summary>Id of the scene that is loaded while the screen is shown.</summary>
     private const int EnteredSceneId = 1;
 
     private Group progressBarArea = null!, tipArea = null!, versionArea = null!, userIDArea = null!;
     private Label versionLabel = null!, userIdLabel = null!, tipLabel = null!;
     private Picture[] _heads = [];
     private SceneModel? _sceneModel;
+
+    /// <summary>The player's code that <see cref="userIdLabel"/> shows.</summary>
     private string _shownCode = "";
     private float _secondsSinceLastTip, _progress;
 
@@ -28,7 +31,10 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         if (_sceneModel is null) return;
         ShowProgress(GetProgress(_sceneModel));
         if (_shownCode != userModel.id_user)
-            userIdLabel.Localize("UI_PLAYER_CODE", "", _shownCode = userModel.id_user);
+        {
+            _shownCode = userModel.id_user;
+            userIdLabel.Localize("UI_PLAYER_CODE", "", _shownCode);
+        }
         TiltHeads();
         if (IsTransitioning) return;
         _secondsSinceLastTip += seconds;
@@ -37,7 +43,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         ChangeRandomTipAnimated();
     }
 
-    /// <summary>Dog and cat are as curious as the player.</summary>
+    /// <summary>Lets the heads of the dog and the cat tilt to and fro.</summary>
     private void TiltHeads()
     {
         for (var i = 0; i < _heads.Length; i++)
@@ -47,11 +53,14 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         }
     }
 
-    /// <summary>The scene is open soon; then it still has to log in and to build the city.</summary>
-    private float GetProgress(SceneModel scene) =>
-        Kernel?.ControllerOf(scene)?.enterTasks is { } enter ? (1 + enter.GetBootProgress()) / 2 : scene.loadProgress / 2;
+    /// <summary>How much has been loaded, from 0 to 1: opening the scene is the first half, and its start-up tasks are the second.</summary>
+    private float GetProgress(SceneModel scene)
+    {
+        var startUpTasks = Kernel?.ControllerOf(scene)?.enterTasks;
+        return startUpTasks is null ? scene.loadProgress / 2 : (1 + startUpTasks.GetBootProgress()) / 2;
+    }
 
-    /// <summary>It never goes back.</summary>
+    /// <summary>Moves the progress bar, but never backwards.</summary>
     private void ShowProgress(float progress)
     {
         if (progress <= _progress) return;
@@ -59,6 +68,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         _progressBar.FillTo(progress);
     }
 
+    /// <summary>Starts loading the game's scene.</summary>
     public void OnEnterButtonClick()
     {
         if (_sceneModel is not null) Kernel?.EnterScene(_sceneModel);
@@ -85,7 +95,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         Layout.Put(curtain,
             Layout.Put(ui.Row(), _progressBar).Size(360, 24).At(Points.Middle, Points.Middle, 0, -60),
             Layout.Put(ui.Panel(), tipLabel).Size(440, 84).At(Points.Middle, Points.Middle, 0, -140),
-            Layout.Put(ui.Row(), versionLabel).Size(200, 20).At(Points.Foot, Vector2.UnitX, -90, 18), // Beside the code from the first moment on.
+            Layout.Put(ui.Row(), versionLabel).Size(200, 20).At(Points.Foot, Vector2.UnitX, -90, 18), // Where ShowInternal moves it to.
             Layout.Put(ui.Row(), userIdLabel).Size(220, 20).At(Points.Foot, Points.Foot, 90, 18));
         progressBarArea = AreaOf(_progressBar);
         tipArea = AreaOf(tipLabel);
@@ -102,7 +112,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         foreach (var head in _heads) DressForSeason(head);
     }
 
-    /// <summary>A season may bring its own pictures, as "dog_XMAS".</summary>
+    /// <summary>Shows the picture for the current season, such as "dog_XMAS", if there is one.</summary>
     private void DressForSeason(Picture head)
     {
         var usual = head.Image.Split('_')[0];
@@ -116,7 +126,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
         base.PreShow();
         _secondsSinceLastTip = 0;
 
-        // The first tip goes by the clock: a draw from the world's chance would change all that falls after it.
+        // The clock chooses the first tip. An additional random number from the world would change everything that happens later.
         ShowTip(1 + (int)(World.Clock.UtcNow.Ticks / TimeSpan.TicksPerMillisecond % tipsCount));
     }
 
@@ -145,7 +155,7 @@ public sealed class SplashScreen : LoadingScreen, IFrame
             .Append(_canvasGroup.FadeOut(Theme.FadeSeconds));
     }
 
-    /// <summary>Only its blocks are gone: the ground goes on hiding whatever changes behind it.</summary>
+    /// <summary>Hides only the parts of the screen. Its background stays and covers the scene behind it.</summary>
     protected override void HideInstantlyInternal()
     {
         World.Tweens.Kill(Object);

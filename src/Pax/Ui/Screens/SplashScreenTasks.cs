@@ -7,7 +7,7 @@ using Torvane.UI;
 
 namespace Torvane.Core;
 
-/// <summary>Shows the splash screen and enters the game behind it; tells whatever keeps the player from logging in.</summary>
+/// <summary>Shows the splash screen and starts loading the game behind it. If the login or the start fails, it shows a popup.</summary>
 public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
 {
     [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
@@ -59,8 +59,8 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
 
     private void ShowError(int errorCode)
     {
-        _sounds.Volume = 1; // Nothing is heard of a city that gets ready, but its button is.
-        World.Pointer.Filter = null; // Whatever the game behind it has locked.
+        _sounds.Volume = 1; // The game is silent while it loads, but the popup's button needs its sound.
+        World.Pointer.Filter = null; // The game may have disabled all clicks.
         errorPopup.SetData(errorCode);
         errorPopup.Show();
         errorPopup.GainFocus();
@@ -73,7 +73,7 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
     }
 }
 
-/// <summary>Nobody should see how a game is taken down.</summary>
+/// <summary>Covers the window with the splash screen before a restart removes the old game.</summary>
 public sealed class TaskCoverWithSplashScreen : InstantTask
 {
     public SplashScreen splashScreen { get; set; } = null!;
@@ -81,7 +81,7 @@ public sealed class TaskCoverWithSplashScreen : InstantTask
     protected override void Do() => splashScreen.HideInstantly();
 }
 
-/// <summary>The player can begin. It is complete a second later.</summary>
+/// <summary>Hides the splash screen, so that the player can begin. The task completes a second later.</summary>
 public sealed class TaskHideSplashScreen : Task
 {
     protected override void DoStart() => StartRoutine(Hide());
@@ -90,7 +90,7 @@ public sealed class TaskHideSplashScreen : Task
     {
         foreach (var splashScreen in World.Scenes.FindAll<SplashScreen>())
         {
-            // While it comes it would not go, and the game may be faster than that.
+            // Hide has no effect while the screen is still appearing, and the game may have loaded by then.
             while (splashScreen.IsTransitioning) yield return null;
             splashScreen.Hide();
         }

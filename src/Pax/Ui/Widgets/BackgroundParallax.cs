@@ -3,30 +3,36 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.UI.Utils;
 
-/// <summary>A picture in tiles that moves slowly behind a menu. The tiles keep their proportions in any window.</summary>
+/// <summary>Moves a repeated picture slowly behind a menu. Each copy keeps its proportions, whatever the size of the window.</summary>
 public class BackgroundParallax : Component, ILateFrame
 {
     private Picture? _image;
 
-    /// <summary>How often the picture is repeated in a window of the base resolution, however much of it is seen.</summary>
+    /// <summary>Number of copies side by side and one above the other that a window of <see cref="BaseResolution"/> has room for.</summary>
     public Vector2 BaseTile { get; set; } = Vector2.One;
+
+    /// <summary>Width and height in pixels of the window that <see cref="BaseTile"/> refers to.</summary>
     public Vector2 BaseResolution { get; set; } = new(1920, 1080);
 
-    /// <summary>Tiles a second.</summary>
+    /// <summary>Number of copies by which the picture moves in a second.</summary>
     public Vector2 OffsetSpeed { get; set; }
+
+    /// <summary>Whether the number of copies side by side stays the same when the size of the window changes.</summary>
     public bool BlockX { get; set; }
+
+    /// <summary>Whether the number of copies one above the other stays the same when the size of the window changes.</summary>
     public bool BlockY { get; set; }
 
-    /// <summary>It moves by itself; otherwise its menu calls <see cref="Tick"/>.</summary>
+    /// <summary>Whether the picture moves by itself. If not, the menu has to call <see cref="Tick"/>.</summary>
     public bool UseEngineUpdate { get; set; }
 
-    /// <summary>How often the picture is repeated in this window.</summary>
+    /// <summary>Number of copies side by side and one above the other that the current window has room for.</summary>
     public Vector2 Tiling { get; private set; } = Vector2.One;
 
-    /// <summary>Parts of a tile, from 0 to 1.</summary>
+    /// <summary>How far the picture has moved, as a share of one copy from 0 to 1.</summary>
     public Vector2 Offset { get; private set; }
 
-    /// <summary>Once; later calls do nothing.</summary>
+    /// <summary>Finds the picture of this object. Without this, nothing moves.</summary>
     public void Initialize()
     {
         if (_image is not null) return;
@@ -48,18 +54,20 @@ public class BackgroundParallax : Component, ILateFrame
         if (_image is not null) _image.Color = color;
     }
 
-    /// <summary>Once the canvas has followed the window.</summary>
     public void OnLateFrame(float seconds)
     {
         if (UseEngineUpdate) Tick(seconds);
     }
 
-    /// <summary>The side that the canvas follows keeps its tiles, the other gets more or fewer.</summary>
+    /// <summary>
+    /// Returns the number of copies for the current window. It stays the same along the side that determines the canvas's scale
+    /// (<see cref="Canvas.Match"/>), and fits the window along the other side.
+    /// </summary>
+    /// <param name="stretch">Size of the window, as a multiple of <see cref="BaseResolution"/>.</param>
     protected virtual Vector2 FindTiling(Vector2 stretch, Canvas? canvas) => canvas is { Match: not 0 }
         ? BaseTile with { X = stretch.X / stretch.Y * BaseTile.X }
         : BaseTile with { Y = stretch.Y / stretch.X * BaseTile.Y };
 
-    /// <summary>The window may have changed.</summary>
     private void AdjustWidthAndHeight()
     {
         var canvas = Object.GetAbove<Canvas>()?.Root;

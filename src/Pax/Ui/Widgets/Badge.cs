@@ -3,11 +3,12 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>The red dot that says something waits here. Without a text it is gone.</summary>
+/// <summary>A small red sign at the corner of a button, which says that something new or useful waits behind the button.</summary>
 public sealed class Badge : Component
 {
     public Label Label { get; set; } = null!;
 
+    /// <summary>The number or word on the badge. An empty text hides the badge.</summary>
     public string Text
     {
         get => Object.ActiveSelf ? Label.Text : "";
@@ -21,7 +22,7 @@ public sealed class Badge : Component
         }
     }
 
-    /// <summary>Something good to do, in place of a number.</summary>
+    /// <summary>Shows an icon on a green badge in place of a number. An empty name hides the badge.</summary>
     public void ShowIcon(string icon)
     {
         var ground = Object.Get<Picture>()!;

@@ -2,12 +2,12 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>A part of a menu with a life of its own. Its owner initialises, ticks and disposes it.</summary>
+/// <summary>Base class of parts of a menu that have their own logic. The menu has to initialise, tick and dispose them.</summary>
 public abstract class BaseWidget : Component, IDisposable
 {
     private bool _isSubscribedToEvents;
 
-    /// <summary>Since it was initialised.</summary>
+    /// <summary>Seconds since <see cref="Initialize"/>.</summary>
     public float TimeElapsed { get; private set; }
 
     public void Initialize()

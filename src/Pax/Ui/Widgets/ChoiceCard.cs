@@ -2,12 +2,12 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>A card that can be picked among others.</summary>
+/// <summary>One of several cards among which the player chooses.</summary>
 public class ChoiceCard : ButtonBase
 {
     private double _chosenAt = double.NegativeInfinity;
 
-    /// <summary>It has a frame then. A tick would say that something is done.</summary>
+    /// <summary>Whether the card is chosen, which a coloured frame shows.</summary>
     public bool IsChosen
     {
         get;
@@ -19,6 +19,6 @@ public class ChoiceCard : ButtonBase
         }
     }
 
-    /// <summary>Where another press puts it back, that isn't the second one of a double click, which chose it.</summary>
+    /// <summary>Whether another press may undo the choice. Not at first, since that press may be the second one of a double click.</summary>
     public bool MayBePutBack => IsChosen && World.Clock.Time - _chosenAt >= Pointer.LongCalmSeconds;
 }

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>How much the player has of something. Its icon beats when more comes.</summary>
+/// <summary>Shows how much the player has of something, such as coins, beside its icon.</summary>
 public sealed class Counter : Component
 {
     public Picture Icon { get; set; } = null!;
@@ -11,6 +11,7 @@ public sealed class Counter : Component
 
     public string Text { get => Label.Text; set => Label.Text = value; }
 
+    /// <summary>Enlarges the icon for a moment, to show that the player has got more.</summary>
     public void Beat()
     {
         var icon = Icon.Object;
@@ -18,7 +19,7 @@ public sealed class Counter : Component
         World.Tweens.FromTo(Icon, 1, scale => icon.LocalScale = new Vector3(scale), 1.2f, Theme.CountSeconds).Ease(Ease.Flash(2));
     }
 
-    /// <summary>Turns the number red for a moment: the player has too little of it.</summary>
+    /// <summary>Lets the number blink in red, to show that the player has too little.</summary>
     public void Blink() =>
         World.Tweens.To(this, () => Theme.White, color => Label.Color = color, Theme.Red, Theme.CountSeconds).Ease(Ease.Flash(4));
 }

@@ -4,13 +4,15 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.UI;
 
-/// <summary>A square button over the city: a picture, its name below, and what is new or running.</summary>
+/// <summary>A square button of the main screen: an icon with a name below, a badge, and a remaining time.</summary>
 public class HudButton : ButtonBase
 {
     private const float SpringSeconds = 0.3f;
     private static readonly Color s_green = Color.Hex("#A8E6BC");
 
     private int _secondsLeft;
+
+    /// <summary>The last argument of <see cref="Spring"/>; null before the first call.</summary>
     private bool? _isThere;
 
     public Picture Icon { get; set; } = null!;
@@ -20,7 +22,7 @@ public class HudButton : ButtonBase
     /// <summary>The name below the button.</summary>
     public Label Title { get; set; } = null!;
 
-    /// <summary>On a green ground: what it stands for is connected, or done.</summary>
+    /// <summary>Whether the button has a green background, which means that its feature is switched on or its goal reached.</summary>
     public bool IsOn
     {
         get;
@@ -32,7 +34,7 @@ public class HudButton : ButtonBase
         }
     }
 
-    /// <summary>The number that stands in the button's name.</summary>
+    /// <summary>The number in the button's name, in place of "{0}".</summary>
     public int Figure
     {
         set
@@ -44,7 +46,7 @@ public class HudButton : ButtonBase
         }
     }
 
-    /// <summary>Over the picture's foot; empty for none.</summary>
+    /// <summary>The time that is written over the lower edge of the icon. An empty text hides it.</summary>
     public string TimeLeft
     {
         get => Timer.Text;
@@ -55,7 +57,7 @@ public class HudButton : ButtonBase
         }
     }
 
-    /// <summary>Springs up, so that nobody misses it, and goes the same way. The last call counts. True when it has just come.</summary>
+    /// <summary>Shows or hides the button, with an animation that catches the eye. Returns true if it has just been shown.</summary>
     public bool Spring(bool isThere)
     {
         if (isThere == _isThere) return false;
@@ -68,7 +70,7 @@ public class HudButton : ButtonBase
         return isThere;
     }
 
-    /// <summary>Written anew when the second changes.</summary>
+    /// <summary>Shows the remaining time, or hides it at 0. Can be called in every frame: it writes only when the full seconds change.</summary>
     public void ShowTimeLeft(float seconds)
     {
         var whole = (int)MathF.Ceiling(Math.Max(0, seconds));

@@ -3,13 +3,16 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>A list that goes on below its edge lies in a shadow there: else it looks complete where it ends between two rows.</summary>
+/// <summary>Draws a shadow at the lower edge of a list as long as more of it lies below, so that players see that they can scroll.</summary>
 public sealed class ListEdge : Component, ILateFrame
 {
-    /// <summary>How much is hidden once the shadow is whole. At the end of the list it is gone.</summary>
-    private const float FullFrom = 20, Darkest = 0.6f;
+    /// <summary>Units of the list that have to be hidden for the full shadow. With less it is lighter.</summary>
+    private const float FullFrom = 20;
 
-    /// <summary>Half of the stretching picture: its soft border alone is seen.</summary>
+    /// <summary>Opacity of the full shadow.</summary>
+    private const float Darkest = 0.6f;
+
+    /// <summary>Width in units of the soft border of the shadow's picture. Nothing but this border is visible.</summary>
     private const float Border = 40;
 
     public required ScrollView List { get; init; }

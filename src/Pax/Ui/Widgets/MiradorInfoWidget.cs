@@ -3,23 +3,32 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>
-/// Says in a few words what something means, beside the button that was asked. The next press anywhere closes it, and so does
-/// its list when it scrolls.
-/// </summary>
+/// <summary>A bubble beside a button that explains something in a few words. The next click anywhere closes it, and so does scrolling.</summary>
 public sealed class MiradorInfoWidget : BaseWidget
 {
-    private const float TransitionSeconds = 0.25f, Distance = 6, Edge = 10;
+    private const float TransitionSeconds = 0.25f;
+
+    /// <summary>Units between the bubble and the button.</summary>
+    private const float Distance = 6;
+
+    /// <summary>Least distance in units from the left and right edge of the window.</summary>
+    private const float Edge = 10;
 
     private Group _group = null!;
+
+    /// <summary>The button that the bubble belongs to; null while the bubble is closed.</summary>
     private SceneObject? _target;
+
+    /// <summary>The list that contains the button, if there is one.</summary>
     private ScrollView? _list;
+
+    /// <summary>Whether <see cref="Toggle"/> was called since the last frame. That click must not close the bubble.</summary>
     private bool _isToggled;
 
     public Label Description { get; set; } = null!;
     public bool IsOpen => _target is not null;
 
-    /// <summary>Opens there, or closes if it is open there already.</summary>
+    /// <summary>Shows the text beside the target, or closes the bubble if it is already open there.</summary>
     public void Toggle(string description, SceneObject target)
     {
         _isToggled = true;
@@ -30,14 +39,13 @@ public sealed class MiradorInfoWidget : BaseWidget
     public void Hide()
     {
         if (_target is null) return;
-        Bind(null);
-        Move(0);
+        SetTarget(null);
+        FadeTo(0);
     }
 
     protected override void InitializeInternal() => HideInstantly();
     protected override void DisposeInternal() => HideInstantly();
 
-    /// <summary>The press that opened it doesn't close it.</summary>
     protected override void TickInternal(float deltaTime)
     {
         if (World.Input.WentUp && !_isToggled) Hide();
@@ -49,23 +57,23 @@ public sealed class MiradorInfoWidget : BaseWidget
     private void Show(string description, SceneObject target)
     {
         HideInstantly();
-        Bind(target);
+        SetTarget(target);
         Description.Text = description;
         Object.ActiveSelf = true;
-        StandBeside(target.Area!);
-        Move(1);
+        PlaceBeside(target.Area!);
+        FadeTo(1);
     }
 
     private void HideInstantly()
     {
-        Bind(null);
+        SetTarget(null);
         World.Tweens.Kill(this);
         _group.Alpha = 0;
         Object.LocalScale = Vector3.Zero;
         Object.ActiveSelf = false;
     }
 
-    private void Bind(SceneObject? target)
+    private void SetTarget(SceneObject? target)
     {
         if (_list is not null) _list.Scrolled -= Hide;
         _target = target;
@@ -74,30 +82,34 @@ public sealed class MiradorInfoWidget : BaseWidget
         if (_list is not null) _list.Scrolled += Hide;
     }
 
-    /// <summary>Above it, or below where there is no room; never beyond the window's edge.</summary>
-    private void StandBeside(Area target)
+    /// <summary>Places the bubble above the target, or below it if there is no room, and within the window.</summary>
+    private void PlaceBeside(Area target)
     {
         var area = Object.Area!;
         var room = Object.Parent!.Area!;
         Object.LocalScale = Vector3.One;
         var size = area.Rect.Size;
         var window = room.Rect;
-        var low = From(target.Rect.Min);
-        var high = From(target.Rect.Max);
+        var low = ToRoom(target.Rect.Min);
+        var high = ToRoom(target.Rect.Max);
         var isAbove = high.Y + Distance + size.Y < window.Top - Theme.NotchRoom;
         var x = Math.Clamp((low.X + high.X) / 2, window.X + Edge + size.X / 2, window.Right - Edge - size.X / 2);
         area.Pivot = new Vector2(0.5f, isAbove ? 0 : 1);
         area.AnchoredPosition = new Vector2(x, isAbove ? high.Y + Distance : low.Y - Distance) - window.Center;
 
-        Vector2 From(Vector2 corner) => room.FromScreen(target.ToScreen(corner));
+        Vector2 ToRoom(Vector2 corner) => room.FromScreen(target.ToScreen(corner));
     }
 
-    private void Move(float to)
+    /// <summary>Changes opacity and size of the bubble to this value, from 0 to 1.</summary>
+    private void FadeTo(float share)
     {
         World.Tweens.Kill(this);
-        World.Tweens.To(this, () => _group.Alpha, share =>
+        World.Tweens.To(this, () => _group.Alpha, Apply, share, TransitionSeconds).OnComplete(() => Object.ActiveSelf = share > 0);
+
+        void Apply(float current)
         {
-            (_group.Alpha, Object.LocalScale) = (share, new Vector3(share));
-        }, to, TransitionSeconds).OnComplete(() => Object.ActiveSelf = to > 0);
+            _group.Alpha = current;
+            Object.LocalScale = new Vector3(current);
+        }
     }
 }

@@ -5,44 +5,49 @@ namespace Torvane.UI;
 
 public enum PopupPlace
 {
-    /// <summary>At the bottom, so that the room it is about stays in sight.</summary>
+    /// <summary>At the lower edge, so that the menu doesn't cover its room. In a wide window, at the right side.</summary>
     BelowRoom,
 
-    /// <summary>In the middle, over the dimmed city.</summary>
+    /// <summary>In the middle, over the darkened city. In a wide window, at the right side.</summary>
     Middle,
 
-    /// <summary>Over the folder that it tells more about, which stays in sight.</summary>
+    /// <summary>Over another menu, to show more about something in it.</summary>
     Detail,
 
-    /// <summary>In the middle of any window: it wants an answer.</summary>
+    /// <summary>In the middle of every window, for a question that the player has to answer.</summary>
     Question,
 }
 
-/// <summary>A case folder with a title tab. In a wide window it docks at the right, and the city stays alive beside it.</summary>
+/// <summary>
+/// The frame of a menu: a paper folder with the title on its tab. In a wide window most of them are docked, which means that they stand at the
+/// right side and leave the city visible beside them.
+/// </summary>
 public sealed class Popup : FollowsWindow
 {
-    /// <summary>Before it, and for the close button after it.</summary>
+    /// <summary>Width that the tab leaves free: the folder's corner at its left, and the close button at its right.</summary>
     private const float RoomBesideTab = 18 + 54;
 
     public PopupPlace Place { get; set; }
 
-    /// <summary>How much of the upper edge it leaves to the counters, unless it is docked beside them.</summary>
+    /// <summary>Height in units that stays free for the counters at the upper edge, unless the folder is docked.</summary>
     public float CountersHeight { get; set; } = Theme.CountersHeight;
+
+    /// <summary>The dark layer over everything behind the folder.</summary>
     public Picture Dim { get; set; } = null!;
 
-    /// <summary>As large as the window; it carries the folder when it comes and goes.</summary>
+    /// <summary>Contains the folder and is as large as the window. Animations move and fade it.</summary>
     public Group Carrier { get; set; } = null!;
     public Arrangement Folder { get; set; } = null!;
 
-    /// <summary>With picture and title. A long one shrinks before it reaches the close button.</summary>
+    /// <summary>Contains <see cref="Icon"/> and <see cref="Title"/>.</summary>
     public Arrangement Tab { get; set; } = null!;
     public Picture Icon { get; set; } = null!;
     public Label Title { get; set; } = null!;
 
-    /// <summary>Beside the city instead of over it.</summary>
+    /// <summary>Whether the folder stands at the right side of a wide window, beside the city.</summary>
     public bool IsDocked => IsWide && Place is not (PopupPlace.Question or PopupPlace.Detail);
 
-    /// <summary>It covers the city, or what lies below it.</summary>
+    /// <summary>Whether everything behind the folder is darkened.</summary>
     public bool IsDimming => !IsDocked && Place != PopupPlace.BelowRoom;
 
     public Tween SlideIn() => Slide(-Theme.PopupSlide, 0, Theme.PopupSeconds).Ease(Ease.BackOutBy(Theme.PopupOvershoot));
@@ -57,7 +62,10 @@ public sealed class Popup : FollowsWindow
         Carrier.CatchesPointer = true;
     }
 
-    /// <summary>Another page is open. The tabs keep their place: so a folder that stands in the middle keeps its height, too.</summary>
+    /// <summary>
+    /// Called when the menu has opened another page. A docked folder takes the height of the new page. Others stay at least as high as before, since
+    /// their tabs would move.
+    /// </summary>
     public void OnPageChanged()
     {
         if (IsDocked) Folder.Steady();
@@ -73,21 +81,31 @@ public sealed class Popup : FollowsWindow
     {
         Dim.Enabled = IsDimming;
         var above = HeaderFrame.IsOneLine(World.Screen) ? Theme.CountersHeight : CountersHeight;
-        // A wide window is low: what the counters take above is given back below.
+        // A wide window has little height: if the counters need more at the top, less stays free at the bottom.
         var below = IsWide ? 2 * Theme.CountersHeight - above : Theme.CountersHeight;
         var area = Folder.Object.Area!;
-        var (point, offset) = IsDocked ? (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight))
-            : Place == PopupPlace.Detail && IsWide ? (Points.Right, new Vector2(-Theme.DockEdge, -Theme.TabHeight / 2))
-            : Place == PopupPlace.BelowRoom ? (Points.Foot, new Vector2(0, Theme.FolderEdge))
-            : (Points.Middle, new Vector2(0, (below - above - Theme.TabHeight) / 2));
-        area.AnchorMin = area.AnchorMax = area.Pivot = point;
+        var (point, offset) = PlaceInWindow(above, below);
+        area.AnchorMin = point;
+        area.AnchorMax = point;
+        area.Pivot = point;
         area.AnchoredPosition = offset;
         var width = IsDocked || IsWide && Place == PopupPlace.Detail ? Theme.DockWidth : Theme.PopupWidth;
         area.SizeDelta = new Vector2(width, 0);
         Tab.Limit = width - RoomBesideTab;
         var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : above + below;
-        // Standing on the window's foot, what is low in it keeps still by itself.
+        // A folder at the lower edge may change its height: its lowest parts don't move then.
         Folder.KeepsHeight = IsDocked || Place != PopupPlace.BelowRoom;
         Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
+    }
+
+    /// <summary>Returns the point of the window at which the folder stands, with the same point of the folder, and the distance from there.</summary>
+    /// <param name="above">Height that stays free above the folder.</param>
+    /// <param name="below">Height that stays free below it.</param>
+    private (Vector2 Point, Vector2 Offset) PlaceInWindow(float above, float below)
+    {
+        if (IsDocked) return (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight));
+        if (Place == PopupPlace.Detail && IsWide) return (Points.Right, new Vector2(-Theme.DockEdge, -Theme.TabHeight / 2));
+        if (Place == PopupPlace.BelowRoom) return (Points.Foot, new Vector2(0, Theme.FolderEdge));
+        return (Points.Middle, new Vector2(0, (below - above - Theme.TabHeight) / 2));
     }
 }

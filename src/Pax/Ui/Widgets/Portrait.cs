@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Someone's face in the frame of his rarity, which can become someone else's.</summary>
+/// <summary>A person's or an animal's face in a frame, whose colour shows how rare they are. <see cref="Layout"/> creates it.</summary>
 public sealed class Portrait : Component
 {
     public Picture Frame { get; set; } = null!;
@@ -10,7 +10,7 @@ public sealed class Portrait : Component
     public Picture Face { get; set; } = null!;
     private Picture? _smile;
 
-    /// <summary>All faces have their mouth at the same place, so that a broad smile fits each.</summary>
+    /// <summary>Whether a broad smile is drawn over the mouth, which is at the same place in every face.</summary>
     public bool Smiles
     {
         set
@@ -28,10 +28,14 @@ public sealed class Portrait : Component
         }
     }
 
-    /// <summary>Only a large one says how rare he is.</summary>
+    /// <summary>The ground behind <see cref="Word"/>.</summary>
     public Picture? WordBack { get; set; }
+
+    /// <summary>Names the rarity, such as "Rare". Null in a small portrait.</summary>
     public TextLocalize? Word { get; set; }
 
+    /// <summary>Shows another face.</summary>
+    /// <param name="wordKey">Key of the text that names the rarity.</param>
     public void Show(string image, Rarity rarity, string wordKey)
     {
         Face.Image = image;

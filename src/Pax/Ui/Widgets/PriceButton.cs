@@ -4,16 +4,20 @@ using Torvane.Core.Audio;
 namespace Torvane.UI;
 
 /// <summary>
-/// A button with a price. What is too dear can't be bought, but pressed all the same: it shakes its head. Either that is heard, or
-/// <see cref="onRefused"/> leads on.
+/// A button that shows a price. If the player can't pay it, the button is grey but still reacts to a press: it shakes, and then calls
+/// <see cref="onRefused"/> or plays a sound.
 /// </summary>
 public class PriceButton : ButtonBase
 {
-    private bool _canPay = true, _wasTooHigh;
+    private bool _canPay = true;
 
+    /// <summary>Whether the player couldn't pay at the start of the current press.</summary>
+    private bool _wasTooHigh;
+
+    /// <summary>Called when the player presses the button but can't pay, for example to open the shop. Null plays a sound instead.</summary>
     public Action? onRefused;
 
-    /// <summary>What one gets for it, above the price; none on small ones.</summary>
+    /// <summary>The text above the price, or null.</summary>
     public Label? Heading { get; set; }
     public Label PriceLabel { get; set; } = null!;
 
@@ -28,6 +32,8 @@ public class PriceButton : ButtonBase
         }
     }
 
+    /// <summary>Writes the price.</summary>
+    /// <param name="icon">Name of the currency's picture, or empty.</param>
     public void SetPrice(string icon, string price) => PriceLabel.Text = icon == "" ? price : $"<sprite name={icon}> {price}";
 
     public override void OnPointerDown(PointerEvent e)
@@ -36,13 +42,12 @@ public class PriceButton : ButtonBase
         _wasTooHigh = !CanPay;
     }
 
-    /// <summary>Coins may come in under the hand: what was too dear as it was pressed is bought as he lets go.</summary>
     public override void OnPointerClick(PointerEvent e)
     {
         base.OnPointerClick(e);
-        if (!IsMeant) return;
+        if (!IsInsideWithoutDrag) return;
         if (!CanPay) Refuse();
-        else if (_wasTooHigh && !IsResting) OnClickDetected();
+        else if (_wasTooHigh && !IsResting) OnClickDetected(); // The player has earned enough during the press.
     }
 
     protected override Color TextColor => CanPay ? base.TextColor : Theme.Bad;

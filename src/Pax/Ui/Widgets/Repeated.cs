@@ -2,19 +2,21 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>As many of one part as there are things to show. Those that aren't needed wait, switched off.</summary>
-/// <param name="around">What they stand in.</param>
-/// <param name="make">Makes the next one, with its place in the row.</param>
+/// <summary>Shows a list as equal parts, such as a row for each lawyer. Parts are created when needed, hidden when not, and reused.</summary>
+/// <param name="around">The object that the parts are put into.</param>
+/// <param name="make">Creates the part with this index.</param>
 public sealed class Repeated<TPart>(Component around, Func<Layout, int, TPart> make) where TPart : Component
 {
     private readonly List<TPart> _parts = [];
 
+    /// <summary>Number of parts that are shown.</summary>
     public int Count { get; private set; }
-    public TPart this[int place] => _parts[place];
+    public TPart this[int index] => _parts[index];
 
-    /// <summary>Shows so many parts that are all alike.</summary>
+    /// <summary>Shows this number of parts, and changes nothing in them.</summary>
     public void Show(int count) => Show(new int[count], static (_, _) => { });
 
+    /// <summary>Shows a part for each thing, and calls "write" to fill it in.</summary>
     public void Show<TThing>(IReadOnlyList<TThing> things, Action<TPart, TThing> write)
     {
         Count = things.Count;

@@ -4,10 +4,10 @@ using Torvane.Core.Audio;
 
 namespace Torvane.UI;
 
-/// <summary>Shows the state of the switch beside it: the knob slides, the track turns green, and the click is heard.</summary>
+/// <summary>Draws a <see cref="Switch"/>: moves its knob, colours its track green while it is on, and plays the sound of a click.</summary>
 public sealed class SwitchKnob : Component, IPointerClick
 {
-    /// <summary>Missing in a small game that has no sounds.</summary>
+    /// <summary>Null in a game without sounds.</summary>
     [Inject(Optional = true)] private readonly ISoundService? _soundService = null;
 
     public Switch Switch { get; set; } = null!;

@@ -5,22 +5,28 @@ using Pax.Engine;
 namespace Torvane.UI;
 
 /// <summary>
-/// Takes one line that the player types. A press on it marks the old line, which goes with the first letter; another one puts the
-/// caret there. Enter or a press elsewhere hands the line over, Escape brings the old one back.
+/// A field for one line of text. The first press selects the whole text, and the next one places the text cursor. Enter or a press outside submits
+/// the text.
 /// </summary>
 public sealed class TextField : Component, IPointerDown, IFrame
 {
     private const float BlinkSeconds = 0.5f;
 
-    private string _text = "", _before = "";
-    private int _caret;
-    private bool _isMarked;
-    private double _moved;
+    private string _text = "", _textBefore = "";
 
-    /// <summary>The line as it was handed over, without spaces around it.</summary>
+    /// <summary>Index of the character before which the text cursor stands.</summary>
+    private int _caret;
+
+    /// <summary>Whether the whole text is selected.</summary>
+    private bool _isMarked;
+
+    /// <summary>Game time at which the text cursor last moved.</summary>
+    private double _caretMovedAt;
+
+    /// <summary>Called with the submitted text, without spaces around it.</summary>
     public Action<string>? onSubmit;
 
-    /// <summary>It is no longer typed in, whatever became of the line.</summary>
+    /// <summary>Called when the player stops editing, by <see cref="Submit"/> (before <see cref="onSubmit"/>) or <see cref="Cancel"/>.</summary>
     public Action? onEnd;
 
     public Label Label { get; set; } = null!;
@@ -38,15 +44,17 @@ public sealed class TextField : Component, IPointerDown, IFrame
         }
     }
 
+    /// <summary>Starts editing, with the whole text selected.</summary>
     public void Edit()
     {
         if (IsEditing) return;
         IsEditing = true;
-        _before = _text;
-        Mark();
+        _textBefore = _text;
+        SelectAll();
         Write();
     }
 
+    /// <summary>Stops editing and keeps the new text.</summary>
     public void Submit()
     {
         if (!IsEditing) return;
@@ -54,15 +62,16 @@ public sealed class TextField : Component, IPointerDown, IFrame
         onSubmit?.Invoke(_text);
     }
 
+    /// <summary>Stops editing and restores the old text.</summary>
     public void Cancel()
     {
-        if (IsEditing) End(_before);
+        if (IsEditing) End(_textBefore);
     }
 
     public void OnPointerDown(PointerEvent e)
     {
         if (!IsEditing) Edit();
-        else if (e.ClickCount == 2) Mark();
+        else if (e.ClickCount == 2) SelectAll();
         else MoveTo(Label.CaretAt(Label.Object.Area!.FromScreen(e.Position).X));
     }
 
@@ -71,36 +80,36 @@ public sealed class TextField : Component, IPointerDown, IFrame
         if (!IsEditing) return;
         var input = World.Input;
         foreach (var letter in input.Typed.EnumerateRunes()) Type(letter);
-        if (input.IsStep(Key.Backspace)) Erase(LetterBefore, _caret);
-        if (input.IsStep(Key.Delete)) Erase(_caret, LetterBehind);
-        if (input.IsStep(Key.Left)) MoveTo(_isMarked ? 0 : LetterBefore);
-        if (input.IsStep(Key.Right)) MoveTo(_isMarked ? _text.Length : LetterBehind);
+        if (input.IsStep(Key.Backspace)) Erase(PreviousCaret, _caret);
+        if (input.IsStep(Key.Delete)) Erase(_caret, NextCaret);
+        if (input.IsStep(Key.Left)) MoveTo(_isMarked ? 0 : PreviousCaret);
+        if (input.IsStep(Key.Right)) MoveTo(_isMarked ? _text.Length : NextCaret);
         if (input.WasPressed(Key.Home)) MoveTo(0);
         if (input.WasPressed(Key.End)) MoveTo(_text.Length);
         Write();
         if (input.WasPressed(Key.Enter) || input.WentDown && !IsUnderPointer) Submit();
     }
 
-    /// <summary>Who goes away in the middle of a line hasn't said it.</summary>
     protected override void OnDisabled() => Cancel();
 
     private bool IsUnderPointer => Object.Area is { } area && area.Rect.Contains(area.FromScreen(World.Input.Position));
 
-    /// <summary>One that is made of several characters is never taken apart.</summary>
-    private int LetterBefore => StringInfo.ParseCombiningCharacters(_text).LastOrDefault(start => start < _caret);
-    private int LetterBehind => _caret + StringInfo.GetNextTextElementLength(_text, _caret);
+    // The cursor never stands within a letter that consists of several characters.
+    private int PreviousCaret => StringInfo.ParseCombiningCharacters(_text).LastOrDefault(start => start < _caret);
+    private int NextCaret => _caret + StringInfo.GetNextTextElementLength(_text, _caret);
 
-    /// <summary>What a label would take for a colour or a picture, and what nobody sees, is never typed.</summary>
     private void Type(Rune letter)
     {
-        if (letter.Value == '<' || Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format) return;
+        var isTag = letter.Value == '<'; // A label would take it for the start of a colour or a picture.
+        var isInvisible = Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format;
+        if (isTag || isInvisible) return;
         if (_isMarked) Erase(0, 0);
         if (new StringInfo(_text).LengthInTextElements >= MostLetters) return;
         _text = _text.Insert(_caret, $"{letter}");
         MoveTo(_caret + letter.Utf16SequenceLength);
     }
 
-    /// <summary>What is marked goes as a whole.</summary>
+    /// <summary>Removes the characters between two positions, or the whole text if it is selected.</summary>
     private void Erase(int from, int to)
     {
         if (_isMarked)
@@ -112,18 +121,17 @@ public sealed class TextField : Component, IPointerDown, IFrame
         MoveTo(from);
     }
 
-    private void Mark()
+    private void SelectAll()
     {
         _isMarked = _text != "";
         _caret = _text.Length;
     }
 
-    /// <summary>The caret is seen wherever it has just come to.</summary>
-    private void MoveTo(int character)
+    private void MoveTo(int caret)
     {
-        _caret = character;
+        _caret = caret;
         _isMarked = false;
-        _moved = World.Clock.Time;
+        _caretMovedAt = World.Clock.Time;
     }
 
     private void End(string text)
@@ -135,9 +143,10 @@ public sealed class TextField : Component, IPointerDown, IFrame
 
     private void Write()
     {
-        var isLit = (World.Clock.Time - _moved) % (2 * BlinkSeconds) < BlinkSeconds;
+        // The cursor blinks, but is always visible just after it has moved.
+        var isCaretVisible = (World.Clock.Time - _caretMovedAt) % (2 * BlinkSeconds) < BlinkSeconds;
         Label.Text = _text;
         Label.IsMarked = IsEditing && _isMarked;
-        Label.Caret = IsEditing && !_isMarked && isLit ? _caret : -1;
+        Label.Caret = IsEditing && !_isMarked && isCaretVisible ? _caret : -1;
     }
 }

@@ -2,29 +2,31 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Fills the label beside it with a text of the player's language, and follows a change of language at once.</summary>
+/// <summary>Writes a text in the player's language into the label of the same object, again whenever the language changes.</summary>
 public sealed class TextLocalize : Component
 {
     private string _lastLanguageCode = "", _written = "";
 
     public string key = "";
 
-    /// <summary>Empty for the default one.</summary>
+    /// <summary>Name of the collection of texts that contains the key. Empty for the default one.</summary>
     public string sheet = "";
 
-    /// <summary>They fill the gaps of a text like "Level {0}".</summary>
+    /// <summary>Values for the placeholders of the text, as in "Level {0}".</summary>
     public object[] arguments = [];
 
-    /// <summary>False once somebody has written something else over it, or the language has changed while it was hidden.</summary>
+    /// <summary>Whether the label still shows what this component has written, in the current language.</summary>
     public bool IsSeen => Object.Get<Label>()?.Text == _written && _lastLanguageCode == World.Texts.Language;
 
+    /// <summary>Writes the text into the label. Call this after a change of the fields above.</summary>
     public void Localize()
     {
         var texts = World.Texts;
         if (Object.Get<Label>() is { } label)
         {
             var text = key == "" ? "" : texts.Get(key, sheet == "" ? Texts.DefaultSheet : sheet);
-            label.Text = _written = arguments.Length == 0 ? text : string.Format(text, arguments);
+            _written = arguments.Length == 0 ? text : string.Format(text, arguments);
+            label.Text = _written;
         }
         _lastLanguageCode = texts.Language;
     }
@@ -40,7 +42,7 @@ public sealed class TextLocalize : Component
 
 public static class LocalizedLabels
 {
-    /// <summary>Another text, or other numbers in it.</summary>
+    /// <summary>Shows the text of this key in the label, in the player's language. Does nothing if the label shows it already.</summary>
     public static void Localize(this Label label, string key, string sheet = "", params object[] arguments)
     {
         var text = label.Object.Need<TextLocalize>();
