@@ -15,7 +15,7 @@ public sealed class Particles : Graphic, IFrame
     /// <summary>Game time until which new particles appear.</summary>
     private double _end;
 
-    /// <summary>Particles that are still to be created, with the fraction of the next one.</summary>
+    /// <summary>Number of particles that have to appear now. A fraction stays for the next frames.</summary>
     private float _due;
 
     /// <param name="Born">Game time in seconds at which the particle appeared.</param>

@@ -55,7 +55,7 @@ public sealed class Pointer(World world)
     /// <summary>Whether the press will be a click if the button is released now.</summary>
     private bool _mayClick;
 
-    /// <summary>Whether the press is stored in <see cref="_lastAnswer"/>.</summary>
+    /// <summary>Whether the press met an object that may be clicked, or the world. Then <see cref="_lastAnswer"/> is about it.</summary>
     private bool _isAnswered;
 
     public IClickFilter? Filter { get; set; }
@@ -173,7 +173,7 @@ public sealed class Pointer(World world)
         return false;
     }
 
-    /// <summary>Tells one object that the pointer has left it, and another one, if there is one, that the pointer is on it.</summary>
+    /// <summary>Changes the object that the pointer is on (null for none), and tells the old one and the new one.</summary>
     private void Enter(SceneObject? target)
     {
         if (target == _entered) return;

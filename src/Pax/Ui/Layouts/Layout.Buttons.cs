@@ -106,16 +106,16 @@ public sealed partial class Layout
         .Gap(0);
 
     /// <summary>A button of the <see cref="Bar"/>, with an icon over a name.</summary>
-    /// <param name="isOpen">Whether the button is larger than the others and stands out of the bar.</param>
-    public ButtonBase BarButton(string name, string icon, string key, Action onClick, bool isOpen = false)
+    /// <param name="isRaised">Whether the button is larger than the others and stands out of the bar.</param>
+    public ButtonBase BarButton(string name, string icon, string key, Action onClick, bool isRaised = false)
     {
         var button = New(name);
         Put(button.Area!, Touch(0));
-        if (isOpen) Put(button.Area!, Back("Raised", "hud-button", catchesPointer: true).Fill(1, 9, 1, -20));
-        var picture = Icon(icon, isOpen ? 62 : 48);
-        Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isOpen ? 47 : 32),
-            Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isOpen ? 20 : 10),
-            Badge().At(Points.Foot, Points.Middle, 24, isOpen ? 100 : 76));
+        if (isRaised) Put(button.Area!, Back("Raised", "hud-button", catchesPointer: true).Fill(1, 9, 1, -20));
+        var picture = Icon(icon, isRaised ? 62 : 48);
+        Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isRaised ? 47 : 32),
+            Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isRaised ? 20 : 10),
+            Badge().At(Points.Foot, Points.Middle, 24, isRaised ? 100 : 76));
         return Listen(button.Add<ButtonBase>(made => made.Background = picture), onClick).Fill().Calm();
     }
 

@@ -37,26 +37,41 @@ public sealed class HudFrame : FollowsWindow
 
     protected override void Arrange()
     {
-        Left.Gap(IsWide ? 17 : 28).Fit().Size(ColumnWidth, 0).At(Vector2.UnitY, Vector2.UnitY, 12, IsWide ? -105 : -AboveLeft);
         Right.Gap(28).Fit().Size(ColumnWidth, 0).At(Vector2.One, Vector2.One, -12, -AboveRight);
         foreach (var button in RightButtons) button.Object.SetParent((IsWide ? Left : Right).Object, keepWorldPose: false);
-
-        var corner = IsWide ? Vector2.UnitX : Vector2.One;
-        Corner.At(corner, corner, IsWide ? -Theme.DockEdge : -12, IsWide ? 30 : -10);
-        More.At(corner, corner, IsWide ? -Theme.DockEdge - 60 : -12, IsWide ? 30 : -66);
-        Side.Fit().Size(ColumnWidth + 34, 0).At(corner, corner, IsWide ? -Theme.DockEdge - 120 : -80, IsWide ? 20 : -AboveLeft);
-
-        Running.At(Vector2.Zero, Vector2.Zero, IsWide ? ColumnWidth + 24 : 12, 106);
-        Bar.Size(IsWide ? Theme.DockWidth : 0, BarHeight).At(Points.Foot, Points.Foot);
-        if (!IsWide)
-        {
-            Bar.Object.Area!.AnchorMin = Vector2.Zero;
-            Bar.Object.Area.AnchorMax = Vector2.UnitX;
-        }
-        // The bar's background is wider than its buttons: in a wide window, so that a long name of the last button stays within it.
-        var margin = IsWide ? -8 : -30;
-        Bar.Object.Children[0].Area!.Fill(margin, -40, margin);
+        Side.Fit().Size(ColumnWidth + 34, 0);
+        if (IsWide) ArrangeWide();
+        else ArrangeTall();
     }
+
+    private void ArrangeTall()
+    {
+        Left.Gap(28).Fit().Size(ColumnWidth, 0).At(Vector2.UnitY, Vector2.UnitY, 12, -AboveLeft);
+        var upperRight = Vector2.One;
+        Corner.At(upperRight, upperRight, -12, -10);
+        More.At(upperRight, upperRight, -12, -66);
+        Side.At(upperRight, upperRight, -80, -AboveLeft);
+        Running.At(Vector2.Zero, Vector2.Zero, 12, 106);
+        Bar.Size(0, BarHeight).At(Points.Foot, Points.Foot);
+        Bar.Object.Area!.AnchorMin = Vector2.Zero;
+        Bar.Object.Area.AnchorMax = Vector2.UnitX;
+        ExtendBackgroundOfBar(30);
+    }
+
+    private void ArrangeWide()
+    {
+        Left.Gap(17).Fit().Size(ColumnWidth, 0).At(Vector2.UnitY, Vector2.UnitY, 12, -105);
+        var lowerRight = Vector2.UnitX;
+        Corner.At(lowerRight, lowerRight, -Theme.DockEdge, 30);
+        More.At(lowerRight, lowerRight, -Theme.DockEdge - 60, 30);
+        Side.At(lowerRight, lowerRight, -Theme.DockEdge - 120, 20);
+        Running.At(Vector2.Zero, Vector2.Zero, ColumnWidth + 24, 106);
+        Bar.Size(Theme.DockWidth, BarHeight).At(Points.Foot, Points.Foot);
+        ExtendBackgroundOfBar(8); // So a long name of the last button stays within it.
+    }
+
+    /// <summary>Makes the bar's background wider than its buttons, by this length at each side, and extends it below the window.</summary>
+    private void ExtendBackgroundOfBar(float aside) => Bar.Object.Children[0].Area!.Fill(-aside, -40, -aside);
 }
 
 /// <summary>Places the player's picture and his counters, such as coins, at the upper left of the window.</summary>
