@@ -27,10 +27,11 @@ public sealed class BuildersTests : IDisposable
 
     public void Dispose() => _city.Dispose();
 
+    /// <summary>For each team, the id of the zone on which it works, or null.</summary>
     private IEnumerable<string?> Sites => _builders.Builders.Select(team => team.WorkingZone?.model.id);
 
     [Fact]
-    public void Teams_that_are_there_at_the_start_go_to_what_is_being_built_in_the_order_of_the_zones()
+    public void Teams_go_to_the_first_zones_that_are_being_built_when_the_game_starts_and_are_free_after_that()
     {
         _city["MONEY_VAULT"].Build.LevelUp();
         _city["LODGING"].Build.LevelUp();
@@ -46,20 +47,21 @@ public sealed class BuildersTests : IDisposable
     }
 
     [Fact]
-    public void A_team_that_is_bought_comes_at_once_and_there_are_four_at_most()
+    public void Teams_appear_as_soon_as_they_are_bought_and_there_are_four_at_most()
     {
         _builders.StartService();
         _player.resources["builder"].Value = 3;
         Assert.Equal(3, _builders.Builders.Count);
         _player.resources["builder"].Value = 6;
         _player.resources["builder"].Value = 1;
-        Assert.Equal((4, true), (_builders.Builders.Count, _builders.HasMaxBuilders));
+        Assert.Equal(4, _builders.Builders.Count);
+        Assert.True(_builders.HasMaxBuilders);
         Assert.Equal(["RED", "BLUE", "GREEN", "BROWN"], _scene.Children.Select(team => team.Name["BuildersTeam".Length..]));
     }
 
-    /// <summary>Counters come before most rooms, and nobody sent a team for them.</summary>
+    /// <summary>A counter that comes with furniture is built without a team, though it comes before the office in the list of zones.</summary>
     [Fact]
-    public void After_a_restart_the_only_team_is_where_it_was_not_at_a_counter_that_comes_with_furniture()
+    public void A_team_returns_to_the_office_on_which_it_worked_before_a_restart()
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
@@ -75,16 +77,17 @@ public sealed class BuildersTests : IDisposable
         Assert.True(later.Room<PaxZoneController>("RECEPTION_BOOTH_02").Build.IsBuilding);
     }
 
-    /// <summary>A room with one place for them shows one of the two.</summary>
+    /// <summary>A team has two builders. This room has a place for only one.</summary>
     [Fact]
-    public void Builders_are_seen_where_they_work_and_nowhere_else()
+    public void Builders_are_visible_at_the_places_for_them_while_they_work()
     {
         var place = _scene.AddChild("Place", new(3, 0, 4)).Add(new BuilderPlace { animationName = "hammer" });
         _lodging.Places = [place];
         _builders.StartService();
         _builders.PutToWork(_builders.AnyIdle, _city["LODGING"]);
         var worker = Assert.Single(_scene.GetAllBelow<Figure>());
-        Assert.Equal((place.Position, "hammer"), (worker.Object.Position, worker.Animation));
+        Assert.Equal(place.Position, worker.Object.Position);
+        Assert.Equal("hammer", worker.Animation);
 
         _builders.ReleaseFromZone(_city["LODGING"]);
         Assert.Empty(_scene.GetAllBelow<Figure>());

@@ -16,7 +16,7 @@ public sealed class DeckTests : IDisposable
     public void Dispose() => _city.Dispose();
 
     [Fact]
-    public void Each_round_through_a_deck_gives_exactly_its_cards()
+    public void A_deck_deals_each_of_its_cards_once_before_it_starts_again()
     {
         for (var round = 0; round < 20; round++)
         {
@@ -30,15 +30,15 @@ public sealed class DeckTests : IDisposable
     [InlineData(0.125, 12)]
     [InlineData(0.375, 38)]
     [InlineData(1, 100)]
-    public void A_chance_becomes_that_many_cards_of_a_hundred(float chance, int rare)
+    public void Prepare_turns_a_probability_into_a_number_of_cards_out_of_100(float chance, int rareCards)
     {
         Draw(_decks, DeckSystem.RARE_TAGS, 30);
         _decks.Prepare(DeckSystem.RARE_TAGS, "rare", chance);
-        Assert.Equal(rare, Draw(_decks, DeckSystem.RARE_TAGS, 100).Count(card => card == "rare"));
+        Assert.Equal(rareCards, Draw(_decks, DeckSystem.RARE_TAGS, 100).Count(card => card == "rare"));
     }
 
     [Fact]
-    public void A_save_keeps_the_order_of_what_is_left()
+    public void A_save_keeps_the_remaining_cards_in_their_order()
     {
         Draw(_decks, DeckSystem.RARE_TAGS, 60);
         var save = _decks.GeneratePersistentModel();
@@ -49,9 +49,9 @@ public sealed class DeckTests : IDisposable
         Assert.Empty(_city.Errors);
     }
 
-    /// <summary>Whatever a designer has taken out since, the rest of the pile comes as it lay.</summary>
+    /// <summary>The other cards keep their order.</summary>
     [Fact]
-    public void A_card_that_is_gone_is_dealt_no_more()
+    public void A_saved_card_that_is_no_longer_in_the_table_is_not_dealt()
     {
         var save = _decks.GeneratePersistentModel();
         save.decks["AAB"] = ["GONE", "B", "GONE", "A"];
@@ -66,9 +66,9 @@ public sealed class DeckTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_card_there_is_none_and_it_is_logged()
+    public void Drawing_from_an_unknown_or_empty_deck_and_filling_a_fixed_one_only_logs_an_error()
     {
-        foreach (var deck in new[] { "NOBODY_KNOWS", "EMPTY", "UNFILLED" })
+        foreach (var deck in new[] { "UNKNOWN", "EMPTY", "UNFILLED" })
         {
             Assert.Null(_decks.DrawCard(deck));
             Assert.Contains(deck, Assert.Single(_city.Errors));

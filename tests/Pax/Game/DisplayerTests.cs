@@ -8,10 +8,10 @@ public sealed class DisplayerTests : SceneTest
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
-    public void An_animal_turns_with_the_finger_and_the_next_one_begins_half_turned(int fineness)
+    public void A_pet_turns_as_the_player_drags_it_and_the_next_pet_starts_at_the_first_angle(int pixelsPerUnit)
     {
-        World.Screen.Width = 540 * fineness;
-        World.Screen.Height = 960 * fineness;
+        World.Screen.Width = 540 * pixelsPerUnit;
+        World.Screen.Height = 960 * pixelsPerUnit;
         Scene.Add<Canvas>();
         var pet = Scene.AddChild("Pet").Add<Area>().Object.Add<AnimalDisplayerView>();
         pet.Object.Area!.SizeDelta = new Vector2(400);
@@ -25,7 +25,7 @@ public sealed class DisplayerTests : SceneTest
         World.Input.Press();
         for (var step = 0; step <= 5; step++)
         {
-            World.Input.Move(middle + new Vector2(step * 20 * fineness, 0));
+            World.Input.Move(middle + new Vector2(step * 20 * pixelsPerUnit, 0));
             World.Step(0.02f);
         }
         World.Input.Release();

@@ -15,7 +15,7 @@ public sealed class SignTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void Of_two_signs_over_each_other_the_nearer_one_gives_way_until_there_is_room()
+    public void A_sign_fades_out_while_an_equally_important_one_behind_it_overlaps()
     {
         var roof = new Vector3(36, 2, 2);
         var far = Put(roof);
@@ -30,7 +30,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void Of_many_signs_in_the_same_places_always_the_same_ones_are_seen()
+    public void The_choice_of_visible_signs_among_many_that_overlap_does_not_flicker()
     {
         var signs = Enumerable.Range(0, 60).Select(i => Put(new Vector3(10 + i % 20, 2, 2))).ToList();
         _practice.World.Play(1);
@@ -43,7 +43,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void What_passes_by_and_the_time_of_a_site_take_no_button_from_under_the_hand()
+    public void A_price_stays_visible_when_a_persons_bubble_or_a_building_time_overlaps_it()
     {
         var prices = _practice.Get<ZoneSigns>().Pool<WorldSign>(
             "Signs/Sale", sign => WorldSign.Compose<WorldSign>(sign, 124, 48, ui => ui.Price("Buy", () => { }).Fill()), 1);
@@ -57,26 +57,26 @@ public sealed class SignTests : IDisposable
         Assert.Equal((1, 0, 0), (AlphaOf(price), AlphaOf(wish), AlphaOf(site)));
     }
 
-    /// <summary>Behind an open folder the camera is near, and a neighbour's button covered the room. Numbers are read better from there.</summary>
+    /// <summary>The camera is near while a room's menu is open. There, a large button of another room would cover the room.</summary>
     [Fact]
-    public void However_near_the_camera_comes_a_button_is_as_large_as_over_the_window_while_a_mere_number_grows()
+    public void A_button_over_the_city_does_not_grow_beyond_its_size_in_a_menu_but_a_number_does()
     {
         var place = new Vector3(36, 2, 2);
         var button = Put(place);
-        var paper = _practice.Do(() => _practice.Get<ZoneSigns>().StorageBubbles.Spawn()!);
-        paper.Object.Position = place;
+        var number = _practice.Do(() => _practice.Get<ZoneSigns>().StorageBubbles.Spawn()!);
+        number.Object.Position = place;
         _practice.Do(() => _practice.Get<IPaxCameraService>().CenterOnPoint(place, 0, 0.1f));
         _practice.World.Play(1);
-        Assert.Equal(1, UnitOf(button), 0.01f);
-        Assert.InRange(UnitOf(paper), 1.5f, 3);
+        Assert.Equal(1, SizeOf(button), 0.01f);
+        Assert.InRange(SizeOf(number), 1.5f, 3);
 
-        static float UnitOf(WorldSign sign) => Vector2.Distance(
+        static float SizeOf(WorldSign sign) => Vector2.Distance(
             sign.Object.Area!.ToScreen(default), sign.Object.Area.ToScreen(Vector2.UnitX)) / sign.Object.Get<Canvas>()!.PixelsPerUnit;
     }
 
-    /// <summary>Not even for a moment, over whomever it pops up.</summary>
+    /// <summary>This includes signs that appear during the close-up.</summary>
     [Fact]
-    public void No_sign_is_seen_in_a_close_up()
+    public void All_signs_are_invisible_while_the_camera_shows_a_close_up()
     {
         var camera = _practice.Get<IPaxCameraService>();
         var person = _practice.World.Scenes.Find("City")!.AddChild("Star", new Vector3(36, 0, 2));
@@ -95,14 +95,13 @@ public sealed class SignTests : IDisposable
         Assert.Equal((1, 1), (AlphaOf(before), AlphaOf(meanwhile)));
     }
 
-    /// <summary>The arrow hangs over the far wall.</summary>
     [Theory]
     [InlineData("FOOD_AREA")]
     [InlineData("CONSULTATION_01")]
-    public void The_arrow_of_a_room_and_what_it_needs_or_keeps_are_both_seen(string id)
+    public void The_upgrade_arrow_of_a_room_and_its_papers_do_not_overlap(string id)
     {
         var room = _practice.Room<BaseRoomController>(id);
-        room.Improvements.Dispose(); // All of it is furnished.
+        room.Improvements.Dispose(); // Without furniture left to buy, the room can be upgraded.
         _practice.HireFor("CONSULTATION_01");
         _practice.Build("DELIVERY_BOOTH_01");
         _practice.Room<BaseRoomController>("MONEY_VAULT").StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, 1e6f);
@@ -116,9 +115,9 @@ public sealed class SignTests : IDisposable
         Assert.Equal((1, 1), (AlphaOf(arrow), AlphaOf(papers)));
     }
 
-    /// <summary>The reception beside him has free ones, and so may the other office of that kind have had.</summary>
+    /// <summary>The sign also shows the kind of office, since the reception and other offices may have free chairs.</summary>
     [Fact]
-    public void Who_finds_no_chair_shows_at_which_kind_of_office_and_leads_to_one_more_or_to_faster_cases_there()
+    public void The_sign_of_a_client_without_a_chair_opens_the_shop_for_chairs_or_for_faster_cases()
     {
         _practice.Build("CONSULTATION_02");
         _practice.Furnish("CONSULTATION_01");
@@ -145,9 +144,9 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void The_sign_of_a_room_is_whole_in_sight_for_as_long_as_any_of_the_room_is()
+    public void The_sign_of_a_room_stays_inside_the_window_as_long_as_a_part_of_the_room_is_visible()
     {
-        var eye = _practice.World.MainCamera!;
+        var camera = _practice.World.MainCamera!;
         var anchor = _practice.Room<PaxZoneController>("RECEPTION").View!.PricePoint;
         var sign = Put(default);
         sign.Follow(anchor);
@@ -157,24 +156,23 @@ public sealed class SignTests : IDisposable
 
         (float Alpha, bool HasMoved) Look(float pixelsFromEdge)
         {
-            var home = eye.ToPixel(anchor.Position);
-            var perMetre = Vector2.Distance(home, eye.ToPixel(anchor.Position + eye.Object.Right));
-            _practice.Do(() => eye.Object.Position += eye.Object.Right * (home.X - pixelsFromEdge) / perMetre);
+            var home = camera.ToPixel(anchor.Position);
+            var pixelsPerMetre = Vector2.Distance(home, camera.ToPixel(anchor.Position + camera.Object.Right));
+            _practice.Do(() => camera.Object.Position += camera.Object.Right * (home.X - pixelsFromEdge) / pixelsPerMetre);
             _practice.World.Play(1);
             return (AlphaOf(sign), sign.Object.Position != anchor.Position);
         }
     }
 
-    /// <summary>Signs stand above the walls: the way down to the room is no way out of sight.</summary>
     [Fact]
-    public void The_sign_of_a_room_comes_out_from_under_what_lies_over_it()
+    public void The_sign_of_a_room_moves_down_when_the_interface_would_cover_it()
     {
-        var eye = _practice.World.MainCamera!;
+        var camera = _practice.World.MainCamera!;
         var anchor = _practice.Room<PaxZoneController>("RECEPTION").View!.UpgradePoint;
         var sign = Put(default);
         sign.Follow(anchor);
         _practice.World.Play(1);
-        var home = eye.ToPixel(anchor.Position);
+        var home = camera.ToPixel(anchor.Position);
         var screen = _practice.World.Screen;
         var counters = _practice.Do(() => _practice.Get<PaxUISystem>().Object.AddChild("Counters").Add<Area>());
         counters.AnchorMin = new Vector2(0, (home.Y + 10) / screen.Height);
@@ -182,12 +180,13 @@ public sealed class SignTests : IDisposable
         counters.SizeDelta = default;
         _practice.Get<ZoneSigns>().Crowd.Covers.Add(new(() => counters));
         _practice.World.Play(1);
-        Assert.Equal((1, true), (AlphaOf(sign), sign.Object.Position.Y < anchor.Position.Y));
+        Assert.Equal(1, AlphaOf(sign));
+        Assert.True(sign.Object.Position.Y < anchor.Position.Y);
     }
 
-    /// <summary>They stick out of what carries them.</summary>
+    /// <summary>Both lie partly outside the area of their button or counter.</summary>
     [Fact]
-    public void The_name_of_the_last_button_and_the_coin_beside_its_counter_cover_signs_too()
+    public void Signs_are_invisible_under_the_name_of_a_button_and_under_the_coin_beside_its_counter()
     {
         var screens = _practice.Get<PaxUISystem>();
         var dots = _practice.Get<ZoneSigns>().Pool<WorldSign>("Signs/Dot", dot => WorldSign.Compose<WorldSign>(dot, 3, 3, ui => ui.Icon("", 3)), 1);
@@ -206,9 +205,9 @@ public sealed class SignTests : IDisposable
         }
     }
 
-    /// <summary>While somebody speaks, the city is still seen.</summary>
+    /// <summary>During a dialog the city is visible, so the sounds go on.</summary>
     [Fact]
-    public void Boxes_and_papers_are_heard_now_and_then_and_not_behind_a_menu_that_hides_them()
+    public void Boxes_and_papers_make_a_sound_now_and_then_but_not_behind_a_menu_that_hides_the_city()
     {
         _practice.BuildMuch();
         _practice.Do(() => _practice.Get<ISolveService>().FocusOnZone("SHELF_MEDICINE"));
@@ -233,7 +232,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_heart_goes_along_with_its_person_or_stays_where_it_came()
+    public void A_heart_follows_its_person_or_stays_where_it_appeared()
     {
         var client = _practice.Do(() => _practice.Get<ClientsSystem>().CreateClient()!);
         _practice.World.Play(1);
@@ -247,9 +246,9 @@ public sealed class SignTests : IDisposable
         Assert.NotEqual(start, client.AlertAnchor.Position);
     }
 
-    /// <summary>Whoever had it before may have gone at once.</summary>
+    /// <summary>The pool reuses bubbles, also those that disappeared early.</summary>
     [Fact]
-    public void A_bubble_is_seen_as_long_for_the_next_one_as_for_the_first()
+    public void A_bubble_that_is_used_again_is_visible_for_the_full_time()
     {
         var signs = _practice.Get<PeopleSigns>().Alerts;
         var bubble = _practice.Do(() => signs.Spawn()!);
@@ -260,11 +259,11 @@ public sealed class SignTests : IDisposable
         while (others.LastOrDefault() != bubble) others.Add(_practice.Do(() => signs.Spawn()!));
         _practice.Do(() => bubble.Show(eAlertType.PET_BATH));
         _practice.World.Play(3);
-        Assert.True(IsSeen());
+        Assert.True(IsVisible());
         _practice.World.Play(1);
-        Assert.False(IsSeen());
+        Assert.False(IsVisible());
 
-        bool IsSeen() => bubble.Object.FindBelow("Icon") is { IsActive: true };
+        bool IsVisible() => bubble.Object.FindBelow("Icon") is { IsActive: true };
     }
 
     private TroubleSign Put(Vector3 place) => _practice.Do(() =>

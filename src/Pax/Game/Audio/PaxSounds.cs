@@ -3,7 +3,7 @@ using Torvane.Core.Audio;
 
 namespace Torvane.Pax.Game.Audio;
 
-/// <summary>Names of clips of this game.</summary>
+/// <summary>Names of the sounds and pieces of music that only this game has. See <see cref="Sounds"/> for the others.</summary>
 public static class PaxSounds
 {
     public const string BUILDING_START = "ui_mainzone_start_build", BUILDING_FINISH = "ui_mainzone_finish_build";
@@ -11,7 +11,7 @@ public static class PaxSounds
     public const string CASH_FLOW = "cash_register_4", VIP_ALERT = "ui_notification", PRESTIGE_STAR = "ui_get_star";
     public const string PAPER = "paper", BOX_OPENED = "pop", STAMP = "door_close", SCORE_COUNTED = "count_tokens";
 
-    /// <summary>With the rarity of the lawyer who arrives.</summary>
+    /// <summary>Format of a name. {0} is the rarity of the lawyer who was drawn, in lower case.</summary>
     public const string GACHA_THROW_FORMAT = "gacha_throw_{0}";
     public const string INVESTIGATION_UNLOCK = "ui_investigation_unlock", INVESTIGATION_STARTED = "investigation_started";
     public const string SEASON_PRIZE_CLAIM = "season_prize_claim", SEASON_STEP_UNLOCK = "season_step_unlock";
@@ -21,7 +21,7 @@ public static class PaxSounds
     public const string RESCUE_STARTED = "rescue_started";
     public const string RESCUE_DOG_FINISHED = "dog_rescued", RESCUE_CAT_FINISHED = "cat_rescued";
 
-    /// <summary>Songs.</summary>
+    /// <summary>Music in the street, played in turn.</summary>
     public const string SUNNY_STREET = "music_sunny_street", CATS_WALTZ = "music_cats_waltz", DOG_WALK = "music_dog_walk";
 }
 

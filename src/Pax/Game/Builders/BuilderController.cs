@@ -4,12 +4,14 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A team of builders: idle, or busy with one zone.</summary>
+/// <summary>A team of builders, which is idle or works on one zone.</summary>
 public sealed class BuilderController(BuilderView view)
 {
+    /// <summary>The zone on which the team works. Null while it is idle.</summary>
     public ZoneController? WorkingZone { get; private set; }
     public bool IsBusy => WorkingZone is not null;
 
+    /// <summary>Sends the team to a zone. Returns false if it is busy.</summary>
     public bool GoWork(ZoneController zone)
     {
         if (IsBusy) return false;
@@ -19,6 +21,7 @@ public sealed class BuilderController(BuilderView view)
         return true;
     }
 
+    /// <summary>Makes the team idle, and hides its people.</summary>
     public void Rest()
     {
         WorkingZone = null;
@@ -28,12 +31,12 @@ public sealed class BuilderController(BuilderView view)
     public void Dispose() => view.Object.Destroy();
 }
 
-/// <summary>The people of a team, in its colour. They are seen only where they work.</summary>
+/// <summary>The people of a builder team, in its colour. They are visible only while they work.</summary>
 public sealed class BuilderView : Component
 {
     private const int Workers = 2;
 
-    /// <summary>Walls keep some of the sun off.</summary>
+    /// <summary>Makes builders darker while they are inside a house.</summary>
     private static readonly Material s_inside = new("Inside", Color.Hex("#4A3F6B").Fade(0.16f));
 
     public static BuilderView Make(SceneObject scene, ePaxBuilderType type)
@@ -49,7 +52,7 @@ public sealed class BuilderView : Component
         return team.Add<BuilderView>();
     }
 
-    /// <summary>As many as there are places for.</summary>
+    /// <summary>Shows a builder at each of these places. If there are more places than builders, or fewer, the rest is ignored.</summary>
     public void ShowOnSlots(List<SlotController> slots)
     {
         foreach (var (worker, slot) in Object.Children.Zip(slots))

@@ -3,32 +3,49 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Game;
 
+/// <summary>The colour of a builder team. The player gets the teams in this order.</summary>
 public enum ePaxBuilderType { RED, BLUE, GREEN, BROWN }
 
-/// <summary>The teams that build rooms, one room each at a time. There are as many as the player's account holds.</summary>
+/// <summary>
+/// Manages the teams of builders. Each team works on one zone at a time. The player's account says how many teams he has, and he can buy more.
+/// </summary>
 public interface IBuildersService
 {
-    /// <summary>Whenever a team comes, goes to work or goes to rest.</summary>
+    /// <summary>Raised when the player gets a team, and when a team starts or ends its work.</summary>
     event Action? TeamsChanged;
 
+    /// <summary>The largest number of teams that the player can have.</summary>
     int MaxBuilders { get; }
+
+    /// <summary>The player's teams, idle or not.</summary>
     IReadOnlyList<BuilderController> Builders { get; }
+
+    /// <summary>The first idle team. Null if all are busy.</summary>
     BuilderController? AnyIdle { get; }
     bool ThereIsAnyIdle { get; }
 
-    /// <summary>How many are at work.</summary>
+    /// <summary>Number of teams that are working.</summary>
     int BusyBuilders { get; }
+
+    /// <summary>Whether the player has all teams, so that he can't buy any more.</summary>
     bool HasMaxBuilders { get; }
 
-    /// <summary>When play begins: whatever is being built gets a team, as long as there are any.</summary>
+    /// <summary>Creates the player's teams when play begins, and sends idle ones to the zones that are being built.</summary>
     void StartService();
 
-    /// <summary>False if the team is busy, or none is needed: the game builds some things by itself, as a chair or a basket.</summary>
+    /// <summary>
+    /// Sends a team to a zone. Returns false if there is no team, if it is busy, or if the zone needs none, as a counter that comes with
+    /// furniture.
+    /// </summary>
     bool PutToWork(BuilderController? builder, ZoneController zone);
+
+    /// <summary>Makes the team idle that works on this zone. Returns false if there is none.</summary>
     bool ReleaseFromZone(ZoneController zone);
+
+    /// <summary>Whether at least this many teams are idle.</summary>
     bool AreEnoughBuildersIdle(int count);
 
-    /// <summary>Whether the zone's next level can begin as soon as it is paid.</summary>
+    /// <summary>Whether building the zone's next level can begin now: a team is idle, or the level takes no time.</summary>
     bool HasTeamFor(PaxZoneController zone) => ThereIsAnyIdle || zone.BuildDurationUnscaled <= 0;
 }
 
@@ -54,20 +71,21 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
         foreach (var zone in _zones.Find(zone => zone.Build.IsBuilding)) PutToWork(AnyIdle, zone);
     }
 
-    /// <summary>A team that came once stays.</summary>
+    /// <summary>Adds teams until there are as many as the account holds. Teams are never removed.</summary>
     private void OnBuildersAmountChange(int amount)
     {
         while (_builders.Count < amount && !HasMaxBuilders)
         {
-            _builders.Add(new BuilderController(BuilderView.Make(scene, (ePaxBuilderType)_builders.Count)));
-            TellChange();
+            var type = (ePaxBuilderType)_builders.Count;
+            _builders.Add(new BuilderController(BuilderView.Make(scene, type)));
+            TellListeners();
         }
     }
 
     public bool PutToWork(BuilderController? builder, ZoneController zone)
     {
         if (zone is PaxZoneController { IsForPlayer: false } || builder?.GoWork(zone) != true) return false;
-        TellChange();
+        TellListeners();
         return true;
     }
 
@@ -75,7 +93,7 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
     {
         if (_builders.Find(builder => builder.WorkingZone?.model.id == zone.model.id) is not { } builder) return false;
         builder.Rest();
-        TellChange();
+        TellListeners();
         return true;
     }
 
@@ -89,5 +107,5 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
         _builders.Clear();
     }
 
-    private void TellChange() => world.Log.Tell(TeamsChanged, static listener => listener(), "A change of builders");
+    private void TellListeners() => world.Log.Tell(TeamsChanged, static listener => listener(), $"A listener of {nameof(TeamsChanged)}");
 }

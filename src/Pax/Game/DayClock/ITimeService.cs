@@ -3,8 +3,8 @@ using Autofac;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// The time of day in the city. Times and durations read as on a clock, without the colon: 1830 is half past six, 2400 lasts
-/// a day.
+/// The time of day in the city. Times and durations are numbers of hours and minutes without a colon: 1830 is half past six in the evening, and a
+/// duration of 2400 is a day.
 /// </summary>
 public interface ITimeService
 {
@@ -23,7 +23,7 @@ public interface ITimeService
     float ConvertUnifiedDurationToRealSeconds(int unifiedDuration);
 }
 
-/// <summary>Something with opening hours. Nothing in this game has any.</summary>
+/// <summary>Implemented by things with opening hours. There are none in this game.</summary>
 public interface ITimeScheduled
 {
     IReadOnlyList<TimeSchedule>? Schedule { get; }
@@ -32,10 +32,10 @@ public interface ITimeScheduled
     void OnTimeScheduleFinish(int unifiedTime);
 }
 
-/// <summary>Opening hours: from just after the start until just before the finish.</summary>
+/// <summary>Opening hours, in the format of <see cref="ITimeService"/>. Neither the start nor the finish belongs to them.</summary>
 public readonly record struct TimeSchedule(int startTime, int finishTime);
 
-/// <summary>In Linden Street it is always day: this does nothing, and nothing in this game waits for an hour.</summary>
+/// <summary>Does nothing, since it is always day in this game.</summary>
 public sealed class PaxTimeService : ITimeService
 {
     public int RealTime => 0;

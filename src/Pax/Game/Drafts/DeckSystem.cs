@@ -3,19 +3,21 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What is left of each pile, its next card first.</summary>
+/// <summary>The cards that each deck still has to deal, by the deck's id. The next card comes first.</summary>
 public sealed class DeckSaveModel
 {
     public Dictionary<string, List<string>> decks = [];
 }
 
-/// <summary>A pile that gives each of its cards exactly once before it starts over.</summary>
+/// <summary>Deals cards in random order. When all have been dealt, they are shuffled, and it starts again.</summary>
 internal sealed class DeckController(RandomSource random)
 {
     private string[] _cards = [];
+
+    /// <summary>The cards that are still to be dealt. The next card is the last one.</summary>
     private readonly List<string> _pile = [];
 
-    /// <summary>The next card first.</summary>
+    /// <summary>The cards that are still to be dealt. The next card comes first.</summary>
     public List<string> Remaining
     {
         get => [.. Enumerable.Reverse(_pile)];
@@ -26,7 +28,7 @@ internal sealed class DeckController(RandomSource random)
         }
     }
 
-    /// <summary>Begins a new pile of these cards, whatever was left of the old one.</summary>
+    /// <summary>Replaces all cards of the deck, also those that are still to be dealt.</summary>
     public void SetCards(IEnumerable<string> cards)
     {
         _cards = [.. cards];
@@ -34,12 +36,14 @@ internal sealed class DeckController(RandomSource random)
         Shuffle();
     }
 
+    /// <summary>Returns the next card without dealing it. Null if the deck has no cards at all.</summary>
     public string? Peek()
     {
         if (_pile.Count == 0) Shuffle();
         return _pile.LastOrDefault();
     }
 
+    /// <summary>Deals the next card. Null if the deck has no cards at all.</summary>
     public string? Pop()
     {
         var card = Peek();
@@ -47,24 +51,29 @@ internal sealed class DeckController(RandomSource random)
         return card;
     }
 
+    /// <summary>Adds all cards to the pile, in random order.</summary>
     private void Shuffle()
     {
-        var left = _cards.ToList();
-        while (left.Count > 0)
+        var remaining = _cards.ToList();
+        while (remaining.Count > 0)
         {
-            var index = random.Int(0, left.Count);
-            _pile.Add(left[index]);
-            left.RemoveAt(index);
+            var index = random.Int(0, remaining.Count);
+            _pile.Add(remaining[index]);
+            remaining.RemoveAt(index);
         }
     }
 }
 
-/// <summary>Draws that are by chance one by one, and fair over a while.</summary>
+/// <summary>
+/// Decks of cards for random events. Each card is an outcome. A deck deals all of its cards before any comes again, so that each outcome is as
+/// frequent as it should be, and nobody has bad luck for long.
+/// </summary>
 public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, World world)
 {
     [NeedsRow("decks")] public const string RARE_TAGS = "RareTags", SHELTER_SICKNESS = "ShelterSickness";
 
-    private const int Cards = 100;
+    /// <summary>Number of cards in a deck that is made from a probability.</summary>
+    private const int CardsForChance = 100;
 
     private readonly Dictionary<string, DeckController> _decks = [];
 
@@ -78,37 +87,40 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
         PrepareCustomDecks();
     }
 
-    /// <summary>Fills the decks whose chances a designer sets.</summary>
+    /// <summary>Fills the two decks whose probabilities are globals: rare tags, and sickness of shelter pets.</summary>
     public void PrepareCustomDecks()
     {
         PrepareRareTags(bonus: 0);
         Prepare(SHELTER_SICKNESS, "sick", globals.GetFloat(SHELTER_SICKNESS_CHANCE));
     }
 
-    /// <param name="bonus">What the practice has earned on top of the chance that the tables give.</param>
+    /// <summary>Fills the deck that decides whether a pet's tag is rare.</summary>
+    /// <param name="bonus">Added to the probability from the globals: 0.1 is 10 of 100 cards.</param>
     public void PrepareRareTags(float bonus) => Prepare(RARE_TAGS, "rare", globals.GetFloat(RARE_TAG_BASE_CHANCE) + bonus);
 
     public void Dispose() => _decks.Clear();
+
+    /// <summary>Returns the next card without dealing it. Null if there is no such deck, or if it has no cards.</summary>
     public string? PeekCard(string deckId) => Find(deckId)?.Peek();
 
-    /// <summary>None, and a logged error, without such a deck or without any card in it.</summary>
+    /// <summary>Deals the next card. If there is no such deck, or if it has no cards, logs an error and returns null.</summary>
     public string? DrawCard(string deckId)
     {
         if (Find(deckId) is not { } deck) return null;
         if (deck.Pop() is { } card) return card;
-        world.Log.Error($"The deck {deckId} has no cards");
+        world.Log.Error($"The deck {deckId} has no cards to draw");
         return null;
     }
 
-    /// <summary>
-    /// Fills a deck with a hundred cards, of which that share is this one, and the rest "normal". Halves go to the even number.
-    /// </summary>
+    /// <summary>Fills a deck with 100 cards, so that this card comes with the given probability. The others are "normal".</summary>
+    /// <param name="chance">From 0 to 1. Rounded to whole cards, and a half to the even number.</param>
     public void Prepare(string deckId, string card, float chance)
     {
-        var count = (int)MathF.Round(Math.Clamp(chance, 0, 1) * Cards);
-        PrepareCustomDeck(deckId, (card, count), ("normal", Cards - count));
+        var count = (int)MathF.Round(Math.Clamp(chance, 0, 1) * CardsForChance);
+        PrepareCustomDeck(deckId, (card, count), ("normal", CardsForChance - count));
     }
 
+    /// <summary>Replaces all cards of a deck that is marked as dynamic in the table. For any other deck, logs an error and changes nothing.</summary>
     public void PrepareCustomDeck(string deckId, params (string CardId, int Copies)[] cards)
     {
         if (data.decks.GetValueOrDefault(deckId) is not { } row)
@@ -120,14 +132,18 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
     public DeckSaveModel GeneratePersistentModel() =>
         new() { decks = _decks.ToDictionary(pair => pair.Key, pair => pair.Value.Remaining) };
 
-    /// <summary>Cards that a deck no longer has aren't dealt. What the game itself has filled was right when it was saved.</summary>
+    /// <summary>
+    /// Restores the cards that were still to be dealt. Saved cards that a designer has removed from the table since are dropped. The cards of
+    /// dynamic decks aren't in the table, so all of them stay.
+    /// </summary>
     public void LoadPersistentModel(DeckSaveModel saveModel)
     {
-        foreach (var (id, pile) in saveModel.decks)
+        foreach (var (id, savedCards) in saveModel.decks)
             if (data.decks.GetValueOrDefault(id) is { } row && _decks.GetValueOrDefault(id) is { } deck)
-                deck.Remaining = row.dynamic ? pile : pile.FindAll(row.cards.Contains);
+                deck.Remaining = row.dynamic ? savedCards : savedCards.FindAll(row.cards.Contains);
     }
 
+    /// <summary>Returns a deck. If there is none with this id, logs an error and returns null.</summary>
     private DeckController? Find(string deckId)
     {
         if (_decks.GetValueOrDefault(deckId) is { } deck) return deck;

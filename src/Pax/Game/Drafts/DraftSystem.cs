@@ -5,30 +5,40 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A choice that is renewed after a while, and now and then for a video.</summary>
+/// <summary>
+/// Offers candidates to the player, such as lawyers to hire. New ones replace them when the time is up, or when the player watches a video, which
+/// he can do a few times.
+/// </summary>
 public abstract class DraftSystem
 {
     [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly ITimeProvider _serverTime = null!;
     [Inject] private readonly GameSystem _game = null!;
 
-    // Frames taken from a float add up to ten minutes in eight hours.
+    // Not a float: subtracting each frame from one would be wrong by ten minutes after eight hours.
     private double _timeLeft;
 
+    /// <summary>How many more times the player can get new candidates for a video.</summary>
     public int LeftRefreshWithVideo { get; set; }
+
+    /// <summary>Server time in seconds at which <see cref="LeftRefreshWithVideo"/> was last reset because a day had passed.</summary>
     public int LastRefreshVideoTimestamp { get; set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds until there are new candidates.</summary>
     public float TimeLeft
     {
         get => (float)_timeLeft;
         set => _timeLeft = value;
     }
 
+    /// <summary>How often the player can get new candidates for a video, from one reset to the next.</summary>
     public int MaxRefreshWithVideo => (_data.GetConfiguration() as PaxConfigurationStaticModel)?.max_video_draft_refresh ?? 0;
     public bool CanRefreshFromVideo() => LeftRefreshWithVideo > 0;
 
-    /// <summary>However long the step was, there is one new choice.</summary>
+    /// <summary>
+    /// Generates new candidates when the time is up, and resets the number of videos then and once a day. However long the step is, candidates
+    /// are generated only once.
+    /// </summary>
     public virtual void Tick(float deltaTime)
     {
         _timeLeft -= deltaTime;
@@ -39,9 +49,11 @@ public abstract class DraftSystem
             GenerateCandidates();
         }
         if (_serverTime.Time - LastRefreshVideoTimestamp < TimeUtils.SECONDS_IN_DAY) return;
-        (LeftRefreshWithVideo, LastRefreshVideoTimestamp) = (MaxRefreshWithVideo, _serverTime.Time);
+        LeftRefreshWithVideo = MaxRefreshWithVideo;
+        LastRefreshVideoTimestamp = _serverTime.Time;
     }
 
+    /// <summary>Generates new candidates after the player has watched a video, and saves the game.</summary>
     public void RefreshCandidatesWithVideo()
     {
         LeftRefreshWithVideo--;
@@ -51,6 +63,6 @@ public abstract class DraftSystem
 
     public abstract void GenerateCandidates();
 
-    /// <summary>Called once the time is up, and not after a video: that leaves the time as it is.</summary>
+    /// <summary>Called before new candidates are generated because the time is up. Not called for a video.</summary>
     protected virtual void ResetDraftRefresh() { }
 }

@@ -3,37 +3,51 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Somebody alive on the canvas, as large as the area lets them be.</summary>
+/// <summary>Shows an animated person or pet in a menu, as large as its area allows.</summary>
 public abstract class ElementDisplayerView : Component
 {
     protected FigurePicture Picture { get; private set; } = null!;
 
+    /// <summary>Starts an animation at once, without a transition from the previous one.</summary>
     public virtual void PlayAnimation(string stateId) => Picture.Animation = stateId;
 
     protected override void OnCreated() => Picture = Object.Add<FigurePicture>();
 }
 
-/// <summary>An animal that the player can turn with a finger.</summary>
+/// <summary>Shows a pet in a menu. The player can turn it by dragging.</summary>
 public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
 {
+    /// <summary>How far the pet turns for each unit of the canvas that the player drags.</summary>
     private const float DegreesPerUnit = 0.8f;
 
-    /// <summary>From the front a cat's tail stands between its ears like a third one.</summary>
+    /// <summary>
+    /// Degrees to the left by which a new pet is turned. Seen straight from the front, a cat's tail would look like a third ear.
+    /// </summary>
     private const float FirstTurn = -35;
 
     private ClipSet? _clips;
 
-    /// <summary>Whoever comes next stands as the first one did.</summary>
-    public void SetAnimal(string id) => (Picture.Body, Picture.Turn) = (Game.City.Pets.Of(id), FirstTurn);
+    /// <summary>Shows the pet with this id, such as "BEAGLE_01", turned as at first.</summary>
+    public void SetAnimal(string id)
+    {
+        Picture.Body = Game.City.Pets.Of(id);
+        Picture.Turn = FirstTurn;
+    }
+
+    /// <summary>Sets how much the picture shows: at 1 the pet fills the area, at 2 half of it.</summary>
     public void SetCameraSize(float size) => Picture.CameraSize = size;
 
-    /// <summary>It moves in its own way.</summary>
+    /// <summary>Sets the clips in which <see cref="PlayAnimation"/> looks for a pose, before it takes the usual one.</summary>
     public void SetRuntimeAnimator(ClipSet clips) => _clips = clips;
+
+    /// <summary>Starts an animation at once. See <see cref="PassTo"/> for a smooth transition.</summary>
     public override void PlayAnimation(string stateId) => base.PlayAnimation(_clips?.Find(stateId)?.Pose ?? stateId);
+
+    /// <summary>Changes smoothly from the current pose to another one.</summary>
     public void PassTo(string pose) => Picture.PassTo(pose);
     public void RotateAroundY(float degrees) => Picture.Turn += degrees;
 
-    /// <summary>As far in any window, however fine its pixels are.</summary>
+    /// <summary>Turns the pet. The distance is measured in units of the canvas, so that it doesn't depend on the screen's resolution.</summary>
     public void OnDrag(PointerEvent e)
     {
         var area = Object.Area!;

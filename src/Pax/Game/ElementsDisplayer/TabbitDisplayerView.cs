@@ -3,7 +3,10 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The travelling merchant. She waits, listens while something is "selected", and may be asleep.</summary>
+/// <summary>
+/// Shows Magda, the merchant, in her menu. She praises an offer while the value "selected" is true, and is sad if it becomes false without a
+/// purchase. She can also sleep and wake up.
+/// </summary>
 public sealed class TabbitDisplayerView : ElementDisplayerView
 {
     private const string Idle = "idle", Asleep = "sleep";
@@ -25,7 +28,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
     public void Show() => Object.ActiveSelf = true;
     public void SetAnimationBool(string paramName, bool value) => _animator.Set(paramName, value);
 
-    /// <summary>Only who sleeps can wake up.</summary>
+    /// <summary>Starts the animation that belongs to a trigger, such as "wakeup". Does nothing unless she sleeps.</summary>
     public void SetAnimationTrigger(string paramName)
     {
         if (_animator.Clip is { Pose: Asleep }) _animator.SetTrigger(paramName);
@@ -33,6 +36,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
 
     public override void PlayAnimation(string stateId) => PlayAnimation(stateId, crossFade: false);
 
+    /// <param name="crossFade">Whether she changes smoothly from her current pose.</param>
     public void PlayAnimation(string stateId, bool crossFade)
     {
         if (_animator.Play(stateId) && !crossFade) Picture.Animation = _animator.Clip!.Pose;
@@ -45,10 +49,12 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
         _animator = Object.Add<Animator>(animator => animator.Clips = s_clips);
     }
 
+    /// <summary>An animation with a pose and a facial expression. Unless changed, the usual animation follows.</summary>
     private static Clip Act(string name, float seconds, string pose, string head, params ClipBehaviour[] more) =>
-        new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = [new Wears(head), .. more] };
+        new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = [new ChangesHead(head), .. more] };
 
-    private sealed class Wears(string head) : ClipBehaviour
+    /// <summary>Changes her pose and her face when an animation begins.</summary>
+    private sealed class ChangesHead(string head) : ClipBehaviour
     {
         protected override void OnEnter(Animator animator)
         {
@@ -57,7 +63,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
         }
     }
 
-    /// <summary>What she praised was put back.</summary>
+    /// <summary>Makes her sad when she stops praising an offer because the player has deselected it.</summary>
     private sealed class MissesSale : ClipBehaviour
     {
         protected override void OnEnd(Animator animator)
@@ -67,12 +73,13 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
     }
 }
 
-/// <summary>Changes the merchant's face, by the names of her heads.</summary>
+/// <summary>Changes the merchant's facial expression. Each has the name of a head.</summary>
 public sealed class TabbitAnimationReceiver : Component
 {
     public const string HAPPY = "Tabbitero_head_happy", SAD = "Tabbitero_head_sad", SLEEPY = "Tabbitero_head_sleepy",
         SNORING = "Tabbitero_head_sleepy_moquito", SURPRISE = "Tabbitero_head_surprise", NEUTRAL = "oro_tabbitero_head_neutral";
 
+    /// <param name="childName">One of the constants above. Any other name gives a neutral face.</param>
     public void ChangeHead(string childName) => Object.Get<FigurePicture>()!.Body = City.People.Of(Role.Merchant, 1, childName switch
     {
         HAPPY => Mood.Happy,

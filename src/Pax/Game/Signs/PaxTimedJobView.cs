@@ -4,19 +4,20 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>How far somebody's work is, over his head.</summary>
+/// <summary>A progress bar above the head of a person who works.</summary>
 public sealed class PaxTimedJobView : WorldSign, ITimedJobView
 {
-    private static readonly Vector3 s_overHead = new(0, 1.55f, 0);
+    private static readonly Vector3 s_aboveHead = new(0, 1.55f, 0);
 
     private ProgressBar _gauge = null!;
 
+    /// <summary>Position of the person's feet.</summary>
     public Vector3 Position
     {
-        get => Object.Position - s_overHead;
+        get => Object.Position - s_aboveHead;
         set
         {
-            if (Position != value) Object.Position = value + s_overHead;
+            if (Position != value) Object.Position = value + s_aboveHead;
         }
     }
 

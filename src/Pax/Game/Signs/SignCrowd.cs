@@ -7,7 +7,8 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A part of the interface under which no sign may lie, with so much around it. It counts only while it is found.</summary>
+/// <summary>A part of the interface under which no sign may lie. Its margins, in units of the canvas, are kept free, too.</summary>
+/// <param name="Find">Returns the area of this part, or null while it isn't shown.</param>
 public readonly record struct Cover(Func<Area?> Find)
 {
     public float Above { get; init; }
@@ -15,65 +16,75 @@ public readonly record struct Cover(Func<Area?> Find)
     public float Left { get; init; }
 }
 
-/// <summary>What a sign is for. The lower ones give way; whatever comes before an offer stays in its place.</summary>
+/// <summary>
+/// The purpose of a sign, from the least to the most important. Where two signs overlap, the less important one fades out. Signs from
+/// <see cref="Offer"/> on also move away from the interface, as long as their room is visible.
+/// </summary>
 public enum SignRank
 {
-    /// <summary>It walks along with somebody, or comes and goes with his work.</summary>
+    /// <summary>Follows a person, or shows the progress of his work.</summary>
     Passing,
+
+    /// <summary>Shows how many papers or goods a place holds.</summary>
     Stock,
 
-    /// <summary>Somebody who goes by says where he wants to go. It takes no button from under the hand.</summary>
+    /// <summary>Shows for a moment what a passing person wants. It never covers a button.</summary>
     Wish,
 
-    /// <summary>Something that can be done, though not now or not first.</summary>
+    /// <summary>Shows something less urgent, such as the remaining time of a building site, or an upgrade that others are cheaper than.</summary>
     Later,
+
+    /// <summary>Shows something that the player can buy now.</summary>
     Offer,
 
-    /// <summary>Somebody waits for it.</summary>
+    /// <summary>Shows what somebody is waiting for.</summary>
     Waiting,
+
+    /// <summary>Shows a problem that holds up the practice.</summary>
     Trouble,
 }
 
 /// <summary>
-/// Keeps signs readable: of two that lie over each other on the screen the lower one fades until there is room again, or else the
-/// nearer one, and none looks out from under a counter, the bar, a folder or the window's edge.
+/// Keeps the signs over the city readable. Where two overlap on the screen, the less important one fades out until there is room again; if both
+/// are equally important, that is the one nearer to the camera. Signs also fade out, or move, where the interface would cover them.
 /// </summary>
 public sealed class SignCrowd : Component, ILateFrame
 {
-    private const float SecondsBetween = 0.1f, FadeSeconds = 0.15f, SecondsBetweenSounds = 10;
+    private const float SecondsBetweenUpdates = 0.1f, FadeSeconds = 0.15f, SecondsBetweenSounds = 10;
 
-    /// <summary>In degrees. Who sees less looks at somebody from nearby, and any sign would stand in the picture.</summary>
-    private const float LeastView = 13;
+    /// <summary>Field of view in degrees below which the camera shows a close-up of a person, in which no sign is visible.</summary>
+    private const float CloseUpFieldOfView = 13;
 
-    /// <summary>Inches on the screen of a metre in the city. From farther away nobody could read what lies on a shelf.</summary>
-    private const float LeastToRead = 0.31f;
+    /// <summary>Inches on the screen for one metre of the city. Below this, nobody could read the numbers of <see cref="SignRank.Stock"/>.</summary>
+    private const float InchesToReadStock = 0.31f;
 
-    /// <summary>In pixels, between a sign and what it has moved away from.</summary>
-    private const float Air = 6;
+    /// <summary>Pixels between a sign and the part of the interface from which it has moved away.</summary>
+    private const float Gap = 6;
 
     private readonly List<WorldSign> _signs = [];
-    private readonly List<Rect> _covered = [], _taken = [];
-    private double _nextLook;
+    private readonly List<Rect> _coveredByInterface = [], _takenBySigns = [];
+    private double _nextUpdateTime;
 
     [Inject] private readonly ISoundService _sounds = null!;
 
+    /// <summary>The parts of the interface that cover signs. Each part adds itself.</summary>
     public List<Cover> Covers { get; } = [];
 
-    private bool IsCloseUp => World.MainCamera is { FieldOfView: < LeastView };
+    private bool IsCloseUp => World.MainCamera is { FieldOfView: < CloseUpFieldOfView };
     private Rect Window => new(Vector2.Zero, World.Screen.Size);
 
-    /// <summary>What pops up in a close-up isn't seen, not even for a moment.</summary>
+    /// <summary>Adds a sign that has just appeared. In a close-up it is invisible from the start.</summary>
     internal void Join(WorldSign sign)
     {
         _signs.Add(sign);
         if (!IsCloseUp) return;
-        sign.GivesWay = true;
+        sign.MustHide = true;
         sign.FadeBy(1);
     }
 
     internal void Leave(WorldSign sign) => _signs.Remove(sign);
 
-    /// <summary>What pops up in sight rustles. In a busy practice not each paper does.</summary>
+    /// <summary>Plays the sound of paper for a sign that appears, if the player sees it. At most once in 10 seconds.</summary>
     internal void Rustle(WorldSign sign)
     {
         if (World.MainCamera?.Shows(sign.Object.Position) == true && World.Sound.TryTakeTurn(PaxSounds.PAPER, SecondsBetweenSounds))
@@ -82,97 +93,125 @@ public sealed class SignCrowd : Component, ILateFrame
 
     public void OnLateFrame(float seconds)
     {
-        if (World.Clock.Time >= _nextLook)
+        if (World.Clock.Time >= _nextUpdateTime)
         {
-            _nextLook = World.Clock.Time + SecondsBetween;
-            Look();
+            _nextUpdateTime = World.Clock.Time + SecondsBetweenUpdates;
+            ChooseVisibleSigns();
         }
         foreach (var sign in _signs) sign.FadeBy(seconds / FadeSeconds);
     }
 
-    private void Look()
+    private void ChooseVisibleSigns()
     {
-        _taken.Clear();
-        _covered.Clear();
+        _takenBySigns.Clear();
+        _coveredByInterface.Clear();
         foreach (var cover in Covers)
-            if (cover.Find() is { Object.IsActive: true } area) _covered.Add(OnScreen(area, cover));
-        foreach (var sign in _signs) sign.Spot = OnScreen(sign.Sheet);
-        // As numbers: comparing two words of an enum would allocate both.
-        _signs.Sort(static (one, other) => one.Rank != other.Rank ? (int)other.Rank - (int)one.Rank
-            : one.Spot.Y != other.Spot.Y ? other.Spot.Y.CompareTo(one.Spot.Y) : one.GivesWay.CompareTo(other.GivesWay));
-        var isFar = World.MainCamera is { } camera && PixelsPerMetre(camera, MiddleOfStreet(camera)) < LeastToRead * World.Screen.Dpi;
+            if (cover.Find() is { Object.IsActive: true } area) _coveredByInterface.Add(OnScreen(area, cover));
+        foreach (var sign in _signs) sign.ScreenRect = OnScreen(sign.VisibleArea);
+        _signs.Sort(CompareImportance);
+        var isTooFarToReadStock = World.MainCamera is { } camera
+            && PixelsPerMetre(camera, MiddleOfStreet(camera)) < InchesToReadStock * World.Screen.Dpi;
         foreach (var sign in _signs)
         {
-            sign.GivesWay = IsCloseUp || sign.TakesRoom && (isFar && sign.Rank == SignRank.Stock || IsAny(_taken, sign.Spot)
-                || IsAny(_covered, sign.Spot) || sign.Room is not null && !IsWithin(Window, sign.Spot));
-            if (sign.TakesRoom && !sign.GivesWay) _taken.Add(sign.Spot);
+            sign.MustHide = MustHide(sign, isTooFarToReadStock);
+            if (sign.TakesRoom && !sign.MustHide) _takenBySigns.Add(sign.ScreenRect);
         }
     }
 
     /// <summary>
-    /// How far the sign of a room has to move so that nothing covers or cuts it, in metres. It stays where it is when that would
-    /// take it away from all that is seen of its room.
+    /// Sorts important signs first, then those farther away, which lie higher on the screen, and then those that are visible already.
     /// </summary>
+    private static int CompareImportance(WorldSign one, WorldSign other)
+    {
+        var byRank = (int)other.Rank - (int)one.Rank; // CompareTo of an enum would allocate.
+        if (byRank != 0) return byRank;
+        var byHeight = other.ScreenRect.Y.CompareTo(one.ScreenRect.Y);
+        return byHeight != 0 ? byHeight : one.MustHide.CompareTo(other.MustHide);
+    }
+
+    /// <summary>Whether a sign must be invisible now. More important signs must have been asked before.</summary>
+    private bool MustHide(WorldSign sign, bool isTooFarToReadStock)
+    {
+        if (IsCloseUp) return true;
+        if (!sign.TakesRoom) return false;
+        if (isTooFarToReadStock && sign.Rank == SignRank.Stock) return true;
+        if (OverlapsAny(_takenBySigns, sign.ScreenRect) || OverlapsAny(_coveredByInterface, sign.ScreenRect)) return true;
+        var isCutOff = !IsWithin(Window, sign.ScreenRect);
+        return sign.Room is not null && isCutOff;
+    }
+
+    /// <summary>
+    /// How far the sign of a room must move from its place so that neither the interface nor the window's edge covers it, in metres. Zero if it
+    /// can stay, and also if it would have to leave the visible part of its room.
+    /// </summary>
+    /// <param name="home">The sign's own place in the city.</param>
     internal Vector3 FindWayIntoSight(WorldSign sign, Plot room, Vector3 home)
     {
         if (World.MainCamera is not { IsLive: true } camera) return Vector3.Zero;
         var foot = camera.ToPixel(home);
-        var place = Moved(OnScreen(sign.Sheet), foot - camera.ToPixel(sign.Object.Position));
-        var free = Window.Grown(-Air);
-        if (IsWithin(free, place) && !IsAny(_covered, place)) return Vector3.Zero;
-        var goal = Moved(place, Vector2.Clamp(place.Min, free.Min, Vector2.Max(free.Min, free.Max - place.Size)) - place.Min);
-        foreach (var cover in _covered)
-            if (Overlap(cover, goal)) goal = Beside(cover.Grown(Air), goal, free);
-        if (IsAny(_covered, goal) || !Overlap(OnScreen(camera, room, foot), goal)) return Vector3.Zero;
-        var way = (goal.Min - place.Min) / PixelsPerMetre(camera, home);
+        var rectAtHome = Moved(OnScreen(sign.VisibleArea), foot - camera.ToPixel(sign.Object.Position));
+        var free = Window.Grown(-Gap);
+        if (IsWithin(free, rectAtHome) && !OverlapsAny(_coveredByInterface, rectAtHome)) return Vector3.Zero;
+
+        var cornerInWindow = Vector2.Clamp(rectAtHome.Min, free.Min, Vector2.Max(free.Min, free.Max - rectAtHome.Size));
+        var goal = Moved(rectAtHome, cornerInWindow - rectAtHome.Min);
+        foreach (var cover in _coveredByInterface)
+            if (Overlap(cover, goal)) goal = FindPlaceBeside(cover.Grown(Gap), goal, free);
+        if (OverlapsAny(_coveredByInterface, goal) || !Overlap(OnScreen(camera, room, foot), goal)) return Vector3.Zero;
+
+        var way = (goal.Min - rectAtHome.Min) / PixelsPerMetre(camera, home);
         return camera.Object.Right * way.X + camera.Object.Up * way.Y;
     }
 
     private static float PixelsPerMetre(Camera camera, Vector3 place) =>
         Vector2.Distance(camera.ToPixel(place + camera.Object.Right), camera.ToPixel(place));
 
+    /// <summary>The point on the ground in the middle of the window.</summary>
     private static Vector3 MiddleOfStreet(Camera camera)
     {
         var ray = camera.ViewportRay(Points.Middle);
         return ray.At(-ray.Origin.Y / ray.Direction.Y);
     }
 
-    /// <summary>The shortest way out that doesn't lead over the edge.</summary>
-    private static Rect Beside(Rect cover, Rect place, Rect free)
+    /// <summary>Moves a rectangle out of a cover by the shortest way that stays within the free area. If there is none, it stays.</summary>
+    private static Rect FindPlaceBeside(Rect cover, Rect rect, Rect free)
     {
-        var best = place;
-        var least = float.MaxValue;
-        Try(new Vector2(cover.Right - place.X, 0));
-        Try(new Vector2(cover.X - place.Right, 0));
-        Try(new Vector2(0, cover.Top - place.Y));
-        Try(new Vector2(0, cover.Y - place.Top));
+        var best = rect;
+        var shortest = float.MaxValue;
+        Try(new Vector2(cover.Right - rect.X, 0));
+        Try(new Vector2(cover.X - rect.Right, 0));
+        Try(new Vector2(0, cover.Top - rect.Y));
+        Try(new Vector2(0, cover.Y - rect.Top));
         return best;
 
         void Try(Vector2 way)
         {
-            if (way.Length() < least && IsWithin(free, Moved(place, way)))
-            {
-                best = Moved(place, way);
-                least = way.Length();
-            }
+            if (way.Length() >= shortest || !IsWithin(free, Moved(rect, way))) return;
+            best = Moved(rect, way);
+            shortest = way.Length();
         }
     }
 
-    private static Rect Moved(Rect place, Vector2 way) => new(place.Min + way, place.Size);
+    private static Rect Moved(Rect rect, Vector2 way) => new(rect.Min + way, rect.Size);
 
-    /// <summary>A pixel more or less is no harm.</summary>
-    private static bool IsWithin(Rect free, Rect place) => free.Grown(1) is var grown && grown.Contains(place.Min) && grown.Contains(place.Max);
-
-    private static bool IsAny(List<Rect> taken, Rect place)
+    /// <summary>Whether a rectangle lies in another, give or take a pixel.</summary>
+    private static bool IsWithin(Rect outer, Rect inner)
     {
-        foreach (var one in taken)
-            if (Overlap(one, place)) return true;
+        var grown = outer.Grown(1);
+        return grown.Contains(inner.Min) && grown.Contains(inner.Max);
+    }
+
+    private static bool OverlapsAny(List<Rect> others, Rect rect)
+    {
+        foreach (var other in others)
+            if (Overlap(other, rect)) return true;
         return false;
     }
 
+    /// <summary>Whether two rectangles share more than a pixel.</summary>
     private static bool Overlap(Rect one, Rect other) => one.Within(other) is { Width: > 1, Height: > 1 };
 
-    /// <summary>Around the ground of a room, and up to the foot of its sign, which stands above the walls.</summary>
+    /// <summary>The rectangle around the ground of a room, and up to the foot of its sign, which stands above the walls.</summary>
     private static Rect OnScreen(Camera camera, Plot room, Vector2 foot)
     {
         var near = new Vector3(room.X, 0, room.Z);
@@ -181,9 +220,11 @@ public sealed class SignCrowd : Component, ILateFrame
             camera.ToPixel(near with { X = far.X }), camera.ToPixel(far with { X = near.X }));
     }
 
-    private static Rect OnScreen(Area area, Cover around = default)
+    /// <summary>The rectangle of an area in pixels, with the margins of a cover.</summary>
+    private static Rect OnScreen(Area area, Cover margins = default)
     {
         var box = area.Rect;
-        return Rect.Around(area.ToScreen(box.Min - new Vector2(around.Left, around.Below)), area.ToScreen(box.Max + new Vector2(0, around.Above)));
+        return Rect.Around(
+            area.ToScreen(box.Min - new Vector2(margins.Left, margins.Below)), area.ToScreen(box.Max + new Vector2(0, margins.Above)));
     }
 }

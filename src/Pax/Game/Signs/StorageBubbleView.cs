@@ -5,45 +5,47 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Papers and goods with their numbers: what a place needs, or smaller, what it keeps. Over somebody's head it is what he carries, in
-/// two rows if there is much of it.
+/// A bubble with the numbers of papers and goods that a place needs or holds. Above a courier, it shows what he carries, in two rows if these
+/// are three kinds or more.
 /// </summary>
 public sealed class StorageBubbleView : WorldSign, IFrame
 {
     private const float SwaySeconds = 1.6f, SwayAngle = 0.06f, StockSize = 0.85f, LongLoadSize = 0.8f;
     private const float LineHeight = 38, TwoLinesHeight = 64, TailHeight = 6;
+
+    /// <summary>Number of kinds from which on a courier's load takes two rows.</summary>
     private const int LongLoad = 3;
 
     private Arrangement _sheet = null!;
-    private Repeated<StorageElementView> _first = null!, _second = null!;
+    private Repeated<StorageElementView> _firstRow = null!, _secondRow = null!;
 
-    internal override Area Sheet => _sheet.Object.Area!;
+    internal override Area VisibleArea => _sheet.Object.Area!;
 
-    /// <summary>It sways a little, for somebody waits.</summary>
+    /// <summary>Whether the bubble sways a little, since somebody is waiting.</summary>
     public bool AnimatesIdle
     {
         get;
         set
         {
             field = value;
-            if (!value) Turn(0);
+            if (!value) SetAngle(0);
         }
     }
 
     public static void Build(SceneObject sign)
     {
-        var first = default(Arrangement)!;
-        var second = default(Arrangement)!;
+        var firstRow = default(Arrangement)!;
+        var secondRow = default(Arrangement)!;
         var view = Compose<StorageBubbleView>(sign, 120, LineHeight + TailHeight, ui =>
-            OnSheet(ui, ui.Column(first = ui.Row().Gap(4), second = ui.Row().Gap(4)).Gap(0)));
+            OnSheet(ui, ui.Column(firstRow = ui.Row().Gap(4), secondRow = ui.Row().Gap(4)).Gap(0)));
         view._sheet = sign.GetBelow<Arrangement>(inactive: true)!;
-        view._first = ElementsIn(first);
-        view._second = ElementsIn(second);
+        view._firstRow = ElementsIn(firstRow);
+        view._secondRow = ElementsIn(secondRow);
 
         static Repeated<StorageElementView> ElementsIn(Arrangement row) => new(row, static (ui, _) => StorageElementView.Make(ui));
     }
 
-    /// <summary>Side by side on white paper that points down at its place.</summary>
+    /// <summary>Puts these parts side by side on a white bubble, which points down at its place.</summary>
     public static Component OnSheet(Layout ui, params Component[] parts)
     {
         var sheet = ui.Row(parts).Gap(4).Pad(7, 3, 8, 2).Fit().Size(0, LineHeight).At(Points.Foot, Points.Foot, 0, TailHeight);
@@ -53,7 +55,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
 
     public void OnFrame(float seconds)
     {
-        if (AnimatesIdle && IsShown) Turn(SwayAngle * MathF.Sin((float)(World.Clock.Time / SwaySeconds % 1) * MathF.Tau));
+        if (AnimatesIdle && IsShown) SetAngle(SwayAngle * MathF.Sin((float)(World.Clock.Time / SwaySeconds % 1) * MathF.Tau));
     }
 
     public override void Show()
@@ -62,6 +64,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         base.Show();
     }
 
+    /// <summary>Shows these numbers by the id of their paper or goods. If there are none, the bubble disappears.</summary>
     public void Show(IReadOnlyDictionary<string, StorageElementData> elements)
     {
         if (elements.Count == 0)
@@ -71,27 +74,38 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         }
         var isStock = elements.Values.First().showTotal;
         var isLoad = Anchor is not null && Room is null;
-        Rank = isStock ? SignRank.Stock : isLoad ? SignRank.Passing : SignRank.Waiting;
-        var isLong = isLoad && elements.Count >= LongLoad;
-        var inFirst = isLong ? (elements.Count + 1) / 2 : elements.Count;
-        _first.Show([.. elements.Take(inFirst)], static (view, element) => view.SetData(element.Key, element.Value));
-        _second.Show([.. elements.Skip(inFirst)], static (view, element) => view.SetData(element.Key, element.Value));
-        _sheet.Size(0, isLong ? TwoLinesHeight : LineHeight);
-        _sheet.Object.LocalScale = new Vector3(isStock ? StockSize : isLong ? LongLoadSize : 1);
+        Rank = RankOf(isStock, isLoad);
+        var isLongLoad = isLoad && elements.Count >= LongLoad;
+        var countInFirstRow = isLongLoad ? (elements.Count + 1) / 2 : elements.Count;
+        _firstRow.Show([.. elements.Take(countInFirstRow)], static (view, element) => view.SetData(element.Key, element.Value));
+        _secondRow.Show([.. elements.Skip(countInFirstRow)], static (view, element) => view.SetData(element.Key, element.Value));
+        _sheet.Size(0, isLongLoad ? TwoLinesHeight : LineHeight);
+        _sheet.Object.LocalScale = new Vector3(SizeOf(isStock, isLongLoad));
         Show();
     }
 
-    /// <summary>Signs are used again, and in the next room nobody may be waiting.</summary>
+    private static SignRank RankOf(bool isStock, bool isLoad)
+    {
+        if (isStock) return SignRank.Stock;
+        return isLoad ? SignRank.Passing : SignRank.Waiting;
+    }
+
+    private static float SizeOf(bool isStock, bool isLongLoad)
+    {
+        if (isStock) return StockSize;
+        return isLongLoad ? LongLoadSize : 1;
+    }
+
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        AnimatesIdle = false;
+        AnimatesIdle = false; // The pool gives this bubble to another place next, where perhaps nobody is waiting.
     }
 
-    private void Turn(float angle) => _sheet.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle);
+    private void SetAngle(float angle) => _sheet.Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle);
 }
 
-/// <summary>One kind of paper or goods, and how many.</summary>
+/// <summary>The icon of one kind of paper or goods, with its number.</summary>
 public sealed class StorageElementView : Component
 {
     private Picture _image = null!;
@@ -117,9 +131,10 @@ public sealed class StorageElementView : Component
     }
 }
 
-/// <summary>The papers and goods of the practice, as they are drawn.</summary>
+/// <summary>Finds the icon of each kind of paper and goods.</summary>
 public static class PaperIcons
 {
+    /// <summary>Returns the name of a picture, or an empty text for an unknown id.</summary>
     public static string Of(string documentId) => documentId switch
     {
         "MEDICINES" => "icon_oro_medicines",

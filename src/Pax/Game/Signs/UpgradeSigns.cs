@@ -7,8 +7,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Where money can go: a green arrow over each room that can be raised, and at those for sale what they are and what they cost. Both
-/// lead to the menu of their room. Only the cheapest arrows that can be followed at once are large and move.
+/// Shows a green arrow above each room that the player can upgrade now, and the price of each zone that is for sale. A click on one opens the
+/// menu of that zone. The arrows of the three cheapest upgrades for which builders are free are large and move.
 /// </summary>
 public sealed class UpgradeSigns : IDisposable
 {
@@ -22,7 +22,7 @@ public sealed class UpgradeSigns : IDisposable
     private readonly InternalPool<WorldSign> _largeArrows, _smallArrows, _prices;
     private readonly Dictionary<PaxZoneController, WorldSign> _shownLarge = [], _shownSmall = [], _shownPrices = [];
 
-    /// <summary>The rooms that shall have a sign, of one kind after the other. It is kept, for coins land many times a second.</summary>
+    /// <summary>Only used within <see cref="Show"/>. It is a field so that the many refreshes while coins arrive allocate less.</summary>
     private readonly HashSet<PaxZoneController> _wanted = [];
     private bool _willRefresh;
 
@@ -42,10 +42,10 @@ public sealed class UpgradeSigns : IDisposable
         world.Texts.Switched += Refresh;
     }
 
-    /// <summary>The texts outlive the game.</summary>
+    /// <summary>Stops listening to the texts, which are still used when the game has ended.</summary>
     public void Dispose() => _world.Texts.Switched -= Refresh;
 
-    /// <summary>While the player looks at a place for sale: its folder says the price, and no other one covers it.</summary>
+    /// <summary>Whether all prices are hidden. True while a menu offers a zone for sale, which prices of other zones could cover.</summary>
     public bool HidesPrices
     {
         get;
@@ -56,7 +56,7 @@ public sealed class UpgradeSigns : IDisposable
         }
     }
 
-    /// <summary>All rooms are looked at once, however much has changed in a frame.</summary>
+    /// <summary>Updates all signs later in this frame. Any number of calls cause a single update.</summary>
     public void Refresh()
     {
         if (_willRefresh) return;
@@ -68,27 +68,29 @@ public sealed class UpgradeSigns : IDisposable
     {
         _willRefresh = false;
         var zones = _zones.All<PaxZoneController>();
-        var ready = zones.FindAll(static zone => zone.CanBeUpgraded);
-        var next = ready.Where(_builders.HasTeamFor).OrderBy(static zone => zone.NextCost).Take(MostLargeArrows).ToList();
-        Show(_shownLarge, _largeArrows, next, static zone => zone.View!.UpgradePoint);
-        Show(_shownSmall, _smallArrows, ready.Except(next), static zone => zone.View!.UpgradePoint);
+        var upgradable = zones.FindAll(static zone => zone.CanBeUpgraded);
+        var cheapest = upgradable.Where(_builders.HasTeamFor).OrderBy(static zone => zone.NextCost).Take(MostLargeArrows).ToList();
+        Show(_shownLarge, _largeArrows, cheapest, static zone => zone.View!.UpgradePoint);
+        Show(_shownSmall, _smallArrows, upgradable.Except(cheapest), static zone => zone.View!.UpgradePoint);
         Show(_shownPrices, _prices, zones.Where(zone => zone.IsForSale && !HidesPrices), static zone => zone.View!.PricePoint);
         foreach (var (zone, sign) in _shownPrices)
         {
             var button = sign.Object.GetBelow<PriceButton>(inactive: true)!;
-            button.SetPrice("", $"<size=27><sprite name={zone.model.template.zoneIcon}></size> {WhatItTakes(zone)}");
+            button.SetPrice("", $"<size=27><sprite name={zone.model.template.zoneIcon}></size> {PriceOf(zone)}");
             button.CanPay = zone.CanBuild && _currencies.MoneyController.CanAffordCurrencyPrice(zone.NextCost);
         }
     }
 
-    /// <summary>Coins say nothing as long as research is missing, too.</summary>
-    private string WhatItTakes(PaxZoneController zone) => zone switch
+    /// <summary>The price of a zone, or a lock as long as it can't be bought because something else is missing, such as research.</summary>
+    private string PriceOf(PaxZoneController zone) => zone switch
     {
         { CanBuild: false } => "<sprite name=lock>",
         { NextCost: 0 } => _world.Texts.Get("UI_FREE"),
         _ => "<sprite name=money>" + zone.NextCost.ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit,
     };
 
+    /// <summary>Adds and removes signs of one kind, so that exactly the wanted zones have one.</summary>
+    /// <param name="shown">The signs of this kind that are shown now, by their zone.</param>
     private void Show(
         Dictionary<PaxZoneController, WorldSign> shown, InternalPool<WorldSign> pool, IEnumerable<PaxZoneController> wanted,
         Func<PaxZoneController, SceneObject> pointOf)
@@ -116,7 +118,7 @@ public sealed class UpgradeSigns : IDisposable
         return sign;
     }
 
-    /// <summary>Its size is that of what the button lies in: a button that is let go grows back to its own.</summary>
+    /// <summary>Builds an arrow. The size is set on the object around the button, since the button resets its own size after each click.</summary>
     private static Arrangement BuildArrow(SceneObject sign, float size)
     {
         var arrow = default(Arrangement)!;
@@ -131,7 +133,7 @@ public sealed class UpgradeSigns : IDisposable
         WorldSign.Compose<WorldSign>(sign, 124, 48, ui => ui.Price("Buy", () => { }).Size(124, 48).At(Points.Foot, Points.Foot));
 }
 
-/// <summary>Up and down, so that the eye finds it.</summary>
+/// <summary>Moves its object up and down, to attract attention.</summary>
 public sealed class Bobbing : Component, IFrame
 {
     private const float Height = 6, Seconds = 0.9f;

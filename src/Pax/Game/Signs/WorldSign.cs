@@ -5,42 +5,46 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Something small that floats in the city over somebody or something, and goes where it goes.</summary>
+/// <summary>A small piece of interface that floats in the city above a person or a place, and follows it.</summary>
 public class WorldSign : Component, ILateFrame, IStandsFor
 {
-    private const float ChangeSeconds = 0.2f, MetresPerSecond = 15;
+    private const float PopSeconds = 0.2f, MetresPerSecond = 15;
 
     private bool _isVisible, _isWanted, _isChanging;
     private SceneObject _content = null!;
     private Group _group = null!;
     private SignCrowd? _crowd;
+
+    /// <summary>How far the sign stands from its anchor, in metres, so that the interface doesn't cover it.</summary>
     private Vector3 _aside;
 
+    /// <summary>The object above which the sign floats. Null if it stays where it is.</summary>
     public SceneObject? Anchor { get; private set; }
 
-    /// <summary>The place that it tells of. As long as any of that is seen, all of the sign is, unless it is a lesser one.</summary>
+    /// <summary>The ground of the zone to which the sign belongs. Null for signs above people.</summary>
     internal Plot? Room { get; private set; }
 
     SceneObject? IStandsFor.Thing => Anchor?.GetAbove<CityZone>()?.Object;
 
-    /// <summary>It takes room among the others; what only flies by doesn't.</summary>
+    /// <summary>Whether the sign hides others, and is hidden by them. False for coins, hearts and papers that fly past.</summary>
     public bool TakesRoom { get; set; } = true;
 
-    /// <summary>Another sign, or a counter, needs its place for now.</summary>
-    internal bool GivesWay { get; set; }
+    /// <summary>Whether the sign fades out, or is faded out: see <see cref="SignCrowd"/>.</summary>
+    internal bool MustHide { get; set; }
 
-    /// <summary>Of two in the same place, the higher one stays.</summary>
+    /// <summary>How important the sign is. Where two overlap, the one with the lower rank fades out.</summary>
     public SignRank Rank { get; set; }
 
-    /// <summary>Where it lies on the screen; what is farther away lies higher.</summary>
-    internal Rect Spot { get; set; }
+    /// <summary>The pixels that the sign covers, as of the last update of <see cref="SignCrowd"/>.</summary>
+    internal Rect ScreenRect { get; set; }
 
-    /// <summary>The part of it that is seen.</summary>
-    internal virtual Area Sheet => Object.Area!;
+    /// <summary>The part of the sign that isn't transparent.</summary>
+    internal virtual Area VisibleArea => Object.Area!;
     protected bool IsShown => _isVisible || _isChanging;
     protected bool IsChanging => _isChanging;
 
-    /// <summary>Builds a sign: a canvas in the city whose foot stands on the anchor.</summary>
+    /// <summary>Builds a sign whose lower edge stands on its anchor. Use this in the template of a pool.</summary>
+    /// <param name="compose">Builds what the sign shows.</param>
     public static T Compose<T>(SceneObject sign, float width, float height, Func<Layout, Component> compose)
         where T : WorldSign, new()
     {
@@ -53,41 +57,48 @@ public class WorldSign : Component, ILateFrame, IStandsFor
         var content = sign.AddChild("Content");
         content.Add<Area>(area => area.Pivot = Points.Foot).Stretch();
         Layout.Put(content.Area!, compose(new Layout(content)));
-        canvas.HasMostSize = content.GetBelow<ButtonBase>(inactive: true) is not null; // It would hide the room that one looks at.
-        var rank = canvas.HasMostSize ? SignRank.Offer : SignRank.Waiting;
+        var hasButton = content.GetBelow<ButtonBase>(inactive: true) is not null;
+        canvas.HasMostSize = hasButton; // When the camera comes near, a button that goes on growing would hide the room.
         return sign.Add<T>(made =>
         {
             made._content = content;
             made._group = content.Need<Group>();
-            made.Rank = rank;
+            made.Rank = hasButton ? SignRank.Offer : SignRank.Waiting;
         });
     }
 
+    /// <summary>Moves the sign above this object and lets it follow. With null, it stays where it is.</summary>
     public void Follow(SceneObject? anchor)
     {
-        (Anchor, Room) = (anchor, anchor?.GetAbove<CityZone>()?.Plot);
+        Anchor = anchor;
+        Room = anchor?.GetAbove<CityZone>()?.Plot;
         Place();
     }
 
-    /// <summary>It no longer follows anybody.</summary>
+    /// <summary>Leaves the sign where it is now, even if its anchor moves.</summary>
     public void StayHere() => Anchor = null;
 
     public void OnLateFrame(float seconds) => Place(seconds * MetresPerSecond);
 
+    /// <summary>Makes the sign more or less visible, as <see cref="MustHide"/> asks. A step of 1 does all of it at once.</summary>
     internal void FadeBy(float step)
     {
-        var alpha = Math.Clamp(_group.Alpha + (GivesWay ? -step : step), 0, 1);
-        if (alpha != _group.Alpha) (_group.Alpha, _group.CatchesPointer) = (alpha, !GivesWay);
+        var alpha = Math.Clamp(_group.Alpha + (MustHide ? -step : step), 0, 1);
+        if (alpha == _group.Alpha) return;
+        _group.Alpha = alpha;
+        _group.CatchesPointer = !MustHide;
     }
 
-    /// <summary>Pops up from its foot. What is asked for while it changes comes right after.</summary>
+    /// <summary>Lets the sign grow from its foot. If it is just disappearing, this happens afterwards.</summary>
     public virtual void Show() => Change(isWanted: true);
+
+    /// <summary>Lets the sign shrink and disappear. If it is just appearing, this happens afterwards.</summary>
     public virtual void Hide() => Change(isWanted: false);
 
-    /// <summary>Nothing to see yet, as it comes from its pool.</summary>
+    /// <summary>A sign that comes from its pool is invisible until <see cref="Show"/> is called.</summary>
     protected override void OnEnabled()
     {
-        _content.ActiveSelf = _isVisible = _isWanted = _isChanging = GivesWay = false;
+        _content.ActiveSelf = _isVisible = _isWanted = _isChanging = MustHide = false;
         _group.Alpha = 1;
         _group.CatchesPointer = true;
     }
@@ -103,19 +114,29 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     {
         _isWanted = isWanted;
         if (_isChanging || _isWanted == _isVisible) return;
-        _content.ActiveSelf = _isChanging = true;
-        if (_crowd is null) (_crowd = Object.GetAbove<SignCrowd>())?.Join(this);
+        _isChanging = true;
+        _content.ActiveSelf = true;
+        JoinCrowd();
         Place();
         var (from, to) = _isVisible ? (1, 0) : (0, 1);
-        World.Tweens.FromTo(_content, from, size => _content.LocalScale = new Vector3(size), to, ChangeSeconds)
-            .Ease(_isVisible ? Ease.BackIn : Ease.BackOut).OnComplete(() =>
-            {
-                _isVisible = !_isVisible;
-                _isChanging = false;
-                _content.ActiveSelf = _isVisible;
-                if (!_isVisible) LeaveCrowd();
-                Change(_isWanted);
-            });
+        World.Tweens.FromTo(_content, from, size => _content.LocalScale = new Vector3(size), to, PopSeconds)
+            .Ease(_isVisible ? Ease.BackIn : Ease.BackOut).OnComplete(FinishChange);
+    }
+
+    private void FinishChange()
+    {
+        _isVisible = !_isVisible;
+        _isChanging = false;
+        _content.ActiveSelf = _isVisible;
+        if (!_isVisible) LeaveCrowd();
+        Change(_isWanted); // Show or Hide may have been called in the meantime.
+    }
+
+    private void JoinCrowd()
+    {
+        if (_crowd is not null) return;
+        _crowd = Object.GetAbove<SignCrowd>();
+        _crowd?.Join(this);
     }
 
     private void LeaveCrowd()
@@ -124,14 +145,20 @@ public class WorldSign : Component, ILateFrame, IStandsFor
         _crowd = null;
     }
 
-    /// <summary>At its anchor, or aside from it. It gets there at once, or so many metres at a time.</summary>
+    /// <summary>Moves the sign to its anchor, or beside it where the interface would cover it.</summary>
+    /// <param name="step">Metres by which its distance from the anchor can change now. Unless given, there is no limit.</param>
     private void Place(float step = float.MaxValue)
     {
         if (!Anchor.Exists()) return;
-        var wanted = Room is null || _crowd is null || !TakesRoom || Rank < SignRank.Offer
-            ? Vector3.Zero : _crowd.FindWayIntoSight(this, Room, Anchor.Position);
-        var way = wanted - _aside;
-        _aside = way.Length() <= step ? wanted : _aside + way.Unit() * step;
+        var wantedAside = FindWayAside(Anchor.Position);
+        var way = wantedAside - _aside;
+        _aside = way.Length() <= step ? wantedAside : _aside + way.Unit() * step;
         if (Object.Position != Anchor.Position + _aside) Object.Position = Anchor.Position + _aside;
+    }
+
+    private Vector3 FindWayAside(Vector3 home)
+    {
+        if (Room is null || _crowd is null || !TakesRoom || Rank < SignRank.Offer) return Vector3.Zero;
+        return _crowd.FindWayIntoSight(this, Room, home);
     }
 }

@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What floats over rooms and people. It stands beside the city and stays when that is closed.</summary>
+/// <summary>The pools of the signs that float above zones and people. They stay when the city is closed.</summary>
 public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
 {
     private const string Gain = "Signs/Gain", Paper = "Signs/Paper", Trouble = "Signs/Trouble";
@@ -33,7 +33,6 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
 
     public SignCrowd Crowd { get; }
     public InternalPool<StorageBubbleView> StorageBubbles { get; }
-
     public InternalPool<TroubleSign> Troubles { get; }
 
     IZoneBuildJobView IZoneBuildJobViewsPool.Spawn() => _builds.Spawn()!;
@@ -41,14 +40,17 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
     ITimedJobView ITimedJobViewsPool.Spawn() => _jobs.Spawn()!;
     void ITimedJobViewsPool.Despawn(ITimedJobView view) => _jobs.Despawn((PaxTimedJobView)view);
 
-    /// <summary>A pool of signs of one kind.</summary>
+    /// <summary>Creates a pool for signs of one kind.</summary>
+    /// <param name="template">Name for the signs, such as "Signs/Heart".</param>
+    /// <param name="build">Builds one sign, with <see cref="WorldSign.Compose"/>.</param>
+    /// <param name="size">How many signs are built at once. The pool builds more when they are needed.</param>
     public InternalPool<T> Pool<T>(string template, Action<SceneObject> build, int size) where T : WorldSign
     {
         _world.Templates.Add(template, build);
         return new InternalPool<T>(template, _signs.AddChild(template[(template.IndexOf('/') + 1)..]), size);
     }
 
-    /// <summary>Money that was earned here, rising.</summary>
+    /// <summary>Shows an amount of coins that rises from this point and disappears.</summary>
     public void ShowGain(Vector3 place, double amount)
     {
         const float height = 1.1f, seconds = 1.3f;
@@ -60,7 +62,8 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
             .OnEnd(_ => _gains.Despawn(sign));
     }
 
-    /// <summary>A paper jumps from here to there. One that can't be shown is there already.</summary>
+    /// <summary>Shows a paper that jumps from one point to another.</summary>
+    /// <param name="whenThere">Called when the paper arrives, or at once if it can't be shown.</param>
     public void Fly(string documentId, Vector3 from, Vector3 to, Action? whenThere)
     {
         const float height = 1.4f, seconds = 0.5f;
@@ -88,7 +91,7 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
         }
         catch (Exception exception)
         {
-            _world.Log.ErrorOnce(exception, "A paper on its way");
+            _world.Log.ErrorOnce(exception, "Showing a paper that flies");
             return null;
         }
     }

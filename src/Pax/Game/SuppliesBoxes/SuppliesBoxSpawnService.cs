@@ -3,16 +3,21 @@ using Torvane.Pools;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Sends what a shelf has made along its belt, and puts it on the shelf once it has got there.</summary>
+/// <summary>
+/// Shows how new papers and goods reach their shelf: in a box on its conveyor belt. They are added to the shelf when they arrive there.
+/// </summary>
 public sealed class SuppliesBoxSpawnService(SceneObject scene, IZonesSystem zones) : ISuppliesBoxEventsListener
 {
     private readonly InternalPool<SuppliesBoxView> _boxes = CreatePool(scene);
     private readonly List<SuppliesBoxView> _travelling = [];
 
-    /// <summary>Each kind of paper is made on one shelf: the first one found.</summary>
+    /// <summary>The shelf for each kind of paper and goods, by its id. Null until it is first used.</summary>
     private Dictionary<string, GeneratorZoneController>? _shelves;
 
-    /// <summary>None where there is no belt.</summary>
+    /// <summary>
+    /// Puts an empty box on the conveyor belt of this shelf. The caller fills it with <see cref="SuppliesBoxView.AddContent"/>. Returns null if the
+    /// zone has no belt.
+    /// </summary>
     public SuppliesBoxView? SpawnBox(string zoneId)
     {
         if ((zones.Find(zoneId) as PaxZoneController)?.View?.Belt is not { } belt || _boxes.Spawn() is not { } box) return null;
@@ -21,7 +26,7 @@ public sealed class SuppliesBoxSpawnService(SceneObject scene, IZonesSystem zone
         return box;
     }
 
-    /// <summary>Boxes on their way end with the city.</summary>
+    /// <summary>Removes all boxes. What is in them is lost.</summary>
     public void Dispose()
     {
         foreach (var box in _travelling) _boxes.Despawn(box);
@@ -29,6 +34,7 @@ public sealed class SuppliesBoxSpawnService(SceneObject scene, IZonesSystem zone
         _shelves = null;
     }
 
+    /// <summary>Lets the papers fly from the box to their shelf.</summary>
     public void OnSuppliesBoxOpened(SuppliesBoxView box)
     {
         foreach (var content in box.ContentData)
@@ -51,8 +57,11 @@ public sealed class SuppliesBoxSpawnService(SceneObject scene, IZonesSystem zone
     {
         var shelves = new Dictionary<string, GeneratorZoneController>();
         foreach (var shelf in zones.All<GeneratorZoneController>())
-            if (!shelves.TryAdd(shelf.DocumentId, shelf))
-                scene.World.Log.Error($"{shelf} makes {shelf.DocumentId}, as another shelf does");
+        {
+            if (shelves.TryAdd(shelf.DocumentId, shelf)) continue;
+            var first = shelves[shelf.DocumentId];
+            scene.World.Log.Error($"{shelf} makes {shelf.DocumentId}, but {first} already does: there must be one shelf for each");
+        }
         return shelves;
     }
 

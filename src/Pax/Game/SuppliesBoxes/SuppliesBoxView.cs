@@ -7,10 +7,14 @@ using Torvane.Pax.Game.Utils.Animations;
 
 namespace Torvane.Pax.Game;
 
+/// <summary>What a box does: it is in its pool, rides on the belt, opens, or falls through the trap door.</summary>
 public enum eSuppliesBoxState { OFF, TRAVELING, OPENING, FALLING }
 
+/// <summary>One kind of paper or goods in a box.</summary>
+/// <param name="zoneId">The shelf that has made it.</param>
 public readonly record struct SuppliesBoxContentData(string supplyId, string zoneId, int amount);
 
+/// <summary>Told by each box when it has opened, and when it has fallen and is no longer needed.</summary>
 public interface ISuppliesBoxEventsListener
 {
     void OnSuppliesBoxOpened(SuppliesBoxView box);
@@ -18,7 +22,8 @@ public interface ISuppliesBoxEventsListener
 }
 
 /// <summary>
-/// A box rides along its belt, opens, and falls through the trap door at the end. Each clip calls for the next one.
+/// A box that rides along a conveyor belt, opens, and falls through the trap door at the end. When one of these animations ends, the next one
+/// starts.
 /// </summary>
 public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
 {
@@ -26,17 +31,17 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
     public const string TRAVEL = "clip_cinta_box", OPEN = "clip_cinta_box_open", FALL = "clip_cinta_box_delete";
 
     private const float BeltLength = 1.5f, SecondsBetweenSounds = 8;
-    private static readonly ClipBehaviour[] s_told = [new AnimationFinishedInformer()];
+    private static readonly ClipBehaviour[] s_informs = [new AnimationFinishedInformer()];
     private static readonly ClipSet s_clips = new(
-        new Clip(TRAVEL, 2.2f) { Behaviours = s_told, Moves = (box, way) => Place(box, way * BeltLength, 0, 1) },
+        new Clip(TRAVEL, 2.2f) { Behaviours = s_informs, Moves = (box, t) => Place(box, t * BeltLength, 0, 1) },
         new Clip(OPEN, 0.5f)
         {
-            Behaviours = [.. s_told, new AnimationSounds(PaxSounds.BOX_OPENED, SecondsBetweenSounds)],
+            Behaviours = [.. s_informs, new AnimationSounds(PaxSounds.BOX_OPENED, SecondsBetweenSounds)],
             Moves = (box, t) => Place(box, BeltLength, 0, 1 + 0.25f * MathF.Sin(t * MathF.PI)),
         },
         new Clip(FALL, 0.6f)
         {
-            Behaviours = s_told, Moves = (box, t) => Place(box, BeltLength + 0.35f * t, -0.6f * t * t, 1 - 0.6f * t),
+            Behaviours = s_informs, Moves = (box, t) => Place(box, BeltLength + 0.35f * t, -0.6f * t * t, 1 - 0.6f * t),
         });
 
     private readonly Dictionary<string, SuppliesBoxContentData> _content = [];
@@ -46,6 +51,8 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
     private Animator _animator = null!;
 
     public IReadOnlyCollection<SuppliesBoxContentData> ContentData => _content.Values;
+
+    /// <summary>The point above the box from which papers fly to their shelf.</summary>
     public Vector3 PapersPoint => _animator.Object.Position + Vector3.UnitY * 0.5f;
 
     public static void Build(SceneObject box)
@@ -58,6 +65,8 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
         box.Add<SuppliesBoxView>(view => view._animator = animator);
     }
 
+    /// <summary>Empties the box and lets it start at the beginning of a belt.</summary>
+    /// <param name="start">Where the belt begins.</param>
     public void StartAnimation(Vector3 start, Animator? trapDoor, ISuppliesBoxEventsListener listener)
     {
         _listener = listener;
@@ -67,6 +76,7 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
         Play(eSuppliesBoxState.TRAVELING, TRAVEL);
     }
 
+    /// <summary>Adds one paper or piece of goods.</summary>
     public void AddContent(string supplyId, string zoneId) =>
         _content[supplyId] = _content.TryGetValue(supplyId, out var known)
             ? known with { amount = known.amount + 1 } : new(supplyId, zoneId, 1);
@@ -90,15 +100,16 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
         }
     }
 
-    /// <summary>Without the clip it is at its end at once: papers must arrive.</summary>
+    /// <summary>Starts the animation of a state. If it is missing, the next one starts at once, so that the papers arrive in any case.</summary>
     private void Play(eSuppliesBoxState state, string clip)
     {
-        _state = eSuppliesBoxState.OFF; // The clip that is left now tells its end, and that is known already.
+        _state = eSuppliesBoxState.OFF; // The previous clip reports its end once more now, which must be ignored.
         var isPlaying = _animator.Play(clip);
         _state = state;
         if (!isPlaying) OnAnimationFinished();
     }
 
+    /// <param name="along">Metres from the beginning of the belt.</param>
     private static void Place(SceneObject box, float along, float up, float size)
     {
         box.LocalPosition = new Vector3(0, up, along);

@@ -104,7 +104,7 @@ public sealed class ShelfTests
         practice.Do(() => practice.Zones.Create("SHELF_AGAIN", "SHELF_MEDICINE"));
         practice.World.Play(40, frame: 0.1f);
         Assert.False(practice.Room<GeneratorZoneController>("SHELF_MEDICINE").Storage.IsEmpty);
-        Assert.Equal(["SHELF_AGAIN makes MEDICINES, as another shelf does"], practice.Problems);
+        Assert.Equal(["SHELF_AGAIN makes MEDICINES, but SHELF_MEDICINE already does: there must be one shelf for each"], practice.Problems);
     }
 
     [Fact]

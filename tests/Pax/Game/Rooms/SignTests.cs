@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Game.Rooms;
 
-/// <summary>What floats over the rooms.</summary>
+/// <summary>Tests of the arrows, prices, numbers and problems above the rooms.</summary>
 public sealed class SignTests : IDisposable
 {
     private readonly Practice _practice = new();
@@ -19,21 +19,24 @@ public sealed class SignTests : IDisposable
 
     private List<PaxZoneController> Rooms => _practice.Zones.All<PaxZoneController>();
 
+    /// <summary>The visible signs of a kind, such as "Price".</summary>
     private List<SceneObject> Shown(string kind) => [.. _practice.World.Scenes.FindObject($"Signs/{kind}")!.Children
         .Where(sign => sign.IsActive && sign.FindChild("Content")!.ActiveSelf)];
 
+    /// <summary>The zones above which signs of a kind are visible, cheapest first.</summary>
+    /// <param name="pointOf">Returns the point of a zone at which these signs float.</param>
     private List<PaxZoneController> RoomsUnder(string kind, Func<PaxZoneView, SceneObject> pointOf) =>
         [.. Shown(kind).Select(sign => sign.Get<WorldSign>()!.Anchor!.Position)
             .Select(place => Rooms.Single(room => pointOf(room.View!).Position == place)).OrderBy(room => room.NextCost)];
 
     [Fact]
-    public void An_arrow_stands_over_each_room_that_can_grow_and_is_large_where_the_next_step_can_begin()
+    public void An_arrow_marks_each_room_that_can_be_upgraded_and_is_large_for_the_three_cheapest()
     {
         _practice.Build("DELIVERY_BOOTH_01");
         _practice.World.Play(1);
         Assert.Empty(Arrows());
 
-        // All of them are furnished.
+        // Without furniture left to buy, rooms can be upgraded.
         foreach (var room in _practice.Zones.All<BaseRoomController>()) room.Improvements.Dispose();
         _practice.Room<BaseRoomController>("MONEY_VAULT").StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, 1e6f);
         _practice.Money.AddAmount(1e6);
@@ -57,7 +60,7 @@ public sealed class SignTests : IDisposable
         _practice.World.Step(0.02f);
         Assert.Equal(ready.Take(3), RoomsUnder("Arrow", view => view.UpgradePoint));
 
-        // Once let go, a small one is small again.
+        // A small arrow is as small as before after the player has released it.
         var small = Shown("SmallArrow")[0].GetBelow<ButtonBase>()!;
         var width = WidthOf(small);
         _practice.Do(() => small.OnPointerDown(new PointerEvent()));
@@ -72,7 +75,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_new_shelf_calls_for_no_help_before_its_first_paper()
+    public void A_new_shelf_shows_no_problem_before_its_first_paper()
     {
         _practice.HireFor("CONSULTATION_01");
         _practice.Build("SHELF_FOOD");
@@ -87,7 +90,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void Shelves_stands_and_areas_say_what_they_hold_until_their_trouble_speaks_up()
+    public void Shelves_and_stands_show_how_much_they_hold_unless_a_problem_is_shown_there()
     {
         _practice.CloseMenus();
         foreach (var id in (string[])["SHOP", "STAND_MEDICINES", "STAND_FOOD", "SHELF_FOOD"]) _practice.Build(id);
@@ -114,7 +117,7 @@ public sealed class SignTests : IDisposable
         Assert.Equal(("3/10", "0/10"), (Read(stand), Read(shelf)));
 
         _practice.Get<IPaxCameraService>().ZoomFactor = 1;
-        _practice.World.Screen.Dpi *= 2; // Nobody could read it from so far away.
+        _practice.World.Screen.Dpi *= 2; // Now the numbers are too small to read.
         _practice.World.Play(1);
         Assert.Equal(0, AlphaOf(stand));
 
@@ -124,7 +127,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void What_is_for_sale_shows_its_price_in_the_players_language_and_a_tap_leads_to_its_folder()
+    public void A_zone_for_sale_shows_its_price_in_the_players_language_and_a_click_on_it_opens_the_build_menu()
     {
         _practice.CloseMenus();
         var forSale = Rooms.Where(zone => zone.IsForSale).OrderBy(zone => zone.NextCost).ToList();
@@ -136,13 +139,13 @@ public sealed class SignTests : IDisposable
         _practice.Do(() => Shown("Price")[0].GetBelow<ButtonBase>()!.onClick!());
         _practice.World.Play(1);
         Assert.True(_practice.Game.Sees("BuildMenu"));
-        Assert.Empty(Shown("Price")); // One would cover the place.
+        Assert.Empty(Shown("Price"));
         _practice.CloseMenus();
         Assert.Equal(forSale, RoomsUnder("Price", view => view.PricePoint));
     }
 
     [Fact]
-    public void What_waits_for_research_shows_a_lock_until_it_can_be_bought()
+    public void A_zone_that_needs_research_shows_a_lock_in_place_of_its_price_until_the_research_is_done()
     {
         var research = _practice.Get<InvestigationSystem>();
         var office = _practice.Office("RAY_01");
@@ -165,7 +168,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void Only_trouble_speaks_up_and_a_tap_leads_to_its_cure()
+    public void A_problem_shows_a_sign_until_it_is_solved_and_a_click_on_it_opens_the_menu_that_helps()
     {
         _practice.CloseMenus();
         _practice.HireFor("CONSULTATION_01");
@@ -176,7 +179,7 @@ public sealed class SignTests : IDisposable
         _practice.World.Play(20);
         var stand = _practice.Room<ShopStandZoneController>("STAND_MEDICINES");
         Assert.Equal([stand], RoomsUnder("Trouble", view => view.DocumentsPoint));
-        Tap("BuildMenu"); // Nobody makes letters yet.
+        Tap("BuildMenu"); // The shelf for letters isn't built yet.
         _practice.Do(() => stand.Storage.TryAddElement(stand.DocumentId, 1));
         _practice.World.Play(1);
         Assert.Empty(Shown("Trouble"));
@@ -198,13 +201,14 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void Papers_that_are_needed_rustle_in_sight_and_not_all_at_once()
+    public void A_bubble_with_papers_makes_a_sound_if_it_appears_in_view_but_at_most_once_in_ten_seconds()
     {
         var bubbles = _practice.Get<ZoneSigns>().StorageBubbles;
         var camera = _practice.Get<IPaxCameraService>();
-        _practice.Get<GameSystem>().Pause(); // No room needs any of its own meanwhile.
+        _practice.Get<GameSystem>().Pause(); // So that no room shows a bubble of its own.
         _practice.World.Play(12);
-        Assert.Equal((1, 0), (Rustles(sideways: 0), Rustles(sideways: 0)));
+        Assert.Equal(1, Rustles(sideways: 0));
+        Assert.Equal(0, Rustles(sideways: 0));
         _practice.World.Play(12);
         Assert.Equal(0, Rustles(sideways: 300));
         camera.HideCamera();
@@ -212,6 +216,7 @@ public sealed class SignTests : IDisposable
         camera.ShowCamera();
         Assert.Equal(1, Rustles(sideways: 0));
 
+        // Shows a bubble that many metres beside the middle of the view, and returns the number of sounds.
         int Rustles(float sideways)
         {
             var bubble = bubbles.Spawn()!;
@@ -224,7 +229,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_bubble_heeds_nobody_while_it_pops_up()
+    public void A_bubble_ignores_Hide_while_it_is_still_appearing()
     {
         var bubble = _practice.Get<ZoneSigns>()
             .Pool<OfficeDocumentsRequiredBubbleView>("Signs/Needed", OfficeDocumentsRequiredBubbleView.Build, 1).Spawn()!;
