@@ -5,10 +5,10 @@ namespace Torvane.Pax.Game.City;
 /// <summary>Shows a zone in the city, and tells its controller which places, queues and points it has there.</summary>
 public sealed class PaxZoneView : Component, IZoneView
 {
-    /// <summary>Covers things that the player could buy next.</summary>
+    /// <summary>The material of things that the player could buy next, while a menu shows them.</summary>
     private static readonly Material s_next = new("Next", Color.Hex("#FFE07A").Fade(0.55f));
 
-    /// <summary>Covers things that are bought, while the player has selected them in a menu.</summary>
+    /// <summary>The material of things that are bought, while they are selected in a menu.</summary>
     private static readonly Material s_selected = Material.Lighter("Selected", 0.2f);
 
     private readonly List<ISlotView> _slots = [];
@@ -36,16 +36,16 @@ public sealed class PaxZoneView : Component, IZoneView
     /// <summary>Where the camera looks when it shows this zone.</summary>
     public SceneObject ZoomPoint => Point("ZoomPoint");
 
-    /// <summary>The place of the upgrade arrow, above the north wall.</summary>
+    /// <summary>The point above the north wall, where the upgrade arrow floats.</summary>
     public SceneObject UpgradePoint => Point("UpgradePoint");
 
-    /// <summary>The place of the remaining building time for a part of a room, above its middle.</summary>
+    /// <summary>The point above the middle of the zone, where coins that it has earned and a missing employee are shown.</summary>
     public SceneObject BuildPoint => Point("BuildPoint");
 
-    /// <summary>The place of the bubble with the papers or goods that the zone needs or keeps.</summary>
+    /// <summary>The point where a bubble shows the papers or goods that the zone needs or keeps.</summary>
     public SceneObject DocumentsPoint => Point("DocumentsPoint");
 
-    /// <summary>The place of the price, and of a room's remaining building time, at the front edge.</summary>
+    /// <summary>The point at the front edge, where the price floats, and the remaining building time of a room.</summary>
     public SceneObject PricePoint => Point("PricePoint");
 
     /// <summary>The camera's zoom for this zone: 0 is nearest.</summary>

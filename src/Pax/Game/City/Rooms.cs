@@ -89,7 +89,7 @@ public static class Rooms
     private static readonly ClipSet s_pendulum = new(new Clip("idle") { Moves = (pendulum, _) => Swing(pendulum, 0) },
         new Clip("CAT_stand-work", 2) { Loops = true, Moves = Swing }, new Clip("DOG_stand-work", 0.8f) { Loops = true, Moves = Swing });
 
-    /// <param name="progress">From 0 to 1, for one swing to both sides.</param>
+    /// <summary>Turns the pendulum. A progress from 0 to 1 is one swing to both sides.</summary>
     private static void Swing(SceneObject pendulum, float progress) => pendulum.LocalRotation =
         Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 0.45f * MathF.Sin(progress * MathF.Tau));
 
@@ -171,7 +171,7 @@ public static class Rooms
         room.Put("Plant", Furniture.Plant(), 5.6, 2.9);
     }
 
-    /// <summary>The counter stands at the left, so that the courier can pass at its right.</summary>
+    /// <summary>Furnishes the place of one courier. The counter stands at the left, so that he can pass at its right.</summary>
     private static void CourierCounter(Interior room)
     {
         Carpet(room, room.Plot.Depth, Paint.Orange);
@@ -199,7 +199,7 @@ public static class Rooms
         room.Put("Baskets", Papers.Boxes, 0.6, 6.3);
     }
 
-    /// <summary>The house of Ambrose, the senior partner.</summary>
+    /// <summary>Furnishes the house of Ambrose, the senior partner.</summary>
     private static void Library(Interior room)
     {
         for (var i = 0; i < 4; i++) room.Put("Books", Furniture.Bookshelf(1.5, 1.4, i + 3), 0.9 + i * 1.6, 0.36);

@@ -27,7 +27,7 @@ public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
 
     private ClipSet? _clips;
 
-    /// <summary>Shows the pet with this id, such as "BEAGLE_01", turned as at first.</summary>
+    /// <summary>Shows the pet with this id, such as "BEAGLE_01", and turns it to the first angle.</summary>
     public void SetAnimal(string id)
     {
         Picture.Body = Game.City.Pets.Of(id);
@@ -37,7 +37,7 @@ public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
     /// <summary>Sets how much the picture shows: at 1 the pet fills the area, at 2 half of it.</summary>
     public void SetCameraSize(float size) => Picture.CameraSize = size;
 
-    /// <summary>Sets the clips in which <see cref="PlayAnimation"/> looks for a pose, before it takes the usual one.</summary>
+    /// <summary>Sets the pet's own clips. For animations that are among them, <see cref="PlayAnimation"/> uses their poses.</summary>
     public void SetRuntimeAnimator(ClipSet clips) => _clips = clips;
 
     /// <summary>Starts an animation at once. See <see cref="PassTo"/> for a smooth transition.</summary>

@@ -36,6 +36,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
 
     public override void PlayAnimation(string stateId) => PlayAnimation(stateId, crossFade: false);
 
+    /// <summary>Starts one of her animations, such as "saludo" for a greeting.</summary>
     /// <param name="crossFade">Whether she changes smoothly from her current pose.</param>
     public void PlayAnimation(string stateId, bool crossFade)
     {
@@ -79,7 +80,7 @@ public sealed class TabbitAnimationReceiver : Component
     public const string HAPPY = "Tabbitero_head_happy", SAD = "Tabbitero_head_sad", SLEEPY = "Tabbitero_head_sleepy",
         SNORING = "Tabbitero_head_sleepy_moquito", SURPRISE = "Tabbitero_head_surprise", NEUTRAL = "oro_tabbitero_head_neutral";
 
-    /// <param name="childName">One of the constants above. Any other name gives a neutral face.</param>
+    /// <summary>Shows one of the expressions above, such as <see cref="HAPPY"/>. For any other name, the face is neutral.</summary>
     public void ChangeHead(string childName) => Object.Get<FigurePicture>()!.Body = City.People.Of(Role.Merchant, 1, childName switch
     {
         HAPPY => Mood.Happy,

@@ -31,7 +31,7 @@ public enum SignRank
     /// <summary>Shows for a moment what a passing person wants. It never covers a button.</summary>
     Wish,
 
-    /// <summary>Shows something less urgent, such as the remaining time of a building site, or an upgrade that others are cheaper than.</summary>
+    /// <summary>Shows something less urgent: the remaining time of a building site, or an upgrade that isn't among the three cheapest.</summary>
     Later,
 
     /// <summary>Shows something that the player can buy now.</summary>

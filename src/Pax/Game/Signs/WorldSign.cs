@@ -29,7 +29,7 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     /// <summary>Whether the sign hides others, and is hidden by them. False for coins, hearts and papers that fly past.</summary>
     public bool TakesRoom { get; set; } = true;
 
-    /// <summary>Whether the sign fades out, or is faded out: see <see cref="SignCrowd"/>.</summary>
+    /// <summary>Whether the sign must be invisible now. <see cref="SignCrowd"/> sets this, and fades the sign in or out.</summary>
     internal bool MustHide { get; set; }
 
     /// <summary>How important the sign is. Where two overlap, the one with the lower rank fades out.</summary>

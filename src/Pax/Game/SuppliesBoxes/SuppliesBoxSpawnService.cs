@@ -26,7 +26,7 @@ public sealed class SuppliesBoxSpawnService(SceneObject scene, IZonesSystem zone
         return box;
     }
 
-    /// <summary>Removes all boxes. What is in them is lost.</summary>
+    /// <summary>Removes all boxes. Papers that are still in them are lost.</summary>
     public void Dispose()
     {
         foreach (var box in _travelling) _boxes.Despawn(box);

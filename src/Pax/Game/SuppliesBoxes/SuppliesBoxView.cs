@@ -109,7 +109,7 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
         if (!isPlaying) OnAnimationFinished();
     }
 
-    /// <param name="along">Metres from the beginning of the belt.</param>
+    /// <summary>Moves the box to a point of the belt, given in metres from its beginning and above it.</summary>
     private static void Place(SceneObject box, float along, float up, float size)
     {
         box.LocalPosition = new Vector3(0, up, along);
