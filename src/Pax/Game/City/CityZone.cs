@@ -368,7 +368,10 @@ public sealed class CityZone : Component
             "PLAY_AREA" => Garden.ToyRing,
             _ => Furniture.Armchair(Paint.Cushions[(number + Plot.Id.Length + Plot.Id[^1]) % Paint.Cushions.Length]),
         };
-        return chairs.Put($"Chair_{number}", mesh, place.X, place.Z, place.Turn, scale: ChairScale);
+        var chair = chairs.Put($"Chair_{number}", mesh, place.X, place.Z, place.Turn, scale: ChairScale);
+        var isOutside = place.Z > Plot.Depth; // The box of the floor ends at the wall.
+        if (isOutside) AddUpright(chair, new Vector3(0.75f), Vector3.Zero);
+        return chair;
     }
 
     /// <summary>Builds one of the zone's looks. The suffix is the end of its name in <see cref="ZoneLooks"/>.</summary>

@@ -165,6 +165,16 @@ public sealed class CityTests : IDisposable
         Assert.Null(TapAt(16, 1.65f, 29.2f));
     }
 
+    [Fact]
+    public void The_chairs_in_front_of_an_office_can_be_tapped_once_they_are_bought()
+    {
+        var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
+        office.Show(ZoneState.Built);
+        office.ShowChairs(2);
+        var taken = office.Chairs.Children.Select(chair => TapAt(chair.Position.X, 0.4f, chair.Position.Z));
+        Assert.Equal(["CONSULTATION_01", "CONSULTATION_01", null, null], taken);
+    }
+
     private string? TapAt(float x, float height, float z)
     {
         var place = new Vector3(x, height, z);
