@@ -5,7 +5,7 @@ using Torvane.Messaging;
 
 namespace Torvane.Frameworks.Achievements.Systems;
 
-/// <summary>Takes what is reported for the whole share.</summary>
+/// <summary>Reports achievements to the platform iOS. Progress is sent as the percentage reached so far, not as an increment.</summary>
 public sealed class iOSAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements? platform = null)
     : AchievementSystem(container, messageBus, platform)
 {
@@ -13,7 +13,9 @@ public sealed class iOSAchievementSystem(IAchievementsContainer container, IMess
         platform.ReportProgress(nativeId, progressDelta, onAnswer);
 }
 
-/// <summary>For a game that also runs on the second platform. Unless it says more, it runs on the first.</summary>
+/// <summary>
+/// Base of installers for games that also run on iOS. By default only the Android system is installed: a game calls these methods in its own Load.
+/// </summary>
 public abstract class DiiOSAchievementSystemInstaller : DiAchievementSystemInstaller
 {
     protected static void InstalliOSystem(ContainerBuilder builder) =>

@@ -5,19 +5,23 @@ using Torvane.UI;
 
 namespace Torvane.Online;
 
-/// <summary>Would ask the server whether advertisers may follow the player.</summary>
+/// <summary>
+/// Asks the server whether to request the player's consent to tracking by advertisers. Nothing sends this call, since there are no advertisers.
+/// </summary>
 public class CallAdvertisingTrackingRequest() : CallBase("Config/AdvertisingTrackingRequest", ECallSession.None)
 {
     [JsonProperty] public bool showPrevious { get; private set; }
     [JsonProperty] public bool isEnabled { get; private set; }
 }
 
-/// <summary>The consent to being followed by advertisers. There are none here: nobody is asked, and nothing is sent.</summary>
+/// <summary>
+/// Consent to tracking by advertisers. There are none in this version, so the player is never asked, and <see cref="ShowMenu"/> continues at once.
+/// </summary>
 public sealed class IdfaSystem
 {
     public bool AdvertisingTrackingEnabled { get; } = true;
 
-    /// <summary>It would ask.</summary>
+    /// <summary>The popup that would ask the player for consent; null until it is created.</summary>
     public IdfaConfirmationMenu? Menu { get; set; }
 
     public bool ShouldShowMenu() => false;
@@ -26,7 +30,7 @@ public sealed class IdfaSystem
     public void OnMenuOk() => Menu?.Hide();
 }
 
-/// <summary>Would explain what the player is asked for.</summary>
+/// <summary>Popup that explains tracking and asks for consent. <see cref="IdfaSystem"/> never shows it.</summary>
 public sealed class IdfaConfirmationMenu : CorePopup, IInjected
 {
     private Label _text = null!;
@@ -44,7 +48,7 @@ public sealed class IdfaConfirmationMenu : CorePopup, IInjected
         ui.Button("IdfaConfirm", "UI_ACCEPT", () => _callback?.Invoke(), Tone.Green));
 }
 
-/// <summary>Complete at once.</summary>
+/// <summary>Start-up step in which consent to tracking would be requested. It completes at once.</summary>
 public sealed class TaskIDFATracking : Core.Task;
 
 public sealed class IdfaInstaller : Module

@@ -2,29 +2,31 @@ using Torvane.Online;
 
 namespace Torvane.Kit;
 
-/// <summary>Whoever has a wall of offers: things to do elsewhere, for a reward in this game.</summary>
+/// <summary>A provider of an offer wall: a list of tasks outside the game that the player is rewarded for.</summary>
 public interface IOfferWallProvider
 {
     bool IsOfferwallAvailable { get; }
 
-    /// <summary>False when it doesn't take the request.</summary>
+    /// <summary>Opens the offer wall. Returns false if the provider can't show it.</summary>
     bool ShowOfferWall(Action onOpened, Action onClosed);
 }
 
-/// <summary>Asks each provider in turn. A game without any has no offers.</summary>
+/// <summary>Opens the offer wall of the first provider that can show one. Without providers there are no offers.</summary>
 public sealed class OfferWalls(IEnumerable<IOfferWallProvider> providers, IAnalyticsProvider analytics)
 {
     public bool IsOfferwallAvailable() => providers.Any(provider => provider.IsOfferwallAvailable);
 
-    /// <summary>Answers whether somebody shows one.</summary>
+    /// <summary>Returns whether a provider shows its offer wall. Opening and closing are also reported to analytics.</summary>
     public bool ShowOfferwall(Action? onOpened, Action? onClosed)
     {
-        return providers.Any(provider => provider.ShowOfferWall(() => Tell("OfferwallOpened", onOpened), () => Tell("OfferwallClosed", onClosed)));
+        foreach (var provider in providers)
+            if (provider.ShowOfferWall(() => Report("OfferwallOpened", onOpened), () => Report("OfferwallClosed", onClosed))) return true;
+        return false;
 
-        void Tell(string what, Action? listener)
+        void Report(string eventName, Action? callback)
         {
-            analytics.SendEvent(new DesignEvent(what, Categories: ["Offerwall"]));
-            listener?.Invoke();
+            analytics.SendEvent(new DesignEvent(eventName, Categories: ["Offerwall"]));
+            callback?.Invoke();
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-// More that can be told of a practice.
+// Analytics events for a game with pets and rooms. This game doesn't send them.
 
 public sealed record PetAdoptedEvent(Enum petType, int labels) : PaxEvent($"{labels}", ["PetAdopted", $"{petType}".ToLowerInvariant()]);
 public sealed record PetSavedEvent(Enum petType) : PaxEvent($"{petType}".ToLowerInvariant(), ["PetSaved"]);

@@ -3,7 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Oro.Game.Utils;
 
-/// <summary>Lets a clip change one value of the material that the picture beside it is drawn through.</summary>
+/// <summary>
+/// Makes one value of a shader material available to animation clips. The material is that of the <see cref="Picture"/> on the same object.
+/// </summary>
 public sealed class AnimatableUIMaterialProperty : Component, ILateFrame
 {
     private Picture? _renderer;

@@ -3,7 +3,7 @@ using Pax.Engine;
 namespace Torvane.Oro.Game.Utils;
 
 /// <summary>
-/// Clips start and end particles through it, by the name or path of an object below. What isn't there is left alone.
+/// Lets animation clips start and stop particles. Each method takes the name or path of a child object, and does nothing if there is none.
 /// </summary>
 public sealed class AnimationParticles : Component
 {
@@ -13,7 +13,7 @@ public sealed class AnimationParticles : Component
         Find(name)?.Play();
     }
 
-    /// <summary>Without starting them, unless they start by themselves.</summary>
+    /// <summary>Activates the object without playing its particles, unless they play automatically.</summary>
     public void EnableParticles(string name) => Find(name)?.Object.ActiveSelf = true;
     public void StopParticles(string name) => Find(name)?.Stop();
     public void DisableParticles(string name) => Find(name)?.Object.ActiveSelf = false;

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.UI.Utils;
 
-/// <summary>Begins the clip a little later, so that copies of one object do not move in step.</summary>
+/// <summary>Pauses a clip for a random time when it begins, so that copies of an object don't move in step. Both limits are in seconds.</summary>
 public sealed class AnimatorPlayRandomTime(float minTimeWait = 0, float maxTimeWait = 1) : ClipBehaviour
 {
     protected override void OnEnter(Animator animator)

@@ -9,7 +9,7 @@ public sealed class ShowChildObjects(params string[] objectNames) : ClipBehaviou
     protected override void OnExit(Animator animator) => NamedChildren.Show(animator, objectNames, false);
 }
 
-/// <summary>Empties the named objects when the clip begins: what stands directly below them is switched off.</summary>
+/// <summary>Hides the direct children of the named objects when the clip begins. They stay hidden after it.</summary>
 public sealed class DisableChildObjects(params string[] objectNames) : ClipBehaviour
 {
     protected override void OnEnter(Animator animator)
@@ -19,10 +19,10 @@ public sealed class DisableChildObjects(params string[] objectNames) : ClipBehav
     }
 }
 
-/// <summary>The kind of a case, as the saved number names it.</summary>
+/// <summary>The kind of a case. The animator's value "illness" holds it as a number: 0, 1 or 2.</summary>
 public enum eMedicalRoom { CONSULTATION, RX, SURGERY }
 
-/// <summary>Shows the objects of the case that somebody has; the animator's value "illness" says which.</summary>
+/// <summary>Shows objects that depend on the kind of a client's case while the clip plays. The animator's value "illness" holds the kind.</summary>
 public sealed class ShowPatientChildObjects(params (eMedicalRoom Room, string[] ObjectNames)[] objects) : ClipBehaviour
 {
     protected override void OnEnter(Animator animator)
@@ -37,7 +37,7 @@ public sealed class ShowPatientChildObjects(params (eMedicalRoom Room, string[] 
             if (of == room) NamedChildren.Show(animator, names, true);
     }
 
-    /// <summary>Of all cases, since the value may have changed meanwhile.</summary>
+    /// <summary>Hides the objects of all kinds, since the animator's value may have changed during the clip.</summary>
     protected override void OnExit(Animator animator)
     {
         foreach (var (_, names) in objects) NamedChildren.Show(animator, names, false);

@@ -3,10 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>Spins its object, each turn about the object's own axes.</summary>
+/// <summary>Rotates its object all the time, about an axis of the object itself.</summary>
 public sealed class Rotate : Component, IFrame
 {
-    /// <summary>Degrees a second.</summary>
+    /// <summary>In degrees per second.</summary>
     public float RotationSpeed { get; init; }
     public Vector3 Axis { get; init; }
 

@@ -2,7 +2,10 @@ using Pax.Engine;
 
 namespace Torvane.Core.Game.Utils;
 
-/// <summary>Dragging here turns another object about its up axis, one degree a pixel: its near side goes with the hand.</summary>
+/// <summary>
+/// Rotates <see cref="Target"/> about its vertical axis when the player drags over this object, by one degree per pixel. The near side follows the
+/// pointer.
+/// </summary>
 public sealed class RotateTargetByTouch : Component, IDrag
 {
     public SceneObject? Target { get; set; }

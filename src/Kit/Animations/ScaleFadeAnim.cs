@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Something comes from very near: small as it should be only in the end.</summary>
+/// <summary>Lets an object appear: it fades in and shrinks from <see cref="InitScale"/> to its final size.</summary>
 public sealed class ScaleFadeAnim : Component
 {
     public float StartDelay { get; set; }

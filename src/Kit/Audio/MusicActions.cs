@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Core.Audio;
 
-/// <summary>Music for a scene of its own: one song, or else the playlist.</summary>
+/// <summary>Plays music when a scene starts: the given song once, or the playlist if there is none.</summary>
 public sealed class PlayMusic(SoundClip? song = null) : Component
 {
     [Inject] private readonly IMusicService _musicService = null!;
@@ -14,7 +14,7 @@ public sealed class PlayMusic(SoundClip? song = null) : Component
     }
 }
 
-/// <summary>What a state machine can do with sound. It is done at once.</summary>
+/// <summary>Base of the actions with which a state machine plays music. The action finishes at once.</summary>
 public abstract class AudioAction : StateAction
 {
     [Inject] protected readonly IMusicService _musicService = null!;
@@ -28,7 +28,7 @@ public abstract class AudioAction : StateAction
     protected abstract void Do();
 }
 
-/// <summary>The playlist begins anew, without fading over.</summary>
+/// <summary>Starts the playlist from its beginning, without a cross-fade.</summary>
 public sealed class PlayMusicPlaylist : AudioAction
 {
     protected override void Do()
@@ -38,6 +38,7 @@ public sealed class PlayMusicPlaylist : AudioAction
     }
 }
 
+/// <summary>Plays a song once or in a loop.</summary>
 public sealed class PlaySong : AudioAction
 {
     public required SoundClip song;

@@ -2,7 +2,7 @@ using torvane.buildings;
 
 namespace Torvane.Core;
 
-/// <summary>A row of the designers joined with the player's record. Both are read, never written here.</summary>
+/// <summary>A building of the player: the designers' template together with the player's record. It changes neither of them.</summary>
 public class Building
 {
     public delegate Building Factory(BuildingStaticModel template, BuildingDynamicModel data);
@@ -37,7 +37,7 @@ public class Building
         Data = data;
     }
 
-    // Each level reads a value: below the first one the first, above the last one the last.
+    // A level below the first one reads the first value of the list, and a level above the last one reads the last value.
     public int GetBuildDuration(int level) => At(Template.build_duration, level);
     public int GetExperienceReward(int level) => At(Template.experience_reward, level);
     public int GetMainBuildingRequirement(int level) => Template.main_building_requeriment is { } required ? At(required, level) : 0;

@@ -10,8 +10,8 @@ using Torvane.Online;
 namespace Torvane.Core.Game.Base.Systems;
 
 /// <summary>
-/// Builds, and keeps the server informed. The rules decide each operation first; only what they accept is paid here and sent. A record
-/// counts finished levels: where somebody asks about a step, the one under construction comes on top.
+/// Creates, upgrades and boosts the player's buildings. <see cref="BuildingsController"/> decides whether an operation is allowed. If it is, this
+/// class moves the player's resources and sends the call to the server. All operations return an error code, BuildingsNone if all went well.
 /// </summary>
 public class BuildingSystem(
     BuildingsController _buildingsController, IWarehouse<Building> _buildingWarehouse, IWarehouse<Character> _charactersWarehouse,
@@ -20,12 +20,12 @@ public class BuildingSystem(
 {
     [Inject] private readonly UserController _userController = null!;
 
-    /// <summary>Those of the player, then each new one.</summary>
+    /// <summary>All buildings of the player.</summary>
     public List<Building> buildings { get; } = [];
 
     protected Character? user => _charactersWarehouse.Find(_gameDynamicModel.GetMainCharacter()?.id);
 
-    /// <summary>Once, when the player's records are there.</summary>
+    /// <summary>Loads the templates and the player's buildings. Call it once, after the player's data has arrived.</summary>
     public void Init()
     {
         _buildingsController.Clear();
@@ -62,18 +62,19 @@ public class BuildingSystem(
     public int Create(string id, string templateId, bool spendResources)
     {
         Update();
-        if (!_buildingsController.Create(id, templateId, spendResources)) return Refusal;
-        var isMain = id == _buildingsController.main_building_id;
-        CallBuildingsBase call = isMain ? _callFactory.Create<CallCreateMainBuilding>() : _callFactory.Create<CallCreate>();
-        if (call is CallCreate create) create.StaticId = templateId;
-        return AddAndSend(call, isMain ? null : id, id, templateId, spendResources,
-            new("BUILDING_CREATE_FAILED", $"Failed to create building of type {templateId}"));
+        if (!_buildingsController.Create(id, templateId, spendResources)) return LastErrorCode;
+        var failure = new Failure("BUILDING_CREATE_FAILED", $"Failed to create building of type {templateId}");
+        if (id == _buildingsController.main_building_id)
+            return AddAndSend(_callFactory.Create<CallCreateMainBuilding>(), null, id, templateId, spendResources, failure);
+        var call = _callFactory.Create<CallCreate>();
+        call.StaticId = templateId;
+        return AddAndSend(call, id, id, templateId, spendResources, failure);
     }
 
     public int CreateInstantly(string id, string templateId, bool spendResources)
     {
         Update();
-        if (!_buildingsController.CreateInstantly(id, templateId, spendResources)) return Refusal;
+        if (!_buildingsController.CreateInstantly(id, templateId, spendResources)) return LastErrorCode;
         var call = _callFactory.Create<CallCreateInstantly>();
         call.StaticId = templateId;
         GiveExperience();
@@ -81,65 +82,70 @@ public class BuildingSystem(
             new("BUILDING_CREATE_INSTANTLY_FAILED", $"Failed to create building of type {templateId} using premium"));
     }
 
-    /// <param name="level">The one that the building has.</param>
+    /// <summary>Starts the upgrade of a building to the next level.</summary>
+    /// <param name="level">The level that the building has now.</param>
     public int Build(string id, int level, bool spendResources)
     {
         Update();
-        if (!_buildingsController.Build(id, level + 1, spendResources)) return Refusal;
+        if (!_buildingsController.Build(id, level + 1, spendResources)) return LastErrorCode;
         return PayAndSend<CallLevelUp>(id, spendResources,
-            new("BUILDING_CREATE_FAILED", $"Failed to upgrade building {Name(id)} to level {level}"));
+            new("BUILDING_CREATE_FAILED", $"Failed to upgrade building {Describe(id)} to level {level}"));
     }
 
+    /// <summary>Upgrades a building to the next level at once, for premium currency.</summary>
     public int BuildInstantly(string id, int level, bool spendResources)
     {
         Update();
-        if (!_buildingsController.BuildInstantly(id, level + 1, spendResources)) return Refusal;
+        if (!_buildingsController.BuildInstantly(id, level + 1, spendResources)) return LastErrorCode;
         GiveExperience();
         return PayAndSend<CallLevelUpInstantly>(id, spendResources,
-            new("BUILDING_BUILD_INSTANTLY_FAILED", $"Failed to upgrade building {Name(id)} to level {level} using premium"));
+            new("BUILDING_BUILD_INSTANTLY_FAILED", $"Failed to upgrade building {Describe(id)} to level {level} using premium"));
     }
 
+    /// <summary>Completes a construction whose time is up.</summary>
     public int FinishBuild(string id, bool spendResources)
     {
         Update();
-        if (!_buildingsController.FinishBuild(id)) return Refusal;
+        if (!_buildingsController.FinishBuild(id)) return LastErrorCode;
         GiveExperience();
         return PayAndSend<CallFinishLevelUp>(id, spendResources,
-            new("BUILDING_FINISH_FAILED", $"Failed to finish construction of building {Name(id)}"));
+            new("BUILDING_FINISH_FAILED", $"Failed to finish construction of building {Describe(id)}"));
     }
 
+    /// <summary>Completes a construction before its time is up, for premium currency.</summary>
     public int FinishBuildInstantly(string id, bool spendResources)
     {
         Update();
-        if (!_buildingsController.FinishBuildInstantly(id, spendResources)) return Refusal;
+        if (!_buildingsController.FinishBuildInstantly(id, spendResources)) return LastErrorCode;
         GiveExperience();
         return PayAndSend<CallFinishLevelUpInstantly>(id, spendResources,
-            new("BUILDING_FINISH_INSTANTLY_FAILED", $"Failed to finish building {Name(id)} using premium"));
+            new("BUILDING_FINISH_INSTANTLY_FAILED", $"Failed to finish building {Describe(id)} using premium"));
     }
 
-    /// <summary>A building that was never finished is gone by that.</summary>
+    /// <summary>Cancels a construction and returns its cost. If the building was new, it is removed.</summary>
     public int CancelBuild(string id)
     {
-        var name = Name(id);
+        var description = Describe(id);
         var template = _gameDynamicModel.GetBuilding(id)?.templateId ?? "";
         Update();
-        if (!_buildingsController.CancelBuild(id)) return Refusal;
+        if (!_buildingsController.CancelBuild(id)) return LastErrorCode;
         var record = _buildingsController.lastOperation!;
         ApplyResourceRewards(record);
-        KeepWorkers(record);
-        var left = StateOf(id);
-        var isGone = left is not { Level: >= 0 };
-        if (isGone) Forget();
-        Send(_callFactory.Create<CallCancelLevelUp>(), id, new("BUILDING_CANCEL_FAILED", $"Failed to cancel construction of building {name}"), () =>
+        CopyFreeWorkers(record);
+        var expected = StateOf(id);
+        var isRemoved = expected is not { Level: >= 0 };
+        if (isRemoved) RemoveBuilding();
+        var failure = new Failure("BUILDING_CANCEL_FAILED", $"Failed to cancel construction of building {description}");
+        Send(_callFactory.Create<CallCancelLevelUp>(), id, failure, () =>
         {
-            // An answer to its creation may have come meanwhile, and brought it back.
-            if (isGone) _gameDynamicModel.RemoveBuilding(id);
-            if (isGone || StateOf(id) == left) TrackBuildingEvents(ResourceEvent.EType.Addition, "Cancel", template, record);
+            // The answer to the call that created the building may have arrived meanwhile, and have added it again.
+            if (isRemoved) _gameDynamicModel.RemoveBuilding(id);
+            if (isRemoved || StateOf(id) == expected) TrackBuildingEvents(ResourceEvent.EType.Addition, "Cancel", template, record);
             else SendSyncErrorEvent();
         });
         return record.errorCode;
 
-        void Forget()
+        void RemoveBuilding()
         {
             buildings.RemoveAll(building => building.Id == id);
             _buildingWarehouse.Unregister(id);
@@ -147,13 +153,14 @@ public class BuildingSystem(
         }
     }
 
+    /// <summary>Makes a building produce faster for a while.</summary>
     public int BoostProduction(string id)
     {
         Update();
-        if (!_buildingsController.BoostProduction(id)) return Refusal;
+        if (!_buildingsController.BoostProduction(id)) return LastErrorCode;
         var record = _buildingsController.lastOperation!;
         ApplyResourceCosts(record);
-        Send(_callFactory.Create<CallBoost>(), id, new("BUILDING_BOOST_FAILED", $"Failed to boost production of building {Name(id)}"), () =>
+        Send(_callFactory.Create<CallBoost>(), id, new("BUILDING_BOOST_FAILED", $"Failed to boost production of building {Describe(id)}"), () =>
         {
             if (_gameDynamicModel.GetBuilding(id) is { bIsBoosted: not 0 })
                 TrackBuildingEvents(ResourceEvent.EType.Substraction, "Boost", $"BOOST-{TemplateOf(id)?.name}", record);
@@ -162,8 +169,8 @@ public class BuildingSystem(
         return record.errorCode;
     }
 
-    /// <summary>Answers the amount, which the server's answer brings.</summary>
-    /// <param name="onRefused">Hears why there was nothing to collect, from the rules or from the server.</param>
+    /// <summary>Collects what a building has produced, and returns the amount. The player receives it with the server's answer.</summary>
+    /// <param name="onRefused">Called with the error code if the rules or the server refuse.</param>
     public virtual int CollectResources(string id, Action<int>? onRefused = null)
     {
         Update();
@@ -171,7 +178,7 @@ public class BuildingSystem(
         var record = _buildingsController.lastOperation!;
         if (!isCollected) onRefused?.Invoke(record.errorCode);
         Send(_callFactory.Create<CallCollect>(), id,
-            new("BUILDING_COLLECT_FAILED", $"Failed to collect resources from building {Name(id)}"),
+            new("BUILDING_COLLECT_FAILED", $"Failed to collect resources from building {Describe(id)}"),
             () => TrackBuildingEvents(ResourceEvent.EType.Addition, "Collect", TemplateOf(id)?.id ?? "", record), onRefused);
         return amount;
     }
@@ -180,13 +187,15 @@ public class BuildingSystem(
     {
         Update();
         Send(_callFactory.Create<CallProduce>(), id,
-            new("BUILDING_PRODUCE_FAILED", $"Failed to produce resources from building {Name(id)}"), () => { });
+            new("BUILDING_PRODUCE_FAILED", $"Failed to produce resources from building {Describe(id)}"), () => { });
         return CollectResources(id);
     }
 
-    /// <summary>By the time that was set last.</summary>
+    /// <summary>Whether the construction's time is up, at the time of the last <see cref="UpdateTime"/>.</summary>
     public bool CheckBuildCompletion(string id) => _buildingsController.CheckBuildCompletion(id);
 
+    /// <summary>Seconds until the construction may be completed; 0 or less when it may.</summary>
+    /// <param name="level">The level that the building has now.</param>
     public int CalculateBuildRemainingTime(string id, int level)
     {
         UpdateTime();
@@ -206,20 +215,24 @@ public class BuildingSystem(
         return _buildingsController.UpdateBoostState(id);
     }
 
-    /// <summary>For a game that wants to begin anew when it disagrees with the server.</summary>
+    /// <summary>
+    /// Called when the server refuses an operation, or its answer differs from what the rules expect. A game can override it to restart.
+    /// </summary>
     protected virtual void SendSyncErrorEvent() { }
 
-    /// <summary>What the reports call it when the server refuses.</summary>
+    /// <summary>The analytics event to send if the server refuses a call.</summary>
     private sealed record Failure(string Name, string Message);
 
-    private int Refusal => _buildingsController.lastOperation!.errorCode;
+    private int LastErrorCode => _buildingsController.lastOperation!.errorCode;
 
-    private string Name(string id) => $"{id}({_buildingsController.GetData(id)?.templateId})";
+    private string Describe(string id) => $"{id}({_buildingsController.GetData(id)?.templateId})";
 
     private BuildingStaticModel? TemplateOf(string id) =>
         _gameDynamicModel.GetBuilding(id) is { } record ? _gameStaticModel.GetBuilding(record.templateId) : null;
 
-    /// <summary>What the rules leave is what the server's answer is expected to say.</summary>
+    /// <summary>
+    /// The building's level and whether it is under construction; null if it doesn't exist. Compared before and after the server's answer.
+    /// </summary>
     private (int Level, bool IsBuilding)? StateOf(string id) =>
         _gameDynamicModel.GetBuilding(id) is { } record ? (record.level, record.bIsBuilding != 0) : null;
 
@@ -228,17 +241,18 @@ public class BuildingSystem(
         if (user is { } character) character.ExperiencePoints += _buildingsController.lastOperation!.xp;
     }
 
+    /// <param name="sentId">The building's id for the call, or null if this call has none.</param>
     private int AddAndSend(
         CallBuildingsBase call, string? sentId, string id, string templateId, bool spendResources, Failure failure)
     {
         var record = _buildingsController.lastOperation!;
         if (spendResources) ApplyResourceCosts(record);
-        KeepWorkers(record);
+        CopyFreeWorkers(record);
         AddBuilding(id);
-        var left = StateOf(id);
+        var expected = StateOf(id);
         Send(call, sentId, failure, () =>
         {
-            if (_gameDynamicModel.GetBuilding(id)?.templateId == templateId) Report(id, left, record);
+            if (_gameDynamicModel.GetBuilding(id)?.templateId == templateId) ReportCosts(id, expected, record);
             else SendSyncErrorEvent();
         });
         return record.errorCode;
@@ -247,10 +261,10 @@ public class BuildingSystem(
     private int PayAndSend<T>(string id, bool spendResources, Failure failure) where T : CallBuildingsBase, new()
     {
         var record = _buildingsController.lastOperation!;
-        var left = StateOf(id);
+        var expected = StateOf(id);
         if (spendResources) ApplyResourceCosts(record);
-        KeepWorkers(record);
-        Send(_callFactory.Create<T>(), id, failure, () => Report(id, left, record));
+        CopyFreeWorkers(record);
+        Send(_callFactory.Create<T>(), id, failure, () => ReportCosts(id, expected, record));
         return record.errorCode;
     }
 
@@ -267,7 +281,7 @@ public class BuildingSystem(
         });
     }
 
-    /// <summary>The rules and the player's data share the record.</summary>
+    /// <summary>Adds a building that <see cref="BuildingsController"/> has created to the player's data. Both share one record.</summary>
     private void AddBuilding(string id)
     {
         var record = _buildingsController.buildings_data[id];
@@ -285,7 +299,7 @@ public class BuildingSystem(
         foreach (var (resource, amount) in AmountsOf(record)) _userController.AddResourceAmount(resource, -amount);
     }
 
-    /// <summary>As much as there is room for.</summary>
+    /// <summary>Gives the player the amounts of an operation, each only up to the capacity for that resource.</summary>
     private void ApplyResourceRewards(BuildingOperationRecord record)
     {
         foreach (var (resource, amount) in AmountsOf(record))
@@ -295,15 +309,18 @@ public class BuildingSystem(
         }
     }
 
-    /// <summary>No record names them, and the next build may begin before the server has said who is busy.</summary>
-    private void KeepWorkers(BuildingOperationRecord record)
+    /// <summary>
+    /// Copies the number of free workers from the rules to the player's resources. The operation's record doesn't contain it, and the next
+    /// construction may begin before the server's answer brings it.
+    /// </summary>
+    private void CopyFreeWorkers(BuildingOperationRecord record)
     {
         if (record.buildingTemplateId is not { } id || _buildingsController.GetTemplate(id)?.worker_required is not { } worker) return;
         _userController.AddResourceAmount(worker, _buildingsController.resources.Get(worker) - _userController.GetResourceAmount(worker));
     }
 
-    /// <summary>Only what the server sees in the same way.</summary>
-    private void Report(string id, (int, bool)? expected, BuildingOperationRecord record)
+    /// <summary>Reports the costs to analytics, if the server's answer has left the building in the expected state.</summary>
+    private void ReportCosts(string id, (int, bool)? expected, BuildingOperationRecord record)
     {
         if (StateOf(id) == expected)
             TrackBuildingEvents(ResourceEvent.EType.Substraction, "Build", TemplateOf(id)?.name ?? "", record);

@@ -4,8 +4,8 @@ using Pax.Engine;
 namespace Torvane.Kit;
 
 /// <summary>
-/// Buildings have a value in each list that <see cref="BuildingSystem"/> reads for every level, both in the example's table and in a
-/// game's own.
+/// Checks that every list by level in the buildings table, which <see cref="BuildingSystem"/> reads, has at least one value. It reads the example's
+/// table and the game's own.
 /// </summary>
 public sealed class BuildingsCheck : IContentCheck
 {

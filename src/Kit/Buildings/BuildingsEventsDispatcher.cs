@@ -10,19 +10,20 @@ public readonly record struct BuildingCreatedEvent(Building building) : IMessage
 public readonly record struct BuildingFinishedEvent(Building building) : IMessageBusEvent;
 
 /// <summary>
-/// Once enabled, tells the bus about new buildings and ended builds, and ends a build whose time has run out.
+/// Sends events on the message bus when a building is created and when a construction ends. It also completes constructions whose time is up. Call
+/// <see cref="Enable"/> first.
 /// </summary>
 public sealed class BuildingsEventsDispatcher(
     World world, IWarehouse<Building> buildings, IMessageBus messageBus, IBuildingSystem buildingSystem)
     : IInitializable, ITickable
 {
-    /// <summary>Whether each known building was being built when it was last looked at.</summary>
+    /// <summary>Whether each known building was under construction at the last check.</summary>
     private readonly Dictionary<string, bool> _wasBuilding = [];
     private bool _isInitialized;
     private bool _isEnabled;
     private float _elapsed;
 
-    /// <summary>Seconds between two looks.</summary>
+    /// <summary>Seconds between two checks.</summary>
     public float checkCycle = 1;
 
     public void Initialize()
@@ -32,7 +33,7 @@ public sealed class BuildingsEventsDispatcher(
         Remember();
     }
 
-    /// <summary>Whatever is there by now is no news: most of it came with the login.</summary>
+    /// <summary>Starts the checks. Buildings that exist already aren't reported as new.</summary>
     public void Enable()
     {
         Remember();
@@ -56,13 +57,16 @@ public sealed class BuildingsEventsDispatcher(
 
     public void CheckForEvents()
     {
-        // A copy, since whoever hears of a building may add the next one.
+        // A copy, since a listener may add a building.
         foreach (var building in buildings.ToArray())
         {
             if (!_wasBuilding.TryGetValue(building.Id, out var wasBuilding))
                 messageBus.Notify(new BuildingCreatedEvent(building));
-            else if (building.IsBuilding ? TryFinish(building) : wasBuilding)
-                messageBus.Notify(new BuildingFinishedEvent(building));
+            else
+            {
+                var hasFinished = building.IsBuilding ? TryFinish(building) : wasBuilding;
+                if (hasFinished) messageBus.Notify(new BuildingFinishedEvent(building));
+            }
             _wasBuilding[building.Id] = building.IsBuilding;
         }
     }

@@ -1,14 +1,14 @@
 namespace Torvane.Core;
 
-/// <summary>What the data model asks of the rules of buildings.</summary>
+/// <summary>The operations on buildings that the player's account and <see cref="BuildingsEventsDispatcher"/> need.</summary>
 public interface IBuildingSystem
 {
-    /// <summary>Seconds; 0 or less once the build may be finished.</summary>
+    /// <summary>Seconds until the construction may be completed; 0 or less when it may.</summary>
     int CalculateBuildRemainingTime(string buildingId, int level);
 
-    /// <summary>Answers `ErrorCodes.BuildingsNone`, or why it refused and changed nothing.</summary>
+    /// <summary>Completes a construction whose time is up. Returns ErrorCodes.BuildingsNone, or the reason why nothing was changed.</summary>
     int FinishBuild(string buildingId, bool spendResources);
 
-    /// <summary>What an amount of a resource costs in premium currency.</summary>
+    /// <summary>Returns the price in premium currency of an amount of a resource.</summary>
     int GetPremiumForResource(string resource, int amount);
 }

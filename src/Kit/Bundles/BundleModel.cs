@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Torvane.Core;
 
-/// <summary>A bundle of pictures and objects that can be downloaded.</summary>
+/// <summary>A row of the table of bundles: where a bundle of pictures and texts is downloaded from, and how to verify it.</summary>
 public class BundleModel
 {
     public string name = "";

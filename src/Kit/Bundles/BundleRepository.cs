@@ -6,16 +6,13 @@ using Torvane.Kernel.Tasking;
 
 namespace Torvane.Online;
 
-/// <param name="monoB">Runs the download; it ends with it.</param>
-/// <param name="hash">Of this edition: what was downloaded under it is kept, and not fetched again.</param>
-/// <param name="crc">The CRC-32 of the whole bundle.</param>
+/// <param name="monoB">The component that runs the download. If it is destroyed, the download stops.</param>
+/// <param name="hash">Identifies this edition of the bundle. An edition that was downloaded before is read from disk.</param>
+/// <param name="crc">The CRC-32 of the whole file.</param>
 public sealed record RepositoryConfig(
     Component monoB, string bundleName, string url, UInt128 hash, uint version, uint crc, Action<object>? taskOnError = null);
 
-/// <summary>
-/// A bundle of texts that is fetched from a plain address: drawings and tables by their names, as one JSON object. Nothing in it
-/// is ever run.
-/// </summary>
+/// <summary>A downloaded bundle: one JSON object with texts by name, such as SVG drawings and tables. It contains no code.</summary>
 public sealed class BundleRepository(RepositoryConfig config, Http http)
 {
     private Dictionary<string, string> _assets = [];
@@ -25,11 +22,12 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     public uint Version => config.version;
     public UInt128 Hash => config.hash;
 
-    /// <summary>Only once it is here and whole, and not after a later download has failed.</summary>
+    /// <summary>Whether the bundle is loaded and complete. A failed download sets it to false again.</summary>
     public bool Initialized { get; private set; }
 
-    /// <summary>Of the download under way, from 0 to 1, and in bytes; 0 without one.</summary>
+    /// <summary>Progress of the running download from 0 to 1; 0 if none runs.</summary>
     public float Progress => _transfer?.Progress ?? 0;
+    /// <summary>Bytes of the running download that have arrived; 0 if none runs.</summary>
     public long Received => _transfer?.Received ?? 0;
 
     public IReadOnlyCollection<string> GetAssetNames => _assets.Keys;
@@ -38,7 +36,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     private Files Files => config.monoB.World.Files;
     private string KeptFile => $"Bundles/{config.hash:x32}.json";
 
-    /// <summary>It may be tried again after a failure.</summary>
+    /// <summary>Creates the task that loads the bundle from disk or downloads it. After a failure it can be called again.</summary>
     public Promise InitializeRepositoryTask() => new CoroutineMicroTask(config.monoB, DownloadBundle, config.taskOnError);
 
     public string? GetResourceByName(string name) => _assets.GetValueOrDefault(name);
@@ -64,7 +62,12 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
         else
         {
             Initialized = false;
-            var error = status == 200 ? "it is damaged" : status == 0 ? text : $"status {status}";
+            var error = status switch
+            {
+                200 => "it is damaged",
+                0 => text, // Without an answer from the server the text is the reason.
+                _ => $"status {status}",
+            };
             onError(new IOException($"WWW download had an error:{error} (url:{config.url})"));
         }
     }
@@ -75,7 +78,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
         Initialized = true;
     }
 
-    /// <summary>None when it is not the bundle that was announced. Upper and lower case are alike in its names.</summary>
+    /// <summary>Returns the bundle's texts by name, or null if its checksum is wrong or it isn't valid JSON. Names are case-insensitive.</summary>
     private Dictionary<string, string>? Parse(string text)
     {
         if (Crc32(Encoding.UTF8.GetBytes(text)) != config.crc) return null;
@@ -89,39 +92,39 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     {
         const uint polynomial = 0xEDB88320;
         var rest = uint.MaxValue;
-        foreach (var next in bytes)
+        foreach (var value in bytes)
         {
-            rest ^= next;
+            rest ^= value;
             for (var bit = 0; bit < 8; bit++) rest = (rest & 1) == 0 ? rest >> 1 : rest >> 1 ^ polynomial;
         }
         return ~rest;
     }
 }
 
-/// <summary>All bundles by name.</summary>
+/// <summary>The game's downloaded bundles, by name.</summary>
 public sealed class BundleRepositories(Http http)
 {
     private readonly Dictionary<string, BundleRepository> _repositories = [];
 
-    /// <summary>None when there is one of that name. Whoever made it starts its download.</summary>
+    /// <summary>Creates a bundle without loading it. Returns null if there is a bundle with this name already.</summary>
     public BundleRepository? CreateNewBundleRepositoryWithConfig(RepositoryConfig config)
     {
         var repository = new BundleRepository(config, http);
         return _repositories.TryAdd(config.bundleName, repository) ? repository : null;
     }
 
-    /// <summary>Whole, and in this edition.</summary>
+    /// <summary>Whether exactly this edition of a bundle is loaded.</summary>
     public bool Has(RepositoryConfig config) =>
         _repositories.GetValueOrDefault(config.bundleName) is { Initialized: true } known && known.Hash == config.hash;
 
-    /// <summary>In place of any other edition.</summary>
+    /// <summary>Adds a bundle, in place of any other edition with the same name.</summary>
     public void Use(BundleRepository repository) => _repositories[repository.Name] = repository;
 
     public bool IsRepositoryInitializated(string bundleName) => _repositories.GetValueOrDefault(bundleName)?.Initialized == true;
     public string? GetResourceFromBundle(string bundleName, string resourceName) =>
         _repositories.GetValueOrDefault(bundleName)?.GetResourceByName(resourceName);
 
-    /// <summary>From the first bundle that has it.</summary>
+    /// <summary>Returns the resource of this name from the first bundle that contains it, or null.</summary>
     public string? FindResource(string name) =>
         _repositories.Values.Select(repository => repository.GetResourceByName(name)).FirstOrDefault(found => found is not null);
 

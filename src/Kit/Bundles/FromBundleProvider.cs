@@ -5,14 +5,14 @@ using Torvane.Online;
 namespace Torvane.Core;
 
 /// <summary>
-/// Pictures from the bundles that were downloaded, then from what the game ships. One from a bundle is open as long as somebody
-/// uses it, under its name in lower case.
+/// Provides pictures from downloaded bundles, and those that no bundle contains from the game's own files. A picture from a bundle is registered in
+/// lower case as long as it is in use.
 /// </summary>
 public sealed class FromBundleProvider(World world, BundleRepositories repositories, AssetManager next) : IAssetProvider
 {
     private readonly Dictionary<string, int> _uses = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Open until <see cref="UnloadResource"/>, which each one who has asked calls once.</summary>
+    /// <summary>Returns the name under which the picture can be drawn, or null. Each caller has to call <see cref="UnloadResource"/> once.</summary>
     public string? ProvideResourceByName(string name)
     {
         var picture = name.ToLowerInvariant();
@@ -25,7 +25,7 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
         return picture;
     }
 
-    /// <summary>Let go with the scene.</summary>
+    /// <summary>Like the other overload, but the picture is released when the scene ends.</summary>
     public string? ProvideResourceByName(string name, SceneObject scene)
     {
         var picture = ProvideResourceByName(name);
@@ -33,7 +33,7 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
         return picture;
     }
 
-    /// <summary>False for what no bundle has brought.</summary>
+    /// <summary>Releases a picture. Returns false if it isn't in use from a bundle.</summary>
     public bool UnloadResource(string name)
     {
         if (!_uses.TryGetValue(name, out var uses)) return false;

@@ -6,8 +6,8 @@ using Torvane.Online;
 namespace Torvane.Core;
 
 /// <summary>
-/// Fetches the bundles that the static data names for a platform, the most urgent first. <see cref="FromBundleProvider"/> knows what
-/// is in them. One that can't be had keeps nobody waiting.
+/// Start-up task that downloads the bundles for one platform, in the order of their priority. <see cref="FromBundleProvider"/> then finds their
+/// pictures. A bundle that can't be loaded is skipped with a warning.
 /// </summary>
 public sealed class TaskLoadBundles : Task
 {
@@ -15,10 +15,10 @@ public sealed class TaskLoadBundles : Task
     [Inject] private readonly BundleRepositories _repositories = null!;
     [Inject] private readonly Http _http = null!;
 
-    /// <summary>How the ids of its bundles end.</summary>
+    /// <summary>The platform whose bundles are loaded. The ids of these bundles end with it, in upper or lower case.</summary>
     public string platform { get; set; } = "android";
 
-    /// <summary>What it does just now, for whoever shows the start.</summary>
+    /// <summary>Progress for a loading screen: the bundle and its bytes so far, or the last error.</summary>
     public string downloadingText { get; private set; } = "";
 
     protected override void DoStart() => StartRoutine(LoadAll());
@@ -31,13 +31,13 @@ public sealed class TaskLoadBundles : Task
         Complete();
     }
 
-    /// <summary>An older edition stays until this one is whole.</summary>
+    /// <summary>Loads one bundle. An older edition stays in use until the new one is complete.</summary>
     private IEnumerator Load(BundleModel bundle)
     {
         var isDone = false;
         if (Read(bundle, OnFailed) is not { } config || _repositories.Has(config)) yield break;
         var edition = new BundleRepository(config, _http);
-        if (!_repositories.IsRepositoryInitializated(bundle.name)) _repositories.Use(edition); // whoever waits asks for its progress
+        if (!_repositories.IsRepositoryInitializated(bundle.name)) _repositories.Use(edition); // so that callers can read its progress
         edition.InitializeRepositoryTask().Then(() => isDone = true).Run();
         while (!isDone)
         {

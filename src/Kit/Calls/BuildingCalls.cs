@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Torvane.Online;
 
-/// <summary>A building is meant by its id; the time is the player's.</summary>
+/// <summary>Base of the calls that change a building.</summary>
 public abstract class CallBuildingsBase(string command) : CallBase(command)
 {
     public string Id { set => AddParameter("Id", value); }

@@ -6,7 +6,7 @@ namespace Torvane.Online;
 
 public sealed record EventGachaCallSuccessful(GachaPrizesModel[] prizes) : IMessageBusEvent;
 
-/// <summary>A reply with prizes, which the bus hears of before the caller does.</summary>
+/// <summary>Base of calls that are answered with prizes. The message bus is told of the prizes before the caller's callback runs.</summary>
 public abstract class CallWithPrizes(string command) : CallBase(command)
 {
     [JsonProperty] public GachaPrizesModel[] prizes { get; private set; } = [];
@@ -24,7 +24,7 @@ public class CallSpinLaunch() : CallWithPrizes("/Spin/Launch")
     public string variant { set => AddParameter("variant", value); }
 }
 
-/// <summary>A chest is meant by its id; the time is the player's.</summary>
+/// <summary>Base of the calls that open a chest.</summary>
 public abstract class CallChestsBase(string command) : CallWithPrizes(command)
 {
     public string Id { set => AddParameter("id", value); }
@@ -36,7 +36,7 @@ public class CallFinishOpen() : CallChestsBase("/ChestsService/FinishOpen");
 public class CallFinishOpenInstantly() : CallChestsBase("/ChestsService/FinishOpenInstantly");
 public class CallFinishOpenFree() : CallChestsBase("/FreeChestsService/FinishOpen");
 
-/// <summary>Begins to open a chest: no prizes yet.</summary>
+/// <summary>Starts to open a chest, which takes a while. The prizes come with the call that finishes it.</summary>
 public class CallStartOpen() : CallBase("/ChestsService/StartOpen")
 {
     public string Id { set => AddParameter("id", value); }

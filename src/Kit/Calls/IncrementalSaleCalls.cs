@@ -5,7 +5,10 @@ using Torvane.Kit;
 
 namespace Torvane.Online;
 
-/// <summary>A reply brings all offers with rising prices, or says that they are over.</summary>
+/// <summary>
+/// Base of the calls about incremental sales: offers whose price rises with each purchase. Each answer brings all of them, or tells that there are
+/// none any more.
+/// </summary>
 public abstract class IncrementalSalesCall(string command) : CallBase(command)
 {
     [Inject] private readonly IKitDynamicModel _records = null!;

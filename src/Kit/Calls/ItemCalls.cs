@@ -3,7 +3,7 @@ using Torvane.Core;
 
 namespace Torvane.Online.Items;
 
-/// <summary>Changes the slots of an inventory.</summary>
+/// <summary>Base of the calls that move or remove items in an inventory.</summary>
 public abstract class InventoryCall(string command) : CallBase(command)
 {
     public string SourceInventoryId { set => AddParameter("dynamicInventoryId", value); }
@@ -31,7 +31,7 @@ public class CallRemove() : InventoryCall("/InventoryService/Remove")
     public int Quantity { set => AddParameter("quantity", $"{value}"); }
 }
 
-/// <summary>Changes an item itself; the reply calls the player's account "model".</summary>
+/// <summary>Base of the calls that make or improve an item. Their answers contain the player's account under the name "model".</summary>
 public abstract class ItemCall(string command) : CallBase(command)
 {
     public int Time { set => AddParameter("Time", $"{value}"); }

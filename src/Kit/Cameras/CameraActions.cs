@@ -4,12 +4,12 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>What a state machine can do with the camera.</summary>
+/// <summary>Base of the actions with which a state machine moves or locks the camera.</summary>
 public abstract class CameraAction : StateAction
 {
     [Inject] protected readonly ICameraService cameraService = null!;
 
-    /// <summary>Finishes once the point is in the middle of the screen.</summary>
+    /// <summary>Moves the camera to a point, and finishes the action when it has arrived. The duration is in seconds.</summary>
     protected void CenterOn(Vector3 point, float duration)
     {
         StartRoutine(Wait(cameraService.CenterOn(point, duration)));

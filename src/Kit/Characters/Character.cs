@@ -3,11 +3,11 @@ using Torvane.Kit;
 
 namespace Torvane.Core;
 
-// The game's own Stat is known everywhere; a using in here comes before it.
+// These usings stand inside the namespace, so that they take precedence over the game's own Stat, which is imported everywhere.
 using Torvane.Core.Game.Base.Warehouses;
 using Torvane.RPG.Stats;
 
-/// <summary>Somebody with hit points, and with items that change them.</summary>
+/// <summary>A character of the player with hit points. The items in its inventories change its stats.</summary>
 public class Character : IModel
 {
     protected readonly ITable<LevelingStaticModel> leveling;
@@ -16,7 +16,7 @@ public class Character : IModel
     protected readonly StatsCollection statsCollection;
     private readonly Log _log;
 
-    /// <param name="inventories">By the id of their rows.</param>
+    /// <param name="inventories">The character's inventories, by the id of their template.</param>
     public Character(
         CharacterStaticModel template, CharacterDynamicModel data, ITable<LevelingStaticModel> leveling,
         IReadOnlyDictionary<string, Inventory> inventories, Log log)
@@ -38,7 +38,7 @@ public class Character : IModel
     public IStat MAX_HP { get; }
     public IStat HP { get; }
 
-    /// <summary>Who this character can become.</summary>
+    /// <summary>The character that this one turns into when it evolves; null if it can't evolve.</summary>
     public Character? EvolutionTarget { get; set; }
 
     public string Id { get => Data.id; set => Data.id = value; }
@@ -48,14 +48,16 @@ public class Character : IModel
     public int ExperiencePoints { get => Data.xp; set => Data.xp = value; }
     public int Fragments { get => Data.fragments; set => Data.fragments = value; }
 
-    /// <summary>What the server keeps; it has nothing to do with <see cref="HP"/>.</summary>
+    /// <summary>The health points that the server stores. <see cref="HP"/> doesn't depend on them.</summary>
     public int HealthPoints { get => Data.current_health; set => Data.current_health = value; }
     public string Name => Template.name;
     public int Rarity => Template.rarity;
     public int MaxLevel => Template.max_level;
     public string[]? InventoriesIDs => Data.inventories;
 
-    /// <summary>For stats of a game's own.</summary>
+    /// <summary>
+    /// Called by the constructor before items are equipped. A game overrides it to add its own stats to <see cref="statsCollection"/>.
+    /// </summary>
     public virtual void SetupStats() { }
 
     public IStat GetStat(StatType type) => statsCollection.GetStat(type);
@@ -66,7 +68,7 @@ public class Character : IModel
         foreach (var item in storedItems) EquipItem(item);
     }
 
-    /// <summary>One that is worn already counts once more.</summary>
+    /// <summary>Adds the item's modifiers to the stats. Equipping an item twice adds them twice.</summary>
     public void EquipItem(Item? item)
     {
         if (item is null)
@@ -105,12 +107,14 @@ public class Character : IModel
 
     protected Inventory? GetInventoryByTemplate(string inventoryTemplateID) => inventories.GetValueOrDefault(inventoryTemplateID);
 
-    /// <summary>Between the two limits, as far as the curve has come at this level.</summary>
+    /// <summary>Returns a stat's value at the current level.</summary>
+    /// <param name="statLimits">The lowest and the highest value of the stat.</param>
+    /// <param name="curve">For each level the share of the way from the lowest to the highest value, from 0 to 1.</param>
     protected float CalculateStatValue(int[] statLimits, IReadOnlyList<float> curve)
     {
         var position = Template.max_level == 0 ? 0 : Level * curve.Count / Template.max_level;
-        var reached = curve[Math.Clamp(position, 0, curve.Count - 1)];
-        return MathF.Ceiling((statLimits[1] - statLimits[0]) * reached + statLimits[0]);
+        var share = curve[Math.Clamp(position, 0, curve.Count - 1)];
+        return MathF.Ceiling((statLimits[1] - statLimits[0]) * share + statLimits[0]);
     }
 }
 
@@ -119,7 +123,7 @@ public interface ICharacterFactory
     Character Create(CharacterStaticModel template, CharacterDynamicModel data);
 }
 
-/// <summary>Gives a character those of its inventories that are registered.</summary>
+/// <summary>Creates characters with their inventories. Inventories that aren't in the warehouse are left out.</summary>
 public sealed class CharacterFactory(World world, IKitStaticModel gameModel, IWarehouse<Inventory> inventoryWarehouse)
     : ICharacterFactory
 {

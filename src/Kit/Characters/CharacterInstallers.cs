@@ -3,7 +3,7 @@ using Torvane.Kit;
 
 namespace Torvane.Core;
 
-/// <summary>Whoever lets characters evolve takes the factory of the call.</summary>
+/// <summary>Registers the factory of characters, and the server call with which a character evolves.</summary>
 public sealed class DICharacterInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -13,7 +13,7 @@ public sealed class DICharacterInstaller : Module
     }
 }
 
-/// <summary>The one who plays. The others lie in their warehouse.</summary>
+/// <summary>Registers the player and his account. Characters are registered by <see cref="DICharacterInstaller"/>.</summary>
 public sealed class DIPlayerInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -20,7 +20,7 @@ public class CharacterStaticModel
     public int[] hp = [];
     public string hp_curve = "";
 
-    // Copies, so that nobody changes the row.
+    // These return copies, so that callers can't change the row.
     [JsonIgnore] public string[] EvolutionItems => [.. evolution_items];
     [JsonIgnore] public int[] EvolutionQuantity => [.. evolution_quantity];
     [JsonIgnore] public string[] EvolutionResources => [.. evolution_resources];

@@ -5,14 +5,14 @@ using Torvane.Online;
 
 namespace Torvane.Kit;
 
-/// <summary>The player's account in a game with buildings and characters.</summary>
+/// <summary>The player's account in a game with buildings and characters: adds the exchange of premium currency, and the player's level.</summary>
 public sealed class KitUserController(
     UserModel user, IWarehouse<Character> characters, IBuildingSystem buildings, CallFactory calls, IMessageBusGlobalSubscriber messageBus)
     : UserController(user)
 {
     /// <summary>
-    /// Buys a resource for premium currency, of which a rest has to remain. The balances change at once; when the server
-    /// refuses, the game starts anew.
+    /// Buys a resource for premium currency. Returns false if the player doesn't have more of it than the price. The balances change at once; if the
+    /// server refuses the purchase, the game restarts.
     /// </summary>
     public bool ConvertResourcesFromPremium(string premiumResource, string resourceName, int amount)
     {
@@ -27,6 +27,6 @@ public sealed class KitUserController(
         return true;
     }
 
-    /// <summary>The level of the player's own character; −1 without one.</summary>
+    /// <summary>Level of the player's main character; −1 if it isn't loaded.</summary>
     public int GetUserCurrentLevel() => characters.Find("MAIN_PLAYER-" + GetIdUser())?.Level ?? -1;
 }

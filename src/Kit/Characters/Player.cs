@@ -14,7 +14,7 @@ public class Player
 
     public PlayerDynamicModel Data { get; private set; } = new();
 
-    /// <summary>Filled by the players' warehouse, once the characters are known.</summary>
+    /// <summary>The player's characters. The warehouse of players adds them once they are loaded.</summary>
     public List<Character> OwnedCharacters { get; } = [];
 
     public virtual void Init(PlayerDynamicModel data) => Data = data;

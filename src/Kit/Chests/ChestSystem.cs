@@ -11,8 +11,8 @@ public delegate void OnChestSuccess(GachaPrizesModel[] prizes);
 public delegate void OnChestError(int errorCode);
 
 /// <summary>
-/// Opens chests: in their time, or at once for premium currency. The prices, and what the player has of it, are those that the rules of
-/// buildings know.
+/// Opens the player's chests: by waiting, or at once for premium currency. Prices and the player's premium currency are read from
+/// <see cref="BuildingsController"/>.
 /// </summary>
 public sealed class ChestSystem(
     IKitStaticModel _gameStaticModel, IKitDynamicModel _gameDynamicModel, ServerTimeController _serverTime,
@@ -20,42 +20,48 @@ public sealed class ChestSystem(
 {
     public void StartOpen(string chestId, OnChestStartOpenSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (Find(chestId, isOpening: false, errorCallback) is null) return;
+        if (FindOrReport(chestId, isOpening: false, errorCallback) is null) return;
         var call = _callFactory.Create<CallStartOpen>();
         call.Id = chestId;
         call.Time = _serverTime.GetServerTimestamp();
         call.Call(_ => successCallback?.Invoke(), _ => errorCallback?.Invoke(ErrorCodes.ResultCallError));
     }
 
-    /// <param name="chestInventoryIndex">The key of the chest among the player's records.</param>
+    /// <summary>Opens a chest at once for premium currency, without starting to open it first.</summary>
+    /// <param name="chestInventoryIndex">The chest's key in the player's data.</param>
     public void OpenInstantly(string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (Find(chestId, isOpening: false, errorCallback) is { } chest && CanPay(chest, errorCallback))
+        if (FindOrReport(chestId, isOpening: false, errorCallback) is { } chest && CheckCanPay(chest, errorCallback))
             Open<CallOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
+    /// <summary>Opens a chest whose time is up, and takes out the prizes.</summary>
     public void FinishOpen(string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (FindFinished(chestId, errorCallback))
+        if (CheckIsFinished(chestId, errorCallback))
             Open<CallFinishOpen>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
+    /// <summary>Opens a free chest whose time is up.</summary>
     public void FinishOpenFree(string chestId, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (FindFinished(chestId, errorCallback)) Open<CallFinishOpenFree>(chestId, chestId, successCallback, errorCallback);
+        if (CheckIsFinished(chestId, errorCallback)) Open<CallFinishOpenFree>(chestId, chestId, successCallback, errorCallback);
     }
 
+    /// <summary>Opens a chest before its time is up, for premium currency.</summary>
     public void FinishOpenInstantly(
         string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (Find(chestId, isOpening: true, errorCallback) is not { } chest) return;
+        if (FindOrReport(chestId, isOpening: true, errorCallback) is not { } chest) return;
         var now = _serverTime.GetServerTime();
         if (now < chest.startOpenTime || now >= chest.finishOpenTime) errorCallback?.Invoke(ErrorCodes.ChestsInvalidTime);
-        else if (CanPay(chest, errorCallback))
+        else if (CheckCanPay(chest, errorCallback))
             Open<CallFinishOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
-    /// <summary>Below zero once the time is up. One that nobody has begun to open takes its whole time.</summary>
+    /// <summary>
+    /// Time until the chest can be opened; negative once its time is up. If nobody has started to open the chest, its whole duration.
+    /// </summary>
     public TimeSpan GetOpenTimeLeft(ChestDynamicModel chest) => chest.isOpening
         ? chest.finishOpenTime - _serverTime.GetServerTime()
         : TimeSpan.FromSeconds(_gameStaticModel.GetChest(chest.templateId)?.time_to_open ?? 0);
@@ -73,7 +79,8 @@ public sealed class ChestSystem(
 
     public string GetOpenInstantlyPriceResource() => _buildingsController.resources.GetPremiumId();
 
-    private ChestDynamicModel? Find(string chestId, bool isOpening, OnChestError? errorCallback)
+    /// <summary>Returns the chest if it is in the given state. Otherwise calls <paramref name="errorCallback"/> and returns null.</summary>
+    private ChestDynamicModel? FindOrReport(string chestId, bool isOpening, OnChestError? errorCallback)
     {
         var chest = _gameDynamicModel.GetFreeChest(chestId) ?? _chestWarehouse.Find(chestId)?.data;
         if (chest?.isOpening == isOpening) return chest;
@@ -81,15 +88,15 @@ public sealed class ChestSystem(
         return null;
     }
 
-    private bool FindFinished(string chestId, OnChestError? errorCallback)
+    private bool CheckIsFinished(string chestId, OnChestError? errorCallback)
     {
-        if (Find(chestId, isOpening: true, errorCallback) is not { } chest) return false;
+        if (FindOrReport(chestId, isOpening: true, errorCallback) is not { } chest) return false;
         var isFinished = _serverTime.GetServerTime() >= chest.finishOpenTime;
         if (!isFinished) errorCallback?.Invoke(ErrorCodes.ChestsInvalidTime);
         return isFinished;
     }
 
-    private bool CanPay(ChestDynamicModel chest, OnChestError? errorCallback)
+    private bool CheckCanPay(ChestDynamicModel chest, OnChestError? errorCallback)
     {
         var canPay = _buildingsController.resources.GetPremium() >= GetOpenInstantlyPriceQuantity(chest, out _);
         if (!canPay) errorCallback?.Invoke(ErrorCodes.ChestsNotEnoughResources);
@@ -113,7 +120,7 @@ public sealed class ChestSystem(
     }
 }
 
-/// <summary>Beside the rules of buildings, which price the time.</summary>
+/// <summary>Registers the chests. The game also needs <see cref="DIBuildingInstaller"/>, whose rules price the time.</summary>
 public sealed class DIChestInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -3,7 +3,7 @@ using Torvane.Online;
 
 namespace Torvane.Frameworks.Clans.Calls;
 
-/// <summary>The clans that an answer is about come with the player's data.</summary>
+/// <summary>Base of the server calls about clans. The clans themselves arrive with the player's data; the answer lists their ids.</summary>
 public abstract class ClanCall(string command) : CallBase(command, ECallSession.WhenSent)
 {
     public string clanId { set => AddParameter("clanId", value); }
@@ -32,7 +32,7 @@ public class CallKickPlayerFromClan() : ClanCall("Clan/KickPlayer")
     public string memberId { set => AddParameter("memberId", value); }
 }
 
-/// <summary>Always of the player's own clan.</summary>
+/// <summary>Changes the description and the pictures of the player's own clan.</summary>
 public class CallUpdateClanDetails() : ClanCall("Clan/UpdateClanVisuals")
 {
     public string description { set => AddParameter("description", value); }

@@ -29,7 +29,7 @@ public sealed class ClanDynamicModel
     public string? description;
     public string? leaderId;
 
-    /// <summary>By id. Whoever isn't in the latest list has left.</summary>
+    /// <summary>The members by their id. Each list from the server replaces this one, so members who have left disappear.</summary>
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public Dictionary<string, IClanMember> members = [];
 
@@ -42,12 +42,12 @@ public sealed class ClanDynamicModel
     public int membersCount;
 }
 
-/// <summary>The player's data of a game that has clans.</summary>
+/// <summary>Implemented by the player's data in games with clans.</summary>
 public interface IClansContainer
 {
     IReadOnlyCollection<string> Clans { get; }
 
-    /// <summary>Always the same record for the same clan: replies change it in place.</summary>
+    /// <summary>Returns the record of a clan. It stays the same object for the same clan, and the server's answers change it.</summary>
     ClanDynamicModel? GetClan(string id);
 }
 

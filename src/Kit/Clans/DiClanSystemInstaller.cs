@@ -18,7 +18,7 @@ namespace Torvane.Frameworks.Clans.Installers
 {
     public sealed class ClanWarehouse(World world) : DataWarehouse<IClan>(world);
 
-    /// <summary>The JSON of the whole container reads clan members by this.</summary>
+    /// <summary>Creates the members of clans when the player's data is read from JSON.</summary>
     public sealed class ClanMemberJsonCreationConverter(ClanMemberFactory makeMember) : CustomCreationConverter<IClanMember>
     {
         public override IClanMember Create(Type objectType) => makeMember();

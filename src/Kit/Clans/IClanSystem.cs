@@ -2,7 +2,9 @@ using Torvane.Frameworks.Clans.Model;
 
 namespace Torvane.Frameworks.Clans.Systems;
 
-/// <summary>Those from 1700 on are the server's numbers. Others of its numbers may come, too.</summary>
+/// <summary>
+/// Result of an operation on clans. Values from 1700 on are sent by the server, which may also send numbers that aren't listed here.
+/// </summary>
 public enum EClanOperationError
 {
     ServerUnknownError = -1, ServerException = 3, None = 1700, InvalidName = 1701, NameAlreadyInUse = 1702, NotEnoughLevel = 1703,
@@ -13,7 +15,7 @@ public enum EClanOperationError
 public delegate void OnClan(IClan? clan, EClanOperationError error);
 public delegate void OnClans(IEnumerable<IClan> clans, EClanOperationError error);
 
-/// <summary>Operations answer whether they have asked the server, and call back once.</summary>
+/// <summary>The operations on clans. Those with a callback return whether the request was accepted, and call back exactly once.</summary>
 public interface IClanSystem
 {
     bool Create(string name, string description, IReadOnlyDictionary<string, string> visuals, OnClan onServerReply);

@@ -3,7 +3,7 @@ namespace Torvane.Collections.Trees.BinaryTree;
 public sealed class DuplicateItemException(string message) : Exception(message);
 public sealed class ItemNotFoundException(string message) : Exception(message);
 
-/// <summary>Distinct elements in their own order. One that is missing or comes twice is an error.</summary>
+/// <summary>A sorted set that throws an exception if an element is inserted twice, or if the element to remove is missing.</summary>
 public sealed class BinaryTree<T> where T : IComparable<T>
 {
     private readonly SortedSet<T> _nodes = [];

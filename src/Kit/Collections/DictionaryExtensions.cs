@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Modules.CollectionUtils;
 
-/// <summary>What nothing fits, or an empty collection, gives the default value.</summary>
+/// <summary>
+/// Searches in dictionaries. Methods that return one element return the default value if nothing matches or the dictionary is empty.
+/// </summary>
 public static class DictionaryExtensions
 {
     public static K? FindKey<K, V>(this IReadOnlyDictionary<K, V> dictionary, Func<V, bool> predicate) =>

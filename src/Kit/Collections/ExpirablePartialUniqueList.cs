@@ -10,7 +10,7 @@ public interface IExpirableCollection<T> : IEnumerable<T>
     float LastUpdateTime(T element);
     void SetAsUpdated(T element);
 
-    /// <summary>Seconds; 0 or less once expired.</summary>
+    /// <summary>Seconds until the element expires; 0 or less if it has expired.</summary>
     int CalculateTimeToExpire(T element);
 }
 
@@ -23,8 +23,8 @@ public interface IPartialDataCollection<T> : IEnumerable<T>
 }
 
 /// <summary>
-/// Distinct elements in order, each a copy of something the server holds: known in part or whole, and fresh for some seconds
-/// after its last update. Nothing is ever dropped; the owner asks and decides.
+/// A list without duplicates for copies of server data. For each element it knows whether the data is complete, and whether it is older than
+/// <paramref name="expirationDuration"/> seconds. Expired elements stay in the list.
 /// </summary>
 public sealed class ExpirablePartialUniqueList<T>(ITimeProvider timeProvider, int expirationDuration)
     : IList<T>, IExpirableCollection<T>, IPartialDataCollection<T> where T : notnull

@@ -1,6 +1,6 @@
 namespace Torvane.Kernel.Collections;
 
-/// <summary>What compares lowest comes out first; equal elements in any order.</summary>
+/// <summary>A queue that returns the lowest element first. The order of equal elements is undefined.</summary>
 public sealed class PriorityQueue<T>(Comparison<T> compareFunction, int size = 1)
 {
     private readonly PriorityQueue<T, T> _queue = new(size, Comparer<T>.Create(compareFunction));
@@ -20,14 +20,14 @@ public sealed class PriorityQueue<T>(Comparison<T> compareFunction, int size = 1
         return this;
     }
 
-    /// <summary>The default value when there is none.</summary>
+    /// <summary>Removes and returns the lowest element, or returns the default value if the queue is empty.</summary>
     public T? Dequeue() => _queue.TryDequeue(out var value, out _) ? value : default;
     public T Peek() => _queue.Peek();
     public void Clear() => _queue.Clear();
 
     public PriorityQueue<T> Clone() => new PriorityQueue<T>(compareFunction, length).EnqueueArray(ToArray());
 
-    /// <summary>In the order in which they would come out.</summary>
+    /// <summary>All elements, the lowest first.</summary>
     public T[] ToArray() => [.. _queue.UnorderedItems.Select(item => item.Element).Order(Comparer<T>.Create(compareFunction))];
     public override string ToString() => $"[{string.Join(',', ToArray())}]";
 }

@@ -3,7 +3,7 @@ using Torvane.Core;
 
 namespace Torvane.Frameworks.CombatLog;
 
-/// <summary>A fight as the server sends it.</summary>
+/// <summary>A fight against another player, as the server sends it.</summary>
 public sealed class CombatLogEntryDynamicModel
 {
     public string id = null!;
@@ -25,7 +25,7 @@ public sealed class CombatLogEntryDynamicModel
     public bool isRevengeAvailable;
 }
 
-/// <summary>The player's data of a game in which players fight.</summary>
+/// <summary>Implemented by the player's data in games where players fight each other.</summary>
 public interface ICombatLogContainer
 {
     IReadOnlyDictionary<string, CombatLogEntryDynamicModel> combatLog { get; }

@@ -17,18 +17,18 @@ public interface ICombatLogSystem
     IEnumerable<ICombatLogEntry> FindEntries(string? contextFilter, EVictoryFilter victoryFilter, ETypeFilter typeFilter);
 }
 
-/// <summary>The player's past fights with others.</summary>
+/// <summary>The player's past fights against other players.</summary>
 public sealed class CombatLogSystem(
     IWarehouse<ICombatLogEntry> _entries, CallFactory _callFactory, CombatLogEntryFactory _makeEntry, IGameDynamicModel _gameDynamicModel)
     : ICombatLogSystem
 {
     public void RefreshData(Action<bool>? onServerReply = null) => _callFactory.Create<CallRefreshCombatLog>().Call(_ =>
     {
-        Fill();
+        RefillEntries();
         onServerReply?.Invoke(true);
     }, _ => onServerReply?.Invoke(false));
 
-    /// <summary>Looks each time that somebody walks through it.</summary>
+    /// <summary>Returns the fights that match all filters. An empty context matches every fight. The search runs anew at each enumeration.</summary>
     public IEnumerable<ICombatLogEntry> FindEntries(string? contextFilter, EVictoryFilter victoryFilter, ETypeFilter typeFilter) =>
         from entry in _entries
         where string.IsNullOrEmpty(contextFilter) || entry.Context == contextFilter
@@ -46,7 +46,7 @@ public sealed class CombatLogSystem(
         }
         select entry;
 
-    private void Fill()
+    private void RefillEntries()
     {
         _entries.Clear();
         if (_gameDynamicModel is not ICombatLogContainer container) return;
@@ -59,12 +59,12 @@ public sealed class CombatLogSystem(
     }
 }
 
-/// <summary>The server answers the fights of whoever has the session.</summary>
+/// <summary>Asks the server for the player's fights.</summary>
 public class CallRefreshCombatLog() : CallBase("CombatLog/RefreshData")
 {
     [Inject] private readonly ServerTimeController _serverTime = null!;
 
-    /// <summary>What this answer calls so is the player's own.</summary>
+    /// <summary>The player's data under the name "gameData": this answer uses it in place of the usual name.</summary>
     [JsonProperty("gameData")] private IGameDynamicModel Fights => dynamicData;
 
     protected override void OnInject()

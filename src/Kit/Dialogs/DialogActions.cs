@@ -5,7 +5,9 @@ using Torvane.UI;
 
 namespace Torvane.Dialog.Fsm.Actions;
 
-/// <summary>All of them are done at once; those that wait for somebody tell it by their event.</summary>
+/// <summary>
+/// Base of the actions with which a state machine controls a conversation. Each finishes at once; those that take time send an event at their end.
+/// </summary>
 public abstract class DialogBaseAction : StateAction
 {
     [Inject] protected readonly IDialogService _dialogService = null!;
@@ -21,7 +23,7 @@ public abstract class DialogBaseAction : StateAction
     protected abstract void Do();
 }
 
-/// <summary>Nothing else can be tapped from now on.</summary>
+/// <summary>Opens the popup of the conversation. Until it is closed, the camera is locked and nothing else can be tapped.</summary>
 public sealed class ShowDialogPopup : DialogBaseAction
 {
     public GraphEvent? finishedEvent;
@@ -86,7 +88,7 @@ public sealed class HideDialogCharacter : DialogBaseAction
     protected override void Do() => _dialogService.HideCharacter(characterId, exitPoint);
 }
 
-/// <summary>Changes somebody who is in the picture; whoever isn't stays away.</summary>
+/// <summary>Base of actions that change a character who is visible in the conversation. Without that character nothing happens.</summary>
 public abstract class ChangeDialogCharacter : DialogBaseAction
 {
     public string characterId = "";
@@ -134,13 +136,16 @@ public sealed class HideDialogExtraImage : DialogBaseAction
     protected override void Do() => _dialogService.HideExtraImage();
 }
 
-/// <summary>The conversation that it stands in ends, also from a machine below it.</summary>
+/// <summary>Ends the conversation to which this state machine, or a machine above it, belongs.</summary>
 public sealed class FinishDialog : DialogBaseAction
 {
     protected override void Do()
     {
-        var machine = Machine;
-        while (machine is not (null or DialogFsm { Owner: not null })) machine = machine.Parent;
-        (machine as DialogFsm)?.Owner!.End();
+        for (var machine = Machine; machine is not null; machine = machine.Parent)
+        {
+            if (machine is not DialogFsm { Owner: { } owner }) continue;
+            owner.End();
+            return;
+        }
     }
 }

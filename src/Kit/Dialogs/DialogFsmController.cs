@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Dialog.Fsm;
 
-/// <summary>A conversation that is a state machine: each state says or shows something, and waits for the player.</summary>
+/// <summary>A conversation as a state machine. Its states show characters and messages, and wait for the player.</summary>
 public class DialogFsm : AsyncLoadedFsm
 {
     public DialogFsmController? Owner => controller as DialogFsmController;
@@ -22,7 +22,7 @@ public class DialogFsm : AsyncLoadedFsm
 
 public static class SubFSMLoading
 {
-    /// <summary>In the next frame. None, and a logged error, when there is no such machine.</summary>
+    /// <summary>Loads a sub-machine in the next frame. Returns null and logs an error if there is none of this name.</summary>
     public static async Task<AsyncLoadedFsm?> LoadAsync(this SubFSMLoader loader, World world, string name)
     {
         await world.Loop.NextFrame();
@@ -30,7 +30,7 @@ public static class SubFSMLoading
     }
 }
 
-/// <summary>Finds conversations by their name among the templates, and runs one at a time.</summary>
+/// <summary>Creates conversations from templates and runs one at a time.</summary>
 public sealed class DialogFsmController : Component, IFrame
 {
     private SubFSMLoader? _fsmLoader;
@@ -44,12 +44,12 @@ public sealed class DialogFsmController : Component, IFrame
     public string prefix { get; set; } = "";
     public DialogFsm? CurrentFsm { get; private set; }
 
-    /// <summary>However the conversation has ended.</summary>
+    /// <summary>Raised when a conversation has ended, whether it was finished or interrupted.</summary>
     public event Action? DialogFinished;
 
     public void Initialize() => _fsmLoader = new SubFSMLoader(folderPath, prefix, Object);
 
-    /// <summary>Ready to be told from its beginning, but not begun. None, and a logged error, when there is no such conversation.</summary>
+    /// <summary>Creates a conversation without starting it. Returns null and logs an error if there is none of this name.</summary>
     public DialogFsm? LoadDialog(string name)
     {
         if (_fsmLoader?.Load(name) is not DialogFsm dialog) return null;
@@ -59,7 +59,7 @@ public sealed class DialogFsmController : Component, IFrame
         return dialog;
     }
 
-    /// <summary>One that still runs ends here.</summary>
+    /// <summary>Starts a conversation, and ends the one that is running.</summary>
     public void StartDialog(DialogFsm dialog)
     {
         if (CurrentFsm != dialog) FinishCurrentDialog();
@@ -68,7 +68,7 @@ public sealed class DialogFsmController : Component, IFrame
         dialog.Enable();
     }
 
-    /// <summary>As soon as it is made, which holds up nobody in this frame.</summary>
+    /// <summary>Loads a conversation in a later frame and starts it.</summary>
     public void StartDialog(string name) => World.Loop.Start(async () =>
     {
         if (_fsmLoader is { } loader && await loader.LoadAsync(World, name) is DialogFsm && LoadDialog(name) is { } dialog) StartDialog(dialog);
@@ -76,7 +76,7 @@ public sealed class DialogFsmController : Component, IFrame
 
     public void OnFrame(float seconds) => CurrentFsm?.Tick(seconds);
 
-    /// <summary>Broken off in the middle, it leaves neither its popup and a hand behind nor taps and view locked.</summary>
+    /// <summary>Interrupts the conversation. Its popup and pointing hands disappear, and taps and the camera are unlocked.</summary>
     public void FinishCurrentDialog()
     {
         if (CurrentFsm is null) return;
@@ -87,7 +87,7 @@ public sealed class DialogFsmController : Component, IFrame
         _hands.HidePointers(static () => { });
     }
 
-    /// <summary>It has said all, and let go of what it wanted to.</summary>
+    /// <summary>Ends the conversation and leaves the popup and locks to its own actions.</summary>
     internal void End()
     {
         if (CurrentFsm is not { } dialog) return;

@@ -4,7 +4,7 @@ using Torvane.Frameworks.Achievements.Systems;
 
 namespace torvane.game.Achievements;
 
-/// <summary>How a game says what the platforms call its achievements.</summary>
+/// <summary>Example of an installer that maps a game's achievements to the ids on each platform.</summary>
 public sealed class DiAchievementSystemInstallerExampe : DiiOSAchievementSystemInstaller
 {
     protected override void InstallAndroidContainer(ContainerBuilder builder) =>

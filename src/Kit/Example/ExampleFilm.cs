@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>A dog to look at, between the ring and the title of the game's own films.</summary>
+/// <summary>Video ads of the example game: a picture of a dog below the countdown of <see cref="FilmScreen"/>.</summary>
 public sealed class ExampleFilm(World world) : IVideoAdProvider
 {
     public string Name => "Example Films";
@@ -16,9 +16,9 @@ public sealed class ExampleFilm(World world) : IVideoAdProvider
     {
         var film = world.Scenes.Find(ExampleGame.Name)!.AddChild(nameof(FilmScreen));
         film.Add<FilmScreen>(screen => screen.OnEnd = onEnd);
-        var ground = film.AddChild("Street").Add<Picture>(picture => picture.Color = Theme.Tile).Fill();
-        ground.Object.SiblingIndex = 0;
-        ground.Object.AddChild("Star").Add<FigurePicture>(figure => figure.Body = Pets.Of(PetKind.Dog, 1)).Fill(60, 100, 60, 60);
+        var background = film.AddChild("Street").Add<Picture>(picture => picture.Color = Theme.Tile).Fill();
+        background.Object.SiblingIndex = 0;
+        background.Object.AddChild("Star").Add<FigurePicture>(figure => figure.Body = Pets.Of(PetKind.Dog, 1)).Fill(60, 100, 60, 60);
         return true;
     }
 }

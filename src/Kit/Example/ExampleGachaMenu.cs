@@ -4,27 +4,33 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>The prizes of a draw: things as pictures, and whoever was won stands beside them.</summary>
+/// <summary>Menu that shows what was drawn: resources and items as icons with their amount, characters as figures.</summary>
 public sealed class ExampleGachaMenu : Menu
 {
     private readonly List<GachaPrizeView> _created = [];
     private Arrangement _iconsGrid = null!, _characterPlaceHolder = null!;
     private Label _result = null!;
-    private int _draw;
+    private int _lastDraw;
 
     protected override void Compose(Layout ui) => ExampleParts.Popup(ui, "Prizes", "gift",
         ui.Panel(
             _iconsGrid = ui.Row().High(110), _characterPlaceHolder = ui.Row().High(190), _result = ui.Label("Result", TextStyle.Caption).High(18)));
 
-    /// <summary>What shows its prizes, or why there are none. An answer that comes once the next draw has begun is too late.</summary>
+    /// <summary>
+    /// Clears the menu for a new draw. Returns the callbacks for its prizes and for its error code. They do nothing if another draw has begun
+    /// meanwhile.
+    /// </summary>
     public (Action<GachaPrizesModel[]> Show, Action<int> Fail) BeginDraw()
     {
         Clear();
-        var draw = ++_draw;
-        return (prizes => { if (draw == _draw) AssociatePrizes(prizes); }, code => { if (draw == _draw) ShowError(code); });
+        _lastDraw++;
+        var draw = _lastDraw;
+        return (
+            prizes => { if (draw == _lastDraw) AssociatePrizes(prizes); },
+            code => { if (draw == _lastDraw) ShowError(code); });
     }
 
-    /// <summary>Other kinds of prizes have no picture here.</summary>
+    /// <summary>Shows resources, items and characters. Other kinds of prizes are left out.</summary>
     public void AssociatePrizes(GachaPrizesModel[] prizes)
     {
         foreach (var prize in prizes)

@@ -13,14 +13,15 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>A whole small game on the kit: it logs in, and opens one of its menus. A minute without a touch leads back to the first.</summary>
+/// <summary>A complete small game that uses the kit: it logs in at the server and opens a menu. After a minute without input it restarts.</summary>
 public static class ExampleGame
 {
     public const string Name = "Example", Level = "ExampleLevel", Rest = "ExampleRest";
     private const int StoreOrder = 1000, LevelOrder = 500, RestOrder = 600;
     private const float RestSeconds = 3;
 
-    /// <param name="menu">The first one; the navigation unless given.</param>
+    /// <param name="makeServer">Creates the connection to the server from the key that signs requests.</param>
+    /// <param name="menu">Selects the menu that opens first; by default the navigation menu.</param>
     public static void Start(World world, Func<string, HttpMessageHandler> makeServer, Func<ExampleUISystem, Menu>? menu = null)
     {
         world.Scenes.Add(Level, BuildLevel);
@@ -64,14 +65,16 @@ public static class ExampleGame
         boot.AddTask<TaskUnloadScene>(after: [play], prepare: task => task.sceneName = Rest);
         boot.AddTask<TaskEnableInactivityCheck>(after: [play]);
 
-        // What disagrees with the server starts anew from its data.
+        // When the game and the server disagree, the game restarts with the server's data.
         var restarts = scene.Services.Resolve<RestartManager>();
-        var restart = restarts.restartTasks = scene.AddChild("Restart").Add<TaskManager>();
+        var restart = scene.AddChild("Restart").Add<TaskManager>();
+        restarts.restartTasks = restart;
         var stop = restart.AddTask<TaskStopWebCallEngine>();
         var stopBoot = restart.AddTask<TaskStopKernel>(after: [stop]);
         restart.AddTask<TaskStartKernel>(after: [stopBoot]);
 
-        var inactivity = restarts.inactivityTasks = scene.AddChild("Inactivity").Add<TaskManager>();
+        var inactivity = scene.AddChild("Inactivity").Add<TaskManager>();
+        restarts.inactivityTasks = inactivity;
         var rest = inactivity.AddTask<TaskEnterScene>(prepare: task => task.sceneName = Rest);
         var wait = inactivity.AddTask<TaskWait>(after: [rest], prepare: task => task.secondsToWait = RestSeconds);
         var leave = inactivity.AddTask<TaskUnloadScene>(after: [wait], prepare: task => task.sceneName = Level);
@@ -117,7 +120,7 @@ public static class ExampleGame
         });
     }
 
-    /// <summary>Nobody is there: it lies over everything until the example has begun anew.</summary>
+    /// <summary>Builds the screen that covers the example after a minute without input, until the game has restarted.</summary>
     private static void BuildRest(SceneObject scene)
     {
         scene.Add<Canvas>(canvas =>
@@ -130,7 +133,7 @@ public static class ExampleGame
         ui.Curtain(ui.Label("Title", TextStyle.Title with { Align = TextAlign.Center }, "See you soon").Wide(400), ui.Icon("paw", 160));
     }
 
-    /// <summary>Lies over the example until it is left.</summary>
+    /// <summary>Builds the scene of a level: a screen that covers the example until the player presses Back.</summary>
     private static void BuildLevel(SceneObject scene)
     {
         scene.Add<Canvas>(canvas =>
@@ -146,24 +149,24 @@ public static class ExampleGame
     }
 }
 
-/// <summary>No other call depends on it, so it waits for none.</summary>
+/// <summary>Stores the player's progress at the server. The call is sent at once, since no other call depends on it.</summary>
 public sealed class ExampleProgressSet : CallProgressSet
 {
     public override ePriority priority => ePriority.PRIORITY_NOW;
 }
 
-/// <summary>Its products have the columns that the marble store reads.</summary>
+/// <summary>The static data of the example. It replaces the table of products by one with the columns that <see cref="MarbleStore"/> reads.</summary>
 public sealed class ExampleStaticModel(World world, IJsonSystem json, IAnalyticsProvider analytics) : KitStaticModel(world, json, analytics)
 {
     public override ITable<PaxInAppStaticModel> inApps { get; } = new Table<PaxInAppStaticModel>();
 }
 
-/// <summary>Lives only while it is played.</summary>
+/// <summary>Updates the menus in each frame while the game runs, except while the store asks a question.</summary>
 public sealed class ExampleGameplaySystem : Component, IFrame
 {
     public ExampleUISystem UiSystem { get; set; } = null!;
 
-    /// <summary>As long as it is open, keys are meant for it alone.</summary>
+    /// <summary>The store's popup. While it is visible, the menus don't receive key presses.</summary>
     public StorePopup StoreQuestion { get; set; } = null!;
     public bool IsPlaying { get; set; }
 
@@ -177,6 +180,7 @@ public sealed class ExampleGameplaySystem : Component, IFrame
     }
 }
 
+/// <summary>Start-up task that loads the buildings and starts the game. Stopping the task pauses the game.</summary>
 public sealed class TaskStartExmapleGameplay : InstantTask
 {
     [Inject] private readonly BuildingSystem _buildingSystem = null!;
@@ -192,7 +196,7 @@ public sealed class TaskStartExmapleGameplay : InstantTask
     protected override void DoStop() => GameplaySystem.Pause();
 }
 
-/// <summary>The example speaks English only.</summary>
+/// <summary>Buttons, popups, icons and figures that the example's menus share. Their texts are English only.</summary>
 internal static class ExampleParts
 {
     private static readonly Dictionary<string, string> s_icons = new()

@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>What the player is asked for, and how far he is. One that is met brings its reward when it is pressed.</summary>
+/// <summary>Menu with the player's goals and his progress. Pressing a goal that is reached claims its reward.</summary>
 public sealed class ExampleGoalsMenu : Menu
 {
     private Repeated<GoalButton> _goals = null!;
@@ -45,14 +45,15 @@ public sealed class GoalButton : Component
 
     public static GoalButton Make(Layout ui, Action<QuestGroup, Quest> claim)
     {
-        GoalButton goal = null!;
+        GoalButton view = null!;
         var text = ui.Label("Text", TextStyle.SmallButton);
-        var button = ui.Button<ButtonBase>("Goal", () => claim(goal._goal.Group, goal._goal.Quest), Tone.Green, text).High(56);
-        return goal = button.Object.Add<GoalButton>(made =>
+        var button = ui.Button<ButtonBase>("Goal", () => claim(view._goal.Group, view._goal.Quest), Tone.Green, text).High(56);
+        view = button.Object.Add<GoalButton>(made =>
         {
             made._text = text;
             made._button = button;
         });
+        return view;
     }
 
     public void Show(QuestGroup group, Quest quest, int progress, bool isMet)

@@ -8,7 +8,9 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>A button for each sale. After a purchase fresh ones come behind the used ones, until the menu opens anew.</summary>
+/// <summary>
+/// Menu with a button for each sale. After a purchase new buttons are added below the used ones, which stay until the menu is opened again.
+/// </summary>
 public sealed class ExampleSalesMenu : Menu
 {
     private readonly List<SaleButton> _buttons = [];
@@ -50,7 +52,7 @@ public sealed class ExampleSalesMenu : Menu
     }
 }
 
-/// <summary>Buys one sale, once, and shows how that ended.</summary>
+/// <summary>A button that buys one sale. It can be used once, and turns green after a purchase and red after a failure.</summary>
 public sealed class SaleButton : Component
 {
     private ButtonBase _button = null!;

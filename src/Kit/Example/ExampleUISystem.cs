@@ -8,7 +8,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>The menus of the example. The key 1 brings the navigation back.</summary>
+/// <summary>The menus of the example game. Pressing the key 1 opens the navigation menu.</summary>
 public sealed class ExampleUISystem : UISystem
 {
     [Inject] private readonly ChestSystem _chests = null!;
@@ -25,12 +25,13 @@ public sealed class ExampleUISystem : UISystem
     public InventoryMenu InventoryMenu { get; private set; } = null!;
     public SettingsMenu SettingsMenu { get; private set; } = null!;
 
+    /// <summary>Selects the menu that opens first; null stands for <see cref="NavigationMenu"/>.</summary>
     public Func<ExampleUISystem, Menu>? FirstMenu { get; set; }
 
     public void ShowNavigationMenu() => ShowMenu(NavigationMenu);
     public void ShowSalesMenu() => ShowMenu(SalesMenu);
 
-    /// <summary>With what is in the player's next chest, or why it stays shut.</summary>
+    /// <summary>Opens the player's next chest, and shows its prizes or the error code.</summary>
     public void ShowGachaMenu()
     {
         ShowMenu(GachaMenu);
@@ -40,7 +41,7 @@ public sealed class ExampleUISystem : UISystem
         _chests.OpenInstantly(chest, chest, show.Invoke, fail.Invoke);
     }
 
-    /// <summary>With whoever was drawn, or why nobody was.</summary>
+    /// <summary>Draws a character, and shows it or the error code.</summary>
     public void ShowSpin()
     {
         ShowMenu(GachaMenu);
@@ -87,7 +88,7 @@ public sealed class ExampleNavigationMenu : Menu
             ExampleParts.Button(ui, "GoalsButton", "Goals", () => Screens.ShowMenu(Screens.GoalsMenu), Tone.Green))));
 }
 
-/// <summary>Always there, behind the others.</summary>
+/// <summary>The screen behind all other menus, with buttons for a photo, a video ad, offers and the settings.</summary>
 public sealed class ExampleMainMenu : Menu
 {
     private const float ANIMATIONS_DURATION = 0.2f;
@@ -119,14 +120,14 @@ public sealed class ExampleMainMenu : Menu
         }
     }
 
-    /// <summary>There are none, as long as nobody who has some is registered.</summary>
+    /// <summary>Opens an offer wall, or tells the player that there is none. The example itself has no provider of offer walls.</summary>
     private void ShowOffers() => _hint.Text = _offerWalls.ShowOfferwall(null, null) ? Hint : "There are no offers";
 
     protected override Sequence ShowInternal() => _canvasGroup.AppearVertical(Y + 100, Y, ANIMATIONS_DURATION);
     protected override Sequence HideInternal() => _canvasGroup.DisappearVertical(0, 100, ANIMATIONS_DURATION);
 }
 
-/// <summary>Who plays. It is there at once.</summary>
+/// <summary>Menu with the player's id and a button that copies it.</summary>
 public sealed class SettingsMenu : Menu
 {
     private Label _id = null!;

@@ -8,7 +8,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>What the player carries, and what is worn. Items are dragged from place to place, or thrown away.</summary>
+/// <summary>Menu with the player's bag and equipment. Items can be dragged to another slot or to the bin.</summary>
 public sealed class InventoryMenu : Menu
 {
     private InventoryWidget _inventoryWidget = null!, _equipmentWidget = null!;
@@ -19,7 +19,7 @@ public sealed class InventoryMenu : Menu
     [Inject] private readonly IWarehouse<Inventory> _inventoryWarehouse = null!;
     [Inject] private readonly IKitDynamicModel _gameDynamicModel = null!;
 
-    /// <summary>Where a dragged item travels, over all else.</summary>
+    /// <summary>The layer above the rest of the menu to which an item belongs while it is dragged.</summary>
     public Area DraggingLayer { get; private set; } = null!;
 
     protected override void Compose(Layout ui)
@@ -45,11 +45,13 @@ public sealed class InventoryMenu : Menu
 
     public void ShowInfo(Item item) => _info.Show(item);
 
-    /// <summary>Changes places with whatever lies there. Refused, it stays where it was.</summary>
+    /// <summary>
+    /// Moves an item to another slot, and the item in that slot to the first one. If the rules refuse, both stay and the error code is shown.
+    /// </summary>
     public void TrySwapItems(InventorySlotWidget source, InventorySlotWidget target) => ShowResult(
         _itemSystem.MoveOrSwap(source.Inventory.Id, source.SlotId, target.Inventory.Id, target.SlotId));
 
-    /// <summary>The whole stack.</summary>
+    /// <summary>Removes all items of a stack.</summary>
     public void RemoveItem(InventorySlotWidget slot, Item item) =>
         ShowResult(_itemSystem.Remove(slot.Inventory.Id, slot.SlotId, item.Quantity));
 
@@ -71,7 +73,7 @@ public sealed class InventoryMenu : Menu
     private Inventory? Find(string templateId) => _inventoryWarehouse.Find(_gameDynamicModel.GetInventoryByTemplateId(templateId)?.id);
 }
 
-/// <summary>The places of one inventory. One that the player lacks has none.</summary>
+/// <summary>The slots of one inventory. It is empty if the player doesn't have that inventory.</summary>
 public sealed class InventoryWidget : Component
 {
     private Repeated<InventorySlotWidget> _slots = null!;
@@ -90,6 +92,7 @@ public sealed class InventoryWidget : Component
         [.. Enumerable.Range(0, Inventory?.Size ?? 0)], (slot, place) => slot.Show(Inventory!.GetItemBySlotPosition(place)));
 }
 
+/// <summary>One slot of an inventory, with the item in it.</summary>
 public sealed class InventorySlotWidget : Component
 {
     private InventoryItemWidget _item = null!;
@@ -115,7 +118,7 @@ public sealed class InventorySlotWidget : Component
     public bool CanStoreItem(Item item) => Inventory.IsValidSlot(SlotId, item);
 }
 
-/// <summary>Can be dragged. A click shows what it is.</summary>
+/// <summary>The item in a slot. The player can drag it, and a click shows its details.</summary>
 public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown, IBeginDrag, IDrag, IEndDrag
 {
     private Picture _icon = null!;
@@ -162,15 +165,18 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
 
     public void OnBeginDrag(PointerEvent e)
     {
-        // Whatever lies under the pointer is looked for through it.
+        // Otherwise the dragged item itself would be found under the pointer.
         Object.Get<Group>()!.CatchesPointer = false;
         Object.SetParent(_menu.DraggingLayer.Object, keepWorldPose: false);
         OnDrag(e);
     }
 
-    public void OnDrag(PointerEvent e) =>
-        this.At(Points.Middle, Points.Middle).Object.Area!.AnchoredPosition = _menu.DraggingLayer.FromScreen(e.Position)
-            - _menu.DraggingLayer.Rect.Center - _pointerOffset;
+    public void OnDrag(PointerEvent e)
+    {
+        this.At(Points.Middle, Points.Middle);
+        var layer = _menu.DraggingLayer;
+        Object.Area!.AnchoredPosition = layer.FromScreen(e.Position) - layer.Rect.Center - _pointerOffset;
+    }
 
     public void OnEndDrag(PointerEvent e)
     {
@@ -194,10 +200,10 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
     }
 }
 
-/// <summary>What is dropped here is thrown away.</summary>
+/// <summary>Marks the bin: items that are dropped on it are removed.</summary>
 public sealed class RemoveItemSlotWidget : Component;
 
-/// <summary>Goes with the next press elsewhere.</summary>
+/// <summary>Details of an item, with buttons to craft and to improve it. It closes when the player presses somewhere else.</summary>
 public sealed class ItemInfoWidget : Component, IFrame
 {
     private Label _name = null!, _kind = null!, _description = null!;
@@ -205,20 +211,21 @@ public sealed class ItemInfoWidget : Component, IFrame
 
     public static ItemInfoWidget Make(Layout ui, InventoryMenu menu)
     {
-        ItemInfoWidget made = null!;
+        ItemInfoWidget widget = null!;
         var name = ui.Label("Name", TextStyle.RowTitle);
         var kind = ui.Label("Kind", TextStyle.Body);
         var description = ui.Label("Description", TextStyle.Second);
         var buttons = ui.Cards(
-            ExampleParts.Button(ui, "CraftButton", "Craft one", () => menu.CraftItem(made._item, 1)).High(44),
-            ExampleParts.Button(ui, "CraftThreeButton", "Craft three", () => menu.CraftItem(made._item, 3)).High(44),
-            ExampleParts.Button(ui, "ImproveButton", "Improve", () => menu.ImproveItem(made._item)).High(44));
-        return made = ui.Panel(name, kind, description, buttons).Object.Add<ItemInfoWidget>(info =>
+            ExampleParts.Button(ui, "CraftButton", "Craft one", () => menu.CraftItem(widget._item, 1)).High(44),
+            ExampleParts.Button(ui, "CraftThreeButton", "Craft three", () => menu.CraftItem(widget._item, 3)).High(44),
+            ExampleParts.Button(ui, "ImproveButton", "Improve", () => menu.ImproveItem(widget._item)).High(44));
+        widget = ui.Panel(name, kind, description, buttons).Object.Add<ItemInfoWidget>(info =>
         {
             info._name = name;
             info._kind = kind;
             info._description = description;
         });
+        return widget;
     }
 
     public void Show(Item item)

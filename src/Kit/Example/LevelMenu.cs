@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>A thousand levels to scroll through. Each opens the same scene, and the server remembers the one seen last.</summary>
+/// <summary>Menu with a list of a thousand levels. All of them open the same scene, and the server stores the number of the last one.</summary>
 public sealed class LevelMenu : Menu
 {
     private const int LevelScene = 2;
@@ -29,8 +29,8 @@ public sealed class LevelMenu : Menu
     {
         LevelCellView cell = null!;
         var text = ui.Label("Text", TextStyle.Button);
-        return cell = ui.Button<ButtonBase>("Level", () => Enter(cell.Row), Tone.Blue, text).Object
-            .Add<LevelCellView>(made => made.Text = text);
+        cell = ui.Button<ButtonBase>("Level", () => Enter(cell.Row), Tone.Blue, text).Object.Add<LevelCellView>(made => made.Text = text);
+        return cell;
     }
 
     private void Enter(int level)

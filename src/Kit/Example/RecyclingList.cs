@@ -4,17 +4,22 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>A long list with a cell for each row that is in sight, and no more. They are used again as it scrolls.</summary>
+/// <summary>
+/// A scrolling list for very many rows. It has only as many cells as fit on the screen, and reuses them for other rows while the player scrolls.
+/// </summary>
 public sealed class RecyclingList : Component, ILateFrame
 {
-    private readonly List<(Component Cell, int Row)> _cells = [];
+    /// <summary>Each cell with the row that it shows; null if it has to be filled anew.</summary>
+    private readonly List<(Component Cell, int? Row)> _cells = [];
     private ScrollView _scroll = null!;
     private float _rowHeight;
     private int _count;
     private Func<Layout, Component> _make = null!;
     private Action<Component, int> _show = null!;
 
-    /// <param name="show">Writes a row into a cell that was made for another.</param>
+    /// <param name="rowHeight">Height of a row, in units of the canvas.</param>
+    /// <param name="make">Creates an empty cell.</param>
+    /// <param name="show">Writes the row with this index into a cell, which may have shown another row before.</param>
     public static RecyclingList Make<TCell>(
         Layout ui, string name, float rowHeight, Func<Layout, TCell> make, Action<TCell, int> show) where TCell : Component
     {
@@ -31,32 +36,32 @@ public sealed class RecyclingList : Component, ILateFrame
 
     public int CellCount => _cells.Count;
 
-    /// <summary>From its start.</summary>
+    /// <summary>Shows this number of rows, scrolled to the first one. All visible cells are filled anew.</summary>
     public void ReloadData(int count)
     {
         _count = count;
         _scroll.Content!.SizeDelta = new Vector2(0, count * _rowHeight);
         _scroll.Position = Vector2.UnitY;
-        for (var i = 0; i < _cells.Count; i++) _cells[i] = (_cells[i].Cell, -1);
+        for (var i = 0; i < _cells.Count; i++) _cells[i] = (_cells[i].Cell, null);
     }
 
     public void OnLateFrame(float seconds)
     {
         var height = _scroll.Viewport!.Rect.Height;
-        var hidden = (1 - _scroll.Position.Y) * MathF.Max(0, _count * _rowHeight - height);
-        var first = (int)(hidden / _rowHeight);
-        var last = Math.Min(_count - 1, (int)((hidden + height) / _rowHeight));
+        var scrolledBy = (1 - _scroll.Position.Y) * MathF.Max(0, _count * _rowHeight - height);
+        var first = (int)(scrolledBy / _rowHeight);
+        var last = Math.Min(_count - 1, (int)((scrolledBy + height) / _rowHeight));
 
-        // Each row has its place among the cells, so one that stays in sight keeps its cell.
+        // Cell i shows the visible row whose remainder by the number of cells is i, so a row keeps its cell while the list scrolls.
         var needed = (int)(height / _rowHeight) + 2;
-        while (_cells.Count < needed) _cells.Add((_make(new Layout(_scroll.Content!.Object)), -1));
+        while (_cells.Count < needed) _cells.Add((_make(new Layout(_scroll.Content!.Object)), null));
         for (var i = 0; i < _cells.Count; i++)
         {
             var row = first + (i - first % _cells.Count + _cells.Count) % _cells.Count;
-            var (cell, shown) = _cells[i];
-            var isSeen = row <= last;
-            if (cell.Object.ActiveSelf != isSeen) cell.Object.ActiveSelf = isSeen;
-            if (!isSeen || row == shown) continue;
+            var (cell, shownRow) = _cells[i];
+            var isVisible = row <= last;
+            if (cell.Object.ActiveSelf != isVisible) cell.Object.ActiveSelf = isVisible;
+            if (!isVisible || row == shownRow) continue;
             Place(cell, row);
             _show(cell, row);
             _cells[i] = (cell, row);

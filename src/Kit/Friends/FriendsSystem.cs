@@ -4,7 +4,9 @@ using Torvane.Online.Friends;
 
 namespace Torvane.Core.Game.Base.Systems;
 
-/// <summary>Asks the server about friends. What comes of it stands in the player's data.</summary>
+/// <summary>
+/// Invites, accepts and removes friends, and sends them gifts, all through the server. The server's answers update the player's data.
+/// </summary>
 public sealed class FriendsSystem(CallFactory _callFactory)
 {
     public void InviteFriend(string fullNick, Action? onSuccess, Action<int>? onFailure) =>

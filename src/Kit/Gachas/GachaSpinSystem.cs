@@ -6,15 +6,17 @@ namespace Torvane.Core.Gachas;
 public delegate void OnSpinSuccess(GachaPrizesModel[] prizes);
 public delegate void OnSpinError(int errorCode);
 
-/// <summary>Draws prizes at the server, which takes the price.</summary>
+/// <summary>Draws prizes at the server for a price. The server takes the price from the player.</summary>
 public sealed class GachaSpinSystem(IGameStaticModel gameStaticModel, ServerTimeController serverTime, UserController user, CallFactory calls)
 {
-    /// <summary>One of the two is called once.</summary>
+    /// <summary>
+    /// Starts a draw. Either <paramref name="onSuccess"/> is called with the prizes or <paramref name="onError"/> with an error code, once.
+    /// </summary>
     public void LaunchSpin(string spinId, OnSpinSuccess? onSuccess, OnSpinError? onError)
     {
-        if (WhyNot(spinId) is { } reason)
+        if (FindError(spinId) is { } error)
         {
-            onError?.Invoke(reason);
+            onError?.Invoke(error);
             return;
         }
         var call = calls.Create<CallSpinLaunch>();
@@ -22,7 +24,8 @@ public sealed class GachaSpinSystem(IGameStaticModel gameStaticModel, ServerTime
         call.Call(_ => onSuccess?.Invoke(call.prizes), _ => onError?.Invoke(ErrorCodes.ResultCallError));
     }
 
-    private int? WhyNot(string spinId)
+    /// <summary>Returns the error code that explains why the player can't start this draw now, or null if he can.</summary>
+    private int? FindError(string spinId)
     {
         var now = serverTime.GetServerTime();
         return gameStaticModel.GetGachaSpin(spinId) switch

@@ -5,7 +5,7 @@ using Torvane.Online;
 
 namespace Torvane.Core.Game.Base.Systems;
 
-/// <summary>Messages that the server keeps for the player. Its answers change them.</summary>
+/// <summary>The player's inbox: messages from the server, some of them with prizes. Each answer from the server updates the messages.</summary>
 public interface IInBoxSystem
 {
     void Refresh(Action<CallInBoxRefresh>? onOk, Action<CallInBoxRefresh>? onFail);
@@ -23,17 +23,17 @@ public sealed class CoreInBoxSystem(World world, IKitDynamicModel _gameDynamicMo
     public void Delete(string messageId, Action<CallInBoxDelete>? onOk, Action<CallInBoxDelete>? onFail) =>
         Send(call => call.MessageId = messageId, onOk, onFail);
 
-    /// <summary>The call that comes back holds the prizes.</summary>
+    /// <summary>Takes the prizes of a message. They are in the call that is passed to <paramref name="onOk"/>.</summary>
     public void Claim(string messageId, Action<CallInBoxClaim>? onOk, Action<CallInBoxClaim>? onFail) =>
         Send(call => call.MessageId = messageId, onOk, onFail);
 
     public List<string> GetMessagesIds() => [.. _gameDynamicModel.GetInbox()?.messages.Keys ?? Enumerable.Empty<string>()];
 
-    /// <summary>What expires first comes first.</summary>
+    /// <summary>Returns the ids of all messages. Those that expire first come first.</summary>
     public List<string> GetSortedMessagesIds() =>
         [.. (_gameDynamicModel.GetInbox()?.messages ?? []).OrderBy(message => message.Value.expiration).Select(message => message.Key)];
 
-    /// <summary>As the server has counted them.</summary>
+    /// <summary>The number of messages according to the server. It may differ from the number of <see cref="GetMessagesIds"/>.</summary>
     public int GetMessageCount() => _gameDynamicModel.GetInbox()?.message_count ?? 0;
 
     public Message? GetMessage(string messageId)

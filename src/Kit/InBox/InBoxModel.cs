@@ -31,14 +31,16 @@ public class Message
         Enum.TryParse<MessageType>(type, ignoreCase: true, out var known) ? known : MessageType.NONE;
 }
 
-/// <summary>A text by key, or one that the server already wrote in several languages.</summary>
+/// <summary>A text of a message: either the key of a text of the game, or the text itself in several languages.</summary>
 public class TextType
 {
     public bool translate;
     public string? key;
     public readonly Dictionary<string, string> translations = [];
 
-    /// <summary>A key may name its sheet: "SHEET/KEY". What the server left untranslated reads in English.</summary>
+    /// <summary>
+    /// Returns the text in the player's language, or else in English. A key can name a sheet, as in "SHEET/KEY"; the default sheet is MESSAGES.
+    /// </summary>
     public string GetText(ITexts texts, Log log)
     {
         if (!translate) return translations.GetValueOrDefault(texts.Language) ?? translations.GetValueOrDefault("EN", "");

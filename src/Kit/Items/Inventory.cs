@@ -5,7 +5,9 @@ using Torvane.Lang;
 
 namespace Torvane.Core;
 
-/// <summary>A row of places, each for items of one category. Items of one kind become one stack, however large.</summary>
+/// <summary>
+/// An inventory: a row of slots, each of which accepts items of one category. Items of the same template form one stack of any size.
+/// </summary>
 public class Inventory : IModel
 {
     public delegate Inventory Factory(InventoryStaticModel template, InventoryDynamicModel data);
@@ -27,7 +29,7 @@ public class Inventory : IModel
     public InventoryStaticModel Template { get; private set; } = null!;
     public InventoryDynamicModel Data { get; private set; } = null!;
 
-    /// <summary>By place, as many as there are at the highest level.</summary>
+    /// <summary>The category that each slot accepts, by its position. Includes the slots that the inventory gets with later levels.</summary>
     public ItemCategory[] CategoriesAllowed { get; private set; } = [];
 
     public virtual string Id { get => Data.id; set => Data.id = value; }
@@ -51,7 +53,7 @@ public class Inventory : IModel
     public List<Item> GetItems() => [.. Data.slots.Select(slot => itemsWarehouse.Find(slot.itemId)).OfType<Item>()];
     public bool Contains(string itemId) => Data.GetSlotByItemId(itemId) != Slot.NullSlot;
 
-    /// <summary>The first stack of this kind that holds something, else the last empty one.</summary>
+    /// <summary>Returns the first stack of this template that isn't empty. If all are empty, the last one; if there is none, null.</summary>
     public Item? GetitemByTemplate(string templateName)
     {
         Item? found = null;
@@ -66,7 +68,9 @@ public class Inventory : IModel
 
     public int GetSlotPostion(string itemID) => Data.GetSlotByItemId(itemID).position;
 
-    /// <summary>Where its kind lies. An item without a stack becomes known by this.</summary>
+    /// <summary>
+    /// Returns the position of the stack with the item's template, or −1 if there is none. In that case the item is also registered in the warehouse.
+    /// </summary>
     public int GetSlotPostion(Item item)
     {
         if (GetitemByTemplate(item.TemplateId) is { } stack) return GetSlotPostion(stack.Id);
@@ -74,7 +78,7 @@ public class Inventory : IModel
         return GetSlotPostion(item.Id);
     }
 
-    /// <summary>A free place for this category, or one where the same kind lies.</summary>
+    /// <summary>Whether the slot accepts the item's category, and is empty or contains a stack of the same template.</summary>
     public bool IsValidSlot(int slotIndex, Item item)
     {
         var allowed = CategoriesAllowed[slotIndex];
@@ -83,17 +87,17 @@ public class Inventory : IModel
             || GetItemBySlotPosition(slotIndex)?.TemplateId == item.TemplateId;
     }
 
-    public bool CanStoreItem(Item item) => FindPlace(item) >= 0;
-    public bool AddItem(Item item) => FindPlace(item) is >= 0 and var place && Add(place, item);
+    public bool CanStoreItem(Item item) => FindValidSlot(item) is not null;
+    public bool AddItem(Item item) => FindValidSlot(item) is { } position && Add(position, item);
     public bool AddItemAtSlot(int slotPosition, Item item) => IsValidSlot(slotPosition, item) && Add(slotPosition, item);
 
     public void SetOrRemoveSlot(int sourceSlotId, string? targetItemId) => Data.SetOrRemoveSlot(sourceSlotId, targetItemId);
     public void Remove(Slot slot) => Data.RemoveSlot(slot);
 
-    /// <summary>The item goes from here, and stays known.</summary>
+    /// <summary>Removes the item from this inventory. The player still owns it.</summary>
     public void Remove(Item craftItem) => Data.RemoveSlot(Data.GetSlotByItemId(craftItem.Id));
 
-    /// <summary>The item is no more.</summary>
+    /// <summary>Empties a slot and deletes its item from the player's data.</summary>
     public void RemoveSlot(int slotId)
     {
         var itemId = Data.GetSlotByPosition(slotId).itemId;
@@ -102,11 +106,11 @@ public class Inventory : IModel
         gameDynamicModel.RemoveItem(itemId);
     }
 
-    private int FindPlace(Item item)
+    private int? FindValidSlot(Item item)
     {
         for (var i = 0; i < CategoriesAllowed.Length; i++)
             if (IsValidSlot(i, item)) return i;
-        return -1;
+        return null;
     }
 
     private bool Add(int position, Item item)

@@ -10,10 +10,10 @@ public class InventoryStaticModel
     public string[] slot_groups = [];
 }
 
-/// <summary>An occupied place of an inventory.</summary>
+/// <summary>A slot of an inventory that contains an item.</summary>
 public class Slot
 {
-    /// <summary>What a lookup answers when it finds nothing; compare by reference.</summary>
+    /// <summary>Returned by searches that find no slot. Compare with it by reference.</summary>
     public static readonly Slot NullSlot = new();
 
     public int position = -1;
@@ -27,9 +27,10 @@ public class InventoryDynamicModel
     public int level;
 
     private readonly OrderedDictionary<int, Slot> _slots = [];
+    /// <summary>Whether <see cref="slots"/> was ever set, even to an empty list.</summary>
     private bool _hasList;
 
-    /// <summary>The occupied places.</summary>
+    /// <summary>The slots that contain an item.</summary>
     public Slot[] slots
     {
         get => [.. _slots.Values];
@@ -41,7 +42,9 @@ public class InventoryDynamicModel
         }
     }
 
-    /// <summary>Asked by the JSON writer: a reply that brings no list is passed on without one, and the places stay as they are.</summary>
+    /// <summary>
+    /// Called by the JSON serialiser. If an answer of the server contains no slots, they are left out, so that the player's slots stay as they are.
+    /// </summary>
     public bool ShouldSerializeslots() => _hasList || Count() > 0;
 
     public int Count() => _slots.Count;

@@ -19,7 +19,7 @@ public sealed class ItemCategory(string name) : EnumBaseType(name)
     public static readonly ItemCategory CRAFTING = new("CRAFTING");
     public static readonly ItemCategory FRAGMENTS = new("FRAGMENTS");
 
-    /// <summary>A place that takes it takes everything.</summary>
+    /// <summary>Slots with this category accept every item.</summary>
     public static readonly ItemCategory ALL = new("ALL");
 
     public override EnumBaseType GetDefaultValue() => NONE;
@@ -37,7 +37,7 @@ public sealed class ItemType(string name) : EnumBaseType(name)
     public override EnumBaseType GetDefaultValue() => NONE;
 }
 
-/// <summary>A stack of one kind. What it does to the stats of its owner stands in the player's record.</summary>
+/// <summary>A stack of items of one template. Its changes to the stats of a character are stored in the player's record.</summary>
 public class Item : IModel
 {
     public delegate Item Factory(ItemStaticModel template, ItemDynamicModel data);
@@ -61,7 +61,7 @@ public class Item : IModel
     public virtual string Id { get => Data.id; set => Data.id = value; }
     public string TemplateId => Template.id;
 
-    /// <summary>Players count from 1.</summary>
+    /// <summary>The level as players see it, counted from 1.</summary>
     public int Level => Data.level + 1;
     public int Quantity { get => Data.quantity; set => Data.quantity = value; }
     public bool IsStackable => Template.is_stackable;
@@ -85,7 +85,9 @@ public class Item : IModel
         CreateAndSetModifiers();
     }
 
-    /// <summary>Whoever wears the item keeps the ones before applied.</summary>
+    /// <summary>
+    /// Creates the modifiers from the player's record. A character that has the item equipped keeps the former ones until it is equipped anew.
+    /// </summary>
     public virtual void CreateAndSetModifiers()
     {
         modifiers.Clear();
@@ -93,7 +95,9 @@ public class Item : IModel
         var values = Data.stats_modified_values ?? [];
         for (var i = 0; i < names.Length; i++)
         {
-            if (names[i] == "" || EnumBaseType.Parse<StatType>(names[i], _log) is var type && type == StatType.NONE) continue;
+            if (names[i] == "") continue;
+            var type = EnumBaseType.Parse<StatType>(names[i], _log);
+            if (type == StatType.NONE) continue;
             modifiers.Add(s_modifiers.Parse(values[i], type, permanent: false, round: false, EStatValueType.Equipped));
         }
     }

@@ -21,7 +21,7 @@ public class ItemStaticModel
     public string[] find_in_levels = [];
     public int[] sell_price = [];
 
-    // Copies, so that nobody changes the row.
+    // These return copies, so that callers can't change the row.
     [JsonIgnore] public string[] Categories => [.. categories];
     [JsonIgnore] public string[] StatsModified => [.. stats_modified];
     [JsonIgnore] public string[] StatsModifiedValues => [.. stats_modified_values];

@@ -10,7 +10,8 @@ using Torvane.Online.Items;
 namespace Torvane.Core.Game.Base.Systems;
 
 /// <summary>
-/// Moves, removes, crafts and improves items: at once here, then at the server. If that sees it in another way, the game begins anew.
+/// Moves, removes, crafts and improves the player's items. Each operation changes the local data at once and then sends a call to the server. If the
+/// server refuses or its data differs, the game restarts. Operations return an error code, ItemsNone if all went well.
 /// </summary>
 public class ItemSystem(
     World world, IKitStaticModel _gameStaticModel, IKitDynamicModel _gameDynamicModel, IWarehouse<Item> _itemWarehouse,
@@ -39,7 +40,7 @@ public class ItemSystem(
         return Exchange(call, inventoryId, sourceSlotId, inventoryId, targetSlotId);
     }
 
-    /// <summary>All of it ends the item, also when nothing was left of it.</summary>
+    /// <summary>Removes this number of items from a stack. If none remain, the stack is deleted, even if it was empty before.</summary>
     public int Remove(string inventoryId, int slotId, int quantity)
     {
         if (_inventoryWarehouse.Find(inventoryId) is not { } inventory) return ErrorCodes.InventoryInvalidInstanceId;
@@ -47,17 +48,16 @@ public class ItemSystem(
         if (quantity < 0 || item.Quantity < quantity) return ErrorCodes.ItemsNoQuantity;
 
         var itemId = item.Id;
-        var left = item.Quantity - quantity;
-        if (left == 0) inventory.RemoveSlot(slotId);
-        else item.Quantity = left;
+        var remaining = item.Quantity - quantity;
+        if (remaining == 0) inventory.RemoveSlot(slotId);
+        else item.Quantity = remaining;
         var call = _callFactory.Create<CallRemove>();
         call.ItemId = itemId;
         call.Quantity = quantity;
         Send(call, inventoryId, () =>
         {
-            if (left > 0) return Holds(inventoryId, slotId, itemId) && _gameDynamicModel.GetItem(itemId)?.quantity == left;
-
-            // An answer to something before may have come meanwhile, and brought it back.
+            if (remaining > 0) return Holds(inventoryId, slotId, itemId) && _gameDynamicModel.GetItem(itemId)?.quantity == remaining;
+            // The answer to an earlier call may have arrived meanwhile, and have added the item again.
             _gameDynamicModel.RemoveItem(itemId);
             if (_itemWarehouse.Find(itemId) is not null) _itemWarehouse.Unregister(itemId);
             return Holds(inventoryId, slotId, null);
@@ -90,7 +90,7 @@ public class ItemSystem(
     public int CraftItem(string templateId, Inventory resorucesInventory, Action<bool>? OnFinish, int quantity) =>
         doCraftItem(resorucesInventory.GetitemByTemplate(templateId)?.Id, templateId, resorucesInventory, OnFinish, quantity);
 
-    /// <summary>Each piece has its price and its materials.</summary>
+    /// <summary>Crafts a number of items. Price and materials are paid for each of them.</summary>
     public virtual int doCraftItem(
         string? itemId, string templateId, Inventory resourcesInventory, Action<bool>? OnFinish, int quantity)
     {
@@ -111,7 +111,10 @@ public class ItemSystem(
         }
         userController.AddResourceAmount(currency, -(int)cost);
         foreach (var (material, amount) in materials)
-            if ((material.Quantity -= amount) == 0) resourcesInventory.Remove(material);
+            {
+                material.Quantity -= amount;
+                if (material.Quantity == 0) resourcesInventory.Remove(material);
+            }
         if (!_inventoryWarehouse.Any(inventory => inventory.Contains(item.Id))) resourcesInventory.AddItem(item);
 
         var call = _callFactory.Create<CallCraftItem>();
@@ -128,13 +131,15 @@ public class ItemSystem(
         return ErrorCodes.ItemsNone;
     }
 
-    /// <summary>One piece, which nobody knows yet.</summary>
+    /// <summary>Creates an item with a new id and quantity 1. It isn't added to the player's data. Returns null if the template is unknown.</summary>
     public Item? CreateNewItem(string templateId)
     {
         if (_gameStaticModel.GetItem(templateId) is not { } template) return null;
         string id;
-        do id = RandomIdGenerator.GenerateNewId(world);
-        while (_gameDynamicModel.GetItem(id) is not null);
+        do
+        {
+            id = RandomIdGenerator.GenerateNewId(world);
+        } while (_gameDynamicModel.GetItem(id) is not null);
         return _itemFactory(template, new ItemDynamicModel
         {
             id = id, templateId = templateId, quantity = 1, stats_modified = [], stats_modified_values = [],
@@ -143,7 +148,7 @@ public class ItemSystem(
 
     public void SendSyncErrorEvent(int errorCode) => _messageBus.Notify(new SyncErrorEvent(errorCode));
 
-    /// <summary>By place: whatever lies there comes back, and no stack grows.</summary>
+    /// <summary>Moves an item to another slot, and the item in that slot to the first one. Stacks of the same template aren't merged.</summary>
     private int Exchange(InventoryCall call, string sourceId, int sourceSlot, string targetId, int targetSlot)
     {
         if (_inventoryWarehouse.Find(sourceId) is not { } source || _inventoryWarehouse.Find(targetId) is not { } target)
@@ -155,11 +160,12 @@ public class ItemSystem(
         var other = target.GetItemBySlotPosition(targetSlot)?.Id;
         source.SetOrRemoveSlot(sourceSlot, other);
         target.SetOrRemoveSlot(targetSlot, item.Id);
-        Send(call, sourceId, () => (sourceId == targetId && sourceSlot == targetSlot || Holds(sourceId, sourceSlot, other))
-            && Holds(targetId, targetSlot, item.Id));
+        var isSameSlot = sourceId == targetId && sourceSlot == targetSlot;
+        Send(call, sourceId, () => (isSameSlot || Holds(sourceId, sourceSlot, other)) && Holds(targetId, targetSlot, item.Id));
         return ErrorCodes.ItemsNone;
     }
 
+    /// <param name="isAsExpected">Called after the server's answer. If it returns false, the game restarts.</param>
     private void Send(InventoryCall call, string inventoryId, Func<bool> isAsExpected)
     {
         call.SourceInventoryId = inventoryId;
@@ -170,10 +176,14 @@ public class ItemSystem(
         }, failed => SendSyncErrorEvent(failed.errorCode));
     }
 
+    /// <summary>Whether the player's data has this item in this slot. For null: whether the slot is empty.</summary>
     private bool Holds(string inventoryId, int slotId, string? itemId) =>
         _gameDynamicModel.GetInventory(inventoryId)?.GetSlotByPosition(slotId).itemId == (itemId ?? "");
 
-    /// <summary>One that is listed twice is needed twice.</summary>
+    /// <summary>
+    /// Finds the materials for a number of pieces in an inventory. Returns an error code, ItemsNone if there are enough. The amounts of a material
+    /// that is listed twice are added.
+    /// </summary>
     private static int FindMaterials(Item item, int pieces, Inventory inventory, out List<(Item Item, int Amount)> materials)
     {
         materials = [];

@@ -3,18 +3,18 @@ using Torvane.Online;
 
 namespace Torvane.Currency;
 
-/// <summary>Hears how a balance changes.</summary>
+/// <summary>Listener to the changes of one balance.</summary>
 public interface ICurrencyEventListener
 {
     void OnAmountAdded(double delta, double total, string currencyType, string tag);
     void OnAmountSpent(double delta, double total, string currencyType, string tag);
 }
 
-/// <summary>A balance for a game that has no piggy bank: it holds any amount, and analytics hear of all that comes and goes.</summary>
+/// <summary>A currency of the player without an upper limit. All income and spending goes to statistics and analytics.</summary>
 public sealed class CurrencyController(
     string currencyType, StatisticsSystem statistics, IAnalyticsProvider analytics, World world, ICurrencyEventListener? listener = null)
 {
-    private readonly string _counted = currencyType.ToUpperInvariant();
+    private readonly string _statisticsName = currencyType.ToUpperInvariant();
     private CurrencySaveModel _model = new() { currencyType = currencyType };
     private bool _sendsAnalytics = true;
 
@@ -24,7 +24,7 @@ public sealed class CurrencyController(
     public double GetLifeTimeAmount() => _model.lifetimeAmount;
     public bool CanAffordCurrencyPrice(double amount) => amount <= _model.amount;
 
-    /// <summary>What the player has earned, and can't spend yet.</summary>
+    /// <summary>The amount that the player has earned but can't spend yet.</summary>
     public double GetAmountPending() => _model.amountPending;
     public void SetAmountPending(double amount) => _model.amountPending = amount;
 
@@ -34,19 +34,19 @@ public sealed class CurrencyController(
     {
         if (!double.IsFinite(amount))
         {
-            world.Log.Error($"{currencyType} can't grow by {amount}");
+            world.Log.Error($"{currencyType}: the amount to add is {amount}, but must be finite");
             return;
         }
         _model.amount += amount;
         _model.accumulatedAmount += amount;
         _model.lifetimeAmount += amount;
         listener?.OnAmountAdded(amount, _model.amount, currencyType, tag);
-        statistics.AddDouble($"ACUMULATED_{_counted}", amount);
-        statistics.SetDouble($"MAX_REACH_{_counted}", Math.Max(statistics.GetDouble($"MAX_REACH_{_counted}"), _model.amount));
+        statistics.AddDouble($"ACUMULATED_{_statisticsName}", amount);
+        statistics.SetDouble($"MAX_REACH_{_statisticsName}", Math.Max(statistics.GetDouble($"MAX_REACH_{_statisticsName}"), _model.amount));
         Report(ResourceEvent.EType.Addition, amount, itemType, itemId);
     }
 
-    /// <summary>Refuses what the balance can't pay.</summary>
+    /// <summary>Returns false and changes nothing if the amount is negative or exceeds the balance.</summary>
     public bool SpendAmount(double amount, string itemType = "", string itemId = "", string tag = "")
     {
         if (!(amount >= 0 && amount <= _model.amount)) return false;
@@ -56,14 +56,14 @@ public sealed class CurrencyController(
         return true;
     }
 
-    /// <summary>It counts as earned.</summary>
+    /// <summary>Replaces the balance. The new amount counts as earned in the totals.</summary>
     public void SetAmount(double amount, string tag = "")
     {
         _model.amount = 0;
         AddAmount(amount, "SET", "SET", tag);
     }
 
-    /// <summary>Only what was ever earned is remembered.</summary>
+    /// <summary>Sets all amounts to 0, except for the total earned in the player's lifetime.</summary>
     public void ResetCurrency() => _model = new() { currencyType = currencyType, lifetimeAmount = _model.lifetimeAmount };
 
     public CurrencySaveModel GeneratePersistentData() => _model with { };
@@ -71,7 +71,7 @@ public sealed class CurrencyController(
 
     private void Report(ResourceEvent.EType operation, double amount, string itemType, string itemId)
     {
-        statistics.SetDouble($"CURRENT_{_counted}", _model.amount);
+        statistics.SetDouble($"CURRENT_{_statisticsName}", _model.amount);
         if (_sendsAnalytics)
             analytics.SendEvent(new ResourceEvent(operation, itemType, itemId, (float)Math.Round(amount), currencyType));
     }

@@ -9,20 +9,23 @@ public interface IStat
     StatType Type { get; }
     float GetValue(EStatValueType valueType);
 
-    /// <summary>With equipment, without effects.</summary>
+    /// <summary>The equipped value: with items, without temporary effects.</summary>
     float GetBaseValue();
     float GetCurrentValue();
     void AddModifier(StatModifier? modifier);
     void DeleteModifier(StatModifier modifier);
     void ClearModifiers();
 
-    // Streams of the current value, which begin with what it is now.
+    // Each stream sends the current value to a new subscriber at once, then each change.
     Observable<float> Where(Func<float, bool> predicate);
     Observable<float> SubscribeOnValueChange();
     Observable<float> OnValueDecreased();
 }
 
-/// <summary>A number of a character in three layers. Whoever watches it sees one change however many modifiers it has.</summary>
+/// <summary>
+/// A number of a character, such as its hit points, in the three layers of <see cref="EStatValueType"/>. Observers hear of a change once, after all
+/// modifiers are applied.
+/// </summary>
 public sealed class Stat(StatType type, float baseValue, Log? log = null) : IStat, IStatLinkable
 {
     public static readonly IStat NullStat = new NullStat();
@@ -32,7 +35,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     private readonly ReactiveProperty<float> modifiedValue = new(baseValue);
     private float characterValue = baseValue, equippedValue = baseValue, lastValue = baseValue;
 
-    /// <summary>The current value while it is computed anew.</summary>
+    /// <summary>The current value during a recomputation, so that observers don't see intermediate results; otherwise null.</summary>
     private float? _scratch;
 
     public StatType Type => type;
@@ -60,7 +63,9 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     public void AddToModifiedValue(float value) => SetModifiedValue(GetCurrentValue() + value);
     public void SubstractFromModifiedValue(float value) => AddToModifiedValue(-value);
 
-    /// <summary>A permanent one is applied once and forgotten. The character's own layer keeps no list either.</summary>
+    /// <summary>
+    /// Applies a modifier and recomputes the layers above it. It can be removed later, unless it is permanent or changes the layer Character.
+    /// </summary>
     public void AddModifier(StatModifier? modifier)
     {
         if (modifier is null)
@@ -118,7 +123,9 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     public Observable<float> Where(Func<float, bool> predicate) => modifiedValue.Where(predicate);
     public Observable<float> SubscribeOnValueChange() => modifiedValue;
 
-    /// <summary>All who ask share what was seen last, so only the first of them hears of a decrease.</summary>
+    /// <summary>
+    /// Sends the current value each time that it has decreased. All subscribers share one last value, so only the first one receives a decrease.
+    /// </summary>
     public Observable<float> OnValueDecreased() => modifiedValue.Where(value =>
     {
         var isLower = value < lastValue;
@@ -126,7 +133,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
         return isLower;
     });
 
-    /// <summary>Leaves the layers above as they are.</summary>
+    /// <summary>Sets the value of one layer. The layers above aren't recomputed.</summary>
     internal void InternalSetValue(EStatValueType valueType, float value)
     {
         switch (valueType)
@@ -145,10 +152,11 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
         _ => null,
     };
 
-    private void RebuildAbove(EStatValueType changed)
+    /// <summary>Recomputes the layers above the one that has changed.</summary>
+    private void RebuildAbove(EStatValueType changedLayer)
     {
-        if (changed == EStatValueType.Modified) return;
-        if (changed == EStatValueType.Character)
+        if (changedLayer == EStatValueType.Modified) return;
+        if (changedLayer == EStatValueType.Character)
         {
             equippedValue = characterValue;
             foreach (var modifier in equippedModifiers) modifier.ApplyTo(this);
@@ -162,7 +170,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     }
 }
 
-/// <summary>Stands for a stat that isn't there.</summary>
+/// <summary>Returned in place of a stat that a character doesn't have. All its values are 0.</summary>
 public sealed class NullStat : IStat
 {
     public StatType Type => StatType.NONE;

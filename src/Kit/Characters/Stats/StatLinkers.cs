@@ -7,7 +7,10 @@ public interface IStatLinkable
     void ClearLinkers();
 }
 
-/// <summary>Gives a stat something of another one. It is taken anew whenever the target's current value is computed anew.</summary>
+/// <summary>
+/// Adds a part of another stat to a stat. The part is computed again whenever the current value of the target is recomputed, not when the other stat
+/// changes.
+/// </summary>
 public abstract class StatLinker(IStat stat, EStatValueType valueType)
 {
     public IStat Stat => stat;

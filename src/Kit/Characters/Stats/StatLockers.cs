@@ -2,10 +2,12 @@ using R3;
 
 namespace Torvane.RPG.Stats;
 
-/// <summary>Keeps a stat within bounds: a modifier that would go beyond one is replaced by one that ends there.</summary>
+/// <summary>
+/// Keeps the current value of a stat within bounds. A modifier that would exceed a bound is replaced by one that ends exactly there.
+/// </summary>
 public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
 {
-    /// <summary>What was passed on in place of each modifier.</summary>
+    /// <summary>The replacements that were added to the stat, by the modifier that they replace.</summary>
     private readonly Dictionary<StatModifier, List<StatModifier>> modifiers = [];
 
     public StatType Type => statToDecorate.Type;
@@ -43,23 +45,28 @@ public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
         else foreach (var replacement in replacements) statToDecorate.DeleteModifier(replacement);
     }
 
-    /// <summary>The bound that this value is beyond.</summary>
+    /// <summary>Returns the bound that this value exceeds, or null.</summary>
     protected abstract float? FindBound(float value);
 }
 
-/// <summary>Not above the value with equipment.</summary>
+/// <summary>Keeps the current value from exceeding the equipped value.</summary>
 public sealed class MaxStatLockerDecorator(IStat statToDecorate) : StatLockerDecorator(statToDecorate)
 {
     protected override float? FindBound(float value) => value > GetBaseValue() ? GetBaseValue() : null;
 }
 
+/// <summary>Keeps the current value from falling below <paramref name="minValue"/>.</summary>
 public sealed class MinStatLockerDecorator(IStat statToDecorate, float minValue) : StatLockerDecorator(statToDecorate)
 {
     protected override float? FindBound(float value) => value < minValue ? minValue : null;
 }
 
-/// <summary>From 0 to the value with equipment.</summary>
+/// <summary>Keeps the current value between 0 and the equipped value.</summary>
 public sealed class MaxAndMinStatLockerDecorator(IStat statToDecorate) : StatLockerDecorator(statToDecorate)
 {
-    protected override float? FindBound(float value) => value > GetBaseValue() ? GetBaseValue() : value < 0 ? 0 : null;
+    protected override float? FindBound(float value)
+    {
+        if (value > GetBaseValue()) return GetBaseValue();
+        return value < 0 ? 0 : null;
+    }
 }

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Torvane.RPG.Stats;
 
-/// <summary>Changes one layer of a stat. It is known by identity: an item and the stats of its owner share it.</summary>
+/// <summary>
+/// A change to one layer of a stat. Stats find a modifier by reference, so the same object has to be passed to add and to remove it.
+/// </summary>
 public abstract class StatModifier
 {
     public static readonly StatModifier NullModifier = new NullModifier();
@@ -30,11 +32,12 @@ public abstract class StatModifier
     private protected abstract float DeltaFor(Stat stat);
     private protected void Add(Stat stat, float delta) => stat.InternalSetValue(valueType, stat.GetValue(valueType) + delta);
 
-    /// <summary>The lowest layer stands on itself.</summary>
+    /// <summary>The value of the layer below the modifier's own. The lowest layer has none below it and returns itself.</summary>
     private protected float ValueBelow(Stat stat) =>
         stat.GetValue(valueType == EStatValueType.Character ? valueType : valueType - 1);
 }
 
+/// <summary>Adds a fixed value.</summary>
 public sealed class AddStatModifier : StatModifier
 {
     internal AddStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
@@ -43,6 +46,7 @@ public sealed class AddStatModifier : StatModifier
     private protected override float DeltaFor(Stat stat) => value;
 }
 
+/// <summary>Adds the layer below times the value: 0.5 adds half of it.</summary>
 public sealed class MultiplyStatModifier : StatModifier
 {
     internal MultiplyStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
@@ -51,6 +55,7 @@ public sealed class MultiplyStatModifier : StatModifier
     private protected override float DeltaFor(Stat stat) => ValueBelow(stat) * value;
 }
 
+/// <summary>Adds a percentage of the layer below: 25 adds a quarter.</summary>
 public sealed class PercentageStatModifier : StatModifier
 {
     internal PercentageStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
@@ -59,7 +64,7 @@ public sealed class PercentageStatModifier : StatModifier
     private protected override float DeltaFor(Stat stat) => ValueBelow(stat) * (value / 100);
 }
 
-/// <summary>Takes back exactly what it gave last.</summary>
+/// <summary>Adds a percentage of the layer below, rounded to a whole number. Removing it subtracts exactly what it added last.</summary>
 public sealed class RoundedPercentageStatModifier : StatModifier
 {
     internal RoundedPercentageStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
@@ -67,7 +72,11 @@ public sealed class RoundedPercentageStatModifier : StatModifier
 
     public float appliedValue { get; private set; }
 
-    public override void ApplyTo(Stat stat) => Add(stat, appliedValue = DeltaFor(stat));
+    public override void ApplyTo(Stat stat)
+    {
+        appliedValue = DeltaFor(stat);
+        Add(stat, appliedValue);
+    }
     public override void UnApplyFrom(Stat stat) => Add(stat, -appliedValue);
 
     private protected override float DeltaFor(Stat stat) => (float)Math.Round((double)(ValueBelow(stat) * (value / 100)));
@@ -92,7 +101,8 @@ public sealed class StatModifierFactory
         CreateMultModifier(type, id, -value, permanent, valueType);
 
     /// <summary>
-    /// "10" adds, "*0.5" multiplies, "%25" is a share, always of the equipped value. The point is the decimal sign in every language.
+    /// Creates a modifier from a text: "10" adds 10, "*0.5" adds half of the layer below, "%25" adds 25% of the equipped value. The decimal sign is
+    /// always a point. An invalid text returns <see cref="StatModifier.NullModifier"/>.
     /// </summary>
     public StatModifier Parse(string v, StatType type, bool permanent, bool round, EStatValueType valueType)
     {

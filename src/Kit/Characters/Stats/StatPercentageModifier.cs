@@ -1,15 +1,17 @@
 namespace Torvane.Stats;
 
-/// <summary>What a share is taken of.</summary>
+/// <summary>The value of a stat from which a <see cref="StatPercentageModifier"/> takes its percentage.</summary>
 public enum eStatScope { Base, Trained, BaseAndTrained, Total }
 
-/// <param name="percentage">0.1 is ten per cent.</param>
+/// <param name="percentage">The percentage as a fraction: 0.1 is 10%.</param>
 public sealed class StatPercentageModifier(float percentage, eStatScope scope, object? owner = null) : IStatModifier
 {
     public int Priority => 0;
     public object? Owner => owner;
 
-    /// <summary>A share of the total is one of the total before.</summary>
+    /// <summary>
+    /// Returns how much this modifier adds to the stat. With <see cref="eStatScope.Total"/> it is a percentage of the total before the recomputation.
+    /// </summary>
     public float CalculateValueDelta(Stat stat) => percentage * scope switch
     {
         eStatScope.Base => stat.BaseValue,

@@ -2,7 +2,7 @@ using Torvane.Lang;
 
 namespace Torvane.RPG.Stats;
 
-/// <summary>What a stat counts. A game adds its own.</summary>
+/// <summary>The kind of a stat, such as hit points. A game adds kinds by creating more instances.</summary>
 public sealed class StatType(string name) : EnumBaseType(name)
 {
     public static readonly StatType NONE = new("NONE");
@@ -12,5 +12,8 @@ public sealed class StatType(string name) : EnumBaseType(name)
     public override EnumBaseType GetDefaultValue() => NONE;
 }
 
-/// <summary>A stat's own value, that with equipment, and the current one, after all effects. Each builds on the one before.</summary>
+/// <summary>
+/// The layers of a stat's value: the character's own value, that value with items, and the current value with temporary effects. Each is computed
+/// from the layer before.
+/// </summary>
 public enum EStatValueType { Character, Equipped, Modified }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Torvane.RPG.Stats;
 
-/// <summary>One stat of each type. Modifiers find theirs by it.</summary>
+/// <summary>The stats of a character, one of each type. A modifier that is added or removed here goes to the stat of its type.</summary>
 public sealed class StatsCollection(IEnumerable<IStat> members) : IEnumerable<IStat>
 {
     private readonly OrderedDictionary<StatType, IStat> stats = new(members.Select(stat => KeyValuePair.Create(stat.Type, stat)));
