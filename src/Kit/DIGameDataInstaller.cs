@@ -3,7 +3,7 @@ using Torvane.Core;
 
 namespace Torvane.Kit;
 
-/// <summary>The data models of a game that adds nothing of its own. Whoever does registers his after them.</summary>
+/// <summary>Registers the data models of the kit. A game with its own models registers them after this module.</summary>
 public sealed class DIGameDataInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -3,11 +3,11 @@ using Torvane.Core;
 
 namespace Torvane.Kit;
 
-/// <summary>What the server keeps of the player, with the records that the kit reads.</summary>
+/// <summary>The player's data as the server stores it, with the records that the kit needs. Records are found by their id.</summary>
 public interface IKitDynamicModel : IGameDynamicModel
 {
     IReadOnlyCollection<string> Players { get; }
-    /// <summary>All but the main character.</summary>
+    /// <summary>The ids of all characters except the main one.</summary>
     IReadOnlyCollection<string> Characters { get; }
     IReadOnlyCollection<string> Items { get; }
     IReadOnlyCollection<string> Buildings { get; }
@@ -65,6 +65,6 @@ public interface IKitDynamicModel : IGameDynamicModel
     string GetSerializedPlayerChestData();
     string GetSerializedFreeChestData();
 
-    /// <summary>Items, buildings and chests: all that changes here before the server has agreed.</summary>
+    /// <summary>Removes all items, buildings and chests. These are the records that the game changes before the server has confirmed it.</summary>
     void ClearBelongings();
 }

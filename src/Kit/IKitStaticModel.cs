@@ -3,7 +3,7 @@ using Torvane.Core;
 
 namespace Torvane.Kit;
 
-/// <summary>The designers' data, with the tables that the kit reads.</summary>
+/// <summary>The designers' tables, with those that the kit needs. Rows are found by their id.</summary>
 public interface IKitStaticModel : IGameStaticModel
 {
     IReadOnlyCollection<string> Crcs { get; }
@@ -16,7 +16,7 @@ public interface IKitStaticModel : IGameStaticModel
     IReadOnlyCollection<string> Arenas { get; }
     IReadOnlyCollection<string> Chests { get; }
 
-    /// <summary>A missing checksum is an empty text.</summary>
+    /// <summary>Returns a checksum, or an empty text if there is none.</summary>
     string GetCrc(string id);
     CharacterStaticModel? GetCharacter(string id);
     ITable<LevelingStaticModel> GetLeveling();

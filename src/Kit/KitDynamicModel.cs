@@ -9,7 +9,7 @@ using Torvane.Frameworks.CombatLog;
 
 namespace Torvane.Kit;
 
-/// <summary>The player's data, with all that only the kit reads.</summary>
+/// <summary>The player's data as the server stores it, for games that use the kit.</summary>
 public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicModel, IClansContainer, ICombatLogContainer
 {
     private const string MainPlayer = "MAIN_PLAYER";
@@ -29,7 +29,7 @@ public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicMo
 
     public KitDynamicModel(World world, IJsonSystem json) : base(world, json) => _json = json;
 
-    // What a reply may carry: most maps are merged, what is sold and the single records are replaced.
+    // The parts of a server's answer. Most are merged into the present records; sales and single records replace them.
     [JsonProperty, DisallowNull]
     private CharacterDynamicModel? main_player { get => GetMainCharacter(); set => SetCharacter(main_player_id, value); }
     [JsonProperty] private Records<PlayerDynamicModel> players { set => Merge(_players, value); }
@@ -49,7 +49,7 @@ public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicMo
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Include)]
     public SuggestedFriendsModel? suggested_friends;
 
-    /// <summary>Each answer holds them all.</summary>
+    /// <summary>The player's past fights. Each answer contains all of them.</summary>
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public IReadOnlyDictionary<string, CombatLogEntryDynamicModel> combatLog { get; private set; } =
         new Dictionary<string, CombatLogEntryDynamicModel>();

@@ -11,7 +11,7 @@ using Torvane.Game.Installers;
 
 namespace Torvane.Kit;
 
-/// <summary>All services of the kit. They stand on the client of the server.</summary>
+/// <summary>Registers all services of the kit. The game also has to register the client of the server.</summary>
 public sealed class KitModule : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -7,7 +7,7 @@ using Torvane.Online;
 
 namespace Torvane.Kit;
 
-/// <summary>The tables of the core, and those that only the kit reads.</summary>
+/// <summary>The designers' tables for games that use the kit.</summary>
 public class KitStaticModel : GameStaticModel, IKitStaticModel
 {
     private readonly IJsonSystem _json;

@@ -3,9 +3,10 @@ using Newtonsoft.Json.Linq;
 
 namespace Torvane.Kit;
 
-/// <summary>The designers' tables of the example, with what a new player begins with, and the other players that there are.</summary>
+/// <summary>The data of the example game: the designers' tables, the records of a new player, and the other players.</summary>
 public static class KitTables
 {
+    /// <summary>Reads all JSON files that are embedded in this assembly, each under its name.</summary>
     public static JObject Read()
     {
         var assembly = typeof(KitTables).Assembly;

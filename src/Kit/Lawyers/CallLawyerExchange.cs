@@ -2,13 +2,21 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Gives somebody who came as a prize back to the server.</summary>
+/// <summary>Asks the server to exchange a lawyer who was won in a prize draw for tokens.</summary>
 public class CallLawyerExchange() : CallBase("Teacher/Exchange")
 {
-    public string Id { get; set => AddParameter("id", field = value); } = "";
+    public string Id
+    {
+        get;
+        set
+        {
+            field = value;
+            AddParameter("id", value);
+        }
+    } = "";
     public eRarity Rarity { set => AddParameter("rarity", $"{value}".ToLowerInvariant()); }
 
-    /// <summary>Comes with the call: whoever makes calls knows no screens.</summary>
+    /// <summary>Told how the exchange ended. The caller sets it, since calls don't depend on menus.</summary>
     public ILawyerTokenEventsListener? Listener { get; set; }
 
     protected override void OnTerminatedOk()

@@ -3,7 +3,9 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Tokens for lawyers who come as prizes. They belong to the account: only replies of the server change them.</summary>
+/// <summary>
+/// The tokens that the player receives for lawyers whom he exchanges. The server stores them, so only its answers change the amount.
+/// </summary>
 public sealed class LawyerTokenController(UserModel player)
 {
     public const string CURRENCY_ID = "teachertoken";
@@ -13,14 +15,14 @@ public sealed class LawyerTokenController(UserModel player)
     public bool CanAffordPremiumPrice(int amount) => GetPremiumAmount() >= amount;
 }
 
-/// <summary>Hears whether the server took back somebody who came as a prize.</summary>
+/// <summary>Listener to exchanges of lawyers. It is told whether the server accepted the exchange.</summary>
 public interface ILawyerTokenEventsListener
 {
     void OnLawyerExchanged(string exchangeId) { }
     void OnLawyerExchangedFail(string exchangeId);
 }
 
-/// <summary>A player whose lawyer wasn't taken back reads that nobody answered.</summary>
+/// <summary>Shows the player a connection error if the exchange of a lawyer has failed.</summary>
 public sealed class PaxLawyerTokenEventsListener(UIGachaSpinAdapter spins) : ILawyerTokenEventsListener
 {
     public void OnLawyerExchangedFail(string exchangeId) => spins.ShowErrorPopup();

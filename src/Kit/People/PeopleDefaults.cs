@@ -4,7 +4,10 @@ using Torvane.People.Secondary;
 
 namespace Torvane.People;
 
-/// <summary>Plain people who all look alike, where no game says otherwise: each walks a view made from the template.</summary>
+/// <summary>
+/// Registers simple defaults for people in a game that has no classes of its own for them. All people look alike: each is a copy of the view
+/// template.
+/// </summary>
 public sealed class PeopleDefaultInstaller(string viewTemplate, SceneObject container) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -32,9 +35,10 @@ public sealed class PeopleModelDefaultFactory(IPeopleStaticModelsService staticM
     public PeopleModel CreateModel(int id, string templateId) => new(id, staticModelsService.FindPeopleStaticModel(templateId));
 }
 
+/// <summary>Finds the row of the people table for a kind of person.</summary>
 public interface IPeopleStaticModelsService { PeopleStaticModel? FindPeopleStaticModel(string id); }
 
-/// <summary>Every kind of person that is asked for exists.</summary>
+/// <summary>Returns a model for every id, with the id as its type. For games without a table of people.</summary>
 public sealed class PeopleStaticModelsDefaultService : IPeopleStaticModelsService
 {
     public PeopleStaticModel FindPeopleStaticModel(string id) => new() { id = id, type = id };

@@ -4,7 +4,7 @@ using Torvane.Pools;
 
 namespace Torvane.People;
 
-/// <summary>One template for everybody, whatever they are.</summary>
+/// <summary>Provides all people with the same view, regardless of their type.</summary>
 public sealed class PeopleViewsPoolDefaultService(string viewTemplate, SceneObject container) : IPeopleViewsPoolService
 {
     private const int InitialSize = 10;

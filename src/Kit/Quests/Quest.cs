@@ -4,7 +4,10 @@ namespace Torvane.Core;
 
 public enum EContext { NONE, GLOBAL, LOCAL }
 
-/// <summary>A quest in play: what it asks for, joined with what the player has done of it.</summary>
+/// <summary>
+/// A quest of the player: the designers' template together with his progress. Goals and rewards are read by index; an index without a value returns
+/// an empty one.
+/// </summary>
 public class Quest(QuestStaticModel template, QuestDynamicModel data) : IModel
 {
     private const string None = "none";

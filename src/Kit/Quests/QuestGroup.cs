@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>A quest group in play. Its warehouse fills in the quests once they are known.</summary>
+/// <summary>A group of the player's quests. <see cref="QuestsGroupsWarehouse"/> fills <see cref="Quests"/>.</summary>
 public class QuestGroup(QuestGroupStaticModel template, QuestGroupDynamicModel data) : IModel
 {
     public delegate QuestGroup Factory(QuestGroupStaticModel template, QuestGroupDynamicModel data);
@@ -8,7 +8,7 @@ public class QuestGroup(QuestGroupStaticModel template, QuestGroupDynamicModel d
     public QuestGroupStaticModel Template => template;
     public QuestGroupDynamicModel Data => data;
 
-    /// <summary>By the id of the player's quest.</summary>
+    /// <summary>The quests by the id of the player's record, not of the template.</summary>
     public Dictionary<string, Quest> Quests { get; set; } = [];
 
     public string Id { get => data.id; set => data.id = value; }

@@ -11,8 +11,8 @@ using Torvane.Online;
 namespace Torvane.Core.Game.Base.Systems;
 
 /// <summary>
-/// Goals that the player's own data decide: balances, levels, items, counters. After every answer of the server it looks for new ones,
-/// so it is nothing for a game with many.
+/// Quests that depend on the player's data: resources, levels, items and counters. After each answer of the server all quests are searched for new
+/// ones, so this class suits games with few quests.
 /// </summary>
 public sealed class QuestsSystem(
     World world, IWarehouse<Arena> _arenasWarehouse, IWarehouse<Quest> _questsWarehouse, IWarehouse<QuestGroup> _questsGroupWarehouse,
@@ -37,7 +37,7 @@ public sealed class QuestsSystem(
         call.Call(_ => onOk?.Invoke(call), _ => onFail?.Invoke(call));
     }
 
-    /// <summary>The player has his reward at once, whatever the server says.</summary>
+    /// <summary>Claims a quest. The player receives the reward at once and keeps it even if the server refuses.</summary>
     public void Claim(QuestGroup questGroup, Quest quest, Action<CallQuestsClaim>? onOk, Action<CallQuestsClaim>? onFail)
     {
         var rewards = Enumerable.Range(0, quest.RewardsCount)
@@ -65,16 +65,22 @@ public sealed class QuestsSystem(
         _gameDynamicModel.RemoveQuest(quest.Id);
     }
 
-    /// <summary>Both ends belong to it.</summary>
-    public bool IsGroupAvailable(QuestGroup questGroup) =>
-        _serverTimeController.Time is var now && questGroup.StartTime <= now && now <= questGroup.EndTime;
+    /// <summary>Whether the group runs now, including its first and its last second.</summary>
+    public bool IsGroupAvailable(QuestGroup questGroup)
+    {
+        var now = _serverTimeController.Time;
+        return questGroup.StartTime <= now && now <= questGroup.EndTime;
+    }
 
     public bool IsQuestAvailable(QuestGroup questGroup, Quest quest) =>
         IsGroupAvailable(questGroup) && _serverTimeController.Time >= quest.StartTime && !quest.IsClaimed;
 
     public bool IsQuestCompleted(Quest quest) => quest.IsCompleted;
 
-    /// <summary>Now. The flag of the quest is the server's to set.</summary>
+    /// <summary>
+    /// Whether all goals are reached now. It doesn't set <see cref="Quest.IsCompleted"/>, which only the server does. Quests that the server checks
+    /// return that value.
+    /// </summary>
     public bool CheckQuestCompletion(Quest quest)
     {
         if (quest.IsCheckedInServer) return quest.IsCompleted;
@@ -88,7 +94,7 @@ public sealed class QuestsSystem(
 
     public bool CheckQuestsCompletion() => _questsGroupWarehouse.Where(IsGroupAvailable).All(CheckQuestsCompletion);
 
-    /// <summary>What is shown: a local goal leaves out what was there when the quest began.</summary>
+    /// <summary>Returns the progress that the player sees. For a local goal only what was achieved since the quest began counts.</summary>
     public int GetCurrentProgress(string checkType, EContext context, string parameter, int initialValue) =>
         (ValueOf(checkType, parameter) ?? 0) - (context == EContext.LOCAL ? initialValue : 0);
 
@@ -104,24 +110,30 @@ public sealed class QuestsSystem(
         _questsGroupWarehouse.ResolveAllReferences();
     }
 
+    /// <summary>
+    /// Returns the quest with this id, and creates it if it is new. Logs an error and returns null if its record or its template is missing.
+    /// </summary>
     public Quest? ConsolidateQuestInWarehouses(string id)
     {
-        if (_gameDynamicModel.GetQuest(id) is not { } data) return Miss<Quest>($"No quest data found in game dynamic model with id {id}");
+        if (_gameDynamicModel.GetQuest(id) is not { } data) return LogMissing<Quest>($"No quest data found in game dynamic model with id {id}");
         if (_questsWarehouse.Find(data.id) is { } known) return known;
         if (!_gameStaticModel.Quests.Contains(data.template_id))
-            return Miss<Quest>($"No template with id {data.template_id} found for quest {id}");
+            return LogMissing<Quest>($"No template with id {data.template_id} found for quest {id}");
         var quest = _questFactory(_gameStaticModel.GetQuest(data.template_id)!, data);
         _questsWarehouse.Register(data.id, quest);
         return quest;
     }
 
-    /// <summary>One that is known takes the new list of quests.</summary>
+    /// <summary>
+    /// Returns the group with this id, and creates it if it is new. A known group gets the present list of its quests. Logs an error and returns null
+    /// if its record or its template is missing.
+    /// </summary>
     public QuestGroup? ConsolidateQuestGroupInWarehouses(string id)
     {
         if (_gameDynamicModel.GetQuestGroup(id) is not { } data)
-            return Miss<QuestGroup>($"No quest group data found in game dynamic model with id {id}");
+            return LogMissing<QuestGroup>($"No quest group data found in game dynamic model with id {id}");
         if (!_gameStaticModel.QuestGroups.Contains(data.template_id))
-            return Miss<QuestGroup>($"No template with id {data.template_id} found for quest group {id}");
+            return LogMissing<QuestGroup>($"No template with id {data.template_id} found for quest group {id}");
         var group = _questsGroupWarehouse.Find(data.id);
         if (group is null) group = _questGroupFactory(_gameStaticModel.GetQuestGroup(data.template_id)!, data);
         else
@@ -140,14 +152,14 @@ public sealed class QuestsSystem(
         if (!_gameSettings.DISABLE_REBUILD_WAREHOUSES_IN_QUESTS) AddNewQuestsToWarehouses();
     }
 
-    /// <summary>None for a kind of goal that nobody can count.</summary>
+    /// <summary>Returns the present value that a kind of goal compares with its target, or null for an unknown kind.</summary>
     private int? ValueOf(string checkType, string parameter) => checkType switch
     {
         "CHECK_RESOURCE_AMOUNT" => _userController.GetResourceAmount(parameter),
         "CHECK_ARENA_LEVEL" => FindArenaLevel(),
-        "CHECK_BUILDING_LEVEL" => Highest(
+        "CHECK_BUILDING_LEVEL" => HighestLevel(
             _buildingsWarehouse.Where(building => building.TemplateId == parameter).Select(building => building.Level)),
-        "CHECK_CHARACTER_LEVEL" => Highest(
+        "CHECK_CHARACTER_LEVEL" => HighestLevel(
             _charactersWarehouse.Where(character => character.TemplateId == parameter).Select(character => character.Level)),
         "CHECK_RESOURCE_COLLECTION_AMOUNT" => _progressWarehouse.Find(parameter + "_COLLECTED")?.Data.currentLevel ?? 0,
         "CHECK_PROGRESS_AMOUNT" => _progressWarehouse.Find(parameter)?.Data.currentLevel ?? 0,
@@ -156,30 +168,31 @@ public sealed class QuestsSystem(
         _ => null,
     };
 
-    /// <summary>Players count levels from 1.</summary>
-    private static int Highest(IEnumerable<int> levels) => levels.DefaultIfEmpty(-1).Max() + 1;
+    /// <summary>The highest of these levels, counted from 1 as players see them; 0 if there is none.</summary>
+    private static int HighestLevel(IEnumerable<int> levels) => levels.DefaultIfEmpty(-1).Max() + 1;
 
+    /// <summary>Index of the arena whose range contains the player's Elo rating; 0 if none does.</summary>
     private int FindArenaLevel()
     {
         var elo = _userController.GetElo();
         var level = 0;
-        var i = 0;
+        var index = 0;
         foreach (var id in _gameStaticModel.Arenas)
         {
-            if (_arenasWarehouse.Find(id) is { } arena && arena.MinElo <= elo && elo < arena.MaxElo) level = i;
-            i++;
+            if (_arenasWarehouse.Find(id) is { } arena && arena.MinElo <= elo && elo < arena.MaxElo) level = index;
+            index++;
         }
         return level;
     }
 
-    private T? Miss<T>(string message) where T : class
+    private T? LogMissing<T>(string message) where T : class
     {
         world.Log.Error(message);
         return null;
     }
 }
 
-/// <summary>A container that has it lives through all quests after each call.</summary>
+/// <summary>Registers the quests. <see cref="QuestsSystem"/> then runs after each server call, even if nothing else uses it.</summary>
 public sealed class DIQuestsSystemInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -6,7 +6,7 @@ namespace Torvane.Frameworks.Quests.Warehouses;
 
 public sealed class QuestsWarehouse(World world) : DataWarehouse<Quest>(world);
 
-/// <summary>A group finds the quests that the player has of it.</summary>
+/// <summary>The player's quest groups. It adds to each group the quests that its record lists.</summary>
 public sealed class QuestsGroupsWarehouse(World world, IWarehouse<Quest> quests) : DataWarehouse<QuestGroup>(world)
 {
     public override bool ResolveReferences(QuestGroup group)

@@ -35,7 +35,7 @@ public class IncrementalSale : IIncrementalSale
     public void AssociateWith(IncrementalSaleDynamicModel data) => Data = data;
 }
 
-/// <summary>An offer whose price rises with each purchase.</summary>
+/// <summary>The record of an incremental sale: an offer whose price rises with each purchase.</summary>
 public class IncrementalSaleDynamicModel
 {
     public string id = null!;

@@ -2,7 +2,10 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>By two clips of its animator, "Show" and "Hide". Without them it is there or gone at once.</summary>
+/// <summary>
+/// Shows and hides a menu by the clips "Show" and "Hide" of the <see cref="Animator"/> on the same object. If a clip is missing, the change is
+/// immediate.
+/// </summary>
 public class CinematicMenuAnimation : MenuAnimation
 {
     private const string SHOW_STATE_NAME = "Show", HIDE_STATE_NAME = "Hide";
@@ -23,7 +26,7 @@ public class CinematicMenuAnimation : MenuAnimation
     private float SecondsOf(string clip) => Object.Get<Animator>()?.Clips.Find(clip)?.Seconds ?? 0;
 }
 
-/// <summary>The same for a part of a menu. It stays as its last clip leaves it.</summary>
+/// <summary>Shows and hides a part of a menu by the same clips. After "Hide" the part stays active.</summary>
 public sealed class CinematicWidgetAnimation : CinematicMenuAnimation
 {
     public override Sequence Hide() => PlayHide();

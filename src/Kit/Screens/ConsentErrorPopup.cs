@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Why the player can't be asked for his consent just now.</summary>
+/// <summary>Popup that tells the player why he can't be asked for his consent now.</summary>
 public sealed class ConsentErrorPopup : CorePopup
 {
     private Label _label = null!;

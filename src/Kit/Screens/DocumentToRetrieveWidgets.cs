@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Chooses the papers that a courier fetches.</summary>
+/// <summary>Lets the player choose which documents a courier fetches.</summary>
 public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
 {
     private ButtonBase _forward = null!, _backward = null!;
@@ -17,13 +17,14 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
 
     public void SetData(DeliveryBoothController booth) => _booth = booth;
 
-    /// <param name="canUse">The choice is seen either way.</param>
+    /// <param name="canUse">Whether the player may change the choice. He sees it in any case.</param>
     public void Refresh(bool canUse)
     {
         if (_booth is not { } booth) return;
         _stateText.Text = _papers.GetDeliveryBoothDocumentToRetrieveLocalization(booth);
         _stateIcon.Image = _papers.GetDeliveryBoothDocumentToRetrieveSprite(booth);
-        _forward.Interactable = _backward.Interactable = canUse;
+        _forward.Interactable = canUse;
+        _backward.Interactable = canUse;
     }
 
     protected override void OnCreated()
@@ -41,7 +42,7 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
     }
 }
 
-/// <summary>Shows what was chosen, where there is a choice.</summary>
+/// <summary>Shows which documents a courier fetches. Hidden as long as there is only one kind.</summary>
 public sealed class DeliveryDocumentToRetrieveWidget : Component
 {
     private Arrangement _background = null!;

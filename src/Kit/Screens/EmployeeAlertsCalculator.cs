@@ -1,6 +1,6 @@
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Rooms without their worker.</summary>
+/// <summary>Badge for the staff: the number of rooms that have no worker yet.</summary>
 public sealed class EmployeeAlertsCalculator(UIEmployeesAdapter employees) : IAlertsCalculator
 {
     public int CalculateNumberOfAlerts() => employees.GetMaxEmployeesTotal() - employees.GetEmployeesHiredTotal();

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Who works in a room, and the room's figures.</summary>
+/// <summary>Card with the worker of a room and the room's statistics.</summary>
 public sealed class EmployeeZoneInfoWidget : Component
 {
     private Picture _card = null!;
@@ -44,7 +44,7 @@ public sealed class EmployeeZoneInfoWidget : Component
     }
 }
 
-/// <summary>The same in a line, with what they do there.</summary>
+/// <summary>The worker of a room in one line, with his job.</summary>
 public sealed class EmployeeZoneInfoWidgetInner : Component
 {
     private Arrangement _employee = null!, _unassigned = null!;
@@ -75,7 +75,7 @@ public sealed class EmployeeZoneInfoWidgetInner : Component
     }
 }
 
-/// <summary>The figures of a room and nothing else.</summary>
+/// <summary>The statistics of a room.</summary>
 public sealed class ZoneStatsWidget : Component
 {
     private Repeated<StatDisplayer> _stats = null!;

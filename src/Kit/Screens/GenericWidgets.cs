@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game.UI.Widgets;
 
-/// <summary>A price, and beside it what comes with it: a picture and a word.</summary>
+/// <summary>A buy button with an icon and a text beside it.</summary>
 public sealed class ExtendedLabelButton : Component
 {
     private Picture _extensionIcon = null!;
@@ -13,10 +13,10 @@ public sealed class ExtendedLabelButton : Component
     public BuyButton Button { get; private set; } = null!;
     public Action? OnClick { get; set; }
 
-    /// <summary>Otherwise it can't be pressed, whatever the player has.</summary>
+    /// <summary>Whether the button can be pressed. If false, it is disabled even if the player can pay.</summary>
     public bool IsActive { get => !Button.ForceDisable; set => Button.ForceDisable = !value; }
 
-    /// <summary>What is empty stays as it was; a picture that there is none of is left out.</summary>
+    /// <summary>Sets the price, the icon and the text. An empty icon or text leaves the present one; an icon that doesn't exist is hidden.</summary>
     public void SetData(double price, string iconName = "", string label = "")
     {
         Button.SetPrice(price);
@@ -33,15 +33,16 @@ public sealed class ExtendedLabelButton : Component
     }
 }
 
-/// <summary>One line that something is amiss. It may make room for itself in the part around it.</summary>
+/// <summary>A warning of one line. It can enlarge the layout element around it while it is visible.</summary>
 public sealed class AlertMessageWidget : Component
 {
     private Label _label = null!;
     private bool _active;
 
+    /// <summary>The layout element around the message that grows with it. If it is null, the message is simply shown and hidden.</summary>
     public Preferred? ParentLayout { get; set; }
 
-    /// <summary>How much higher that part is while there is a message.</summary>
+    /// <summary>By how much <see cref="ParentLayout"/> grows while there is a message.</summary>
     public float LayoutOffset { get; set; }
 
     public void ShowMessage(string message)

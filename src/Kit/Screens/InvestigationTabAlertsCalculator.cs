@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Only what nobody knows anything of yet.</summary>
+/// <summary>Badge for research: the number of new investigations that can be started now. 0 if no investigator is free.</summary>
 public sealed class InvestigationTabAlertsCalculator(InvestigationSystem research) : IAlertsCalculator
 {
     public int CalculateNumberOfAlerts() => !research.AreFreeInvestigators ? 0

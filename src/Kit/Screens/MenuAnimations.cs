@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game.UI.Menus.Animation;
 
-/// <summary>The page fades.</summary>
+/// <summary>Fades a page of a menu in and out.</summary>
 public sealed class BaseSubMenuAnimation : MenuAnimation
 {
     public Group Content { get; set; } = null!;
@@ -12,7 +12,7 @@ public sealed class BaseSubMenuAnimation : MenuAnimation
     public override Sequence Hide() => Content.FadeOut(Theme.FadeSeconds);
 }
 
-/// <summary>The menu springs up from nothing, over a ground that fades.</summary>
+/// <summary>Lets a menu grow from nothing with a bounce, while its background fades in.</summary>
 public sealed class ShowUpMenuAnimation : MenuAnimation
 {
     public Group Background { get; set; } = null!;
@@ -25,20 +25,20 @@ public sealed class ShowUpMenuAnimation : MenuAnimation
         .Insert(0, Content.FadeOut(Theme.FadeSeconds)).Insert(0, Background.FadeOut(Theme.FadeSeconds));
 }
 
-/// <summary>The menu comes from below, over a ground that fades. At first it is hidden.</summary>
+/// <summary>Lets a menu slide in from below, while its background fades in. The menu is hidden when it is created.</summary>
 public sealed class SlideBottomMenuAnimation : MenuAnimation
 {
-    private const float Way = 500;
+    private const float Distance = 500;
 
     private float _startY;
 
     public Group Background { get; set; } = null!;
     public Group Content { get; set; } = null!;
 
-    public override Sequence Show() => Content.AppearVertical(-Way, _startY, Theme.FadeSeconds)
+    public override Sequence Show() => Content.AppearVertical(-Distance, _startY, Theme.FadeSeconds)
         .Insert(0, Background.FadeIn(Theme.FadeSeconds));
 
-    public override Sequence Hide() => Content.DisappearVertical(0, -Way, Theme.FadeSeconds)
+    public override Sequence Hide() => Content.DisappearVertical(0, -Distance, Theme.FadeSeconds)
         .Insert(0, Background.FadeOut(Theme.FadeSeconds));
 
     protected override void OnCreated()

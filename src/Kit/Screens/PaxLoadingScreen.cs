@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The curtain between two scenes of the game. Its name goes first, then all the rest.</summary>
+/// <summary>The loading screen between two scenes. When it disappears, the logo fades out before the rest.</summary>
 public sealed class PaxLoadingScreen : LoadingScreen
 {
     private const float ShowSeconds = 0.2f, LogoSeconds = 0.2f, HideSeconds = 0.3f;

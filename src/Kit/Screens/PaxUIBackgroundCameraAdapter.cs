@@ -2,7 +2,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Keeps a picture square and as large as the longer side of the window: it covers any, and is never stretched.</summary>
+/// <summary>
+/// Keeps a background picture square, with sides as long as the longer side of the window. So it always covers the window and is never distorted.
+/// </summary>
 public sealed class PaxUIBackgroundCameraAdapter : FollowsWindow
 {
     public void AdjustBackgroundToCamera()

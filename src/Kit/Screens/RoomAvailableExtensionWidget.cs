@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Offers the next place of a room whose places are built one by one. Without one it isn't seen.</summary>
+/// <summary>Offers to build the next part of a room, such as another desk. Hidden if no part can be built now.</summary>
 public sealed class RoomAvailableExtensionWidget : Component
 {
     private Label _workerTypeLabel = null!, _extensionDescLabel = null!;
@@ -52,7 +52,10 @@ public sealed class RoomAvailableExtensionWidget : Component
     }
 }
 
-/// <summary>What is being built, the longest first, and a place for each team that is idle or can still be hired.</summary>
+/// <summary>
+/// Tiles for the rooms that builders work on, those with the longest time left first. Then a tile for each idle team, and a button to hire another
+/// team.
+/// </summary>
 public sealed class CurrentlyBuildingWidget : Component
 {
     private const float TileSize = 86;
@@ -64,7 +67,7 @@ public sealed class CurrentlyBuildingWidget : Component
     [Inject] private readonly IBuildersService _buildersService = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
-    /// <summary>What furniture builds by itself keeps no team from its rest.</summary>
+    /// <summary>Rebuilds the tiles. Only zones with a team of builders are shown.</summary>
     public void Refresh()
     {
         var teams = _buildersService.Builders;

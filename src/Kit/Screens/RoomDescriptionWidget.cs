@@ -3,11 +3,12 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The level of a zone and the next one, or that it is the last.</summary>
+/// <summary>Shows a zone's level and the next one. At the highest level only that is shown.</summary>
 public sealed class ZonesLevelWidget : Component
 {
     private Label _levelLabel = null!, _nextLevelLabel = null!;
 
+    /// <summary>Whether only the number is shown, without the word "Level".</summary>
     public bool OnlyNumber { get; set; }
 
     public void SetData(ZoneController zone)
@@ -26,7 +27,10 @@ public sealed class ZonesLevelWidget : Component
     private string TextOf(int level) => OnlyNumber ? $"{level}" : string.Format(World.Texts.Get("UI_LEVEL_X"), level);
 }
 
-/// <summary>All about a room: what it is, its level and figures, and what it takes to raise it.</summary>
+/// <summary>
+/// Describes a room: name, level and statistics. Below stands the next step: the upgrade, the construction that is under way, or what is still
+/// missing.
+/// </summary>
 public sealed class RoomDescriptionWidget : Component
 {
     private Picture _zoneIcon = null!;

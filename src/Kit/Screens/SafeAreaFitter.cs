@@ -3,33 +3,35 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Keeps an area clear of notches and rounded corners, also when the screen or a setting changes.</summary>
+/// <summary>
+/// Keeps an area within the part of the screen that no notch or rounded corner covers. It adapts whenever the screen or a property changes.
+/// </summary>
 public sealed class SafeAreaFitter : Component, ILateFrame
 {
-    private (Vector2 Screen, Rect Safe, bool Symmetry, Vector2 Offset) _last;
+    private (Vector2 Screen, Rect Safe, bool Symmetry, Vector2 Offset) _lastState;
 
-    /// <summary>The edge opposite the notch, wherever that is, keeps the same distance: the layout stays in the middle.</summary>
+    /// <summary>Whether the edge opposite the notch keeps the same distance, so that the layout stays centred.</summary>
     public bool EnsureNotchSymmetry { get; set; }
     public bool IgnoreVerticalSafeArea { get; set; }
 
-    /// <summary>Pixels that are kept free besides, on both sides.</summary>
+    /// <summary>Additional distance from the edges in pixels, on each side.</summary>
     public Vector2 Offset { get; set; }
 
     public bool IsPortraitScreen => !World.Screen.IsWide;
 
-    /// <summary>In pixels.</summary>
+    /// <summary>The uncovered part of the screen, in pixels.</summary>
     public Rect SafeArea => IgnoreVerticalSafeArea
         ? World.Screen.SafeArea with { Y = 0, Height = World.Screen.Height }
         : World.Screen.SafeArea;
 
     public void OnLateFrame(float seconds)
     {
-        if (_last != State) FitToSafeArea();
+        if (_lastState != State) FitToSafeArea();
     }
 
     public void FitToSafeArea()
     {
-        _last = State;
+        _lastState = State;
         var min = SafeArea.Min;
         var max = SafeArea.Max;
         if (EnsureNotchSymmetry)

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>A hint drifts by from right to left, again and again: which skill, or for which room?</summary>
+/// <summary>Lets a hint move across the screen every 5 seconds. It asks the player to select a skill, or a room for the selected skill.</summary>
 public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
 {
     private const float SpawnDelay = 5, MovementSeconds = 8, FadeSeconds = 1, FadeOutAt = 6;
@@ -36,10 +36,10 @@ public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
         tooltip.Object.ActiveSelf = true;
         var area = tooltip.Object.Area!;
         var window = Object.GetAbove<Canvas>()!.Object.Area!.Rect.Size.X;
-        World.Tweens.FromTo(tooltip, 0, passed =>
+        World.Tweens.FromTo(tooltip, 0, elapsed =>
         {
-            area.AnchoredPosition = new Vector2(-(2 * area.Rect.Size.X + window) * passed / MovementSeconds, 0);
-            tooltip.Color = Theme.White.Fade(Math.Clamp(Math.Min(passed, FadeOutAt + FadeSeconds - passed) / FadeSeconds, 0, 1));
+            area.AnchoredPosition = new Vector2(-(2 * area.Rect.Size.X + window) * elapsed / MovementSeconds, 0);
+            tooltip.Color = Theme.White.Fade(Math.Clamp(Math.Min(elapsed, FadeOutAt + FadeSeconds - elapsed) / FadeSeconds, 0, 1));
         }, MovementSeconds, MovementSeconds).Ease(Ease.Linear).OnEnd(_ => tooltip.Object.ActiveSelf = false);
     }
 
@@ -51,7 +51,7 @@ public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
     }
 }
 
-/// <summary>Says how long its skill lasts.</summary>
+/// <summary>A button for a skill, with the skill's duration.</summary>
 public sealed class SkillButton : ButtonBase
 {
     private Label _duration = null!;
@@ -67,7 +67,7 @@ public sealed class SkillButton : ButtonBase
     public void SetDuration(string text) => _duration.Text = text;
 }
 
-/// <summary>So many dots side by side, closer together the more there are: what a skill costs.</summary>
+/// <summary>Shows what a skill costs as a row of icons. The more there are, the closer they stand.</summary>
 public class MiradorSkillCostWidgetPool : Component
 {
     private const float MAX_SPACING = 14, Width = 18;
@@ -88,23 +88,23 @@ public class MiradorSkillCostWidgetPool : Component
     }
 }
 
-/// <summary>One of these dots: full, unless it is told how far.</summary>
+/// <summary>One icon in the row, filled up to a share from 0 to 1.</summary>
 public sealed class MiradorSkillUseWidget : Component
 {
     public void SetData(float progress) => Object.Get<Picture>()!.Fill = progress;
 }
 
-/// <summary>How many uses of a skill are left.</summary>
+/// <summary>Shows how many uses of a skill are left, as a row of icons.</summary>
 public sealed class MiradorSkillUsesWidgetPool : MiradorSkillCostWidgetPool, IFrame
 {
-    private int _currentCharges = -1;
+    private int? _shownCharges;
 
     public SkillController? Skill { get; set; }
 
     public void OnFrame(float seconds)
     {
-        if (Skill is null || Skill.Charges == _currentCharges) return;
-        _currentCharges = Skill.Charges;
-        SetData(_currentCharges);
+        if (Skill is null || Skill.Charges == _shownCharges) return;
+        _shownCharges = Skill.Charges;
+        SetData(Skill.Charges);
     }
 }

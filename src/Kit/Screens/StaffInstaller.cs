@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>For a game whose screens tell of its staff. It is started with this.</summary>
+/// <summary>Registers the services and colours for menus about staff. This game doesn't use them.</summary>
 public sealed class StaffInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

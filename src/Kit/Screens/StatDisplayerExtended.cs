@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>A figure of a room with its name.</summary>
+/// <summary>A statistic of a room with its icon, value and title.</summary>
 public sealed class StatDisplayerExtended : Component
 {
     private Picture _icon = null!;

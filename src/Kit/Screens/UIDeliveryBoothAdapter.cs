@@ -2,15 +2,16 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Which papers a courier fetches, and what screens say of it.</summary>
+/// <summary>The choice of documents that a courier fetches, with its texts and icons for menus.</summary>
 public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKnowledge investigations, World world)
 {
     public const string DELIVERY_CONTROL_INVESTIGATION_ID = "DELIVERY_CONTROL";
 
-    /// <summary>With one kind of paper there is nothing to choose.</summary>
+    /// <summary>Whether the choice is shown. It needs at least two shelves, since otherwise there is only one kind of document.</summary>
     public bool DeliveryBoothCanShowDocumentToRetrieve(DeliveryBoothController booth) =>
         booth.IsBuilt && zones.All<GeneratorZoneController>().Count(shelf => shelf.IsBuilt) > 1;
 
+    /// <summary>Whether the player may change the choice, which a research project allows.</summary>
     public bool DeliveryBoothCanUseChooseDocumentToRetrieve(DeliveryBoothController booth) =>
         booth.IsBuilt && investigations.IsInvestigationUnlocked(DELIVERY_CONTROL_INVESTIGATION_ID, 1);
 
@@ -20,7 +21,10 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
     public bool IsDocumentAvailable(eDocumentsToRetrieve document) => document == eDocumentsToRetrieve.ALL
         || zones.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == document.ToString())?.IsBuilt == true;
 
-    /// <summary>Round and round through as many members as there are papers to choose from.</summary>
+    /// <summary>
+    /// Returns the next or the previous choice. The choices are as many members of <see cref="eDocumentsToRetrieve"/> as there are available
+    /// documents, from the first one on.
+    /// </summary>
     public eDocumentsToRetrieve GetNextDocumentToRetrieve(eDocumentsToRetrieve current, bool forward)
     {
         var count = GetAvailableDocumentsToRetrieve().Count;

@@ -4,17 +4,19 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.Pax.People;
 
-/// <summary>What screens say about the staff: which kinds there are, how many are wanted, and who works in a room.</summary>
+/// <summary>Texts, numbers and icons about the staff for menus: the kinds of workers, how many are hired, and who works in a room.</summary>
 public sealed class UIEmployeesAdapter(
     EmployeesSystem employees, PaxGameStaticModel data, IZonesSystem zones, IColorLibrary colors, World world)
 {
     public const string EMPLOYEE_DEFAULT_ICON = "mirador_UI_card_portrait_empty";
 
-    /// <summary>The kinds that some room wants, in the order of the table.</summary>
+    /// <summary>Returns the kinds of workers for which there is at least one room, in the order of the people table.</summary>
     public List<string> GetEmployeeTypes() =>
         [.. data.people.Values.Where(row => row.isEmployee && GetMaxEmployeesByType(row.id) > 0).Select(row => row.id)];
 
-    /// <summary>In rooms that hire. The garden's work is done by robots, and the senior partner was never hired.</summary>
+    /// <summary>
+    /// Returns how many workers of this kind the practice needs: one for each built room. Temporary rooms and Ambrose's house don't count.
+    /// </summary>
     public int GetMaxEmployeesByType(string type) => zones.All<PaxEmployeeZoneController>().Count(zone =>
         zone is { IsBuilt: true, model.isTemporary: false } and not MeetingRoomController && zone.model.template.workerType == type);
 
@@ -23,14 +25,16 @@ public sealed class UIEmployeesAdapter(
     public int GetMaxEmployeesTotal() => GetEmployeeTypes().Sum(GetMaxEmployeesByType);
     public int GetEmployeesHiredTotal() => GetEmployeeTypes().Sum(GetEmployeesHiredByType);
 
-    /// <summary>Whoever has a row of their own still does the same work.</summary>
+    /// <summary>
+    /// Returns the name of this kind's work. Workers with a row of their own in the people table share it with the others of their type.
+    /// </summary>
     public string GetEmployeeTypeName(string type) => world.Texts.Get($"UI_{WorkOf(type)}_NAME");
     public string GetEmployeeTypeDescription(string type) => world.Texts.Get($"UI_{WorkOf(type)}_DESCRIPTION");
     public string GetEmployeeTypePortrait(string type) => data.GetPeople(type)?.portraitTypeIcon ?? EMPLOYEE_DEFAULT_ICON;
 
     public string GetEmployeeTypeIcon(string type) => data.GetPeople(type)?.zoneTypeIcon ?? "";
 
-    /// <summary>Rooms find their people themselves, and pay nothing for them.</summary>
+    /// <summary>Always 0, since workers cost nothing when they are hired.</summary>
     public static int GetEmployeeTypeHireCost(string type) => 0;
     public static bool CanAffordAnyEmployee() => true;
     public string GetEmployeeTypeSalaryPerHour(string type) => "-" + string.Format(world.Texts.Get("CM_PER_MIN_FORMAT", "COMMON"),
@@ -40,16 +44,21 @@ public sealed class UIEmployeesAdapter(
     public static bool IsEmergencyRoom(PaxZoneController zone) =>
         zone.model.template.zoneType == PaxZonesConstants.EMERGENCIES_PARKING_SPOT_TYPE;
 
-    /// <summary>A parking spot counts as staffed once it stands: the van brings its own people.</summary>
+    /// <summary>Whether somebody works in the zone. A finished parking spot always counts as staffed, since the van brings its own crew.</summary>
     public bool HasAssignedEmployee(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee is not null
         || zone.IsBuilt && IsEmergencyRoom(zone);
 
-    /// <summary>Empty where nobody works. Whoever has a row of their own is known by it.</summary>
-    public string GetEmployeeName(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee is not { } employee ? ""
-        : employee.paxModel.paxStaticModel is var row && row.id != row.type ? world.Texts.Get($"UI_{row.id}_POST_NAME")
-        : employee.GetName();
+    /// <summary>
+    /// Returns the worker's name, or an empty text if nobody works there. Workers with a row of their own in the people table have a fixed name.
+    /// </summary>
+    public string GetEmployeeName(PaxEmployeeZoneController zone)
+    {
+        if (zone.Employee.AssociatedEmployee is not { } employee) return "";
+        var row = employee.paxModel.paxStaticModel;
+        return row.id != row.type ? world.Texts.Get($"UI_{row.id}_POST_NAME") : employee.GetName();
+    }
 
-    /// <summary>As they look in the city. Whoever has a row of their own has one picture.</summary>
+    /// <summary>Returns the worker's portrait, which matches his looks in the city, or an empty portrait if nobody works there.</summary>
     public string GetEmployeeIcon(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee?.paxModel switch
     {
         null => EMPLOYEE_DEFAULT_ICON,
@@ -57,7 +66,7 @@ public sealed class UIEmployeesAdapter(
         var worker => $"{worker.paxStaticModel.portraitIconPrefix}{worker.visualId:00}",
     };
 
-    /// <summary>A worker's card has four colours: frame, head, ground and name. It is pale where nobody works.</summary>
+    // The colours of a worker's card: 1 frame, 2 head, 3 background, 4 name. They are paler if nobody works there.
     public Color GetColor1(bool hasWorker) => GetColor(1, hasWorker);
     public Color GetColor2(bool hasWorker) => GetColor(2, hasWorker);
     public Color GetColor3(bool hasWorker) => GetColor(3, hasWorker);

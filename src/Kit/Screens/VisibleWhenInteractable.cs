@@ -3,15 +3,17 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Tells an animator whether the button around it can be pressed: an arrow invites only then.</summary>
+/// <summary>
+/// Tells the <see cref="Animator"/> on the same object whether the button around it can be pressed, such as for an arrow that invites the player.
+/// </summary>
 public sealed class VisibleWhenInteractable : Component, IFrame
 {
     public ButtonBase? Button { get; set; }
 
-    /// <summary>The value that the animator knows.</summary>
+    /// <summary>Name of the animator's value that is set.</summary>
     public string ParameterName { get; set; } = nameof(IsVisible);
 
-    /// <summary>Otherwise its owner calls <see cref="RefreshState"/>.</summary>
+    /// <summary>Whether the value is updated in each frame. Otherwise the owner has to call <see cref="RefreshState"/>.</summary>
     public bool RefreshOnUpdate { get; set; }
     public bool IsVisible { get; private set; }
 

@@ -4,14 +4,14 @@ public enum ESeasonMode { Synchronous, Asynchronous }
 
 public enum ESeasonPeriod { DAILY, WEEKLY, MONTHLY }
 
-/// <summary>A ranked season.</summary>
+/// <summary>A row of the table of seasons. A season is a day, a week or a month after which rankings are rewarded.</summary>
 public class SeasonStaticModel
 {
     public string id = "";
     public string mode = "";
     public bool elo_reduction;
 
-    /// <summary>Begins, or stands in, the ids of its rewards. A season without one has none.</summary>
+    /// <summary>Part of the ids of this season's rewards. Without it the season has no rewards.</summary>
     public string? prizes_prefix;
     public string[] ranking_names = [];
     public string start = "";

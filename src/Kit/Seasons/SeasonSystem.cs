@@ -8,15 +8,15 @@ using Torvane.Online;
 namespace Torvane.Core.Game.Base.System;
 
 /// <summary>
-/// The clock of ranked seasons, which begin anew each day, week or month, and what their rankings earn. Periods follow the date of the
-/// device, and what has passed of them the server's time.
+/// Tells when a ranked season begins and ends, and which rewards the player gets for his rankings. Seasons repeat each day, week or month by the
+/// device's date; how much of one has passed depends on the server's time.
 /// </summary>
 public sealed class SeasonSystem(
     World world, IWarehouse<ISeason> _seasonsWarehouse, RankingController _rankingController, ServerTimeController _serverTimeController)
 {
     public ISeason? GetFirstNotFinishedSeason() => _seasonsWarehouse.FirstOrDefault(season => !HasFinished(season.Id));
 
-    /// <summary>In seconds; 0 for a season that isn't there, as with all that follow.</summary>
+    /// <summary>Seconds that the season lasts. This and the following methods return 0 or false if there is no such season.</summary>
     public int CalculateDuration(string seasonId, bool includePreSeason) =>
         Find(seasonId) is { } season ? EndOf(season.Period) - StartOf(season, includePreSeason) : 0;
 
@@ -39,15 +39,21 @@ public sealed class SeasonSystem(
 
     public bool HasFinished(string seasonId) => Find(seasonId) is { } season && _serverTimeController.Time >= EndOf(season.Period);
 
-    /// <summary>One for each ranking that has a name; none where the player has earned nothing.</summary>
+    /// <summary>Returns the player's reward for each ranking of the season that has a name; null where he gets none.</summary>
     public IEnumerable<ISeasonReward?> SelectRewards(string userId, string seasonId)
     {
         if (Find(seasonId) is not { } season) yield break;
         for (var i = 0; i < season.RankingsCount; i++)
-            if (season.GetRankingName(i) is not (null or "") and var ranking) yield return SelectReward(userId, ranking, seasonId);
+            {
+                var ranking = season.GetRankingName(i);
+                if (!string.IsNullOrEmpty(ranking)) yield return SelectReward(userId, ranking, seasonId);
+            }
     }
 
-    /// <summary>The first that fits. A reward by rating is judged by that alone, then come places, then shares.</summary>
+    /// <summary>
+    /// Returns the first reward whose condition the player meets, or null. A reward has one condition: an Elo rating, or else a position, or else a
+    /// percentage.
+    /// </summary>
     public ISeasonReward? SelectReward(string userId, string rankingId, string seasonId)
     {
         if (Find(seasonId) is not { } season || _rankingController.GetRanking(rankingId) is not { } ranking) return null;
@@ -66,7 +72,10 @@ public sealed class SeasonSystem(
     public bool IsValidRewardByPosition(string userId, RankingModel ranking, ISeasonReward reward) =>
         ranking.ranking.Take(reward.Position).Any(row => row.id_user == userId);
 
-    /// <summary>From 0 for the first to 100 for the last. Whoever is alone has no share.</summary>
+    /// <summary>
+    /// Whether the player is among the best players of the ranking, by percentage: the first has 0% and the last 100%. False for a player who is
+    /// alone in it.
+    /// </summary>
     public bool IsValidRewardByPercentage(string userId, RankingModel ranking, ISeasonReward reward) => ranking.ranking.Index().Any(
         row => row.Item.id_user == userId && (float)row.Index / (ranking.ranking.Count - 1) * 100 <= reward.Percentage);
 
@@ -84,7 +93,7 @@ public sealed class SeasonSystem(
         return start.ToTimestamp() + (includePreSeason ? 0 : season.PreSeasonDuration);
     }
 
-    /// <summary>A month's season is over as its last day begins.</summary>
+    /// <summary>The end of the current period. A monthly season ends when the last day of the month begins.</summary>
     private int EndOf(ESeasonPeriod period)
     {
         var today = world.Clock.UtcNow.Date;

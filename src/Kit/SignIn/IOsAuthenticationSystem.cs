@@ -2,7 +2,10 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>A platform that asks the player by itself. Whoever was signed in once counts as such, also after a failure.</summary>
+/// <summary>
+/// Sign-in for the platform iOS, which shows its own dialog. After the first success the preference HasBeenAuthenticated stays set, even if a later
+/// sign-in fails.
+/// </summary>
 public sealed class IOsAuthenticationSystem(World world, IPlatformAccounts accounts, IAnalyticsProvider analytics)
     : IAuthenticationSystem
 {
@@ -20,6 +23,6 @@ public sealed class IOsAuthenticationSystem(World world, IPlatformAccounts accou
     public bool IsAuthenticated() => accounts.UserId is not null;
     public string? GetUserId() => accounts.UserId;
 
-    /// <summary>Only the platform itself can do that.</summary>
+    /// <summary>Does nothing, since players sign off in the settings of the platform.</summary>
     public void SignOff() { }
 }

@@ -3,12 +3,12 @@ using Torvane.Core.Audio;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A sign that pops up with a sound. While it comes or goes it heeds nobody.</summary>
+/// <summary>A sign in the city that appears with a sound. While it appears or disappears, calls to show or hide it are ignored.</summary>
 public class BubbleView : WorldSign
 {
     [Inject] private readonly ISoundService _sounds = null!;
 
-    /// <summary>One of them each time, by chance.</summary>
+    /// <summary>The sounds from which one is chosen at random each time.</summary>
     public string[] AudioClips { get; set; } = [];
 
     public override void Show()

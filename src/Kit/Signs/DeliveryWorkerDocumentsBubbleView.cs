@@ -6,22 +6,25 @@ using Torvane.UI;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// What somebody carries, one kind after the other. The game's couriers show all of it at once, in their booth's own sign.
+/// A sign over a person that shows the documents he carries, one kind after the other. This game's couriers don't use it: the sign of their booth
+/// shows all kinds at once.
 /// </summary>
 public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
 {
-    private const float IdleSeconds = 1.5f;
+    private const float SecondsPerDocument = 1.5f;
     private static readonly string[] s_documents = ["MEDICINES", "BANDAGES", "TOOLS", "FOOD", "TOYS", "BATH"];
 
+    /// <summary>Index for "no document", after which the search for the next one starts with the first.</summary>
+    private static readonly int s_none = s_documents.Length;
     private ZoneStorageSubController? _storage;
     private Picture _icon = null!;
     private Label _amount = null!;
-    private int _shown;
+    private int _shownIndex;
     private float _secondsShown;
     private bool _isActive;
 
-    /// <summary>None before the first one.</summary>
-    public string? CurrentShowing => s_documents.ElementAtOrDefault(_shown);
+    /// <summary>The kind of document that is shown; null before the first one.</summary>
+    public string? CurrentShowing => s_documents.ElementAtOrDefault(_shownIndex);
 
     public static void Build(SceneObject sign) => Compose<DeliveryWorkerDocumentsBubbleView>(sign, 62, 64, ui => Layout.Put(
         ui.Picture("bubble", 62, 64).Fill(), ui.Icon("", 34).At(Points.Middle, Points.Middle, 0, 9),
@@ -30,11 +33,11 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
     public void BindView(SceneObject pivot, ZoneStorageSubController storage)
     {
         _storage = storage;
-        _shown = s_documents.Length;
+        _shownIndex = s_none;
         Follow(pivot);
     }
 
-    /// <summary>From now on, whenever there is something to show.</summary>
+    /// <summary>Shows the sign whenever the person carries something, until <see cref="Hide"/> is called.</summary>
     public override void Show()
     {
         if (_isActive) return;
@@ -45,7 +48,7 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
     public override void Hide()
     {
         _isActive = false;
-        _shown = s_documents.Length;
+        _shownIndex = s_none;
         base.Hide();
     }
 
@@ -55,7 +58,7 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
         _isActive = false;
     }
 
-    /// <summary>The amount has changed. What is all gone makes room for the next kind.</summary>
+    /// <summary>Updates the number on the sign. If no document of this kind is left, the sign disappears, and the next kind follows.</summary>
     public void UpdateFromStorage()
     {
         if (CurrentShowing is not { } document || _storage is not { } storage) return;
@@ -69,12 +72,12 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
         if (!_isActive || _storage is not { } storage || Anchor is null) return;
         _secondsShown += seconds;
         if (!IsShown) ChangeViewedDocument(storage);
-        else if (_secondsShown >= IdleSeconds && NextDocument(storage) != _shown) base.Hide();
+        else if (_secondsShown >= SecondsPerDocument && FindNextDocument(storage) != _shownIndex) base.Hide();
     }
 
     private void ChangeViewedDocument(ZoneStorageSubController storage)
     {
-        _shown = NextDocument(storage);
+        _shownIndex = FindNextDocument(storage);
         _secondsShown = 0;
         if (CurrentShowing is not { } document || !storage.HasElement(document, 1)) return;
         _icon.Image = PaperIcons.Of(document);
@@ -82,13 +85,15 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
         base.Show();
     }
 
-    /// <summary>The next kind of which there is any; else the same one again.</summary>
-    private int NextDocument(ZoneStorageSubController storage)
+    /// <summary>Returns the index of the next kind that the person carries. If there is no other kind, the present index.</summary>
+    private int FindNextDocument(ZoneStorageSubController storage)
     {
         for (var step = 0; step < s_documents.Length; step++)
-            if ((_shown + step) % s_documents.Length is var next && next != _shown && storage.HasElement(s_documents[next], 1))
-                return next;
-        return _shown;
+            {
+                var index = (_shownIndex + step) % s_documents.Length;
+                if (index != _shownIndex && storage.HasElement(s_documents[index], 1)) return index;
+            }
+        return _shownIndex;
     }
 
     private void FindParts()
@@ -106,9 +111,10 @@ public sealed class DeliveryWorkerDocumentsBubbleViewPool(ZoneSigns signs)
     public DeliveryWorkerDocumentsBubbleView? Spawn() => _pool.Spawn();
     public void Despawn(DeliveryWorkerDocumentsBubbleView view) => _pool.Despawn(view);
 
-    /// <summary>A paper leaves the sign for a room, or comes from one.</summary>
+    /// <summary>Animates a document that flies from the sign to a room.</summary>
     public void SendDocumentToZone(DeliveryWorkerDocumentsBubbleView from, string document, Vector3 target) =>
         signs.Fly(document, from.Object.Position, target, from.UpdateFromStorage);
+    /// <summary>Animates a document that flies from a room to the sign.</summary>
     public void GetDocumentFromZone(DeliveryWorkerDocumentsBubbleView to, string document, Vector3 source) =>
         signs.Fly(document, source, to.Object.Position, to.UpdateFromStorage);
 }

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>One kind of paper with a number, and a mark when all is not well with it.</summary>
+/// <summary>A kind of document with its number. An exclamation mark can be shown beside it as a warning.</summary>
 public sealed class DocumentBubbleView : Component
 {
     private Picture _icon = null!, _alert = null!;
@@ -36,7 +36,7 @@ public sealed class DocumentBubbleView : Component
     public void Hide() => Object.ActiveSelf = false;
 }
 
-/// <summary>The papers that an office needs, side by side.</summary>
+/// <summary>A sign over an office with the documents that it needs.</summary>
 public sealed class OfficeDocumentsRequiredBubbleView : BubbleView
 {
     private static readonly string[] s_documents = ["MEDICINES", "BANDAGES", "TOOLS"];
@@ -56,6 +56,7 @@ public sealed class OfficeDocumentsRequiredBubbleView : BubbleView
         foreach (var bubble in bubbles) bubble.AlertSetActive(false);
     }
 
+    /// <summary>Shows the amount of each kind. Kinds that are missing in <paramref name="documents"/> are hidden.</summary>
     public void RefreshDocuments(IReadOnlyDictionary<string, int> documents)
     {
         for (var i = 0; i < s_documents.Length; i++)
@@ -69,7 +70,7 @@ public sealed class OfficeDocumentsRequiredBubbleView : BubbleView
     }
 }
 
-/// <summary>How full a shelf is. A full one has a mark in place of its number.</summary>
+/// <summary>A sign over a shelf that shows how full it is. A full shelf has an exclamation mark in place of the number.</summary>
 public sealed class StorageRoomDocumentsBubbleView : BubbleView
 {
     private DocumentBubbleView _bubble = null!;

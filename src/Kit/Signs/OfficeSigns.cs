@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The certificate of a room: its level, and a star for each prize that its furniture has brought.</summary>
+/// <summary>A sign with the level of a room, and a star for each prize of that level. Stars of prizes that are already won are filled.</summary>
 public sealed class CertificateView : WorldSign
 {
     private Label _tier = null!;
@@ -28,7 +28,7 @@ public sealed class CertificateView : WorldSign
     }
 }
 
-/// <summary>An arrow in a bubble: this room could be a better one.</summary>
+/// <summary>A sign with an arrow, which shows that a room can be upgraded.</summary>
 public sealed class OfficeUpgradeBubbleView : WorldSign
 {
     public static void Build(SceneObject sign) => Compose<OfficeUpgradeBubbleView>(sign, 50, 52, ui =>

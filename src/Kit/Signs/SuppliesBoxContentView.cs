@@ -5,12 +5,13 @@ using Torvane.Pools;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A single thing out of a box. It jumps to its place and grows on the way.</summary>
+/// <summary>A single item that jumps out of a supplies box. It grows while it flies.</summary>
 public sealed class SuppliesBoxContentView : Component
 {
     private const float Height = 3, Seconds = 0.5f, SizeInBox = 0.2f, SizeOutside = 0.5f;
 
     public string type { get; init; } = "";
+    /// <summary>Seconds before the jump begins.</summary>
     public float spawnDelay { get; init; } = 0.5f;
 
     public Sequence Animate(Vector3 destination, Action<SuppliesBoxContentView> whenThere)
@@ -27,14 +28,18 @@ public sealed class SuppliesBoxContentView : Component
     protected override void OnDisabled() => World.Tweens.Kill(this);
 }
 
-/// <summary>A pool for each kind of thing, made when the first one is wanted.</summary>
+/// <summary>Pools of items from supplies boxes, one for each type. A pool is created when its type is first needed.</summary>
 public sealed class SuppliesBoxContentViewPool(SceneObject container)
 {
     private readonly Dictionary<string, InternalPool<SuppliesBoxContentView>> _pools = [];
 
     public SuppliesBoxContentView? Spawn(string type)
     {
-        if (!_pools.TryGetValue(type, out var pool)) _pools.Add(type, pool = CreatePool(type));
+        if (!_pools.TryGetValue(type, out var pool))
+        {
+            pool = CreatePool(type);
+            _pools.Add(type, pool);
+        }
         return pool.Spawn();
     }
 

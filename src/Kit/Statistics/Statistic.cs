@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>A counter that the server keeps.</summary>
+/// <summary>A counter of the player, which is stored at the server.</summary>
 public class Statistic(StatisticsDynamicModel data) : IModel
 {
     public delegate Statistic Factory(StatisticsDynamicModel data);

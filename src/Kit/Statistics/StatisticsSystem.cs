@@ -4,10 +4,12 @@ using Torvane.Core.Game.Base.Warehouses;
 
 namespace Torvane.Frameworks.Statistics;
 
-/// <summary>Counters of the player that the server makes, each with a number and a text.</summary>
+/// <summary>The player's counters. Each has a number and a text. Only the server creates them.</summary>
 public interface IStatisticsProvider
 {
-    /// <summary>Only here: nothing is sent. A counter that the server hasn't made is an error.</summary>
+    /// <summary>
+    /// Increases a counter locally; nothing is sent to the server. A negative amount is ignored. Throws an exception if there is no such counter.
+    /// </summary>
     void AddProgress(string id, int amount);
     int GetProgressValue(string id, int defaultValue);
     string? GetProgressValueAsString(string id, string? defaultValue);
@@ -28,7 +30,7 @@ public sealed class StatisticsSystem(
     public int GetProgressValue(string id, int defaultValue) => Find(id)?.Data.int_value ?? defaultValue;
     public string? GetProgressValueAsString(string id, string? defaultValue) => GetProgressMessage(id, defaultValue);
 
-    /// <summary>The text as it is, even an empty one.</summary>
+    /// <summary>Returns the counter's text, even if it is empty. The default is returned only if there is no such counter.</summary>
     public string? GetProgressMessage(string id, string? defaultValue) =>
         Find(id) is { } statistic ? statistic.Data.string_value : defaultValue;
 

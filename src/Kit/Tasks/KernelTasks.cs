@@ -3,13 +3,13 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>Begins the change into a scene and doesn't wait for it.</summary>
+/// <summary>Start-up task that starts the change to a scene. It completes at once, before the scene is loaded.</summary>
 public sealed class TaskEnterScene : InstantTask
 {
     [Inject] private readonly Kernel _kernel = null!;
     [Inject] private readonly KernelSettings _settings = null!;
 
-    /// <summary>Counts as long as no name is given.</summary>
+    /// <summary>Id of the scene, which is used if <see cref="sceneName"/> is empty.</summary>
     public int sceneId { get; set; }
     public string sceneName { get; set; } = "";
 

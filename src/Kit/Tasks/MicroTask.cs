@@ -3,16 +3,18 @@ using Pax.Engine;
 
 namespace Torvane.Kernel.Tasking;
 
-/// <summary>Work that is to be run once, and what follows it.</summary>
+/// <summary>Work that runs once, with actions that follow it.</summary>
 public interface Promise
 {
     void Run();
 
-    /// <summary>Follow-ups run in order, and not at all when the work fails.</summary>
+    /// <summary>Adds an action that runs after the work. Actions run in the order in which they were added, and only if the work succeeds.</summary>
     Promise Then(Action action);
 }
 
-/// <summary>Runs at once. Without an error callback a failure reaches whoever runs it.</summary>
+/// <summary>
+/// Runs its work at once in <see cref="Run"/>. An exception goes to <paramref name="taskOnError"/>, or to the caller if that is null.
+/// </summary>
 public class MicroTask(Action taskToRun, Action<object>? taskOnError = null) : Promise
 {
     private Action? _work = taskToRun;
@@ -34,14 +36,15 @@ public class MicroTask(Action taskToRun, Action<object>? taskOnError = null) : P
     }
 }
 
-/// <summary>Runs on a thread of its own, callbacks included: none of them may touch the world.</summary>
+/// <summary>Runs its work on a new thread. The callbacks run there, too, so none of them may use the world or its objects.</summary>
 public sealed class AsyncMicroTask(Action taskToRun, Action<object> taskOnError) : MicroTask(taskToRun, taskOnError)
 {
     public override void Run() => new Thread(SafeExecution).Start();
 }
 
 /// <summary>
-/// Runs over the frames of its host; without one it has failed. The work tells of a failure through the callback that it is given.
+/// Runs its work as a coroutine of a component. The work reports an error through the callback that it receives. If the component is destroyed, the
+/// task fails.
 /// </summary>
 public sealed class CoroutineMicroTask(
     Component monob, Func<Action<object>, IEnumerator> taskToRun, Action<object>? taskOnError = null) : Promise
@@ -55,7 +58,7 @@ public sealed class CoroutineMicroTask(
         if (_work is not { } work) return;
         _work = null;
         if (monob.Exists()) monob.StartRoutine(Steps(work));
-        else Fail(new InvalidOperationException("its host is gone"));
+        else Fail(new InvalidOperationException($"{nameof(monob)}, which should run the task, is destroyed"));
     }
 
     public Promise Then(Action action)

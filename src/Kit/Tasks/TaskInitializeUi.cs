@@ -3,7 +3,7 @@ using Torvane.Core;
 
 namespace Torvane.UI;
 
-/// <summary>A step of the start that sets up the interface. When the game starts anew, so does that.</summary>
+/// <summary>Start-up task that initialises the menus. They are disposed when the game restarts.</summary>
 public sealed class TaskInitializeUi : InstantTask
 {
     private bool _isInitialized;

@@ -4,12 +4,14 @@ using Pax.Engine;
 
 namespace Torvane.Pax.TaskService;
 
-/// <summary>Runs routines for whoever is no component. Each who asks for it gets his own, and stops only what he started.</summary>
+/// <summary>
+/// Runs coroutines for classes that aren't components. Each class receives its own instance, so that it stops only its own coroutines.
+/// </summary>
 public interface ITaskService
 {
     Routine StartTask(IEnumerator routine);
 
-    /// <summary>For a routine that waits for another one.</summary>
+    /// <summary>Returns a coroutine that starts another one and waits for its end.</summary>
     IEnumerator StartAndWait(IEnumerator routine);
     void StopTask(Routine task);
     void StopAllTasks();

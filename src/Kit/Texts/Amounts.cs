@@ -4,7 +4,7 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Percentages, gains and salaries.</summary>
+/// <summary>Formats percentages, amounts and wages for the player.</summary>
 public static class Amounts
 {
     public static string ToPercentageWithDecimals(this float value, int numberOfDecimals) =>
@@ -19,7 +19,7 @@ public static class Amounts
     public static string ToDotSeparatedOptionalDecimalsWithPrefix(this float value, string prefix, int numberOfDecimals) =>
         prefix + value.ToDotSeparatedOptionalDecimals(numberOfDecimals);
 
-    /// <summary>Cents only below a hundred.</summary>
+    /// <summary>With up to two decimals if the value is below 100, otherwise without.</summary>
     public static string ToDotSeparatedDefaultOptionalDecimals(this float value) =>
         value.ToDotSeparatedOptionalDecimals(value < 100 ? 2 : 0);
 

@@ -6,28 +6,31 @@ using SkiaSharp;
 namespace Torvane.Core;
 
 /// <summary>
-/// Brings the picture of a variable from storage, adds it to those of the game and keeps it for the next time. The server's text
-/// never becomes a path here: picture and file are named by its hash, in a folder of their own.
+/// Downloads the picture of a game variable, adds it to the game's pictures and stores it on disk. Picture and file are named by a hash of the
+/// variable's value, so that a text from the server can't name another file.
 /// </summary>
 public sealed class GameVariableImageHelper(World world, HttpClient http, string storageAddress)
 {
-    /// <summary>In pixels, for width and height: a small file can hold a picture that fills the memory.</summary>
+    /// <summary>
+    /// The longest side of a picture in pixels. Larger pictures are refused, since even a small file can contain one that fills the memory.
+    /// </summary>
     private const int LongestSide = 4096;
 
-    /// <summary>Shows the picture that was kept from an earlier download. If there is none, or the file is no picture, downloads it.</summary>
+    /// <summary>Adds the picture that is stored on disk. If there is none, or the file is damaged, downloads it.</summary>
     public async AsyncTask Download(GameVariableModel model)
     {
         if (world.Files.Read(NameOf(model)) is { } kept && IsPicture(kept)) Show(model, kept);
         else await DownloadImage(model);
     }
 
-    /// <summary>Whether the file begins as a picture does, with no side longer than <see cref="LongestSide"/>. Decodes no pixels.</summary>
+    /// <summary>Whether the file is a picture whose sides don't exceed <see cref="LongestSide"/>. Only its header is read.</summary>
     private static bool IsPicture(byte[] file)
     {
         var size = SKBitmap.DecodeBounds(file);
         return Math.Max(size.Width, size.Height) is > 0 and <= LongestSide;
     }
 
+    /// <summary>Downloads the picture and adds it. An error is logged and leaves the variable without a picture.</summary>
     public async AsyncTask DownloadImage(GameVariableModel model)
     {
         try
@@ -35,7 +38,7 @@ public sealed class GameVariableImageHelper(World world, HttpClient http, string
             var answer = await http.GetByteArrayAsync(storageAddress + model.Value);
             if (await world.Loop.Beside(() => ToPng(answer)) is not { } picture)
             {
-                world.Log.Error($"{model.Value} is no picture, or one with a side of more than {LongestSide} pixels");
+                world.Log.Error($"{storageAddress}{model.Value} must be a picture with sides of 1 to {LongestSide} pixels");
                 return;
             }
             Show(model, picture);

@@ -16,11 +16,11 @@ public static class EnumerableExtensions
 {
     public static string ToReadableString<T>(this IEnumerable<T> enumerable, string separator) => string.Join(separator, enumerable);
 
-    /// <summary>Each walk through the result is in another order.</summary>
+    /// <summary>Returns the elements in random order. Each enumeration has another order.</summary>
     public static IEnumerable<T> Shuffle<T>(this IEnumerable<T> source, RandomSource rng)
     {
         T[] all = [.. source];
         Torvane.Modules.CollectionUtils.IEnumerableExtensions.Shuffle(all, rng);
-        foreach (var one in all) yield return one;
+        foreach (var element in all) yield return element;
     }
 }

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Core.Game.Utils.ExtensionMethods;
 
-/// <summary>Spans as the player reads them, in whole seconds, and what they hold of a unit.</summary>
+/// <summary>Formats time spans for the player, and converts them to units of time.</summary>
 public static class TimeSpanExtensions
 {
     public static string ToShortReadableTime(
@@ -16,11 +16,11 @@ public static class TimeSpanExtensions
     public static string ToCronometer(this TimeSpan span, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) =>
         span.TotalSeconds.ToCronometer(lowestTimeUnit, highestTimeUnit);
 
-    /// <summary>All of it in that unit: 90 minutes are 1.5 hours.</summary>
+    /// <summary>Returns the whole span in one unit: 90 minutes are 1.5 hours.</summary>
     public static double GetTotalTimeLapsed(this TimeSpan span, TIME_UNIT unit) =>
         unit == TIME_UNIT.MAX_TIME_UNIT ? 0 : span.TotalSeconds / TimeExtensionsUtil.GetTimeUnitDuration(unit);
 
-    /// <summary>What stands at that place: of 90 minutes, 30 minutes.</summary>
+    /// <summary>Returns the part of the span in one unit: of 90 minutes, 30 for minutes and 1 for hours.</summary>
     public static int GetTimeLapsed(this TimeSpan span, TIME_UNIT unit) => unit switch
     {
         TIME_UNIT.SECOND => span.Seconds,

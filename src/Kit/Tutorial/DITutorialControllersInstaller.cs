@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Torvane.Core.Tutorial;
 
-/// <summary>The guides of a scene, each known as its progress is: "tutorial_" and its id.</summary>
+/// <summary>Registers the tutorials of a scene, each under the name "tutorial_" followed by its id.</summary>
 public sealed class DITutorialControllersInstaller(params TutorialController[] tutorials) : Module
 {
     protected override void Load(ContainerBuilder builder)

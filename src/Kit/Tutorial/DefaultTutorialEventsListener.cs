@@ -4,7 +4,7 @@ using Torvane.Core;
 
 namespace Torvane.UI;
 
-/// <summary>For a game with no wishes of its own: it is saved after each guide, and let go after the last.</summary>
+/// <summary>Default reaction to tutorials: the game is saved after each one. After the last one taps and the camera are unlocked.</summary>
 public sealed class DefaultTutorialEventsListener(World world, ISaveService saves, ISelectService select, ICameraService camera)
     : ITutorialEventsListener
 {

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>The hands, for guides that are state machines.</summary>
+/// <summary>Base of the actions with which a tutorial shows and hides pointing hands.</summary>
 public abstract class PointerAction : StateAction
 {
     [Inject] protected readonly ScreenPointer _screenPointer = null!;

@@ -4,7 +4,10 @@ using Torvane.Online;
 
 namespace Torvane.Core.Tutorial;
 
-/// <summary>Something in a guide's graph. The guide stands on the same object.</summary>
+/// <summary>
+/// Base of the actions in a tutorial's state machine. Each finishes at once. The <see cref="TutorialController"/> must be on the same object or on a
+/// parent.
+/// </summary>
 public abstract class TutorialAction : StateAction
 {
     protected TutorialController? Tutorial => Machine.Object.GetAbove<TutorialController>();
@@ -13,15 +16,16 @@ public abstract class TutorialAction : StateAction
     {
         Finish();
         if (Tutorial is { } tutorial) Do(tutorial);
-        else World.Log.Error($"{this} stands in no guide");
+        else World.Log.Error($"{this} needs a {nameof(TutorialController)} on {Machine.Object.Path} or on a parent");
     }
 
     protected abstract void Do(TutorialController tutorial);
 }
 
+/// <summary>Lets the player press only certain objects. The state machine receives "OnTouchHandled" or "OnTouchUnhandled" for each press.</summary>
 public sealed class FilterInput : TutorialAction
 {
-    /// <summary>As it is, nothing carries this name.</summary>
+    /// <summary>Name of the object that can be pressed. No object has the default name, so by default nothing can be pressed.</summary>
     public string clickableObject = "fdsagdfhgfdhdgasd";
     public List<string> clickableWithoutCallbackObjects = [];
 
@@ -35,6 +39,7 @@ public sealed class FilterInput : TutorialAction
     }
 }
 
+/// <summary>Lets the player press everything again.</summary>
 public sealed class UnfilterInput : TutorialAction
 {
     protected override void Do(TutorialController tutorial) => Clear(tutorial);
@@ -65,7 +70,7 @@ public sealed class SetTutorialProgress : TutorialAction
     protected override void Do(TutorialController tutorial) => tutorial.SetProgress(progressLevel);
 }
 
-/// <summary>Also tells the steps that were passed over since the last time, each once.</summary>
+/// <summary>Reports the player's progress in the tutorial to analytics. Steps that were skipped since the last report are reported as well.</summary>
 public sealed class TrackTutorialStep : TutorialAction
 {
     public int tutorialStep;
@@ -94,17 +99,22 @@ public sealed class FinishTutorial : TutorialAction
     }
 }
 
-/// <summary>Marks a state in which the guide may go on.</summary>
+/// <summary>Marks a state at which an interrupted tutorial can continue. Subclasses decide whether it does.</summary>
 public class ResumableTutorialStep : TutorialAction
 {
+    /// <summary>Position of the step in the tutorial. The tutorial continues at the lowest step that allows it.</summary>
     public int tutorialStep = -1;
 
+    /// <summary>Whether the tutorial may continue at this step.</summary>
     public virtual bool ShouldResume() => false;
+    /// <summary>Called when the player skips the tutorial, for what he would otherwise have got in this step.</summary>
     public virtual void SkipTutorialStep() { }
     protected override void Do(TutorialController tutorial) { }
 }
 
-/// <summary>Waits until the guide has been played, if it may be.</summary>
+/// <summary>
+/// Start-up task that runs a tutorial and completes when it ends. If the tutorial is already completed or not allowed, it completes at once.
+/// </summary>
 public sealed class TaskInitTutorial : Task
 {
     public TutorialController tutorial { get; set; } = null!;

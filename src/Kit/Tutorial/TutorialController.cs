@@ -5,12 +5,12 @@ using Torvane.UI;
 
 namespace Torvane.Core.Tutorial;
 
-/// <summary>Something on a guide's object that may forbid it.</summary>
+/// <summary>A component beside the <see cref="TutorialController"/> that can prevent its tutorial from starting.</summary>
 public interface ITutorialCondition { bool CanEnableTutorial(); }
 
 /// <summary>
-/// A guide that is a state machine. The server knows how far the player came; after an interruption it goes on in a state that
-/// holds a step to resume at.
+/// A tutorial as a state machine. The server stores how far the player has come. After an interruption the tutorial continues at a
+/// <see cref="ResumableTutorialStep"/>.
 /// </summary>
 public sealed class TutorialController : Component
 {
@@ -40,7 +40,7 @@ public sealed class TutorialController : Component
     public int GetProgress() => LevelOf(progressId);
     public int GetTrackingProgress() => LevelOf(trackingProgressId);
 
-    /// <summary>A guide without a state to resume at counts as played.</summary>
+    /// <summary>Starts the tutorial, or continues it. If no step allows that, the tutorial counts as completed.</summary>
     public void Enable()
     {
         if (isRunning || fsm is null) return;
@@ -57,7 +57,7 @@ public sealed class TutorialController : Component
         fsm.EnableAt(fsm.Graph.States.First(state => state.Actions.Contains(step)).Name);
     }
 
-    /// <summary>One that is broken off lets go of the player's taps, and tells whoever waits for its end.</summary>
+    /// <summary>Stops the tutorial. If it was running, everything can be pressed again, and <see cref="finishCallback"/> is called.</summary>
     public void Disable()
     {
         if (userModel.currentTutorialId == tutorialId) ForgetRunning();
@@ -72,7 +72,7 @@ public sealed class TutorialController : Component
 
     public void ResetTutorial() { }
 
-    /// <summary>All steps from the one to resume at on are passed over.</summary>
+    /// <summary>Skips the rest of the tutorial, beginning with the step at which it would continue.</summary>
     public void SkipTutorial()
     {
         if (FindStepToResume() is not { } first) return;
@@ -81,16 +81,21 @@ public sealed class TutorialController : Component
         ActionsOf<FinishTutorial>().FirstOrDefault()?.DoFinishTutorial();
     }
 
-    /// <summary>It only grows. False when the server knows as much already.</summary>
+    /// <summary>Stores the progress at the server. Returns false and sends nothing if it isn't higher than the present one.</summary>
     public bool SetProgress(int progressLevel)
     {
-        var known = GetProgress();
-        return known != COMPLETED_PROGRESS_LEVEL && (progressLevel == COMPLETED_PROGRESS_LEVEL || known < progressLevel)
-            && Send(progressId, progressLevel);
+        var current = GetProgress();
+        var isHigher = current != COMPLETED_PROGRESS_LEVEL && (progressLevel == COMPLETED_PROGRESS_LEVEL || current < progressLevel);
+        if (isHigher) SendProgress(progressId, progressLevel);
+        return isHigher;
     }
 
-    public bool SetTrackingProgress(int progressLevel) =>
-        GetTrackingProgress() < progressLevel && Send(trackingProgressId, progressLevel);
+    public bool SetTrackingProgress(int progressLevel)
+    {
+        var isHigher = GetTrackingProgress() < progressLevel;
+        if (isHigher) SendProgress(trackingProgressId, progressLevel);
+        return isHigher;
+    }
 
     public void TrackTutorialCompletion() => analyticsProvider.SendEvent(new TutorialCompletionEvent(tutorialId));
 
@@ -114,12 +119,11 @@ public sealed class TutorialController : Component
     private IEnumerable<T> ActionsOf<T>() => fsm?.Graph.States.SelectMany(state => state.Actions).OfType<T>() ?? [];
     private int LevelOf(string id) => gameDynamicModel.GetProgressByTemplateId(id)?.currentLevel ?? -1;
 
-    private bool Send(string chapter, int level)
+    private void SendProgress(string chapter, int level)
     {
         var call = callFactory.Create<CallProgressSet>();
         call.chapter = chapter;
         call.currentLevel = level;
         call.Call();
-        return true;
     }
 }

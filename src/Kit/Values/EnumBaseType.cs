@@ -4,8 +4,8 @@ using Pax.Engine;
 namespace Torvane.Lang;
 
 /// <summary>
-/// A named value that its type declares as a public static field. Each is one object, so `==` compares them; numbers are
-/// unique across all such types, in the order of creation.
+/// Base of types that work like an enum, but to which a game can add values. Each value is a public static field of its type. Numbers are unique
+/// across all these types.
 /// </summary>
 public abstract class EnumBaseType(string name) : IComparable<EnumBaseType>
 {
@@ -14,14 +14,16 @@ public abstract class EnumBaseType(string name) : IComparable<EnumBaseType>
     public int Value { get; } = Interlocked.Increment(ref s_lastValue);
     public string Name { get; } = name.ToUpperInvariant();
 
-    /// <summary>The value of this type that stands for none.</summary>
+    /// <summary>Returns the value of this type that stands for "none".</summary>
     public abstract EnumBaseType GetDefaultValue();
 
-    /// <summary>The latest comes first.</summary>
+    /// <summary>Sorts values that were created later to the front.</summary>
     public int CompareTo(EnumBaseType? other) => other is null ? -1 : other.Value.CompareTo(Value);
     public override string ToString() => Name;
 
-    /// <summary>The declared value of that name in any case; else the type's default, and a logged error.</summary>
+    /// <summary>
+    /// Returns the value with this name, in upper or lower case. An unknown name logs an error and returns the type's default value.
+    /// </summary>
     public static T Parse<T>(string name, Log log) where T : EnumBaseType
     {
         const BindingFlags declared = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;

@@ -3,22 +3,22 @@ using Pax.Engine;
 
 namespace Torvane;
 
-/// <summary>Geometry of a scene seen through a camera, and a few numbers. y is up.</summary>
+/// <summary>Functions for positions and angles in a scene, for polygons, and for Elo ratings. The y axis points up.</summary>
 public static class MathExtra
 {
-    /// <summary>Points at stake in one game.</summary>
+    /// <summary>The points that the players of a match compete for.</summary>
     public const int eloEnJuego = 20;
 
     private const float Gravity = -9.81f;
 
-    /// <summary>Where the ray reaches the height that the plane gives; the ray must not be level.</summary>
+    /// <summary>Returns the point where the ray reaches the height of a horizontal plane. The ray must not be horizontal.</summary>
     public static Vector3 GetPointInPlane(Ray ray, Plane plane) =>
         ray.Origin - ray.Direction * ((ray.Origin.Y - plane.Normal.Y * plane.D) / ray.Direction.Y);
 
     public static Vector3 GetPointInPlane(Camera camera, Vector2 point, Plane plane) =>
         GetPointInPlane(camera.ScreenRay(point), plane);
 
-    /// <summary>Degrees from the camera's right, below 0 for what points down.</summary>
+    /// <summary>Returns the angle in degrees between a direction and the camera's right. It is negative if the direction points down.</summary>
     public static float Angle2D(Vector3 direction, Camera camera)
     {
         var angle = float.RadiansToDegrees((float)direction.RadiansTo(camera.Object.Right));
@@ -27,19 +27,24 @@ public static class MathExtra
 
     public static float Angle2D(Vector3 from, Vector3 to, Camera camera) => Angle2D(to - from, camera);
 
-    /// <summary>The point that one camera shows at the same place of the screen as the other shows this one.</summary>
+    /// <summary>
+    /// Returns the point that <paramref name="cameraTo"/> shows at the place on the screen where <paramref name="cameraFrom"/> shows this one.
+    /// </summary>
     public static Vector3 _CameraPos2Camera(Camera cameraFrom, Vector3 pos, Camera cameraTo) =>
         cameraTo.ScreenRay(cameraFrom.WorldToScreen(pos).AsVector2()).Origin;
 
-    /// <summary>On the way from start to end, lifted by up to the height in the middle.</summary>
+    /// <summary>
+    /// Returns a point on a curve from start to end, for a time from 0 to 1. In the middle the curve is higher by <paramref name="height"/> than the
+    /// straight line.
+    /// </summary>
     public static Vector3 Parabola(Vector3 start, Vector3 end, float height, float time) =>
         start + (end - start) * time + Vector3.UnitY * (4 * height * (time - time * time));
 
-    /// <summary>As a parabola a quarter as high.</summary>
+    /// <summary>Like <see cref="Parabola"/>, but only a quarter as high.</summary>
     public static Vector3 SemiParabola(Vector3 start, Vector3 end, float height, float time) =>
         Parabola(start, end, height / 4, time);
 
-    /// <summary>The launch angle in degrees; 0 when that speed never gets there.</summary>
+    /// <summary>Returns the steep launch angle, in degrees below 0, with which a throw lands at the end. 0 if the speed is too low.</summary>
     public static float BallisticPath(Vector3 start, Vector3 end, float speed, Log log)
     {
         var away = new Vector2(end.X - start.X, end.Z - start.Z).Length();
@@ -56,7 +61,7 @@ public static class MathExtra
     public static float GetTimeLapsedPercentage(DateTime startDate, DateTime endDate, DateTime currentDate) =>
         Math.Clamp((float)((currentDate - startDate) / (endDate - startDate)), 0, 1);
 
-    /// <summary>The point between A and B that lies closest.</summary>
+    /// <summary>Returns the point between A and B that is nearest to <paramref name="vPoint"/>.</summary>
     public static Vector3 PuntoCercanoEnLinea(Vector3 vA, Vector3 vB, Vector3 vPoint)
     {
         var line = vB - vA;
@@ -66,7 +71,7 @@ public static class MathExtra
     public static int getSortingOrderBase(Vector3 position, float heightSprite) => getSortingOrder(position.Y - heightSprite);
     public static int getSortingOrder(float positionY) => 10000 - (int)(positionY * 100);
 
-    /// <summary>The same angle, a turn less or more, so that the way from the current one is the shortest.</summary>
+    /// <summary>Returns the new angle, changed by 360 degrees if that makes the rotation from the present angle shorter.</summary>
     public static float AnguloMasCercano(float actual, float nuevo)
     {
         var way = Math.Abs(nuevo - actual);
@@ -74,7 +79,9 @@ public static class MathExtra
         return Math.Abs(nuevo + 360 - actual) < way ? nuevo + 360 : nuevo;
     }
 
-    /// <summary>What the local player wins, and what he loses; both add up to the points at stake.</summary>
+    /// <summary>
+    /// Returns the points that the local player wins with a victory, and those that he loses with a defeat. Their sum is <see cref="eloEnJuego"/>.
+    /// </summary>
     public static int[] EloCalculator(int localPlayerElo, int opponentElo)
     {
         var expected = 1 / (1 + Math.Pow(10, (opponentElo - localPlayerElo) / 400.0));
@@ -83,16 +90,18 @@ public static class MathExtra
         return points;
     }
 
-    /// <summary>Zero for a polygon without area.</summary>
+    /// <summary>Returns the centre of gravity of a polygon, or zero if the polygon has no area.</summary>
     public static Vector2 GetCentroid(IReadOnlyList<Vector2> poly)
     {
         var area = 0f;
         var sum = Vector2.Zero;
-        for (int i = 0, j = poly.Count - 1; i < poly.Count; j = i++)
+        for (var i = 0; i < poly.Count; i++)
         {
-            var part = poly[j].Y * poly[i].X - poly[j].X * poly[i].Y;
+            var corner = poly[i];
+            var previous = poly[i == 0 ? poly.Count - 1 : i - 1];
+            var part = previous.Y * corner.X - previous.X * corner.Y;
             area += part;
-            sum += (poly[i] + poly[j]) * part;
+            sum += (corner + previous) * part;
         }
         return Math.Abs(area) < 1e-7f ? Vector2.Zero : sum / (3 * area);
     }
@@ -100,15 +109,16 @@ public static class MathExtra
     public static bool PolyContainsPoint(IReadOnlyList<Vector2> polyPoints, Vector2 p)
     {
         var isInside = false;
-        for (int i = 0, j = polyPoints.Count - 1; i < polyPoints.Count; j = i++)
+        for (var i = 0; i < polyPoints.Count; i++)
         {
             var a = polyPoints[i];
-            var b = polyPoints[j];
+            var b = polyPoints[i == 0 ? polyPoints.Count - 1 : i - 1];
             if ((a.Y <= p.Y) != (b.Y <= p.Y) && p.X < a.X + (p.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y)) isInside = !isInside;
         }
         return isInside;
     }
 
+    /// <summary>Finds the point where two lines cross. Returns false if they are parallel or pass each other.</summary>
     public static bool LineToLineIntersection(
         Vector3 pointA, Vector3 directionA, Vector3 pointB, Vector3 directionB, out Vector3 intersectionPoint)
     {
@@ -121,14 +131,19 @@ public static class MathExtra
         return true;
     }
 
-    /// <summary>The middle twice, then one below and one above in turn until the start is passed: 0 to 3 is 1, 1, 0, 2.</summary>
+    /// <summary>
+    /// Returns the numbers from the middle outwards, alternately lower and higher, until the start is reached. The middle comes twice: 0 to 3 gives
+    /// 1, 1, 0, 2.
+    /// </summary>
     public static IEnumerable<int> NumbersFromCenterToEdge(int start, int end)
     {
         var above = (start + end) / 2;
         for (var below = above; below >= start; below--)
         {
             yield return below;
-            if (above <= end) yield return above++;
+            if (above > end) continue;
+            yield return above;
+            above++;
         }
     }
 }

@@ -3,18 +3,18 @@ using Pax.Engine;
 
 namespace Torvane.Core.Game.Utils;
 
-/// <summary>How far colours lie apart. Opacity never counts.</summary>
+/// <summary>Converts colours to and from hexadecimal texts, and measures how different two colours are. Opacity is ignored.</summary>
 public static class Tools
 {
     public static Color HexToRGB(string hex) => Color.Hex(hex[..6]);
 
-    /// <summary>"FF8000"</summary>
+    /// <summary>Returns a colour as in "FF8000".</summary>
     public static string ColorToHex(Color color) => $"{ToByte(color.R):X2}{ToByte(color.G):X2}{ToByte(color.B):X2}";
 
-    /// <summary>The plain distance, in steps of 1/255 summed over red, green and blue.</summary>
+    /// <summary>Returns the sum of the differences in red, green and blue, each from 0 to 255.</summary>
     public static int Distance(Color a, Color b) => Steps(a.R, b.R) + Steps(a.G, b.G) + Steps(a.B, b.B);
 
-    /// <summary>The distance that an eye sees: CIE94 with its weights for graphic arts.</summary>
+    /// <summary>Returns how different two colours look to the eye, by the formula CIE94 with the weights for graphic arts.</summary>
     public static float ColorDistance(Color a, Color b)
     {
         var from = XYZToCIE_LAB(RGBToXYZ(a));
@@ -29,7 +29,7 @@ public static class Tools
         return new Vector3(lightness, chroma / (1 + 0.045f * chromaFrom), hue / (1 + 0.015f * chromaFrom)).Length();
     }
 
-    /// <summary>L, A and B.</summary>
+    /// <summary>Converts a colour from CIE XYZ to CIE L*a*b*.</summary>
     public static Vector3 XYZToCIE_LAB(Vector3 xyz)
     {
         var x = Root(xyz.X);

@@ -3,10 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>Has views for models. Nothing is always free, so nobody has to look before he frees it.</summary>
+/// <summary>Shows models in views. Releasing null always succeeds, so callers needn't check for it.</summary>
 public interface IController
 {
-    /// <summary>None only when its template is missing.</summary>
+    /// <summary>Shows a model in a view. Returns null only if the view's template is missing.</summary>
     View? Show(IModel? model);
     bool FreeView(IModel? model);
     bool FreeView(View? view);
@@ -19,7 +19,7 @@ public abstract class Controller : IController, IDisposable
     public abstract bool FreeView(View? view);
     public abstract void Dispose();
 
-    /// <summary>Fits exactly where it is put.</summary>
+    /// <summary>Shows a model in a view that becomes a child of <paramref name="parent"/>, without offset, rotation or scale.</summary>
     public View? Show(IModel? model, SceneObject parent)
     {
         if (Show(model) is not { } view) return null;

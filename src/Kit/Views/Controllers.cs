@@ -3,7 +3,7 @@ using Torvane.Pools;
 
 namespace Torvane.Core;
 
-/// <summary>One view, which shows one model after the other.</summary>
+/// <summary>A controller with a single view, which is created when it is first needed.</summary>
 public sealed class MonoController(string viewPrefab, SceneObject viewParent, View? initialView = null) : Controller
 {
     public View? View { get; private set; } = initialView;
@@ -15,7 +15,11 @@ public sealed class MonoController(string viewPrefab, SceneObject viewParent, Vi
         return View;
     }
 
-    public override bool FreeView(IModel? model) => View.Exists() && View.BaseModel == model && FreeView(View);
+    public override bool FreeView(IModel? model)
+    {
+        if (!View.Exists() || View.BaseModel != model) return false;
+        return FreeView(View);
+    }
 
     public override bool FreeView(View? view)
     {
@@ -27,7 +31,7 @@ public sealed class MonoController(string viewPrefab, SceneObject viewParent, Vi
     public override void Dispose() => View?.Object.Destroy();
 }
 
-/// <summary>As many views of one kind as are needed.</summary>
+/// <summary>A controller that takes as many views of one kind from a pool as it needs.</summary>
 public sealed class PooledController(Pool<View> pool) : Controller
 {
     public override View? Show(IModel? model)
@@ -37,7 +41,11 @@ public sealed class PooledController(Pool<View> pool) : Controller
         return view;
     }
 
-    public override bool FreeView(IModel? model) => model is null || Find(shown => shown == model) is { } view && FreeView(view);
+    public override bool FreeView(IModel? model)
+    {
+        if (model is null) return true;
+        return Find(shown => shown == model) is { } view && FreeView(view);
+    }
 
     public override bool FreeView(View? view)
     {
@@ -52,14 +60,14 @@ public sealed class PooledController(Pool<View> pool) : Controller
         foreach (var view in pool.Used.ToList()) FreeView(view);
     }
 
-    /// <summary>The first that is in use and shows such a model.</summary>
+    /// <summary>Returns the first view in use whose model meets the condition, or null.</summary>
     public View? Find(Predicate<IModel> fits) =>
         pool.Used.FirstOrDefault(view => view.BaseModel is { } model && fits(model));
 
     public override void Dispose() => pool.Dispose();
 }
 
-/// <summary>Views of several kinds, each with a name.</summary>
+/// <summary>Controllers for several kinds of views, each with a name.</summary>
 public sealed class PooledByTypeController(World world, params (string Type, PooledController Pool)[] pools) : IDisposable
 {
     public View? Show(string type, IModel? model) => FindPool(type)?.Show(model);

@@ -3,43 +3,47 @@ using Pax.Engine;
 
 namespace Torvane.Pools;
 
-/// <summary>Copies of one template, whatever they carry. Those that nobody uses wait at their parent's place, switched off.</summary>
+/// <summary>A pool of copies of one template. Copies that aren't in use are inactive and wait below a parent object.</summary>
 public sealed class ObjectPool : IDisposable
 {
     private readonly string _prefab;
     private readonly SceneObject _pooledParent;
     private readonly List<(SceneObject Object, bool IsUsed)> _elements = [];
 
-    /// <param name="initialElements">At least so many. What lies below the parent already belongs to them.</param>
+    /// <param name="initialElements">The least number of copies to begin with. Objects below the parent become part of the pool and count.</param>
     public ObjectPool(string prefab, SceneObject pooledParent, int initialElements = 0)
     {
         _prefab = prefab;
         _pooledParent = pooledParent;
         foreach (var thing in pooledParent.Children) Register(thing);
-        while (_elements.Count < initialElements && Expand() is not null) { }
+        while (_elements.Count < initialElements)
+        {
+            var copy = Expand();
+            if (copy is null) break;
+        }
     }
 
-    /// <summary>A freed object goes back to the parent; otherwise it waits where it was used last.</summary>
+    /// <summary>Whether a released object returns to the parent of the pool. Otherwise it stays where it was used.</summary>
     public bool ReparentOnFree { get; init; } = true;
     public IEnumerable<SceneObject> Used => _elements.Where(element => element.IsUsed && element.Object.Exists()).Select(element => element.Object);
 
-    /// <summary>None only when the template is missing.</summary>
+    /// <summary>Takes an object from the pool. Returns null only if the template is missing.</summary>
     public SceneObject? Provide()
     {
         _elements.RemoveAll(element => !element.Object.Exists());
-        var free = _elements.FindIndex(element => !element.IsUsed);
-        if (free < 0)
+        var index = _elements.FindIndex(element => !element.IsUsed);
+        if (index < 0)
         {
             if (Expand() is null) return null;
-            free = _elements.Count - 1;
+            index = _elements.Count - 1;
         }
-        var thing = _elements[free].Object;
-        _elements[free] = (thing, true);
+        var thing = _elements[index].Object;
+        _elements[index] = (thing, true);
         thing.ActiveSelf = true;
         return thing;
     }
 
-    /// <summary>False when it is none of them.</summary>
+    /// <summary>Returns an object to the pool. Returns false if the object doesn't belong to it.</summary>
     public bool Free(SceneObject thing)
     {
         var index = _elements.FindIndex(element => element.Object == thing);
@@ -55,7 +59,7 @@ public sealed class ObjectPool : IDisposable
         foreach (var thing in Used.ToList()) Free(thing);
     }
 
-    /// <summary>From now on it belongs to the pool, and waits until it is needed.</summary>
+    /// <summary>Adds an object to the pool, deactivates it, and moves it below the parent.</summary>
     public void Register(SceneObject thing)
     {
         thing.ActiveSelf = false;
@@ -63,7 +67,7 @@ public sealed class ObjectPool : IDisposable
         _elements.Add((thing, false));
     }
 
-    /// <summary>It ends, and leaves the pool. False when it is none of them.</summary>
+    /// <summary>Removes an object from the pool and destroys it. Returns false if the object doesn't belong to the pool.</summary>
     public bool Unregister(SceneObject thing)
     {
         if (_elements.RemoveAll(element => element.Object == thing) == 0) return false;
@@ -71,7 +75,7 @@ public sealed class ObjectPool : IDisposable
         return true;
     }
 
-    /// <summary>It is usable again afterwards, and begins with nothing.</summary>
+    /// <summary>Destroys all objects. The pool can still be used, and creates new ones.</summary>
     public void Dispose()
     {
         foreach (var (thing, _) in _elements) thing.Destroy();
@@ -92,7 +96,7 @@ public sealed class ObjectPool : IDisposable
     }
 }
 
-/// <summary>The same for whoever works with one component of the copies.</summary>
+/// <summary>An <see cref="ObjectPool"/> whose objects are handled by one of their components.</summary>
 public sealed class Pool<T>(ObjectPool objects) : IDisposable where T : Component
 {
     public IEnumerable<T> Used => objects.Used.Select(thing => thing.Get<T>()).OfType<T>();

@@ -2,13 +2,13 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>Shows one thing of the data model at a time.</summary>
+/// <summary>Displays a model, such as a building. It can show other models later.</summary>
 public abstract class View : Component
 {
-    /// <summary>What it shows; none once it was freed.</summary>
+    /// <summary>The model that is shown; null after <see cref="Clean"/>.</summary>
     public abstract IModel? BaseModel { get; }
 
-    /// <summary>Anything that it can't show is as nothing.</summary>
+    /// <summary>Shows a model. Null, or a model of a type that the view can't show, gives an empty view.</summary>
     public abstract void UpdateView(IModel? model);
     public abstract void Clean();
 }

@@ -4,7 +4,7 @@ using Torvane.Core.Game.Base.Warehouses;
 
 namespace Torvane.Game.Installers;
 
-/// <summary>Where all lies that <see cref="WarehouseFilling"/> makes.</summary>
+/// <summary>Registers the warehouses that <see cref="WarehouseFilling"/> fills.</summary>
 public sealed class DIWarehousesInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

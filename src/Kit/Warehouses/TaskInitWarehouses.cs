@@ -3,7 +3,7 @@ using Torvane.Online;
 
 namespace Torvane.Core;
 
-/// <summary>After the login.</summary>
+/// <summary>Start-up task that fills the warehouses and the sales. It has to run after the login.</summary>
 public sealed class TaskInitWarehouses : InstantTask
 {
     [Inject] private readonly WarehouseFilling _filling = null!;

@@ -4,7 +4,7 @@ using Torvane.Kit;
 
 namespace Torvane.Core;
 
-// Elements that name no others.
+// Warehouses whose elements refer to no others.
 public sealed class SeasonRewardsWarehouse(World world) : DataWarehouse<ISeasonReward>(world);
 public sealed class StatisticsWarehouse(World world) : DataWarehouse<Statistic>(world);
 public sealed class ProgressWarehouse(World world) : DataWarehouse<Progress>(world);
@@ -14,7 +14,9 @@ public sealed class BuildingWarehouse(World world) : DataWarehouse<Building>(wor
 public sealed class ItemWarehouse(World world) : DataWarehouse<Item>(world);
 public sealed class InventoryWarehouse(World world) : DataWarehouse<Inventory>(world);
 
-/// <summary>The server sends all offers anew each time. Whoever holds one sees what it costs now.</summary>
+/// <summary>
+/// The incremental sales. The server sends all of them each time; a sale that is already known keeps its object and receives the new values.
+/// </summary>
 public sealed class IncrementalSalesWarehouse(World world, IKitDynamicModel records, IncrementalSaleFactory makeSale)
     : DataWarehouse<IIncrementalSale>(world)
 {
@@ -31,7 +33,7 @@ public sealed class IncrementalSalesWarehouse(World world, IKitDynamicModel reco
     }
 }
 
-/// <summary>A season takes every reward whose id contains its prefix.</summary>
+/// <summary>The ranked seasons. A season receives every reward whose id contains its prefix.</summary>
 public sealed class SeasonsWarehouse(World world, IWarehouse<ISeasonReward> rewards) : DataWarehouse<ISeason>(world)
 {
     public override bool ResolveReferences(ISeason season)
@@ -43,7 +45,7 @@ public sealed class SeasonsWarehouse(World world, IWarehouse<ISeasonReward> rewa
     }
 }
 
-/// <summary>A character finds here who it can become.</summary>
+/// <summary>The player's characters. Each one receives the character into which it can evolve.</summary>
 public sealed class CharacterWarehouse(World world) : DataWarehouse<Character>(world)
 {
     public override bool ResolveReferences(Character character)
@@ -55,7 +57,7 @@ public sealed class CharacterWarehouse(World world) : DataWarehouse<Character>(w
     }
 }
 
-/// <summary>A player finds the characters it owns.</summary>
+/// <summary>The players. Each one receives the characters that he owns.</summary>
 public sealed class PlayerWarehouse(World world, IWarehouse<Character> characters) : DataWarehouse<Player>(world)
 {
     public override bool ResolveReferences(Player player)

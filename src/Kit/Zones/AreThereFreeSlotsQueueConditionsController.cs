@@ -1,12 +1,12 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>The next one is called as soon as a place of a kind is free in a zone, or in any part of it.</summary>
+/// <summary>Calls the next person from a queue as soon as the zone, or one of its parts, has a free slot of the given type.</summary>
 public sealed class AreThereFreeSlotsQueueConditionsController(PaxZoneController zone, eSlotType slotType)
     : IZoneQueueConditionsController
 {
     public bool ShouldDequeue => GetFreeSlots().Any();
 
-    /// <summary>The zone's own come first, then those of each part with all that lies in it.</summary>
+    /// <summary>Returns the free slots, those of the zone itself first.</summary>
     public IEnumerable<SlotController> GetFreeSlots() => FreeSlotsIn(zone);
 
     private IEnumerable<SlotController> FreeSlotsIn(PaxZoneController place) =>

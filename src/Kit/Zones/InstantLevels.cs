@@ -1,9 +1,11 @@
 namespace Torvane.Zones;
 
-/// <summary>Levels for a city that needs no builders.</summary>
+/// <summary>Upgrades zones without builders.</summary>
 public static class InstantLevels
 {
-    /// <summary>One more at once, also above the last one. Only its view hears of it.</summary>
+    /// <summary>
+    /// Raises a zone by one level at once, even above its highest level. Only the zone's view and its slots are updated: no listener is called.
+    /// </summary>
     public static void LevelUpInstantly(this ZoneController zone)
     {
         zone.model.level++;

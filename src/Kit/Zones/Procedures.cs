@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A case whose papers were settled when it was made, from a row of the table `procedures`.</summary>
+/// <summary>A case with its required documents, which are fixed when it is created. It is based on a row of the table of procedures.</summary>
 public sealed class ProcedureModel(ProcedureStaticModel staticModel, IReadOnlyDictionary<string, int> requisites)
 {
     public readonly ProcedureStaticModel staticModel = staticModel;
@@ -19,18 +19,18 @@ public sealed class ProcedurePersistentModel
     public Dictionary<string, int> requisites = [];
 }
 
-/// <summary>What such a case may be made from. How the papers are spared, <see cref="ProcedureFeatureService"/> knows.</summary>
+/// <summary>Finds the row of the table of procedures on which a new case can be based.</summary>
 public sealed class ProceduresService(PaxGameStaticModel data, IPrestigeService prestige)
 {
-    /// <summary>The stars of the practice.</summary>
+    /// <summary>The practice's number of stars, which is also the level of its procedures.</summary>
     public int GetProcedureLevel() => prestige.CurrentPrestige;
 
-    /// <summary>The first row that fits.</summary>
+    /// <summary>Returns the first row that meets the condition, or null.</summary>
     public ProcedureStaticModel? Find(Predicate<ProcedureStaticModel> fits) =>
         data.procedures.Values.FirstOrDefault(row => fits(row));
 }
 
-/// <summary>A place for a figure of what all offices earn a minute. Nobody works one out, so it stands at nothing.</summary>
+/// <summary>Placeholder for the income of all offices per minute. It isn't calculated in this game, so the value is always 0.</summary>
 public sealed class OfficeRoomsProfitsService(World world)
 {
     public float GetAllOfficeRoomProfits(bool ignoreSpecialistBonus) => 0;

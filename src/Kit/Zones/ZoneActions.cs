@@ -3,18 +3,19 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>
-/// Something that a state does with a zone or one of its places, found by id and number. Once, as the state begins.
-/// </summary>
+/// <summary>Base of the actions in which a state machine reads or changes a zone or a slot. They act once, when the state begins.</summary>
 public abstract class ZoneFsmBaseAction : StateAction
 {
     [Inject] protected readonly IZonesSystem zonesSystem = null!;
 
-    /// <summary>The first of them, or one by chance; none of none.</summary>
-    protected ZoneController? Choose(List<ZoneController> zones, bool selectRandom) =>
-        zones.Count == 0 ? null : selectRandom ? World.Random.Pick(zones) : zones[0];
+    /// <summary>Returns a random one of these zones or the first one; null if there are none.</summary>
+    protected ZoneController? Choose(List<ZoneController> zones, bool selectRandom)
+    {
+        if (zones.Count == 0) return null;
+        return selectRandom ? World.Random.Pick(zones) : zones[0];
+    }
 
-    /// <summary>A zone that isn't there has no places, and nobody wonders.</summary>
+    /// <summary>Returns a slot of a zone. Logs an error if the zone doesn't have that slot; a missing zone only returns null.</summary>
     protected SlotController? FindSlot(string zoneId, int slotId)
     {
         if (zonesSystem.Find(zoneId) is not { } zone) return null;
@@ -24,14 +25,14 @@ public abstract class ZoneFsmBaseAction : StateAction
     }
 }
 
-/// <summary>Something that a state does with a place.</summary>
+/// <summary>Base of the actions that read or change one slot.</summary>
 public abstract class ZoneSlotAction : ZoneFsmBaseAction
 {
     public Variable<string> zoneId = "";
     public Variable<int> slotId = 0;
 
-    /// <summary>Its state lasts until something else ends it.</summary>
-    protected virtual bool GoesOn => false;
+    /// <summary>Whether the action stays active until the state machine leaves the state. By default it finishes at once.</summary>
+    protected virtual bool StaysActive => false;
 
     protected abstract void Do(SlotController? slot);
 
@@ -39,14 +40,14 @@ public abstract class ZoneSlotAction : ZoneFsmBaseAction
     {
         var slot = FindSlot(zoneId.Value, slotId.Value);
         Do(slot);
-        if (slot is null || !GoesOn) Finish();
+        if (slot is null || !StaysActive) Finish();
     }
 
-    /// <summary>What can't be done is told with its reason.</summary>
-    protected void With(SlotController? slot, string what, Action<SlotController> action)
+    /// <summary>Applies an action to the slot. If the slot is missing, logs an error that contains the given verb.</summary>
+    protected void Apply(SlotController? slot, string verb, Action<SlotController> action)
     {
         if (slot is not null) action(slot);
-        else World.Log.Error($"Unable to {what} slot {slotId.Value}. No slot found with that id in zone {zoneId.Value}");
+        else World.Log.Error($"Unable to {verb} slot {slotId.Value}. No slot found with that id in zone {zoneId.Value}");
     }
 }
 
@@ -65,7 +66,7 @@ public sealed class ZoneFindByType : ZoneFsmBaseAction
     }
 }
 
-/// <summary>Only those that stand already.</summary>
+/// <summary>Searches for a built part of a zone by its type, and stores its id.</summary>
 public sealed class ZoneFindChidlByType : ZoneFsmBaseAction
 {
     public Variable<string> parentZoneId = "", childZoneType = "", storeChildZoneId = "";
@@ -95,7 +96,7 @@ public sealed class ZoneIsBuilt : ZoneFsmBaseAction
     }
 }
 
-/// <summary>The place that must be taken as well before work begins at this one.</summary>
+/// <summary>Finds the slot that must be occupied as well before work can begin at this one, and stores its id.</summary>
 public sealed class ZoneGetLinkedSlotId : ZoneSlotAction
 {
     public Variable<int> storeLinkedSlotId = 0;
@@ -157,21 +158,21 @@ public sealed class ZoneAssignSlot : ZoneSlotAction
 {
     public Variable<int> idToAssign = 0;
 
-    protected override void Do(SlotController? slot) => With(slot, "assign", found => found.Associate(idToAssign.Value));
+    protected override void Do(SlotController? slot) => Apply(slot, "assign", found => found.Associate(idToAssign.Value));
 }
 
 public sealed class ZoneFreeSlot : ZoneSlotAction
 {
-    protected override void Do(SlotController? slot) => With(slot, "free", found => found.Free());
+    protected override void Do(SlotController? slot) => Apply(slot, "free", found => found.Free());
 }
 
 public sealed class ZoneReachSlot : ZoneSlotAction
 {
-    protected override void Do(SlotController? slot) => With(slot, "reach", found => found.OnPersonReachesSlot());
+    protected override void Do(SlotController? slot) => Apply(slot, "reach", found => found.OnPersonReachesSlot());
 }
 
 public sealed class ZoneLeaveSlot : ZoneSlotAction
 {
-    protected override bool GoesOn => true;
-    protected override void Do(SlotController? slot) => With(slot, "leave", found => found.OnPersonLeavesSlot());
+    protected override bool StaysActive => true;
+    protected override void Do(SlotController? slot) => Apply(slot, "leave", found => found.OnPersonLeavesSlot());
 }

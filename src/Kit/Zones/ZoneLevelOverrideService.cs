@@ -1,13 +1,13 @@
 namespace Torvane.Zones;
 
-/// <summary>Which look a level has, when there are fewer looks than levels.</summary>
+/// <summary>Tells with which model a zone's level is shown, for zones that have fewer models than levels.</summary>
 public sealed class ZoneLevelOverrideService
 {
     private readonly SortedList<int, int> _finalLevels = [];
 
     public void Add(int originalLevel, int finalLevel) => _finalLevels[originalLevel] = finalLevel;
 
-    /// <summary>The looks of level 1 and up.</summary>
+    /// <summary>Sets the models of the levels from 1 on.</summary>
     public void Add(int[] levels)
     {
         for (var i = 0; i < levels.Length; i++) Add(i + 1, levels[i]);
@@ -16,7 +16,10 @@ public sealed class ZoneLevelOverrideService
     public void Remove(int originalLevel) => _finalLevels.Remove(originalLevel);
     public void Clear() => _finalLevels.Clear();
 
-    /// <summary>Levels that nobody named are as far from their look as the last named one, or else the first one.</summary>
+    /// <summary>
+    /// Returns the number of the model for a level. Levels above the last entry have the same difference to their model as that entry, and levels
+    /// between entries the same as the first entry. Levels below the first entry have their own number.
+    /// </summary>
     public int FindFinalLevel(int level)
     {
         if (_finalLevels.Count == 0) return level;

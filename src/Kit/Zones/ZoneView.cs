@@ -6,12 +6,12 @@ using Torvane.Pools;
 namespace Torvane.Zones;
 
 /// <summary>
-/// A zone that shows one model for each of its levels, and another one while it is built. They are templates: "Huts/HUT_02", and
+/// A zone with one model for each of its levels and one for its construction. The models are templates, such as "Huts/HUT_02" and
 /// "Huts/HUT_Building".
 /// </summary>
 public sealed class ZoneView : Component, IZoneView, IFrame
 {
-    /// <summary>Parts with this word in their names never wear anything.</summary>
+    /// <summary>Parts whose names contain this word keep their material.</summary>
     private const string Excluded = "shadow";
 
     private readonly ZoneLevelOverrideService _looks = new();
@@ -63,12 +63,12 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     public void Show() => Object.ActiveSelf = true;
     public void Hide() => Object.ActiveSelf = false;
 
-    /// <summary>Without any, each level has a look of its own.</summary>
+    /// <summary>Sets with which model each level is shown. Null or an empty list gives every level its own model.</summary>
     public void SetVisualOverrides(int[]? levels) => _looks.Add(levels is null or [] ? [1] : levels);
     public void ClearVisualOverrides() => _looks.Clear();
     public int GetVisualLevel(int level) => _looks.FindFinalLevel(level);
 
-    /// <summary>How it would look.</summary>
+    /// <summary>Shows the zone as it would look at level 1, in the material for placeholders.</summary>
     public void ShowPlaceholder()
     {
         ShowLevel(1);
@@ -89,7 +89,7 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     public void OnStartUsing() => _fsm?.SendEvent("USING_STARTED");
     public void OnFinishUsing() => _fsm?.SendEvent("USING_FINISHED");
 
-    /// <summary>Its own places come first, then those of the model that is shown.</summary>
+    /// <summary>Collects the slots: those of the zone itself first, then those of the present model.</summary>
     public void RefreshSlots()
     {
         _slots.Clear();
@@ -98,7 +98,7 @@ public sealed class ZoneView : Component, IZoneView, IFrame
         _slots.AddRange(_model?.GetAllBelow<BaseSlotView>() ?? []);
     }
 
-    /// <summary>What of the model has opening hours.</summary>
+    /// <summary>The parts of the model that have opening hours.</summary>
     private List<ITimeScheduled> Scheduled => _model?.GetAllBelow<ITimeScheduled>() ?? [];
 
     private void ShowModel(string suffix)

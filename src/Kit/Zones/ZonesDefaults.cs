@@ -6,8 +6,8 @@ using Torvane.Pools;
 namespace Torvane.Zones;
 
 /// <summary>
-/// Plain zones, where no game says otherwise: all that stand in the scene as a <see cref="ZoneView"/>. Only the rows of their kinds
-/// come from the game, and the template of what floats over whoever works.
+/// Registers simple defaults for zones in a game that has no classes of its own for them. Zones are all <see cref="ZoneView"/> components in the
+/// scene. The game only provides their static data and the template that is shown over a running job.
 /// </summary>
 public sealed class ZonesGameDefaultInstaller(string jobViewTemplate, SceneObject container) : Module
 {
@@ -21,6 +21,7 @@ public sealed class ZonesGameDefaultInstaller(string jobViewTemplate, SceneObjec
     }
 }
 
+/// <summary>Finds the row of the zones table for a kind of zone.</summary>
 public interface IZoneStaticModelsService { ZoneStaticModel? FindZoneStaticModel(string templateId); }
 
 public sealed class ZoneModelDefaultFactory(IZoneStaticModelsService staticModelsService) : IZoneModelFactory
@@ -44,7 +45,7 @@ public sealed class ZonesInSceneDefaultService(World world) : IZonesInSceneServi
     public IReadOnlyList<IZoneView> FindZoneViewsInScene() => world.Scenes.FindAll<ZoneView>();
 }
 
-/// <summary>The building site itself is all that is seen of a build.</summary>
+/// <summary>Shows nothing of a construction's progress, since the zone's own model shows the building site.</summary>
 public sealed class ZoneBuildJobDefaultView : IZoneBuildJobView
 {
     public void BindTo(ZoneController zone) { }
@@ -59,7 +60,7 @@ public sealed class ZoneBuildJobViewsDefaultPool : IZoneBuildJobViewsPool
     public void Despawn(IZoneBuildJobView view) { }
 }
 
-/// <summary>Whatever its template shows, for as long as the work lasts.</summary>
+/// <summary>The view over a running job. It is a copy of the game's template, and doesn't change with the progress.</summary>
 public sealed class TimedJobDefaultView : Component, ITimedJobView
 {
     public Vector3 Position { get => Object.Position; set => Object.Position = value; }
@@ -73,7 +74,7 @@ public sealed class TimedJobViewsDefaultPool(string viewTemplate, SceneObject co
     private readonly InternalPool<TimedJobDefaultView> _pool = new(viewTemplate, container, initialSize: 0);
 
     public ITimedJobView Spawn() =>
-        _pool.Spawn() ?? throw new InvalidOperationException($"Nothing can float over whoever works without the template {viewTemplate}");
+        _pool.Spawn() ?? throw new InvalidOperationException($"The template {viewTemplate}, which is shown over running jobs, doesn't exist");
 
     public void Despawn(ITimedJobView view)
     {

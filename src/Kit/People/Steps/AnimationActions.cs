@@ -2,18 +2,19 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
+/// <summary>Plays one of these animations at random.</summary>
 public sealed class PeoplePlayRandomAnimation(params string[] animationNames) : PeoplePlayAnimationBase
 {
     protected override string AnimationName => World.Random.Pick(animationNames);
 }
 
-/// <summary>What somebody does at their place while the work there goes on. Most places have nothing of the kind.</summary>
+/// <summary>Plays the animation that belongs to work at the person's slot. Most slots have none: then the action finishes at once.</summary>
 public sealed class MiradorPlayProcessAnimation : PeoplePlayAnimationBase
 {
     protected override string? AnimationName => Person.Slot.ProcessAnimation;
 }
 
-/// <summary>The same for the client of whoever works in an office.</summary>
+/// <summary>Plays the work animation of the client whose lawyer runs this action.</summary>
 public sealed class MiradorForceClientPlayProcessAnimation : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -24,7 +25,7 @@ public sealed class MiradorForceClientPlayProcessAnimation : PaxPeopleFsmBaseAct
     }
 }
 
-/// <summary>What stands in the person's zone joins in.</summary>
+/// <summary>Plays an animation on the furniture of the person's zone that has it. An animation that is running starts anew.</summary>
 public sealed class MiradorPlayLinkedPointAnimations : PaxPeopleFsmBaseAction
 {
     public Variable<string> animationName = "";
@@ -37,7 +38,7 @@ public sealed class MiradorPlayLinkedPointAnimations : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Only what is seen of somebody: their machine goes on.</summary>
+/// <summary>Shows or hides a person. A hidden person goes on with his actions.</summary>
 public sealed class SetViewVisibility(bool value) : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

@@ -2,6 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Lawyers;
 
+/// <summary>Asks whether the lawyer's office can start the client's case now.</summary>
 public sealed class LawyerCanStartJob : DoctorFsmBaseAction
 {
     public GraphEvent? yes, no;
@@ -18,14 +19,14 @@ public sealed class LawyerProcessClient : DoctorFsmBaseAction
     }
 }
 
-/// <summary>She asks her client for something. Whether he can do it or not, she goes on.</summary>
+/// <summary>Base of actions in which a lawyer sends a request to the client in her office. The action finishes even if the request fails.</summary>
 public abstract class LawyerRequestAction : DoctorFsmBaseAction
 {
     [Inject] protected readonly PeopleRequestsService _requests = null!;
 
     public GraphEvent? clientNotFound;
 
-    /// <summary>Answers with the event that says why not.</summary>
+    /// <summary>Sends the request. Returns the event that explains why it failed, or null.</summary>
     protected abstract GraphEvent? Ask(OfficeRoomController office, ClientController client);
 
     protected sealed override void OnEnter()
@@ -44,42 +45,47 @@ public sealed class LawyerRequestClientMoveToOffice : LawyerRequestAction
             ? null : clientSlotNotFound;
 }
 
-/// <summary>She takes a free place, and asks him to the one that it depends on.</summary>
+/// <summary>
+/// Base of actions in which a lawyer locks a free slot and asks the client to come to the slot that belongs to it, so that they can talk.
+/// </summary>
 public abstract class LawyerMeetClientAction : LawyerRequestAction
 {
     public eSlotType slotType = eSlotType.TalkDoctor;
 
-    /// <summary>Both are there at once.</summary>
+    /// <summary>Whether both are placed in their slots at once, instead of walking there.</summary>
     public bool isTeleport;
     public GraphEvent? noSlotAvailable, clientSlotNotFound;
 
+    /// <summary>Chooses the lawyer's slot among the free ones.</summary>
     protected abstract SlotController Choose(List<SlotController> free, ClientController client);
 
     protected sealed override GraphEvent? Ask(OfficeRoomController office, ClientController client)
     {
         var free = office.Slots.FindSlots(slot => slot.IsFree && slot.Type == (int)slotType);
         if (free.Count == 0) return noSlotAvailable;
-        var hers = Choose(free, client);
-        if (hers.view?.SlotDependency is not { } chair || office.Slots.FindSlot(chair) is not { } his) return clientSlotNotFound;
+        var lawyerSlot = Choose(free, client);
+        if (lawyerSlot.view?.SlotDependency is not { } clientView) return clientSlotNotFound;
+        if (office.Slots.FindSlot(clientView) is not { } clientSlot) return clientSlotNotFound;
         client.Fsm?.SetGlobalInt(PaxPeopleGraph.AssociatedLawyer, Doctor.model.id);
         Doctor.Requests.CancelRequest();
         _requests.TrySend(id => isTeleport
-            ? new PeopleTeleportRequest(id, Doctor.model.id, client.model.id, office.Id, his.model.id)
-            : new PeopleMoveRequest(id, Doctor.model.id, client.model.id, office.Id, his.model.id));
-        Doctor.Slot.LockSlot(hers);
-        if (isTeleport) Doctor.Navigation?.Teleport(hers.view.Position, hers.view.Rotation);
-        else Doctor.Navigation?.MoveTo(hers.view.Position);
+            ? new PeopleTeleportRequest(id, Doctor.model.id, client.model.id, office.Id, clientSlot.model.id)
+            : new PeopleMoveRequest(id, Doctor.model.id, client.model.id, office.Id, clientSlot.model.id));
+        Doctor.Slot.LockSlot(lawyerSlot);
+        if (isTeleport) Doctor.Navigation?.Teleport(lawyerSlot.view.Position, lawyerSlot.view.Rotation);
+        else Doctor.Navigation?.MoveTo(lawyerSlot.view.Position);
         return null;
     }
 }
 
-/// <summary>Where it is nearest to him.</summary>
+/// <summary>Meets the client at the free slot that is nearest to him.</summary>
 public sealed class LawyerGoToGreetClient : LawyerMeetClientAction
 {
     protected override SlotController Choose(List<SlotController> free, ClientController client) =>
         free.MinBy(slot => (slot.view!.Position - (client.View?.Position ?? default)).LengthSquared())!;
 }
 
+/// <summary>Meets the client at a random free slot.</summary>
 public sealed class LawyerRandomSlotMoveAndRequestClientMove : LawyerMeetClientAction
 {
     protected override SlotController Choose(List<SlotController> free, ClientController client) => World.Random.Pick(free);

@@ -3,7 +3,9 @@ using Torvane.People.Secondary;
 
 namespace Torvane.People.Fsm;
 
-/// <summary>Plays something and finishes; its end comes as an event to the graph that the action stands in.</summary>
+/// <summary>
+/// Base of actions that start an animation of a person and finish at once. <see cref="onAnimationFinishedEvent"/> is sent when the animation ends.
+/// </summary>
 public abstract class PeopleAnimationAction : PeopleFsmBaseAction, IPeopleAnimationEventsListener
 {
     public GraphEvent? onAnimationFinishedEvent;
@@ -19,6 +21,7 @@ public abstract class PeopleAnimationAction : PeopleFsmBaseAction, IPeopleAnimat
     }
 }
 
+/// <summary>Switches an animation on or off that plays until it is changed again, such as sitting.</summary>
 public sealed class PeopleChangeAnimationState : PeopleAnimationAction
 {
     public Variable<string> parameterName = "";
@@ -31,6 +34,7 @@ public sealed class PeopleChangeAnimationState : PeopleAnimationAction
     }
 }
 
+/// <summary>Plays an animation once.</summary>
 public sealed class PeopleTriggerAnimation : PeopleAnimationAction
 {
     public Variable<string> triggerName = "";

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.People.Fsm;
 
-/// <summary>Tells whichever of the person's machines is live.</summary>
+/// <summary>Sends an event to the person, whose innermost active state machine receives it.</summary>
 public sealed class PeopleSendEvent : PeopleFsmBaseAction
 {
     public Variable<string> eventName = "";
@@ -14,7 +14,7 @@ public sealed class PeopleSendEvent : PeopleFsmBaseAction
     }
 }
 
-/// <summary>Notes a text in the person's main machine.</summary>
+/// <summary>Sets a text variable of the person's main state machine.</summary>
 public sealed class PeopleSendStringData : PeopleFsmBaseAction
 {
     public Variable<string> variableName = "";
@@ -27,7 +27,7 @@ public sealed class PeopleSendStringData : PeopleFsmBaseAction
     }
 }
 
-/// <summary>The person leaves for good.</summary>
+/// <summary>Removes the person from the game.</summary>
 public sealed class PeopleDespawn : PeopleFsmBaseAction
 {
     protected override void OnEnterInternal()

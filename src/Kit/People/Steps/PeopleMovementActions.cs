@@ -3,12 +3,14 @@ using Pax.Engine;
 
 namespace Torvane.People.Fsm;
 
-/// <summary>Sets off; the graph waits for "NAVIGATION_COMPLETED" or "NAVIGATION_ERROR".</summary>
+/// <summary>
+/// Starts a walk to a point. The action finishes at once; at the end of the walk the graph receives "NAVIGATION_COMPLETED" or "NAVIGATION_ERROR".
+/// </summary>
 public sealed class PeopleMoveToPoint : PeopleFsmBaseAction
 {
     public Variable<Vector3> worldPoint = Vector3.Zero;
 
-    /// <summary>Whether the person turns to <see cref="rotation"/> at the end.</summary>
+    /// <summary>Whether the person takes on <see cref="rotation"/> when he arrives.</summary>
     public Variable<bool> hasToLook = false;
     public Variable<Quaternion> rotation = Quaternion.Identity;
     public Variable<bool> hasToChangeSpeed = false;
@@ -23,7 +25,8 @@ public sealed class PeopleMoveToPoint : PeopleFsmBaseAction
 }
 
 /// <summary>
-/// Sends a client to whatever in the city has that name. The graph waits for "NAVIGATION_COMPLETED"; with nothing there it goes on at once.
+/// Starts a client's walk to the object with this name. The state lasts until the graph receives "NAVIGATION_COMPLETED". If there is no such object,
+/// an error is logged and the action finishes.
 /// </summary>
 public sealed class WalkToGameObject : ClientFsmBaseAction
 {

@@ -14,7 +14,10 @@ public sealed class PeopleTeleportToCurrentSlot : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>From their place to the one that it depends on, as from a desk to the chair before it; else they stay.</summary>
+/// <summary>
+/// Moves a person at once from his slot to the slot that it depends on, such as from a desk to the chair in front of it. Without such a slot he
+/// stays.
+/// </summary>
 public sealed class PeopleTeleportToAssociatedSlot : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -31,7 +34,7 @@ public sealed class PeopleTeleportToAssociatedSlot : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>The place knows that its person is there, so work at others that depend on it can begin.</summary>
+/// <summary>Marks the person's slot as reached, so that work can begin at slots that depend on it.</summary>
 public sealed class PeopleReachCurrentSlot : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -42,7 +45,7 @@ public sealed class PeopleReachCurrentSlot : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>As soon as, and for as long as, everybody whom the work at this place needs is there.</summary>
+/// <summary>Sends the event YES in each frame in which everybody whom the work at this slot needs is there.</summary>
 public sealed class CheckSlotDependency : PaxPeopleFsmBaseAction
 {
     protected override void OnTick(float seconds)
@@ -51,7 +54,7 @@ public sealed class CheckSlotDependency : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>To the corner of the reception from where people go on to the offices.</summary>
+/// <summary>Starts a client's walk to the place in the reception from which clients go on to the offices.</summary>
 public sealed class ClientMoveToOfficeHallEntry : PeopleMoveToAssociatedZoneSlot
 {
     public ClientMoveToOfficeHallEntry() => slotType = eSlotType.ConsultationEntry;
@@ -59,7 +62,7 @@ public sealed class ClientMoveToOfficeHallEntry : PeopleMoveToAssociatedZoneSlot
     protected override string GetZoneId() => PaxZonesConstants.RECEPTION_ID;
 }
 
-/// <summary>They like to be near the money.</summary>
+/// <summary>Places a helper at a random slot in the piggy bank that is suitable for him.</summary>
 public sealed class ManagerTeleportToRandomSlot : PeopleTeleportToAssociatedZoneSlot
 {
     public eSlotType[] extraTypes = [];

@@ -25,7 +25,7 @@ public sealed class IsShelterClient : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Asks whether the present emergency has something for the player.</summary>
+/// <summary>Asks whether the player can claim a reward of the current emergency.</summary>
 public sealed class EmergencyHasRewardsToClaim : StateAction
 {
     [Inject] private readonly EmergenciesSystem _emergencies = null!;
@@ -39,7 +39,7 @@ public sealed class EmergencyHasRewardsToClaim : StateAction
     }
 }
 
-/// <summary>Nobody is ever that badly off.</summary>
+/// <summary>Always sends the event NO, since this game has no intensive care.</summary>
 public sealed class ClientShouldGoToICU : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter() => Tell(PeopleEvents.NO);

@@ -24,7 +24,7 @@ public sealed class PeopleFreeAssociatedZone : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Work in any zone, as long as it takes there.</summary>
+/// <summary>Starts work in a zone. How long it takes depends on the zone.</summary>
 public sealed class PeopleStartZoneJob : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
@@ -49,7 +49,7 @@ public sealed class PeopleFinishCurrentJob : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Tells whoever works in the person's zone.</summary>
+/// <summary>Sends an event to the person who is employed in this person's zone.</summary>
 public sealed class PeopleSendEventToAssociatedZoneEmployee : PaxPeopleFsmBaseAction
 {
     public Variable<string> eventToSend = "";
@@ -62,7 +62,7 @@ public sealed class PeopleSendEventToAssociatedZoneEmployee : PaxPeopleFsmBaseAc
     }
 }
 
-/// <summary>That counter looks after the person from now on.</summary>
+/// <summary>Makes this person the client of a reception counter.</summary>
 public sealed class PeopleSetAsReceptionBoothClient : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
@@ -77,6 +77,7 @@ public sealed class PeopleSetAsReceptionBoothClient : PaxPeopleFsmBaseAction
     }
 }
 
+/// <summary>Gives a courier his next delivery.</summary>
 public sealed class DeliveryCreateAssignment : DeliveryFsmBaseAction
 {
     protected override void OnEnter()

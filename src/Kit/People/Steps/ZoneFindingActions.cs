@@ -3,7 +3,7 @@ using Torvane.People.Fsm;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Notes a zone that fits, for whatever comes next in the graph.</summary>
+/// <summary>Base of actions that search for a zone and store its id in a variable of the graph.</summary>
 public abstract class PaxZoneFsmBaseAction : StateAction
 {
     [Inject] protected readonly IZonesSystem _zonesSystem = null!;
@@ -11,7 +11,7 @@ public abstract class PaxZoneFsmBaseAction : StateAction
     public required Variable<string> storeZoneId;
     public GraphEvent? onZoneNotFoundEvent;
 
-    /// <summary>Any of them, not the first.</summary>
+    /// <summary>Whether one of the suitable zones is chosen at random, in place of the first.</summary>
     public bool selectRandom;
 
     protected abstract IReadOnlyList<ZoneController> FindZones();
@@ -45,7 +45,7 @@ public sealed class ZoneFindFreeByType(string zoneType, eSlotType freeSlotType) 
         zone => zone.model.template.zoneType == zoneType && zone.Slots.HasFreeSlot((int)freeSlotType));
 }
 
-/// <summary>Zones hear no events yet: only one that isn't there is told of.</summary>
+/// <summary>Checks that a zone exists, and logs an error if it doesn't. No event is sent, since zones can't receive any.</summary>
 public sealed class PeopleTrySendEventToZone : PeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
@@ -61,7 +61,9 @@ public sealed class PeopleTrySendEventToZone : PeopleFsmBaseAction
 
 public enum eSelectMethod { Random, First, ShortestQueue }
 
-/// <summary>Notes an office for his case, built or not, for whatever comes next in the graph.</summary>
+/// <summary>
+/// Searches for an office that can take the client's case, and stores its id in a variable of the graph. The office may still have to be built.
+/// </summary>
 public sealed class ClientFindAvailableOffice : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly OfficesAvailableForClientService _offices = null!;
