@@ -7,6 +7,7 @@ namespace Torvane.Kit;
 public interface IKitDynamicModel : IGameDynamicModel
 {
     IReadOnlyCollection<string> Players { get; }
+
     /// <summary>The ids of all characters except the main one.</summary>
     IReadOnlyCollection<string> Characters { get; }
     IReadOnlyCollection<string> Items { get; }

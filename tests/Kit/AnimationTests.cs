@@ -14,16 +14,16 @@ namespace Pax.Tests.Kit;
 
 public sealed class AnimationTests : SceneTest
 {
-    private sealed class Ear : Component, IAnimationFinishedListener
+    private sealed class EndListener : Component, IAnimationFinishedListener
     {
-        public int Heard;
-        public void OnAnimationFinished() => Heard++;
+        public int Calls;
+        public void OnAnimationFinished() => Calls++;
     }
 
     [Fact]
-    public void Clips_show_and_hide_named_children_and_tell_the_nearest_who_wait()
+    public void A_clip_shows_and_hides_named_children_and_notifies_the_nearest_listener_at_its_end()
     {
-        var above = Scene.Add<Ear>();
+        var above = Scene.Add<EndListener>();
         var thing = Scene.AddChild("thing");
         var folder = thing.AddChild("folder");
         var letter = folder.AddChild("letter");
@@ -39,12 +39,12 @@ public sealed class AnimationTests : SceneTest
         animator.Play("read");
         Assert.True(letter.ActiveSelf);
         animator.Play("idle");
-        Assert.Equal((false, 1), (letter.ActiveSelf, above.Heard));
+        Assert.Equal((false, 1), (letter.ActiveSelf, above.Calls));
 
-        var own = thing.Add<Ear>();
+        var own = thing.Add<EndListener>();
         animator.Play("read");
         World.Play(1.1);
-        Assert.Equal((1, 1), (own.Heard, above.Heard));
+        Assert.Equal((1, 1), (own.Calls, above.Calls));
 
         gavel.ActiveSelf = false;
         animator.Set("illness", 2);
@@ -56,7 +56,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void The_near_side_of_what_is_turned_goes_with_the_hand()
+    public void Dragging_rotates_the_target_so_that_its_near_side_follows_the_pointer()
     {
         Scene.Add<Canvas>();
         var globe = Scene.AddChild("Globe");
@@ -74,7 +74,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void A_clip_can_begin_a_little_later()
+    public void A_clip_starts_after_its_random_delay()
     {
         var sway = new Clip("sway") { Behaviours = [new AnimatorPlayRandomTime(1, 1)] };
         var animator = Scene.Add<Animator>(animator => animator.Clips = new ClipSet(sway));
@@ -85,7 +85,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void A_clip_starts_and_ends_particles_by_their_path()
+    public void A_clip_starts_and_stops_particles_by_their_path()
     {
         Scene.Add<Canvas>();
         var dust = Scene.AddChild("feet").AddChild("dust");
@@ -108,7 +108,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void A_menu_slides_in_from_below_and_springs_up()
+    public void Menu_animations_let_a_menu_slide_in_from_below_or_grow_from_nothing()
     {
         Scene.Add<Canvas>();
         var slid = Part();
@@ -141,7 +141,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void One_copy_can_do_something_else_under_the_same_name()
+    public void An_object_can_replace_the_movement_of_a_clip_while_other_copies_keep_it()
     {
         var clips = new ClipSet(
             new Clip("idle") { Loops = true }, new Clip("wave") { Next = "idle", Behaviours = [new AnimationStateInformer()] });
@@ -156,9 +156,9 @@ public sealed class AnimationTests : SceneTest
         changer.RemoveOverride("idle");
         Assert.Equal("idle", one.Clip.Pose);
 
-        // Whoever hears of a clip still does, and the same comes after it.
+        // Listeners still hear of the replaced clip, and the same clip follows it.
         List<string> heard = [];
-        one.Object.Add(new Diary(heard.Add));
+        one.Object.Add(new ClipLog(heard.Add));
         changer.ChangeNodeAnimation("wave", new Clip("bow", Seconds: 2));
         one.Play("wave");
         World.Play(1.5);
@@ -171,7 +171,7 @@ public sealed class AnimationTests : SceneTest
         changer.ChangeNodeAnimation("fly", new Clip("yawn"));
         Assert.Contains("Unable to change animation of node fly", Assert.Single(Errors));
 
-        // As somebody else it has other clips, whatever they are called, and its own again afterwards.
+        // Replacements belong to one set of clips. They don't apply to another set, and apply again when the first one is back.
         one.Clips = new ClipSet(new Clip("wave") { Next = "idle" }, new Clip("idle") { Loops = true });
         changer.ChangeNodeAnimation("idle", new Clip("sleep"));
         Assert.Equal(("wave", "sleep"), (one.Clips.Find("wave")!.Pose, one.Clips.Find("idle")!.Pose));
@@ -182,7 +182,7 @@ public sealed class AnimationTests : SceneTest
         Animator Make() => Scene.AddChild("Person").Add<Animator>(animator => animator.Clips = library.Find("People")!);
     }
 
-    private sealed class Diary(Action<string> note) : Component, IAnimationStateListener
+    private sealed class ClipLog(Action<string> note) : Component, IAnimationStateListener
     {
         public void OnAnimatorStateEntered(Animator animator, string clip) => note($"+{clip}");
 
@@ -194,15 +194,15 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void Whoever_listens_hears_each_change_of_an_animation_whatever_the_others_do()
+    public void Every_listener_is_told_when_a_clip_begins_and_ends_even_if_another_one_throws()
     {
-        Clip Told(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
+        Clip WithInformer(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
         using var services = Services.Build(World, builder => builder.RegisterInstance(
-            new AnimatorsLibrary().Add("Cats", new ClipSet(Told("sit"), Told("purr"))).Add("Dogs", new ClipSet(Told("bark")))));
+            new AnimatorsLibrary().Add("Cats", new ClipSet(WithInformer("sit"), WithInformer("purr"))).Add("Dogs", new ClipSet(WithInformer("bark")))));
         List<string> heard = [];
-        Scene.Add(new Diary(heard.Add));
+        Scene.Add(new ClipLog(heard.Add));
         var pet = Scene.AddChild("Pet");
-        pet.Add(new Diary(heard.Add));
+        pet.Add(new ClipLog(heard.Add));
         var animator = pet.Add<Animator>();
         var changer = pet.Add<AnimatorChanger>();
         services.Fill(changer);
@@ -217,9 +217,9 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void A_clip_shows_what_it_needs_wherever_it_hangs()
+    public void Children_of_a_given_name_are_visible_only_while_their_clip_plays()
     {
-        Clip Told(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
+        Clip WithInformer(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
         var cleaner = Scene.AddChild("Cleaner");
         var brooms = new[] { cleaner.AddChild("Hand").AddChild("Broom"), cleaner.AddChild("Broom") };
         foreach (var broom in brooms) broom.ActiveSelf = false;
@@ -227,7 +227,7 @@ public sealed class AnimationTests : SceneTest
         {
             Children = new Dictionary<string, ChildSetup[]> { ["sweep"] = [new("Broom", eAction.Enable, eAction.Disable)] },
         });
-        var animator = cleaner.Add<Animator>(animator => animator.Clips = new(Told("idle"), Told("sweep")));
+        var animator = cleaner.Add<Animator>(animator => animator.Clips = new(WithInformer("idle"), WithInformer("sweep")));
         animator.Play("sweep");
         Assert.All(brooms, broom => Assert.True(broom.ActiveSelf));
         animator.Play("idle");
@@ -235,9 +235,9 @@ public sealed class AnimationTests : SceneTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>A part of a menu stays as its clip leaves it; a menu is gone then, at once if it has no clip.</summary>
+    /// <summary>After the clip "Hide" a menu is deactivated, but a part of a menu isn't. Without clips a menu changes at once.</summary>
     [Fact]
-    public void Clips_bring_something_and_take_it_away()
+    public void Clips_animate_how_a_menu_appears_and_disappears()
     {
         var clips = new ClipSet(
             new Clip("Show", 0.5f) { Moves = static (thing, share) => thing.LocalScale = new Vector3(share) },
@@ -268,7 +268,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void An_arrow_invites_as_long_as_its_button_can_be_pressed()
+    public void An_animator_is_told_whether_the_button_around_it_can_be_pressed()
     {
         Scene.Add<Canvas>();
         var ui = new Layout(Scene);

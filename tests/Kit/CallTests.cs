@@ -21,7 +21,7 @@ public sealed class CallTests
     });
 
     [Fact]
-    public void A_draw_tells_the_bus_of_its_prizes_before_the_caller_hears()
+    public void The_message_bus_is_told_of_prizes_before_the_caller_is_called_back()
     {
         using var game = Play(new ScriptedServer("""{"result":1,"prizes":[{"type":"RESOURCES","value":5}]}"""));
         var told = new List<string>();
@@ -32,7 +32,7 @@ public sealed class CallTests
     }
 
     [Fact]
-    public void A_reply_may_end_all_offers_with_rising_prices()
+    public void An_answer_of_the_server_can_end_all_incremental_sales()
     {
         var reply = """{"result":1,"dynamicData":{"incrementalSales":{"a":{"id":"a"},"b":{"id":"b"}}}}""";
         using var game = Play(new ScriptedServer(_ => reply));
@@ -47,14 +47,14 @@ public sealed class CallTests
     }
 
     [Fact]
-    public void Calls_about_items_know_the_account_as_model()
+    public void Calls_about_items_read_the_player_from_the_field_model()
     {
         using var game = Play(new ScriptedServer("""{"result":1,"model":{"nick":"Ada"}}"""));
         Assert.True(game.Send(game.Create<CallImproveItem>()));
         Assert.Equal("Ada", game.Player.nick.Value);
     }
 
-    /// <summary>A gem for ten of anything.</summary>
+    /// <summary>Ten of any resource cost one gem.</summary>
     private sealed class Prices : IBuildingSystem
     {
         public int CalculateBuildRemainingTime(string buildingId, int level) => 0;
@@ -63,7 +63,7 @@ public sealed class CallTests
     }
 
     [Fact]
-    public void A_resource_is_bought_at_once_and_a_refusal_starts_the_game_anew()
+    public void A_resource_is_bought_at_once_and_the_game_restarts_if_the_server_refuses()
     {
         var server = new ScriptedServer("{}");
         using var game = Play(server);

@@ -19,7 +19,7 @@ public sealed class CharacterStatTests
         (stat.GetValue(Character), stat.GetBaseValue(), stat.GetCurrentValue());
 
     [Fact]
-    public void Each_layer_builds_on_the_one_below_and_is_told_once()
+    public void Each_layer_of_a_stat_builds_on_the_one_below_and_observers_hear_of_a_change_once()
     {
         var stat = new Stat(StatType.HP, 100);
         var seen = new List<float>();
@@ -53,7 +53,7 @@ public sealed class CharacterStatTests
     [InlineData("", 80, 80)]
     [InlineData("*abc", 80, 80)]
     [InlineData("NaN", 80, 80)]
-    public void Modifiers_read_like_this_in_every_language(string text, float value, float expected)
+    public void A_modifier_text_has_the_same_meaning_in_every_language(string text, float value, float expected)
     {
         var before = Thread.CurrentThread.CurrentCulture;
         Thread.CurrentThread.CurrentCulture = (System.Globalization.CultureInfo)before.Clone();
@@ -71,7 +71,7 @@ public sealed class CharacterStatTests
     [InlineData(10, 12)]
     [InlineData(14, 18)]
     [InlineData(9, 11)]
-    public void A_rounded_share_goes_to_the_even_number_and_takes_back_what_it_gave(float value, float expected)
+    public void A_rounded_percentage_rounds_halves_to_even_and_later_subtracts_what_it_added(float value, float expected)
     {
         var stat = new Stat(StatType.HP, value);
         var share = Parse("%25", round: true);
@@ -90,7 +90,7 @@ public sealed class CharacterStatTests
     [InlineData("both", 30, "-50", 0)]
     [InlineData("both", 50, "*-1.5", 0)]
     [InlineData("both", 50, "-50", 0)]
-    public void A_locked_stat_ends_at_its_bound_and_gets_all_of_it_back(string locker, float current, string text, float expected)
+    public void A_stat_stops_at_its_bound_and_returns_to_its_value_when_the_modifier_is_removed(string locker, float current, string text, float expected)
     {
         var stat = new Stat(StatType.HP, 100);
         stat.SetModifiedValue(current);
@@ -108,7 +108,7 @@ public sealed class CharacterStatTests
     }
 
     [Fact]
-    public void A_stat_may_take_a_share_of_another()
+    public void A_stat_can_include_a_part_of_another_stat()
     {
         var strength = new Stat(StatType.MAX_HP, 25);
         var health = new Stat(StatType.HP, 100);
@@ -123,7 +123,7 @@ public sealed class CharacterStatTests
     }
 
     [Fact]
-    public void Only_decreases_are_told_to_whoever_asks_for_them()
+    public void A_stat_can_report_only_its_decreases_and_a_missing_stat_is_0()
     {
         var stat = new Stat(StatType.HP, 100);
         var seen = new List<float>();
@@ -137,7 +137,7 @@ public sealed class CharacterStatTests
     }
 
     [Fact]
-    public void Declared_values_are_found_by_name()
+    public void An_enum_value_is_found_by_its_name_and_an_unknown_name_gives_the_default()
     {
         using var world = new World();
         var errors = new List<string>();

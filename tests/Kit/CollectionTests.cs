@@ -6,7 +6,7 @@ namespace Pax.Tests.Kit;
 public class CollectionTests
 {
     [Fact]
-    public void What_compares_lowest_leaves_the_queue_first()
+    public void A_priority_queue_returns_the_lowest_element_first()
     {
         var queue = new PriorityQueue<int>((a, b) => b - a).EnqueueArray([3, 1, 5, 1]);
         Assert.Equal("[5,3,1,1]", queue.ToString());
@@ -15,7 +15,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void A_tree_refuses_what_is_there_twice_or_missing()
+    public void A_binary_tree_throws_for_duplicate_and_missing_elements()
     {
         var tree = new BinaryTree<int>();
         foreach (var number in new[] { 3, 1, 2 }) tree.Insert(number);

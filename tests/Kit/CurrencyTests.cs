@@ -26,7 +26,7 @@ public sealed class CurrencyTests : SceneTest, IAnalyticsProvider, ICurrencyEven
     void ICurrencyEventListener.OnAmountSpent(double delta, double total, string currencyType, string tag) => _told.Add($"-{delta} = {total}");
 
     [Fact]
-    public void What_comes_and_goes_is_told_and_only_what_was_ever_earned_outlives_a_new_beginning()
+    public void A_currency_reports_income_and_spending_and_keeps_only_its_lifetime_total_after_a_reset()
     {
         _shells.AddAmount(30, "Visit");
         Assert.False(_shells.SpendAmount(30.01));

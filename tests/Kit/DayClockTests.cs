@@ -36,7 +36,7 @@ public sealed class DayClockTests : SceneTest, ITimeProvider, ITimeEventsListene
     }
 
     [Fact]
-    public void An_hour_lasts_fifteen_seconds_and_a_shop_is_open_between_its_hours()
+    public void The_game_clock_reports_hours_and_minutes_and_tells_a_shop_when_to_open_and_close()
     {
         _clock.Tick(15);
         _clock.Register(this);
@@ -53,7 +53,7 @@ public sealed class DayClockTests : SceneTest, ITimeProvider, ITimeEventsListene
     }
 
     [Fact]
-    public void It_is_read_as_in_the_country_of_the_player()
+    public void The_time_is_shown_in_the_format_of_the_players_country()
     {
         using var game = new OnlineGame(_ => new ScriptedServer("""{"geoplugin_countryCode":"US"}"""), more: builder =>
         {
@@ -77,7 +77,7 @@ public sealed class DayClockTests : SceneTest, ITimeProvider, ITimeEventsListene
     }
 
     [Fact]
-    public void Whoever_closes_may_leave_and_take_others_with_him()
+    public void An_element_can_unregister_itself_and_others_when_its_opening_hours_end()
     {
         _leaving.AddRange([new Stall(), new Stall(), this]);
         foreach (var one in _leaving) _clock.Register(one);
@@ -87,7 +87,7 @@ public sealed class DayClockTests : SceneTest, ITimeProvider, ITimeEventsListene
     }
 
     [Fact]
-    public void Times_are_reckoned_in_hours_and_minutes()
+    public void Times_and_durations_are_calculated_in_hours_and_minutes()
     {
         Assert.Equal(200, TimeService.CalculateDuration(2300, 100));
         Assert.Equal(30, TimeService.AddUnifiedDurationToTime(2345, 45));

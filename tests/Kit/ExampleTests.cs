@@ -11,7 +11,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Kit;
 
-/// <summary>The example as somebody plays it, by mouse and keys.</summary>
+/// <summary>Plays the example game with mouse and keyboard.</summary>
 public sealed class ExampleTests : IDisposable
 {
     private readonly World _world = new();
@@ -28,7 +28,7 @@ public sealed class ExampleTests : IDisposable
     private UserModel Player => _world.Scenes.Find(ExampleGame.Name)!.Services!.Resolve<UserModel>();
 
     [Fact]
-    public void The_key_1_opens_the_menu_where_a_sale_is_bought_and_a_chest_opened()
+    public void The_key_1_opens_a_menu_that_leads_to_sales_chests_and_draws()
     {
         Open(ui => ui.NavigationMenu);
         _world.Input.Press(Key.Escape);
@@ -39,7 +39,7 @@ public sealed class ExampleTests : IDisposable
 
         Press("SalesButton");
         Press("Buy");
-        _world.Input.Press(Key.Escape); // One key closes one window.
+        _world.Input.Press(Key.Escape); // This closes only the topmost window.
         _world.Play(1);
         Assert.Null(Find("StoreConfirm"));
         _world.Input.Press(Key.Escape);
@@ -60,7 +60,7 @@ public sealed class ExampleTests : IDisposable
         Press("GachaButton");
         Assert.Equal(3, _world.Scenes.FindAll<IconGachaView>().Count());
 
-        // There are two more.
+        // The player has two more chests.
         for (var i = 0; i < 3; i++)
         {
             Assert.Equal("", Text("Result"));
@@ -75,7 +75,7 @@ public sealed class ExampleTests : IDisposable
         Press("SpinButton");
         Assert.NotNull(_world.Scenes.FindAll<CharacterGachaView>().Single().Object.GetBelow<FigurePicture>());
 
-        // Who comes only once the next draw has begun isn't shown among its prizes.
+        // Prizes that arrive after the next draw has begun aren't shown.
         var prizes = _world.Scenes.FindAll<ExampleGachaMenu>().Single();
         var late = prizes.BeginDraw();
         prizes.BeginDraw();
@@ -85,7 +85,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void A_film_lies_over_everything_until_it_ends()
+    public void A_video_ad_covers_the_screen_until_it_ends()
     {
         Open(ui => ui.NavigationMenu);
         _world.Input.Press(Key.Escape);
@@ -99,7 +99,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void A_goal_that_is_met_brings_its_reward_once()
+    public void A_completed_goal_gives_its_reward_once()
     {
         Open(ui => ui.GoalsMenu);
         Press("OWN_COLLAR");
@@ -118,7 +118,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void A_city_without_buildings_says_so()
+    public void The_building_menu_shows_an_error_if_the_game_has_no_buildings()
     {
         var tables = KitTables.Read();
         tables.Remove("buildings");
@@ -130,7 +130,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void The_main_screen_shows_who_plays_and_calls_the_player_back()
+    public void The_settings_copy_the_players_id_and_a_minimised_game_schedules_reminders()
     {
         string? copied = null;
         _world.App.TextCopied += text => copied = text;
@@ -144,7 +144,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void A_building_is_begun_finished_collected_from_and_boosted()
+    public void The_building_menu_creates_boosts_and_upgrades_a_building_and_collects_from_it()
     {
         Open(ui => ui.CityBuildingMenu);
         Press("BuildButton");
@@ -174,7 +174,7 @@ public sealed class ExampleTests : IDisposable
         Press("CancelButton");
         Assert.Equal("SUCCESS", Text("Result"));
 
-        // What has just ended is no answer to what is refused after it.
+        // The end of a construction must not overwrite the error of the operation that follows it.
         Press("BuildButton");
         _world.Play(2);
         Press("FinishInstantlyButton", seconds: 0.1);
@@ -183,7 +183,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void Items_are_dragged_into_the_other_grid_and_back_and_one_is_thrown_away()
+    public void Items_can_be_dragged_between_bag_and_equipment_and_into_the_bin()
     {
         Open(ui => ui.InventoryMenu);
         Drag("Inventory/Slot0/Item", "Equipment/Slot0");
@@ -197,7 +197,7 @@ public sealed class ExampleTests : IDisposable
         Assert.Null(Find("Inventory/Slot3/Item"));
         Assert.Equal("", Text("Result"));
 
-        // Refused, it stays, and the code says why.
+        // If the removal is refused, the item stays, and the menu shows the error code.
         _world.Scenes.Find(ExampleGame.Name)!.Services!.Resolve<IWarehouse<Item>>().Find("item_bell")!.Quantity = -1;
         Drag("Inventory/Slot2/Item", "Bin");
         Assert.Equal("errorCode: 304", Text("Result"));
@@ -212,7 +212,7 @@ public sealed class ExampleTests : IDisposable
         Press("Inventory/Slot7/Item");
         Assert.EndsWith("level 2", Text("Kind"));
 
-        // The menu closes under the hand.
+        // The menu closes while an item is dragged.
         Move(Find("Inventory/Slot7/Item")!);
         _world.Input.Press();
         _world.Step(0.02f);
@@ -226,7 +226,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_disagrees_with_the_server_begins_anew_with_its_data()
+    public void The_game_restarts_with_the_servers_data_if_its_own_data_differs()
     {
         Open(ui => ui.InventoryMenu);
         var services = _world.Scenes.Find(ExampleGame.Name)!.Services!;
@@ -242,7 +242,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void Of_a_thousand_levels_only_those_in_sight_have_a_cell()
+    public void A_list_of_a_thousand_levels_has_cells_only_for_visible_rows()
     {
         Open(ui => ui.LevelMenu);
         var list = _world.Scenes.FindObject("Levels")!;
@@ -259,7 +259,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void A_minute_without_a_touch_leads_back_to_the_first_screen()
+    public void The_example_restarts_after_a_minute_without_input()
     {
         Open(ui => ui.NavigationMenu);
         Press("GoalsButton");

@@ -6,26 +6,26 @@ namespace Pax.Tests.Kit;
 
 public class ExpirablePartialUniqueListTests
 {
-    private sealed class Watch : ITimeProvider { public int Time { get; set; } = 1000; }
+    private sealed class TestClock : ITimeProvider { public int Time { get; set; } = 1000; }
 
     [Fact]
-    public void An_element_expires_when_its_time_is_up_and_is_fresh_again_after_an_update()
+    public void An_element_expires_after_its_time_until_it_is_updated_again()
     {
-        var watch = new Watch();
-        var list = new ExpirablePartialUniqueList<string>(watch, 60) { "a" };
+        var clock = new TestClock();
+        var list = new ExpirablePartialUniqueList<string>(clock, 60) { "a" };
 
-        watch.Time = 1059;
+        clock.Time = 1059;
         Assert.Equal((1, false), (list.CalculateTimeToExpire("a"), list.IsExpired("a")));
-        watch.Time = 1060;
+        clock.Time = 1060;
         Assert.True(list.IsExpired("a"));
         list.SetAsUpdated("a");
         Assert.Equal(60, list.CalculateTimeToExpire("a"));
     }
 
     [Fact]
-    public void Elements_are_distinct_and_new_ones_are_partial()
+    public void A_list_refuses_duplicates_and_marks_new_elements_as_partial()
     {
-        var list = new ExpirablePartialUniqueList<string>(new Watch(), 60) { "a", "b" };
+        var list = new ExpirablePartialUniqueList<string>(new TestClock(), 60) { "a", "b" };
         list.SetAsComplete("a");
 
         var duplicate = Assert.Throws<DuplicateItemException>(() => list[1] = "a");

@@ -37,7 +37,7 @@ public sealed class GameVariableImageTests
     }
 
     [Fact]
-    public async AsyncTask A_picture_is_fetched_once_and_drawn_and_its_name_leads_to_no_other_file()
+    public async AsyncTask A_picture_is_downloaded_once_and_its_name_cannot_lead_to_another_file()
     {
         using var world = new World();
         var errors = new List<string>();
@@ -56,11 +56,11 @@ public sealed class GameVariableImageTests
         using (var photo = new Photo(world, Color.White)) Assert.Equal(Color.Hex("#FF0000"), photo.At(50, 50));
         Assert.Empty(errors);
 
-        foreach (var (value, error) in new[] { ("missing", "Unable to download"), ("text", "text is no"), ("empty", "empty is no"), ("huge", "huge is no") })
+        foreach (var value in new[] { "missing", "text", "empty", "huge" })
         {
             var none = Picture(value);
             await images.Download(none);
-            Assert.StartsWith(error, errors[^1]);
+            Assert.StartsWith(value == "missing" ? "Unable to download" : $"http://storage/{value} must be a picture", errors[^1]);
             Assert.Equal("plain", none.GetAsSprite("plain", world.Log));
         }
 
@@ -70,7 +70,7 @@ public sealed class GameVariableImageTests
         await images.Download(Picture("events/../../preferences.json"));
         Assert.Single(storage.Asked);
 
-        // A file lies where the folder of the pictures would be: it is shown, though it can't be kept.
+        // The picture is shown even if it can't be stored, here because a file has the name of its folder.
         using var folder = new TestFolder();
         folder.Write("variables", "");
         using var full = new World(new WorldOptions { DataFolder = folder.FullName });

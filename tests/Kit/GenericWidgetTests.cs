@@ -9,7 +9,7 @@ namespace Pax.Tests.Kit;
 public sealed class GenericWidgetTests : SceneTest
 {
     [Fact]
-    public void A_message_makes_room_for_itself_once()
+    public void An_alert_message_enlarges_its_parent_only_once()
     {
         Scene.Add<Canvas>();
         var ui = new Layout(Scene);
@@ -33,7 +33,7 @@ public sealed class GenericWidgetTests : SceneTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_switch_looks_as_it_is_however_quickly_it_was_clicked(bool isOn)
+    public void A_toggle_button_shows_its_final_state_even_after_quick_clicks(bool isOn)
     {
         Scene.Add<Canvas>();
         var toggle = new Layout(Scene).Toggle("Sound", "bell", "UI_YES", _ => { });
@@ -49,7 +49,7 @@ public sealed class GenericWidgetTests : SceneTest
     }
 
     [Fact]
-    public void A_price_with_more_on_it_obeys_its_owner_before_the_purse()
+    public void A_buy_button_can_be_disabled_by_its_owner_even_if_the_player_can_pay()
     {
         using var practice = new Practice();
         var clicks = 0;

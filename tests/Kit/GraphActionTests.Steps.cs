@@ -11,7 +11,7 @@ public sealed partial class GraphActionTests
         zone.Slots.GetRandomSlot(slot => slot.Type == (int)type)!;
 
     [Fact]
-    public void Whoever_is_asked_for_something_does_it_and_says_so()
+    public void A_person_fulfils_requests_of_others_and_marks_them_as_completed()
     {
         var asker = NewClient();
         var asked = NewClient();
@@ -40,7 +40,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void Somebody_takes_a_place_of_a_room_works_there_and_leaves_it()
+    public void A_person_takes_a_slot_in_a_room_works_there_and_leaves_it()
     {
         var lawyer = _practice.HireFor();
         var client = NewClient();
@@ -69,7 +69,7 @@ public sealed partial class GraphActionTests
         Assert.Equal((false, "NO_PLACE"), (client.AssociatedZone.HasZone,
             Run(client, new PeopleTeleportToCurrentSlot { slotNotFoundEvent = "NO_PLACE" })));
 
-        // Work at the desk begins once both are there, and is asked for in each frame.
+        // Work at the desk can begin once both people are there. The action checks that in each frame.
         lawyer.Slot.LockSlot(desk);
         var machine = lawyer.Drive(s_ends, new CheckSlotDependency());
         desk.OnPersonReachesSlot();
@@ -87,7 +87,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void Lines_are_joined_at_their_end_and_left_at_any_time()
+    public void A_person_joins_a_queue_when_he_arrives_there_and_can_leave_it_at_any_time()
     {
         var client = NewClient();
         Join(new PeopleEnterReceptionQueue { onQueueSuccessEvent = "YES", onQueueFailedEvent = "NO" }, "YES");
@@ -101,7 +101,7 @@ public sealed partial class GraphActionTests
         Join(ToOffice(Office.Id), "NO");
         Join(ToOffice("GONE"), "NO");
 
-        // Whoever is sent elsewhere meanwhile joins no line.
+        // A person who is sent elsewhere on the way doesn't join the queue.
         Run(client, new PeopleExitQueue());
         Assert.Equal("done", Run(client, new PeopleEnterReceptionQueue()));
         Assert.False(reception.Queue.IsEnqueued(client.Queue));
@@ -123,7 +123,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void Counters_couriers_and_lawyers_do_what_their_graphs_may_ask()
+    public void Actions_control_reception_counters_couriers_and_lawyers()
     {
         _practice.Build("DELIVERY_BOOTH_01");
         var lawyer = _practice.HireFor();
@@ -153,7 +153,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void A_step_turns_stops_hides_and_tells_somebody()
+    public void Actions_move_turn_stop_and_hide_a_person_and_send_him_events()
     {
         var client = NewClient();
         Run(client, new SetViewVisibility(false));

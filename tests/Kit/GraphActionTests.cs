@@ -4,7 +4,7 @@ using Pax.Tests.People;
 
 namespace Pax.Tests.Kit;
 
-/// <summary>What graphs can do with people although those of the game don't.</summary>
+/// <summary>Actions for the state machines of people that this game's own people don't use.</summary>
 public sealed partial class GraphActionTests : IDisposable
 {
     private static readonly string[] s_ends = ["YES", "NO", "NO_ZONE", "NO_PLACE"];
@@ -16,7 +16,7 @@ public sealed partial class GraphActionTests : IDisposable
 
     private OfficeRoomController Office => _practice.Office();
 
-    /// <summary>The event that the action answers with, or "done".</summary>
+    /// <summary>Lets a person run an action. Returns the event that the action sent, or "done" if it finished without one.</summary>
     private string Run(PaxPeopleController person, StateAction action)
     {
         using var _ = _practice.World.Loop.Enter();
@@ -31,7 +31,7 @@ public sealed partial class GraphActionTests : IDisposable
     private ClientController NewClient() => _practice.Get<ClientsSystem>().CreateClient()!;
 
     [Fact]
-    public void An_emergency_says_when_there_is_something_to_collect()
+    public void An_action_tells_whether_a_reward_of_the_emergency_can_be_claimed()
     {
         var client = NewClient();
         Assert.Equal("NO", Run(client, new EmergencyHasRewardsToClaim { YesEvent = "YES", NoEvent = "NO" }));
@@ -48,7 +48,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void Zones_are_found_by_what_is_free_in_them()
+    public void Actions_find_zones_that_have_a_free_slot_or_an_open_queue()
     {
         var client = NewClient();
         _practice.Build("RECEPTION_BOOTH_02");
@@ -84,7 +84,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void A_client_looks_for_an_office_and_joins_its_line_from_where_he_stands()
+    public void A_client_finds_an_office_and_joins_its_queue_from_where_he_stands()
     {
         var first = NewClient();
         var second = NewClient();
@@ -110,7 +110,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void A_lawyer_asks_her_client_to_the_place_that_belongs_to_hers()
+    public void A_lawyer_asks_her_client_to_the_slot_that_belongs_to_hers()
     {
         var lawyer = _practice.HireFor();
         var client = NewClient();
@@ -139,7 +139,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void Helpers_go_where_there_is_a_place_for_them()
+    public void Helpers_go_only_to_slots_that_are_meant_for_them()
     {
         _practice.Build("FOOD_AREA");
         _practice.Do(() => _practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
@@ -156,7 +156,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_stands_in_a_line_hears_what_becomes_of_him()
+    public void A_person_in_a_queue_receives_an_event_when_it_ends_closes_or_times_out()
     {
         var client = NewClient();
         string[] events = [PeopleEvents.QUEUE_FINISH, PeopleEvents.QUEUE_CLOSE, PeopleEvents.QUEUE_TIMEOUT];
@@ -171,7 +171,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void Work_at_a_place_may_change_what_its_people_do()
+    public void A_person_plays_the_work_animation_of_his_slot()
     {
         var lawyer = _practice.HireFor();
         var client = NewClient();

@@ -7,7 +7,7 @@ namespace Pax.Tests.Kit;
 public sealed class IncrementalSaleTests
 {
     [Fact]
-    public void An_offer_costs_more_each_time_and_ends()
+    public void An_incremental_sale_costs_more_with_each_purchase_until_it_ends()
     {
         using var game = new KitGame();
         var calls = game.Get<CallFactory>();
@@ -17,7 +17,7 @@ public sealed class IncrementalSaleTests
         var had = biscuits.quantity;
         var offer = game.Get<IWarehouse<IIncrementalSale>>().Single();
 
-        // 10, 30 and 90; then it is over.
+        // The prices are 10, 30 and 90. After three purchases the sale is over.
         Assert.Equal([1, 1, 1, 1403], Enumerable.Range(0, 4).Select(_ => Buy("sale_biscuits")));
         Assert.Equal((before - 130, had + 6), (gold.Value, biscuits.quantity));
         Assert.Equal(1401, Buy("nothing"));

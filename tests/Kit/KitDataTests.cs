@@ -29,7 +29,7 @@ public sealed class KitDataTests : IDisposable
     private void Reply(string dynamicData) => _json.PopulateObject(dynamicData, _data);
 
     [Fact]
-    public void A_game_puts_its_own_rows_in_place_of_any()
+    public void A_game_can_use_its_own_row_classes_with_additional_columns()
     {
         var tables = new OwnTables(_world, _json, new SentEvents());
         _json.PopulateObject("""
@@ -49,7 +49,7 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void A_building_needs_a_value_for_each_level()
+    public void The_check_reports_buildings_without_values_for_their_levels()
     {
         using var content = new TestFolder();
         content.Write("tables/buildings.json", "{\"HUT\":{\"build_cost_1\":[]}}");
@@ -61,7 +61,7 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void The_main_character_is_there_from_the_start_and_listed_with_no_other()
+    public void The_main_character_exists_from_the_start_and_is_not_listed_with_the_others()
     {
         var main = _data.GetMainCharacter()!;
         Reply("""{"main_player":{"level":4}}""");
@@ -79,7 +79,7 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void A_bag_is_emptied_only_by_an_empty_list()
+    public void An_inventory_is_emptied_only_by_an_empty_list_of_slots()
     {
         Reply("""{"inventories":{"bag":{"id":"bag","slots":[{"position":2,"itemId":"rope"}]}}}""");
         var bag = _data.GetInventory("bag")!;
@@ -90,7 +90,7 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void A_chest_that_nobody_opens_can_be_sent_again()
+    public void A_later_answer_updates_a_chest_that_is_already_known()
     {
         Reply("""{"playerChests":{"c":{"id":"c"}}}""");
         Reply("""{"playerChests":{"c":{"id":"c","arena":"A"}}}""");
@@ -98,7 +98,7 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void Inbox_and_friends_are_replaced_or_cleared_by_a_reply_that_carries_them()
+    public void An_answer_replaces_or_clears_the_inbox_and_friends_only_if_it_contains_them()
     {
         Reply("""{"inbox":{"message_count":2,"messages":{"m":{"type":" gacha "}}}}""");
         Assert.Equal(MessageType.GACHA, _data.GetInbox()!.messages["m"].GetType());

@@ -12,15 +12,15 @@ using Torvane.Online;
 
 namespace Pax.Tests.Kit;
 
-/// <summary>A player of the example's tables, logged in at the server inside the program.</summary>
+/// <summary>A player in a game with the example's tables, logged in at the server inside the program.</summary>
 public sealed class KitGame : IDisposable
 {
     private readonly OnlineGame _game;
 
-    /// <param name="line">May lie between the player and the server.</param>
-    /// <param name="level">That the player begins with.</param>
-    /// <param name="change">What this player's tables have else.</param>
-    /// <param name="folder">Of the computer that he plays on; another one each time unless given.</param>
+    /// <param name="line">Handles the requests before the server gets them, if given.</param>
+    /// <param name="level">The level of the player's main character.</param>
+    /// <param name="change">Changes the tables before the game starts.</param>
+    /// <param name="folder">The folder with the player's files. By default each game has a new one.</param>
     public KitGame(DelegatingHandler? line = null, int level = 1, Action<JObject>? change = null, string? folder = null)
     {
         var tables = KitTables.Read();
@@ -48,7 +48,7 @@ public sealed class KitGame : IDisposable
     public UserModel Player => _game.Player;
     public KitDynamicModel Data => (KitDynamicModel)Get<IKitDynamicModel>();
 
-    /// <summary>Again, it is what a restart does.</summary>
+    /// <summary>Logs in and fills the warehouses. A second call does the same as a restart of the game.</summary>
     public void LogIn()
     {
         _game.LogIn();
@@ -62,7 +62,7 @@ public sealed class KitGame : IDisposable
     public T Get<T>() where T : notnull => _game.Services.Resolve<T>();
     public void Until(Func<bool> isSo) => _game.Until(isSo);
 
-    /// <summary>Gives the callback, and lives on until it was called.</summary>
+    /// <summary>Starts an operation, plays until its callback is called, and returns the value that the callback received.</summary>
     public T Answer<T>(Action<Action<T>> ask)
     {
         var isAnswered = false;
@@ -76,10 +76,10 @@ public sealed class KitGame : IDisposable
         return answer;
     }
 
-    /// <summary>Once all calls are answered, each record is the same on both sides.</summary>
+    /// <summary>Waits until all calls are answered. Then checks that the game and the server have the same records.</summary>
     public void AssertSameAsServer()
     {
-        // Calls are answered in turn.
+        // Calls are answered in order, so this is the last answer.
         Assert.True(_game.Send(_game.Create<CallEcho>()));
         var account = _game.World.Files.ReadJson($"server/{Player.id_user}.json", JObject.Parse)!;
         foreach (var (id, amount) in (JObject)account["player"]!["resources"]!) Assert.Equal((id, (int)amount!), (id, Player.resources[id].Value));

@@ -24,7 +24,7 @@ public sealed class KitServicesTests : IDisposable
     private Inventory Bag => _game.Get<IWarehouse<Inventory>>().Find("bag")!;
 
     [Fact]
-    public void A_player_lives_through_all_of_it_and_the_server_holds_the_same()
+    public void The_game_and_the_server_have_the_same_data_after_every_operation()
     {
         var buildings = _game.Get<BuildingSystem>();
         buildings.Init();
@@ -100,14 +100,14 @@ public sealed class KitServicesTests : IDisposable
         Assert.Empty(_game.Errors);
     }
 
-    /// <summary>0, or why not.</summary>
+    /// <summary>Plays until an operation has ended. Returns 0 if it succeeded, or else its error code.</summary>
     private int Ask(Action<Action, Action<int>> ask) => _game.Answer<int>(done => ask(() => done(0), done));
 
     private (IClan? Clan, EClanOperationError Error) AskForClan(Action<OnClan> ask) =>
         _game.Answer<(IClan?, EClanOperationError)>(done => ask((clan, error) => done((clan, error))));
 
     [Fact]
-    public void Whoever_logs_in_next_has_nothing_of_the_player_before()
+    public void A_login_removes_everything_that_belongs_to_the_previous_player()
     {
         Assert.Equal(0, Ask((ok, fail) => _game.Get<FriendsSystem>().AcceptFriend("Juniper", "hello", ok, fail)));
         var quests = _game.Get<IWarehouse<Quest>>();
@@ -128,7 +128,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_restart_brings_what_the_server_has_and_nothing_else()
+    public void A_restart_discards_local_changes_that_the_server_has_not_accepted()
     {
         Bag.GetitemByTemplate("BELL")!.Quantity = 50;
         Assert.False(_game.Answer<bool>(done => _game.Get<ItemSystem>().CraftItem("COLLAR", Bag, done, 3)));
@@ -141,7 +141,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_cancelled_creation_is_gone_and_pays_back_what_there_is_room_for()
+    public void A_new_building_disappears_when_it_is_cancelled_and_its_cost_is_returned()
     {
         var buildings = _game.Get<BuildingSystem>();
         buildings.Init();
@@ -156,12 +156,13 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_step_without_duration_is_reported_with_its_cost_and_one_that_was_free_gives_nothing_back()
+    public void A_construction_reports_its_cost_even_without_duration_and_a_free_one_returns_nothing()
     {
         using var game = new KitGame(change: tables =>
         {
             var row = tables["buildings"]!["SAWMILL"]!;
-            (row["build_duration"], row["build_cost_1"]) = (new JArray(10, 0, 40), new JArray(0, 200, 400));
+            row["build_duration"] = new JArray(10, 0, 40);
+            row["build_cost_1"] = new JArray(0, 200, 400);
             tables["resources"]!["gold"]!["initial"] = 9000;
         });
         var buildings = game.Get<BuildingSystem>();
@@ -179,7 +180,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void The_only_builder_builds_one_thing_at_a_time()
+    public void A_single_builder_works_on_one_construction_at_a_time()
     {
         using var game = new KitGame(change: tables =>
         {
@@ -201,7 +202,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_made_out_of_nothing()
+    public void Items_cannot_be_removed_moved_or_crafted_without_enough_of_them()
     {
         var items = _game.Get<ItemSystem>();
         Assert.Equal(ErrorCodes.ItemsNoQuantity, items.Remove("bag", 1, -1));
@@ -209,13 +210,13 @@ public sealed class KitServicesTests : IDisposable
         Assert.Equal(ErrorCodes.InventoryInvalidSlot, items.MoveOrSwap("bag", 9, "worn", 0));
         Assert.Equal(ErrorCodes.ItemsInvalidOperation, items.CraftItem("ROPE", Bag, null, 1));
 
-        // One rope and another make two, and there is one.
+        // A collar needs two ropes, which are listed one by one, and there is only one.
         Assert.Equal(ErrorCodes.ItemsNone, items.Remove("bag", 1, 7));
         Assert.Equal(ErrorCodes.ItemsCraftingInsufficientItems, items.CraftItem("COLLAR", Bag, null, 1));
         Assert.DoesNotContain(_game.Get<IWarehouse<Item>>(), item => item.TemplateId == "COLLAR");
         _game.AssertSameAsServer();
 
-        // Two stacks of a kind meet, and stay two.
+        // Two stacks of the same template change places and aren't merged.
         var rope = items.CreateNewItem("ROPE")!;
         (_game.Get<IWarehouse<Item>>() as ItemWarehouse)!.Register(rope.Id, rope);
         Bag.Data.SetSlot(7, rope.Id);
@@ -225,7 +226,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void What_is_done_at_once_is_all_done()
+    public void Operations_that_do_not_wait_for_each_others_answers_all_succeed()
     {
         var items = _game.Get<ItemSystem>();
         var buildings = _game.Get<BuildingSystem>();
@@ -243,7 +244,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Several_pieces_cost_as_much_as_one_after_the_other()
+    public void Crafting_several_items_costs_as_much_as_crafting_them_one_by_one()
     {
         var items = _game.Get<ItemSystem>();
         Assert.Equal(ErrorCodes.ItemsCraftingInsufficientItems, items.CraftItem("COLLAR", Bag, null, 3));
@@ -265,7 +266,7 @@ public sealed class KitServicesTests : IDisposable
     private int Gold => _game.Player.resources["gold"].Value;
 
     [Fact]
-    public void A_draw_is_refused_with_its_reason_or_brings_somebody()
+    public void A_draw_returns_a_character_or_the_reason_why_it_was_refused()
     {
         var spins = _game.Get<GachaSpinSystem>();
         var row = _game.Get<IGameStaticModel>().GetGachaSpin("FRIEND")!;
@@ -292,7 +293,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Goals_see_what_was_collected_reached_and_won()
+    public void Quests_are_completed_by_collected_resources_progress_and_crafted_items()
     {
         var quests = _game.Get<QuestsSystem>();
         var goals = _game.Get<IWarehouse<QuestGroup>>().Find("MORE_DAYS")!.Quests;
@@ -317,7 +318,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_kind_that_was_used_up_has_a_place_again_once_more_of_it_comes()
+    public void A_material_that_was_used_up_gets_a_slot_again_when_more_of_it_arrives()
     {
         var items = _game.Get<ItemSystem>();
         var buildings = _game.Get<BuildingSystem>();
@@ -330,7 +331,7 @@ public sealed class KitServicesTests : IDisposable
         Assert.Equal(prizes.Single(prize => prize.json == "BELL").value, Bag.GetitemByTemplate("BELL")?.Quantity);
         _game.AssertSameAsServer();
 
-        // What improving uses up keeps its place, until it is thrown away.
+        // A material that improving an item has used up keeps its slot until it is removed.
         Assert.Equal(ErrorCodes.ItemsNone, items.Remove("bag", 1, Bag.GetItemBySlotPosition(1)!.Quantity - 1));
         Assert.True(_game.Answer<bool>(done => items.ImproveItem("item_boots", Bag, done)));
         Assert.Equal(0, Bag.GetItemBySlotPosition(1)!.Quantity);
@@ -340,7 +341,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Opening_at_once_costs_the_whole_time_of_a_chest_that_nobody_has_begun_to_open()
+    public void Opening_a_chest_at_once_costs_its_whole_duration_if_nobody_has_started_to_open_it()
     {
         var chests = _game.Get<ChestSystem>();
         var rules = _game.Get<BuildingsController>();
@@ -356,7 +357,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_clan_that_was_read_whole_answers_from_memory_until_a_search_or_a_minute_passes()
+    public void The_details_of_a_clan_are_cached_for_a_minute_or_until_the_next_search()
     {
         var clans = _game.Get<IClanSystem>();
         Assert.Equal("Bramble", AskForClan(done => clans.GetClan("CLAN_BARKERS", done)).Clan!.Leader!.nick);
@@ -387,7 +388,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_clan_is_as_its_leader_left_it_also_after_the_next_start()
+    public void A_clan_keeps_its_leader_and_his_changes_after_a_restart()
     {
         using var folder = new TestFolder();
         using (var game = new KitGame(folder: folder.FullName))
@@ -404,8 +405,8 @@ public sealed class KitServicesTests : IDisposable
         Assert.True(next.Get<IClanSystem>().IsLeader());
     }
 
-    /// <summary>The server has founded the clan, and says nothing of it.</summary>
-    private sealed class Forgetful : DelegatingHandler
+    /// <summary>Removes the player's data from answers about clans, so that a new clan is missing in them.</summary>
+    private sealed class ServerWithoutPlayerData : DelegatingHandler
     {
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
         {
@@ -418,9 +419,9 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_without_the_clan_is_no_success()
+    public void Creating_a_clan_fails_if_the_answer_does_not_contain_the_clan()
     {
-        using var game = new KitGame(new Forgetful());
+        using var game = new KitGame(new ServerWithoutPlayerData());
         var clans = game.Get<IClanSystem>();
         var (clan, error) = game.Answer<(IClan?, EClanOperationError)>(done => clans.Create(
             "Poppy's", "", new Dictionary<string, string>(), (made, why) => done((made, why))));
@@ -429,7 +430,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Fights_are_those_of_the_player_and_can_be_sifted()
+    public void Past_fights_can_be_filtered_by_context_result_and_type()
     {
         var log = _game.Get<ICombatLogSystem>();
         var defeats = log.FindEntries("YARD", EVictoryFilter.Defeat, ETypeFilter.Defense);
@@ -444,7 +445,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_season_knows_its_time_and_what_each_place_earns()
+    public void A_season_knows_its_duration_and_the_reward_for_each_ranking()
     {
         var seasons = _game.Get<SeasonSystem>();
         Add("elo", new SeasonRewardStaticModel { id = "A_elo", min_elo = 2000, max_elo = 3000 });
@@ -475,7 +476,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Gems_buy_other_things_and_some_of_them_stay()
+    public void Premium_currency_buys_resources_as_long_as_some_of_it_remains()
     {
         _game.Get<BuildingSystem>().Init();
         var user = _game.Get<KitUserController>();
@@ -486,7 +487,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_player_has_a_name_of_his_own_and_fills_his_store()
+    public void A_player_can_change_his_name_and_avatar_and_fill_up_a_resource()
     {
         var account = _game.Get<CallUserController>();
         Assert.Equal(0, Ask((ok, fail) => account.ChangeNick("Poppy", ok, fail)));
@@ -502,7 +503,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_chat_remembers_what_was_said_last()
+    public void A_chat_keeps_its_last_20_messages()
     {
         var calls = _game.Get<CallFactory>();
         for (var i = 0; i <= 20; i++)
@@ -525,7 +526,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_puppy_that_has_learnt_everything_becomes_a_dog()
+    public void A_character_can_evolve_only_at_its_highest_level()
     {
         Assert.Equal(605, Evolve(_game));
         using var grown = new KitGame(level: 10);

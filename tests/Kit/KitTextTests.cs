@@ -9,7 +9,7 @@ namespace Pax.Tests.Kit;
 public sealed class KitTextTests : SceneTest
 {
     [Fact]
-    public void Lists_and_spans_are_read_and_written()
+    public void Lists_and_time_spans_are_converted_to_texts_and_numbers()
     {
         Assert.Equal([1, -20], new[] { "1", "-20" }.ToIntegersArray());
         Assert.Equal([1.5f], new[] { "1.5" }.ToFloatArray());
@@ -24,13 +24,13 @@ public sealed class KitTextTests : SceneTest
     }
 
     [Fact]
-    public void Shares_and_salaries_read_like_this() => Assert.Equal(
+    public void Percentages_and_wages_are_formatted_for_the_player() => Assert.Equal(
         ("12.5%", "+20%", "-2", "-12.5/h", "+1,200"),
         (0.125f.ToPercentageOptionalDecimals(2, true), 0.2f.ToPercentageOptionalDecimalsWithPrefix("+", 2), (-1.5f).FormatAsInt(),
             12.5f.FormatAsHourlySalary(World.Texts), 1200.ToDotSeparatedWithPrefix("+")));
 
     [Fact]
-    public void A_quarter_of_a_turn_takes_its_time()
+    public void An_object_rotates_by_its_speed_in_degrees_per_second()
     {
         var thing = Scene.AddChild("Wheel");
         thing.Add(new Rotate { RotationSpeed = 45, Axis = Vector3.UnitY });

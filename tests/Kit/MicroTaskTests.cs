@@ -13,7 +13,7 @@ public class MicroTaskTests
     private sealed class Host : Component;
 
     [Fact]
-    public void Follow_ups_run_in_order_unless_the_work_fails()
+    public void Actions_after_a_task_run_in_order_unless_the_task_fails()
     {
         var task = new MicroTask(() => _seen.Add("work")).Then(() => _seen.Add("a")).Then(() => _seen.Add("b"));
         task.Run();
@@ -23,7 +23,7 @@ public class MicroTaskTests
     }
 
     [Fact]
-    public void Over_frames_they_run_after_the_last_one()
+    public void Actions_after_a_coroutine_task_run_when_its_last_frame_is_over()
     {
         using var world = new World();
         world.Scenes.Add("Scene", scene => scene.Add<Host>());
@@ -34,7 +34,7 @@ public class MicroTaskTests
         world.Step(0.02f);
         Assert.Equal(["no network", "work", "then"], _seen);
 
-        // Each runs once, and whoever waits for one hears that its host is gone.
+        // Each task runs only once. If the component of a task is destroyed, the task fails.
         _seen.Clear();
         var task = new CoroutineMicroTask(host, Work);
         task.Run();
@@ -60,7 +60,7 @@ public class MicroTaskTests
     }
 
     [Fact]
-    public void Everybody_stops_only_his_own_routines()
+    public void Each_task_service_stops_only_its_own_coroutines()
     {
         using var world = new World();
         using var services = Services.Build(world, builder => builder.RegisterModule<TaskServiceInstaller>());

@@ -7,7 +7,7 @@ namespace Pax.Tests.Kit;
 public sealed class MusicActionTests : SceneTest
 {
     [Fact]
-    public void A_state_machine_can_choose_the_music()
+    public void A_state_machine_can_play_a_song_or_the_playlist()
     {
         var player = Scene.Add<SoundSource>(source => source.Loudness = World.Sound.Music);
         var song = new SoundClip("song", "", 30);

@@ -10,7 +10,7 @@ namespace Pax.Tests.Kit;
 public sealed class QuestTests
 {
     [Fact]
-    public void Completion_is_told_once_and_never_for_an_old_quest()
+    public void The_completion_of_a_quest_is_reported_once_and_not_if_it_was_completed_before()
     {
         var json = new JsonSystem();
         using var bus = new MessageBusController(new MessageBus());
@@ -36,7 +36,7 @@ public sealed class QuestTests
     }
 
     [Fact]
-    public void Lists_that_run_side_by_side_may_be_shorter()
+    public void A_quest_returns_empty_values_where_its_lists_have_different_lengths()
     {
         var quest = new Quest(
             new QuestStaticModel
@@ -59,7 +59,7 @@ public sealed class QuestTests
     }
 
     [Fact]
-    public void A_group_that_came_first_gets_its_quests_later()
+    public void A_quest_group_receives_its_quests_even_if_they_are_registered_later()
     {
         using var world = new World();
         var quests = new QuestsWarehouse(world);

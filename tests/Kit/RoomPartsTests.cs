@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Kit;
 
-/// <summary>What a room of a practice may have besides.</summary>
+/// <summary>Widgets, signs and cases for rooms of a practice.</summary>
 public sealed class RoomPartsTests : IDisposable
 {
     private readonly Practice _practice = new();
@@ -12,7 +12,7 @@ public sealed class RoomPartsTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void A_case_from_the_table_keeps_the_papers_that_it_was_made_with()
+    public void A_case_keeps_the_documents_with_which_it_was_created()
     {
         var data = _practice.Get<PaxGameStaticModel>();
         data.procedures.Add("WILL", new() { id = "WILL", elementIds = ["TOOLS"] });
@@ -24,7 +24,7 @@ public sealed class RoomPartsTests : IDisposable
     }
 
     [Fact]
-    public void A_description_asks_for_nothing_once_its_room_is_complete_and_knows_an_upgrade()
+    public void A_room_description_shows_a_running_upgrade_and_offers_nothing_for_a_complete_room()
     {
         var vault = _practice.Room<BaseRoomController>("MONEY_VAULT");
         var description = new Layout(_practice.World.Scenes.FindObject("Interface")!.AddChild("About")).Part<RoomDescriptionWidget>();
@@ -40,7 +40,7 @@ public sealed class RoomPartsTests : IDisposable
     }
 
     [Fact]
-    public void A_row_of_the_list_says_in_long_what_its_room_waits_for_and_leads_there()
+    public void A_row_of_the_room_list_shows_what_is_missing_and_leads_there()
     {
         _practice.CloseMenus();
         _practice.Furnish("RECEPTION");
@@ -53,7 +53,7 @@ public sealed class RoomPartsTests : IDisposable
     }
 
     [Fact]
-    public void A_certificate_has_a_star_for_each_prize_that_is_reached()
+    public void A_certificate_has_a_filled_star_for_each_prize_that_is_reached()
     {
         var office = _practice.Office();
         var certificate = _practice.Get<ZoneSigns>().Pool<CertificateView>("Signs/Certificate", CertificateView.Build, 1).Spawn()!;

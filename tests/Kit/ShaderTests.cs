@@ -6,11 +6,11 @@ using Torvane.Oro.Game.Utils;
 
 namespace Pax.Tests.Kit;
 
-/// <summary>What shaders are told, and what the window is asked to draw through them.</summary>
+/// <summary>The values that shaders receive, and what cameras and pictures draw through them.</summary>
 public sealed class ShaderTests : SceneTest
 {
     [Fact]
-    public void All_shaders_know_the_hour_and_the_planes_of_a_mask()
+    public void All_shaders_receive_the_time_of_day_and_the_planes_of_a_mask()
     {
         var day = Scene.Add<SetDayCycleTime>();
         Scene.Add(new SetMaskPlanes { Plane2Position = new Vector3(1, 2, 3), Plane2Rotation = new Vector3(0, 0, 90), Plane4Rotation = new Vector3(90, 0, 0) });
@@ -27,7 +27,7 @@ public sealed class ShaderTests : SceneTest
     }
 
     [Fact]
-    public void Pictures_that_share_a_shader_keep_their_own_values()
+    public void Pictures_with_the_same_shader_keep_their_own_values()
     {
         Scene.Add<Canvas>();
         var wind = new ClipSet(new Clip("Wind") { Moves = (flag, share) => flag.Get<AnimatableUIMaterialProperty>()!.Value = share });
@@ -40,21 +40,21 @@ public sealed class ShaderTests : SceneTest
         Assert.Equal(1, moved.Material!.Values["_Wave"].X);
         Assert.Empty(still.Material!.Values);
 
-        // The window looks up where each of them lies in the texture.
+        // Pictures with the same material are drawn one by one, since each has its own place in the texture.
         Assert.Equal([moved.Material, still.Material, still.Material], World.Painter.Paint().Batches.Select(batch => batch.Material));
 
         Picture Add(string image) => Scene.AddChild("Flag").Add(new Picture { Image = image, Material = World.Shaders.Make("wave") });
     }
 
     [Fact]
-    public void A_missing_shader_is_told_once_even_without_a_window()
+    public void A_missing_shader_is_logged_once_even_without_a_window()
     {
         for (var i = 0; i < 2; i++) Assert.Null(World.Shaders.Make("no-such-thing").Text);
         Assert.Contains("no-such-thing", Assert.Single(Errors));
     }
 
     [Fact]
-    public void A_camera_shows_its_picture_through_a_material_as_long_as_the_effect_is_on()
+    public void A_camera_draws_through_a_material_as_long_as_its_image_effect_is_enabled()
     {
         var camera = Scene.Add<Camera>();
         var effect = Scene.Add(new CameraImageEffect { EffectMaterial = World.Shaders.Make("dusk") });
@@ -66,7 +66,7 @@ public sealed class ShaderTests : SceneTest
     [Theory]
     [InlineData(1081, 540)]
     [InlineData(1083, 542)]
-    public void A_photo_has_the_size_that_the_window_had(int window, int photo)
+    public void A_snapshot_has_the_size_of_the_window_at_the_time_when_its_camera_was_created(int window, int photo)
     {
         World.Screen.Width = window;
         World.Screen.Height = 960;
@@ -76,14 +76,14 @@ public sealed class ShaderTests : SceneTest
         Assert.Equal((photo, 480), (snapshot.TargetTexture.Width, snapshot.TargetTexture.Height));
         Assert.Equal(photo / 480f, camera.Aspect);
 
-        // It was there first, but the window shows what the next one sees.
+        // This camera was created before the other one, but the window shows only cameras that don't draw into a bitmap.
         Assert.Same(Scene.AddChild("Camera").Add<Camera>(), World.MainCamera);
     }
 
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void The_shutter_closes_after_the_exposure_and_the_window_still_takes_the_shortest(float exposure)
+    public void A_snapshot_ends_after_its_exposure_time_and_is_drawn_even_if_that_is_0(float exposure)
     {
         var camera = Scene.AddChild("Photographer").Add<Camera>();
         var snapshot = camera.Object.Add(new SnapshotCamera { ExposureTime = exposure });

@@ -6,7 +6,7 @@ namespace Pax.Tests.Kit;
 public sealed class StaffTests
 {
     [Fact]
-    public void Screens_know_who_works_where_and_who_is_missing()
+    public void Menus_show_who_works_in_a_room_and_which_rooms_have_no_worker()
     {
         using var practice = new Practice(new PlayedGame(more: new StaffInstaller()).UntilPlaying());
         practice.Build("SHELF_FOOD");
@@ -37,7 +37,7 @@ public sealed class StaffTests
     }
 
     [Fact]
-    public void Nobody_is_missing_where_nobody_is_hired()
+    public void Rooms_that_hire_nobody_do_not_count_as_rooms_without_a_worker()
     {
         using var practice = new Practice(new PlayedGame(more: new StaffInstaller()).UntilPlaying());
         practice.BuildMuch();

@@ -3,7 +3,7 @@ namespace Pax.Tests.Kit;
 public sealed class StatTests
 {
     [Fact]
-    public void A_value_is_its_own_what_was_trained_and_what_others_give()
+    public void The_total_of_a_stat_includes_its_training_and_its_modifiers()
     {
         var stat = new Stat { BaseValue = 10, TrainedValue = 4 };
         var half = new StatPercentageModifier(0.5f, eStatScope.BaseAndTrained);
@@ -18,7 +18,7 @@ public sealed class StatTests
     }
 
     [Fact]
-    public void Whoever_hears_of_a_change_may_ask_for_a_value_that_nobody_had()
+    public void A_listener_can_create_another_stat_while_it_is_told_of_a_change()
     {
         var stats = new StatsController<eStatScope>();
         var listener = new Listener(() => _ = stats[eStatScope.Total]);

@@ -12,7 +12,7 @@ using TutorialController = Torvane.Core.Tutorial.TutorialController;
 
 namespace Pax.Tests.Kit;
 
-/// <summary>Conversations and guides that are state machines.</summary>
+/// <summary>Conversations and tutorials that are state machines.</summary>
 public sealed class StateMachineGuideTests : IDisposable
 {
     private readonly PlayedGame _game = new PlayedGame().UntilPlaying();
@@ -22,7 +22,7 @@ public sealed class StateMachineGuideTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_conversation_says_its_lines_and_ends_with_everything_free()
+    public void A_conversation_shows_its_messages_and_leaves_nothing_locked()
     {
         var select = _scene.Services!.Resolve<ISelectService>();
         _game.World.Templates.Add("Talks/HELLO", talk => talk.Add(new DialogFsm { Graph = new Hello() }));
@@ -42,7 +42,7 @@ public sealed class StateMachineGuideTests : IDisposable
         _game.Until(() => talks.CurrentFsm is null);
         Assert.Null(select.ObjectNameFilter);
 
-        // One that is broken off leaves nothing locked either.
+        // An interrupted conversation leaves nothing locked either.
         talks.StartDialog("HELLO");
         _game.Until(() => select.ObjectNameFilter == DialogPopup.BackgroundButton);
         _game.World.Play(0.1);
@@ -55,7 +55,7 @@ public sealed class StateMachineGuideTests : IDisposable
     }
 
     [Fact]
-    public void A_conversation_that_is_told_again_begins_anew_and_a_machine_below_it_ends_it()
+    public void A_repeated_conversation_starts_with_fresh_variables_and_a_sub_machine_can_end_it()
     {
         var select = _scene.Services!.Resolve<ISelectService>();
         _game.World.Templates.Add("Talks/LONG", talk => talk.Add(new DialogFsm { Graph = new Long(), folderPath = "Talks" }));
@@ -93,7 +93,7 @@ public sealed class StateMachineGuideTests : IDisposable
     private sealed class LastWords : Graph { public LastWords() => State("End", new FinishDialog()); }
 
     [Fact]
-    public void A_guide_that_is_broken_off_lets_go_of_taps_and_tells_who_waits()
+    public void An_interrupted_tutorial_unlocks_taps_and_calls_back_once()
     {
         var (guide, machine) = MakeGuide("STRICT", new Strict());
         var ends = 0;
@@ -109,7 +109,7 @@ public sealed class StateMachineGuideTests : IDisposable
     }
 
     [Fact]
-    public void A_start_waits_for_its_guide_until_that_is_passed_over_or_stopped()
+    public void A_start_up_task_waits_for_its_tutorial_until_that_is_skipped_or_stopped()
     {
         var passedOver = Await(MakeGuide("PASSED_OVER", new Lessons()).Guide);
         passedOver.tutorial.SkipTutorial();
@@ -129,9 +129,9 @@ public sealed class StateMachineGuideTests : IDisposable
         }
     }
 
-    /// <summary>Whoever isn't in the picture stays out of it.</summary>
+    /// <summary>Actions for a character who isn't visible do nothing.</summary>
     [Fact]
-    public void Speakers_of_a_conversation_come_change_and_go()
+    public void Actions_add_change_and_remove_the_characters_of_a_conversation()
     {
         _game.World.Templates.Add("Talks/PARTY", talk => talk.Add(new DialogFsm { Graph = new Party() }));
         var talks = _scene.AddChild("Talks").Add<DialogFsmController>();
@@ -157,7 +157,7 @@ public sealed class StateMachineGuideTests : IDisposable
             new ChangeDialogCharacterFocus { characterId = "POPPY", focus = true },
             new ChangeDialogCharacterFocus { characterId = "MAGDA", focus = true },
             new HideDialogCharacter { characterId = "GUS", exitPoint = eCharacterAlignment.Right },
-            new ShowDialogExtraImage { imageName = "gavel" }, new HideDialogExtraImage(), // One that still comes stays.
+            new ShowDialogExtraImage { imageName = "gavel" }, new HideDialogExtraImage(), // An image that is still appearing isn't hidden.
             new ShowWorldPointerOverElement(), new HideWorldPointer());
     }
 
@@ -182,7 +182,7 @@ public sealed class StateMachineGuideTests : IDisposable
     }
 
     [Fact]
-    public void A_guide_goes_on_where_it_may_and_is_told_as_played_once()
+    public void A_tutorial_continues_at_a_resumable_step_and_can_be_completed_only_once()
     {
         var (guide, machine) = MakeGuide("TEST", new Lessons());
         var ends = 0;

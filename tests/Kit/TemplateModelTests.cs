@@ -42,7 +42,7 @@ public sealed class TemplateModelTests : IDisposable
         new InventoryDynamicModel { id = "bag" }, _items, _data, _world);
 
     [Fact]
-    public void Each_place_takes_its_category_and_one_kind_is_one_stack()
+    public void Each_slot_accepts_its_category_and_items_of_one_template_form_one_stack()
     {
         var bag = Bag("WEAPON,SHIELD,ALL", 4, 6, 8);
         Assert.Equal("WEAPON SHIELD ALL ALL ALL ALL ALL ALL", string.Join<ItemCategory>(' ', bag.CategoriesAllowed));
@@ -63,7 +63,7 @@ public sealed class TemplateModelTests : IDisposable
     }
 
     [Fact]
-    public void Places_are_sent_as_a_list_and_a_reply_replaces_them()
+    public void The_slots_of_an_inventory_are_sent_as_a_list_that_replaces_the_previous_one()
     {
         var record = JsonConvert.DeserializeObject<InventoryDynamicModel>("""{"slots":[{"position":3,"itemId":"a"}]}""")!;
         JsonConvert.PopulateObject("""{"slots":[{"position":1,"itemId":"b"},{"position":0,"itemId":"c"}]}""", record);
@@ -81,7 +81,7 @@ public sealed class TemplateModelTests : IDisposable
     [InlineData(4, 10, 550)]
     [InlineData(10, 10, 1000)]
     [InlineData(7, 0, 100)]
-    public void Hit_points_follow_the_curve_and_what_is_worn(int level, int maxLevel, float expected)
+    public void Hit_points_depend_on_the_level_and_the_equipped_items(int level, int maxLevel, float expected)
     {
         var bag = Bag("ALL", 3);
         bag.AddItem(Item("ring", "RING", stats: "MAX_HP,,LUCK", values: "50,5,7"));
@@ -106,7 +106,7 @@ public sealed class TemplateModelTests : IDisposable
         new() { [id] = JsonConvert.DeserializeObject<LevelingStaticModel>($$"""{"curve":[{{curve}}]}""")! };
 
     [Fact]
-    public void Every_level_of_a_building_reads_a_value()
+    public void A_building_returns_a_value_for_every_level_even_if_its_lists_are_short()
     {
         var row = new BuildingStaticModel { id = "FARM", build_duration = [1, 2, 3], build_resource_2 = ["wood"], build_cost_1 = [4] };
         var building = new Building(row, new BuildingDynamicModel { id = "b", bIsBuilding = 2 });
@@ -116,7 +116,7 @@ public sealed class TemplateModelTests : IDisposable
     }
 
     [Fact]
-    public void The_counters_of_the_server_grow_and_never_shrink()
+    public void A_counter_can_only_increase_and_a_missing_one_throws()
     {
         var statistics = new Torvane.Frameworks.Statistics.StatisticsSystem(data => new Statistic(data), new StatisticsWarehouse(_world), _data);
         _data.SetStatistic("wins", new StatisticsDynamicModel { id = "wins", int_value = 2, string_value = "" });

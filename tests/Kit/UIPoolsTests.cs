@@ -20,7 +20,7 @@ public sealed class UIPoolsTests : SceneTest
     private int Waiting => Scene.GetAllBelow<Card>(inactive: true).Count(card => !card.Object.ActiveSelf);
 
     [Fact]
-    public void An_owner_gives_back_all_that_he_took_of_one_kind_and_others_keep_theirs()
+    public void An_owner_returns_all_his_widgets_of_one_kind_at_once_and_others_keep_theirs()
     {
         var first = _pools.Spawn<Card>("menu")!;
         var second = _pools.Spawn<Card>("menu")!;
@@ -38,7 +38,7 @@ public sealed class UIPoolsTests : SceneTest
     }
 
     [Fact]
-    public void What_will_be_needed_is_made_beforehand()
+    public void Widgets_can_be_created_in_advance()
     {
         _pools.Prepare<Card>(2);
         Assert.Equal(2, Waiting);

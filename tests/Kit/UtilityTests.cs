@@ -10,7 +10,7 @@ namespace Pax.Tests.Kit;
 public sealed class UtilityTests : SceneTest
 {
     [Fact]
-    public void An_eye_tells_light_grey_from_dark_better_than_two_blues()
+    public void The_colour_distance_of_two_greys_is_larger_than_that_of_two_similar_blues()
     {
         Assert.Equal(0, Tools.ColorDistance(Color.Black, Color.Black));
         var greys = Tools.ColorDistance(Color.Hex("404040"), Color.Hex("808080"));
@@ -18,7 +18,7 @@ public sealed class UtilityTests : SceneTest
     }
 
     [Fact]
-    public void Small_helpers_answer_at_their_edges()
+    public void Helper_methods_handle_negative_numbers_and_empty_dictionaries()
     {
         Assert.Equal("FF8000", Tools.ColorToHex(Color.Hex("FF8000")));
         Assert.Equal(4, OroMathUtils.Mod(-1, 5));
@@ -27,7 +27,7 @@ public sealed class UtilityTests : SceneTest
     }
 
     [Fact]
-    public void Geometry_answers_where_things_are()
+    public void Geometry_methods_find_centres_intersections_and_nearest_points()
     {
         Vector2[] square = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
         Assert.Equal(new Vector2(0.5f, 0.5f), MathExtra.GetCentroid(square));
@@ -42,7 +42,7 @@ public sealed class UtilityTests : SceneTest
     }
 
     [Fact]
-    public void Numbers_come_out_as_the_game_counts()
+    public void Number_methods_return_angles_sorting_orders_and_Elo_points()
     {
         Assert.Equal((370, -10), (MathExtra.AnguloMasCercano(350, 10), MathExtra.AnguloMasCercano(10, 350)));
         Assert.Equal((9877, 10050), (MathExtra.getSortingOrder(1.234f), MathExtra.getSortingOrder(-0.5f)));

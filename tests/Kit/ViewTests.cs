@@ -17,7 +17,7 @@ public sealed class ViewTests : SceneTest
     }
 
     [Fact]
-    public void Views_are_used_again_and_belong_to_one_very_model()
+    public void Views_are_reused_and_released_only_by_the_very_model_that_they_show()
     {
         var max = new Guest("Max");
         var otherMax = new Guest("Max");
@@ -43,7 +43,7 @@ public sealed class ViewTests : SceneTest
     }
 
     [Fact]
-    public void One_view_shows_one_after_the_other()
+    public void A_MonoController_shows_all_its_models_in_the_same_view()
     {
         var max = new Guest("Max");
         var mia = new Guest("Mia");
@@ -58,7 +58,7 @@ public sealed class ViewTests : SceneTest
     }
 
     [Fact]
-    public void Each_kind_has_its_own_and_one_that_nobody_knows_is_named()
+    public void A_controller_has_a_pool_for_each_type_and_warns_about_unknown_types()
     {
         var warnings = new List<string>();
         World.Log.Line += (level, text) => { if (level == LogLevel.Warning) warnings.Add(text); };

@@ -27,7 +27,7 @@ public sealed class WarehouseTests : IDisposable
         TemplateModelTests.Levels("", "0"), new Dictionary<string, Inventory>(), _world.Log);
 
     [Fact]
-    public void The_first_element_of_an_id_stays_and_wrong_calls_are_logged()
+    public void A_warehouse_keeps_the_first_element_of_an_id_and_logs_wrong_calls()
     {
         var first = Character("a");
         _characters.Register("a", first);
@@ -48,7 +48,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void What_names_others_waits_until_they_are_there()
+    public void An_element_receives_the_elements_it_refers_to_once_they_are_registered()
     {
         var kitten = Character("kitten", becomes: "cat");
         var ghost = Character("ghost", becomes: "nobody");
@@ -68,7 +68,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void A_player_owns_each_character_once_however_often_it_is_tried()
+    public void A_player_receives_each_of_his_characters_only_once()
     {
         var players = new PlayerWarehouse(_world, _characters);
         var player = new Player(new PlayerDynamicModel { ownedCharactersId = ["a", "late"] });
@@ -82,7 +82,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void A_season_takes_the_rewards_of_its_prefix_once()
+    public void A_season_receives_each_reward_with_its_prefix_only_once()
     {
         var rewards = new SeasonRewardsWarehouse(_world);
         foreach (var id in new[] { "SPRING_1", "AUTUMN_1", "SPRING_2" })
@@ -109,7 +109,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void The_container_makes_elements_from_rows_and_shares_their_warehouses()
+    public void The_container_creates_a_new_element_each_time_but_shares_the_warehouses()
     {
         using var game = new KitGame();
         var quest = game.Get<Quest.Factory>()(new QuestStaticModel { id = "Q" }, new QuestDynamicModel { id = "q" });
@@ -121,7 +121,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void A_record_without_its_row_is_left_out_and_a_second_start_begins_with_empty_shelves()
+    public void Records_without_a_template_are_skipped_and_a_second_start_fills_the_warehouses_anew()
     {
         using var game = new OnlineGame(more: builder =>
         {

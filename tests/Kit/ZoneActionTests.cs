@@ -5,7 +5,7 @@ using Torvane.FSM;
 
 namespace Pax.Tests.Kit;
 
-/// <summary>What the machines of people do with zones and their places.</summary>
+/// <summary>Actions with which the state machines of people use zones and slots.</summary>
 public sealed class ZoneActionTests : IDisposable
 {
     private readonly TestZones _city = new();
@@ -27,7 +27,7 @@ public sealed class ZoneActionTests : IDisposable
 
     public void Dispose() => _city.Dispose();
 
-    /// <summary>The state that the action leads to.</summary>
+    /// <summary>Runs an action and returns the name of the state that follows it.</summary>
     private string Run(ZoneFsmBaseAction action)
     {
         var graph = new Graph();
@@ -42,7 +42,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void A_level_that_comes_at_once_is_only_seen_and_knows_no_last_one()
+    public void An_instant_level_up_updates_only_the_view_and_can_exceed_the_highest_level()
     {
         var office = _city["CONSULTATION_01"];
         office.model.level = office.model.template.maxLevel;
@@ -52,7 +52,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void Zones_are_found_by_their_kind_and_parts_only_once_they_stand()
+    public void Zones_are_found_by_their_type_and_their_parts_only_if_they_are_built()
     {
         var zone = new Variable<string>("", "");
         var part = new Variable<string>("", "");
@@ -74,7 +74,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void A_place_tells_where_it_is_and_what_is_done_there()
+    public void A_slot_returns_its_position_and_its_animation()
     {
         var animation = new Variable<string>("", "stand");
         var point = new Variable<Vector3>("", default);
@@ -88,7 +88,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void A_place_is_given_reached_left_and_freed()
+    public void A_slot_can_be_assigned_reached_left_and_freed()
     {
         var person = new Variable<int>("", 0);
         var linked = new Variable<int>("", 9);

@@ -5,7 +5,7 @@ using Torvane.FSM;
 
 namespace Pax.Tests.Kit;
 
-/// <summary>A hut whose second level looks like the first.</summary>
+/// <summary>A hut whose second level has the model of the first one.</summary>
 public sealed class ZoneViewTests : SceneTest
 {
     private static readonly Material s_paper = new("paper", Color.White);
@@ -41,7 +41,7 @@ public sealed class ZoneViewTests : SceneTest
     private string Places => string.Join(" ", _hut.Slots.Select(slot => ((BaseSlotView)slot).Name));
 
     [Fact]
-    public void Each_level_and_its_building_site_have_a_model_with_places_of_its_own()
+    public void Each_level_and_the_construction_have_a_model_with_slots_of_its_own()
     {
         foreach (var (level, look) in new[] { (0, "HUT_00"), (2, "HUT_01"), (3, "HUT_02") })
         {
@@ -59,7 +59,7 @@ public sealed class ZoneViewTests : SceneTest
     }
 
     [Fact]
-    public void What_might_be_built_is_shown_in_paper_but_for_its_shadow()
+    public void A_placeholder_and_a_selected_zone_have_another_material_except_on_their_shadow()
     {
         _hut.ShowPlaceholder();
         var model = Look.Get<Model>()!;
@@ -67,7 +67,7 @@ public sealed class ZoneViewTests : SceneTest
         _hut.HidePlaceholder();
         Assert.Equal(("HUT_00", true), (Look.Name, Look.Get<Model>()!.IsPlain));
 
-        // And so is one that is chosen, for as long as it is.
+        // A selected zone is shown in the same material.
         _hut.ShowSelectionHighlight();
         Assert.Equal(s_paper, Look.Get<Model>()!.MaterialOf(0));
         _hut.HideSelectionHighlight();
@@ -75,7 +75,7 @@ public sealed class ZoneViewTests : SceneTest
     }
 
     [Fact]
-    public void A_model_keeps_its_opening_hours_for_as_long_as_it_is_shown()
+    public void A_model_is_told_of_its_opening_hours_only_while_it_is_shown()
     {
         World.Templates.Add("Huts/HUT_02", hut => hut.Add<Shop>());
         _hut.ShowLevel(3);
@@ -88,7 +88,7 @@ public sealed class ZoneViewTests : SceneTest
         _time.AdvanceGameTime(1);
         Assert.True(shop.IsOnSchedule);
 
-        // Whoever was taken away without a word is forgotten as well.
+        // A component that was destroyed without unregistering is removed.
         var stall = Scene.AddChild("Stall").Add<Shop>();
         _time.Register(stall);
         stall.Object.Destroy();
@@ -108,7 +108,7 @@ public sealed class ZoneViewTests : SceneTest
     }
 
     [Fact]
-    public void The_machine_of_a_model_hears_that_the_zone_is_in_use()
+    public void The_state_machine_of_a_model_is_told_when_the_zone_is_in_use()
     {
         World.Templates.Add("Huts/HUT_01", hut => hut.Add<Fsm>(fsm =>
         {

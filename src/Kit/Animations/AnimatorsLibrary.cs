@@ -122,7 +122,7 @@ public enum eAction { Nothing, Enable, Disable }
 /// <summary>What to do with all children named <paramref name="objectName"/> when a clip begins and when it ends.</summary>
 public sealed record ChildSetup(string objectName, eAction onEnter, eAction onExit);
 
-/// <summary>Shows or hides children while certain clips play, such as a broom. These clips need an <see cref="AnimationStateInformer"/>.</summary>
+/// <summary>Shows or hides children, such as a broom, while certain clips play. These clips need an <see cref="AnimationStateInformer"/>.</summary>
 public sealed class AnimationChildManagement : Component, IAnimationStateListener
 {
     /// <summary>The children to switch for each clip, by the clip's name.</summary>

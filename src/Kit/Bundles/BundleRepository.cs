@@ -27,6 +27,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
 
     /// <summary>Progress of the running download from 0 to 1; 0 if none runs.</summary>
     public float Progress => _transfer?.Progress ?? 0;
+
     /// <summary>Bytes of the running download that have arrived; 0 if none runs.</summary>
     public long Received => _transfer?.Received ?? 0;
 

@@ -23,7 +23,7 @@ public abstract class DialogBaseAction : StateAction
     protected abstract void Do();
 }
 
-/// <summary>Opens the popup of the conversation. Until it is closed, the camera is locked and nothing else can be tapped.</summary>
+/// <summary>Opens the popup of the conversation. It locks the camera and all taps, until <see cref="HideDialogPopup"/> unlocks them.</summary>
 public sealed class ShowDialogPopup : DialogBaseAction
 {
     public GraphEvent? finishedEvent;

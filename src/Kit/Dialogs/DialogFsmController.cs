@@ -71,7 +71,11 @@ public sealed class DialogFsmController : Component, IFrame
     /// <summary>Loads a conversation in a later frame and starts it.</summary>
     public void StartDialog(string name) => World.Loop.Start(async () =>
     {
-        if (_fsmLoader is { } loader && await loader.LoadAsync(World, name) is DialogFsm && LoadDialog(name) is { } dialog) StartDialog(dialog);
+        if (_fsmLoader is null) return;
+        var machine = await _fsmLoader.LoadAsync(World, name);
+        if (machine is not DialogFsm) return;
+        var dialog = LoadDialog(name);
+        if (dialog is not null) StartDialog(dialog);
     });
 
     public void OnFrame(float seconds) => CurrentFsm?.Tick(seconds);

@@ -38,12 +38,7 @@ public static class ExampleGame
         scene.AddChild("Controller").Add<SceneController>();
         scene.AddChild("FrameRate").Add<SetupTargetFrameRate>();
         var screens = scene.AddChild("Store");
-        screens.Add<Canvas>(canvas =>
-        {
-            canvas.HasOwnOrder = true;
-            canvas.Order = StoreOrder;
-        });
-        screens.Add<iPadCanvasScaler>();
+        AddCanvas(screens, StoreOrder);
         var question = Menu.Make<StorePopup>(screens);
         question.Initialize();
         scene.Services.Resolve<TestNotificationGenerator>().Begin();
@@ -55,6 +50,14 @@ public static class ExampleGame
         var gameplay = scene.AddChild("Gameplay").Add<ExampleGameplaySystem>();
         gameplay.UiSystem = scene.AddChild("UI").Add<ExampleUISystem>(ui => ui.FirstMenu = menu);
         gameplay.StoreQuestion = question;
+        AddBootTasks(scene, gameplay);
+        AddRestartTasks(scene);
+        AddInactivityTasks(scene);
+    }
+
+    /// <summary>Adds the steps of the start, from the login to the first menu.</summary>
+    private static void AddBootTasks(SceneObject scene, ExampleGameplaySystem gameplay)
+    {
         var boot = scene.AddChild("Boot").Add<TaskManager>();
         var login = boot.AddTask<TaskLoginOrRegister>();
         var warehouses = boot.AddTask<TaskInitWarehouses>(after: [login]);
@@ -64,21 +67,37 @@ public static class ExampleGame
         var play = boot.AddTask<TaskStartExmapleGameplay>(after: [ui], prepare: task => task.GameplaySystem = gameplay);
         boot.AddTask<TaskUnloadScene>(after: [play], prepare: task => task.sceneName = Rest);
         boot.AddTask<TaskEnableInactivityCheck>(after: [play]);
+    }
 
-        // When the game and the server disagree, the game restarts with the server's data.
-        var restarts = scene.Services.Resolve<RestartManager>();
+    /// <summary>Adds the steps with which the game restarts when the server's data differs from its own.</summary>
+    private static void AddRestartTasks(SceneObject scene)
+    {
         var restart = scene.AddChild("Restart").Add<TaskManager>();
-        restarts.restartTasks = restart;
+        scene.Services!.Resolve<RestartManager>().restartTasks = restart;
         var stop = restart.AddTask<TaskStopWebCallEngine>();
         var stopBoot = restart.AddTask<TaskStopKernel>(after: [stop]);
         restart.AddTask<TaskStartKernel>(after: [stopBoot]);
+    }
 
+    /// <summary>Adds the steps that follow a minute without input: a farewell screen for some seconds, then a restart.</summary>
+    private static void AddInactivityTasks(SceneObject scene)
+    {
         var inactivity = scene.AddChild("Inactivity").Add<TaskManager>();
-        restarts.inactivityTasks = inactivity;
+        scene.Services!.Resolve<RestartManager>().inactivityTasks = inactivity;
         var rest = inactivity.AddTask<TaskEnterScene>(prepare: task => task.sceneName = Rest);
         var wait = inactivity.AddTask<TaskWait>(after: [rest], prepare: task => task.secondsToWait = RestSeconds);
         var leave = inactivity.AddTask<TaskUnloadScene>(after: [wait], prepare: task => task.sceneName = Level);
         inactivity.AddTask<TaskRestart>(after: [leave]);
+    }
+
+    private static void AddCanvas(SceneObject scene, int order)
+    {
+        scene.Add<Canvas>(canvas =>
+        {
+            canvas.HasOwnOrder = true;
+            canvas.Order = order;
+        });
+        scene.Add<iPadCanvasScaler>();
     }
 
     private static Services MakeServices(World world, Func<string, HttpMessageHandler> makeServer)
@@ -123,12 +142,7 @@ public static class ExampleGame
     /// <summary>Builds the screen that covers the example after a minute without input, until the game has restarted.</summary>
     private static void BuildRest(SceneObject scene)
     {
-        scene.Add<Canvas>(canvas =>
-        {
-            canvas.HasOwnOrder = true;
-            canvas.Order = RestOrder;
-        });
-        scene.Add<iPadCanvasScaler>();
+        AddCanvas(scene, RestOrder);
         var ui = new Layout(scene);
         ui.Curtain(ui.Label("Title", TextStyle.Title with { Align = TextAlign.Center }, "See you soon").Wide(400), ui.Icon("paw", 160));
     }
@@ -136,12 +150,7 @@ public static class ExampleGame
     /// <summary>Builds the scene of a level: a screen that covers the example until the player presses Back.</summary>
     private static void BuildLevel(SceneObject scene)
     {
-        scene.Add<Canvas>(canvas =>
-        {
-            canvas.HasOwnOrder = true;
-            canvas.Order = LevelOrder;
-        });
-        scene.Add<iPadCanvasScaler>();
+        AddCanvas(scene, LevelOrder);
         var ui = new Layout(scene);
         var pictures = scene.World.Scenes.Find(Name)!.Services!.Resolve<FromBundleProvider>();
         ui.Curtain(ui.Label("Title", TextStyle.Logo, "Level"), ui.Icon(pictures.ProvideResourceByName("medal", scene) ?? "star", 160),

@@ -17,6 +17,7 @@ public sealed class RecyclingList : Component, ILateFrame
     private Func<Layout, Component> _make = null!;
     private Action<Component, int> _show = null!;
 
+    /// <summary>Creates an empty list. <see cref="ReloadData"/> fills it.</summary>
     /// <param name="rowHeight">Height of a row, in units of the canvas.</param>
     /// <param name="make">Creates an empty cell.</param>
     /// <param name="show">Writes the row with this index into a cell, which may have shown another row before.</param>

@@ -21,6 +21,7 @@ public sealed class SnapshotCamera : Component, IFrame
     /// <summary>Seconds for which the picture is updated. Even with 0 a picture is taken.</summary>
     public float ExposureTime { get; set; }
     public Bitmap TargetTexture { get; private set; } = null!;
+
     /// <summary>Whether the picture is being updated.</summary>
     public bool IsOpen { get; private set; }
 

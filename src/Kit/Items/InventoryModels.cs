@@ -27,6 +27,7 @@ public class InventoryDynamicModel
     public int level;
 
     private readonly OrderedDictionary<int, Slot> _slots = [];
+
     /// <summary>Whether <see cref="slots"/> was ever set, even to an empty list.</summary>
     private bool _hasList;
 

@@ -14,6 +14,7 @@ public class CallLawyerExchange() : CallBase("Teacher/Exchange")
             AddParameter("id", value);
         }
     } = "";
+
     public eRarity Rarity { set => AddParameter("rarity", $"{value}".ToLowerInvariant()); }
 
     /// <summary>Told how the exchange ended. The caller sets it, since calls don't depend on menus.</summary>

@@ -58,10 +58,10 @@ public sealed class OroUIPools(SceneObject container)
     private InternalPool<T> FindPoolForType<T>(int initialSize) where T : Component
     {
         if (!_poolsByType.TryGetValue(typeof(T), out var pool))
-            {
-                pool = new InternalPool<T>(typeof(T).Name, FindContainerForType<T>(), initialSize);
-                _poolsByType[typeof(T)] = pool;
-            }
+        {
+            pool = new InternalPool<T>(typeof(T).Name, FindContainerForType<T>(), initialSize);
+            _poolsByType[typeof(T)] = pool;
+        }
         return (InternalPool<T>)pool;
     }
 

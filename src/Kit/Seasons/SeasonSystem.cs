@@ -44,10 +44,10 @@ public sealed class SeasonSystem(
     {
         if (Find(seasonId) is not { } season) yield break;
         for (var i = 0; i < season.RankingsCount; i++)
-            {
-                var ranking = season.GetRankingName(i);
-                if (!string.IsNullOrEmpty(ranking)) yield return SelectReward(userId, ranking, seasonId);
-            }
+        {
+            var ranking = season.GetRankingName(i);
+            if (!string.IsNullOrEmpty(ranking)) yield return SelectReward(userId, ranking, seasonId);
+        }
     }
 
     /// <summary>

@@ -89,10 +89,10 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
     private int FindNextDocument(ZoneStorageSubController storage)
     {
         for (var step = 0; step < s_documents.Length; step++)
-            {
-                var index = (_shownIndex + step) % s_documents.Length;
-                if (index != _shownIndex && storage.HasElement(s_documents[index], 1)) return index;
-            }
+        {
+            var index = (_shownIndex + step) % s_documents.Length;
+            if (index != _shownIndex && storage.HasElement(s_documents[index], 1)) return index;
+        }
         return _shownIndex;
     }
 
@@ -114,6 +114,7 @@ public sealed class DeliveryWorkerDocumentsBubbleViewPool(ZoneSigns signs)
     /// <summary>Animates a document that flies from the sign to a room.</summary>
     public void SendDocumentToZone(DeliveryWorkerDocumentsBubbleView from, string document, Vector3 target) =>
         signs.Fly(document, from.Object.Position, target, from.UpdateFromStorage);
+
     /// <summary>Animates a document that flies from a room to the sign.</summary>
     public void GetDocumentFromZone(DeliveryWorkerDocumentsBubbleView to, string document, Vector3 source) =>
         signs.Fly(document, source, to.Object.Position, to.UpdateFromStorage);

@@ -11,6 +11,7 @@ public sealed class SuppliesBoxContentView : Component
     private const float Height = 3, Seconds = 0.5f, SizeInBox = 0.2f, SizeOutside = 0.5f;
 
     public string type { get; init; } = "";
+
     /// <summary>Seconds before the jump begins.</summary>
     public float spawnDelay { get; init; } = 0.5f;
 

@@ -107,6 +107,7 @@ public class ResumableTutorialStep : TutorialAction
 
     /// <summary>Whether the tutorial may continue at this step.</summary>
     public virtual bool ShouldResume() => false;
+
     /// <summary>Called when the player skips the tutorial, for what he would otherwise have got in this step.</summary>
     public virtual void SkipTutorialStep() { }
     protected override void Do(TutorialController tutorial) { }

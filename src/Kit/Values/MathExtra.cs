@@ -47,10 +47,10 @@ public static class MathExtra
     /// <summary>Returns the steep launch angle, in degrees below 0, with which a throw lands at the end. 0 if the speed is too low.</summary>
     public static float BallisticPath(Vector3 start, Vector3 end, float speed, Log log)
     {
-        var away = new Vector2(end.X - start.X, end.Z - start.Z).Length();
-        var square = speed * speed;
-        var rest = square * square - Gravity * (Gravity * away * away + 2 * (end.Y - start.Y) * square);
-        if (rest >= 0) return float.RadiansToDegrees(MathF.Atan((square + MathF.Sqrt(rest)) / (away * Gravity)));
+        var distance = new Vector2(end.X - start.X, end.Z - start.Z).Length();
+        var speedSquared = speed * speed;
+        var discriminant = speedSquared * speedSquared - Gravity * (Gravity * distance * distance + 2 * (end.Y - start.Y) * speedSquared);
+        if (discriminant >= 0) return float.RadiansToDegrees(MathF.Atan((speedSquared + MathF.Sqrt(discriminant)) / (distance * Gravity)));
         log.Info("No Solution");
         return 0;
     }
@@ -74,9 +74,9 @@ public static class MathExtra
     /// <summary>Returns the new angle, changed by 360 degrees if that makes the rotation from the present angle shorter.</summary>
     public static float AnguloMasCercano(float actual, float nuevo)
     {
-        var way = Math.Abs(nuevo - actual);
-        if (Math.Abs(nuevo - 360 - actual) < way) return nuevo - 360;
-        return Math.Abs(nuevo + 360 - actual) < way ? nuevo + 360 : nuevo;
+        var difference = Math.Abs(nuevo - actual);
+        if (Math.Abs(nuevo - 360 - actual) < difference) return nuevo - 360;
+        return Math.Abs(nuevo + 360 - actual) < difference ? nuevo + 360 : nuevo;
     }
 
     /// <summary>

@@ -22,9 +22,9 @@ public static class Tools
         var chromaFrom = new Vector2(from.Y, from.Z).Length();
         var lightness = from.X - to.X;
         var chroma = chromaFrom - new Vector2(to.Y, to.Z).Length();
-        var all = Vector3.Distance(from, to);
-        var hue = MathF.Sqrt(all) > MathF.Sqrt(Math.Abs(lightness)) + MathF.Sqrt(Math.Abs(chroma))
-            ? MathF.Sqrt(all * all - lightness * lightness - chroma * chroma)
+        var distance = Vector3.Distance(from, to);
+        var hue = MathF.Sqrt(distance) > MathF.Sqrt(Math.Abs(lightness)) + MathF.Sqrt(Math.Abs(chroma))
+            ? MathF.Sqrt(distance * distance - lightness * lightness - chroma * chroma)
             : 0;
         return new Vector3(lightness, chroma / (1 + 0.045f * chromaFrom), hue / (1 + 0.015f * chromaFrom)).Length();
     }

@@ -77,6 +77,7 @@ public sealed class RoundedPercentageStatModifier : StatModifier
         appliedValue = DeltaFor(stat);
         Add(stat, appliedValue);
     }
+
     public override void UnApplyFrom(Stat stat) => Add(stat, -appliedValue);
 
     private protected override float DeltaFor(Stat stat) => (float)Math.Round((double)(ValueBelow(stat) * (value / 100)));
