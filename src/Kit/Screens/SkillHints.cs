@@ -35,11 +35,13 @@ public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
         tooltip.Text = World.Texts.Get(_hasSkillSelected ? "UI_USE_SKILL_ROOM" : "UI_SELECT_SKILL");
         tooltip.Object.ActiveSelf = true;
         var area = tooltip.Object.Area!;
-        var window = Object.GetAbove<Canvas>()!.Object.Area!.Rect.Size.X;
+        var windowWidth = Object.GetAbove<Canvas>()!.Object.Area!.Rect.Size.X;
         World.Tweens.FromTo(tooltip, 0, elapsed =>
         {
-            area.AnchoredPosition = new Vector2(-(2 * area.Rect.Size.X + window) * elapsed / MovementSeconds, 0);
-            tooltip.Color = Theme.White.Fade(Math.Clamp(Math.Min(elapsed, FadeOutAt + FadeSeconds - elapsed) / FadeSeconds, 0, 1));
+            var distance = 2 * area.Rect.Size.X + windowWidth;
+            area.AnchoredPosition = new Vector2(-distance * elapsed / MovementSeconds, 0);
+            var secondsFromInvisible = Math.Min(elapsed, FadeOutAt + FadeSeconds - elapsed);
+            tooltip.Color = Theme.White.Fade(Math.Clamp(secondsFromInvisible / FadeSeconds, 0, 1));
         }, MovementSeconds, MovementSeconds).Ease(Ease.Linear).OnEnd(_ => tooltip.Object.ActiveSelf = false);
     }
 

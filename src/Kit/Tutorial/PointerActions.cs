@@ -64,7 +64,7 @@ public sealed class ShowWorldPointerOverZone : PointerAction
             _worldPointer.ShowWorldPointer(view.ZoomPoint.Position + Offset, Finish);
         else
         {
-            World.Log.Error($"There is no zone {ZoneId} to point at");
+            World.Log.Error($"{this}: {nameof(ZoneId)} is {ZoneId}, but must be the id of a zone with a view");
             Finish();
         }
     }

@@ -29,7 +29,7 @@ public sealed class PeopleTeleportToAssociatedSlot : PaxPeopleFsmBaseAction
             Person.Slot.FreeCurrentSlot();
             Person.Slot.LockSlot(slot.ownerZone.Slots.FindSlot(target) ?? slot);
         }
-        else Fail("there is no place to go on from");
+        else Fail("the person must be in a slot");
         Finish();
     }
 }

@@ -35,7 +35,7 @@ public sealed class PeopleStartZoneJob : PaxPeopleFsmBaseAction
     {
         if (_zonesSystem.Find(zoneId.Value) is { } zone && Person.ZoneTimedJob is { } listener)
             zone.TimedJobs.CreateJob(listener).Start();
-        else Fail("there is no zone to work in");
+        else Fail($"{zoneId.Value} must be the id of a zone, and the person must be able to have jobs in zones");
         Finish();
     }
 }
@@ -72,7 +72,7 @@ public sealed class PeopleSetAsReceptionBoothClient : PaxPeopleFsmBaseAction
     protected override void OnEnter()
     {
         if (_zonesSystem.Find(boothId.Value) is ReceptionBoothController booth) booth.AssociateClient(Person);
-        else Fail("there is no such counter");
+        else Fail($"{boothId.Value} must be the id of a reception counter");
         Finish();
     }
 }
