@@ -198,7 +198,8 @@ public sealed class AnimationTests : SceneTest
     {
         Clip WithInformer(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
         using var services = Services.Build(World, builder => builder.RegisterInstance(
-            new AnimatorsLibrary().Add("Cats", new ClipSet(WithInformer("sit"), WithInformer("purr"))).Add("Dogs", new ClipSet(WithInformer("bark")))));
+            new AnimatorsLibrary().Add("Cats", new ClipSet(WithInformer("sit"), WithInformer("purr")))
+                .Add("Dogs", new ClipSet(WithInformer("bark")))));
         List<string> heard = [];
         Scene.Add(new ClipLog(heard.Add));
         var pet = Scene.AddChild("Pet");

@@ -90,7 +90,8 @@ public sealed class CharacterStatTests
     [InlineData("both", 30, "-50", 0)]
     [InlineData("both", 50, "*-1.5", 0)]
     [InlineData("both", 50, "-50", 0)]
-    public void A_stat_stops_at_its_bound_and_returns_to_its_value_when_the_modifier_is_removed(string locker, float current, string text, float expected)
+    public void A_stat_stops_at_its_bound_and_returns_to_its_value_when_the_modifier_is_removed(
+        string locker, float current, string text, float expected)
     {
         var stat = new Stat(StatType.HP, 100);
         stat.SetModifiedValue(current);
