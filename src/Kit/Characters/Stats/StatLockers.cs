@@ -28,15 +28,22 @@ public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
             MultiplyStatModifier => current + current * modifier.value,
             _ => null,
         };
-        if (projected is { } result && FindBound(result) is { } bound)
-        {
-            var replacement = new AddStatModifier(
-                modifier!.type, modifier.ID, bound - current, modifier.IsPermanent, EStatValueType.Modified);
-            if (!modifiers.TryGetValue(modifier, out var replacements)) modifiers[modifier] = replacements = [];
-            replacements.Add(replacement);
-            modifier = replacement;
-        }
+        if (modifier is not null && projected is { } result && FindBound(result) is { } bound)
+            modifier = CreateReplacement(modifier, bound - current);
         statToDecorate.AddModifier(modifier);
+    }
+
+    /// <summary>Creates the modifier that is added in place of another one, and remembers it until that one is removed.</summary>
+    private AddStatModifier CreateReplacement(StatModifier replaced, float value)
+    {
+        var replacement = new AddStatModifier(replaced.type, replaced.ID, value, replaced.IsPermanent, EStatValueType.Modified);
+        if (!modifiers.TryGetValue(replaced, out var replacements))
+        {
+            replacements = [];
+            modifiers.Add(replaced, replacements);
+        }
+        replacements.Add(replacement);
+        return replacement;
     }
 
     public void DeleteModifier(StatModifier modifier)
