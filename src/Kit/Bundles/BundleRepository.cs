@@ -50,7 +50,8 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
             Use(kept);
             yield break;
         }
-        using var transfer = _transfer = http.Download(config.url);
+        using var transfer = http.Download(config.url);
+        _transfer = transfer;
         while (!transfer.IsDone) yield return null;
         _transfer = null;
         var status = transfer.Answer.Status;
