@@ -7,18 +7,20 @@ using Torvane.UI;
 
 namespace Torvane;
 
-/// <summary>Where the game begins, with or without a window.</summary>
+/// <summary>The entry point of the game. The desktop program, the tests and the gallery start it here.</summary>
 public static class PaxGame
 {
-    /// <summary>Tells the world which scenes and templates there are.</summary>
+    /// <summary>Registers the scenes of the city and of the game, with the templates of their objects.</summary>
     public static void Register(World world)
     {
         CityScene.Register(world);
         world.Scenes.Add(GameScene.Name, GameScene.Build);
     }
 
-    /// <summary>Opens the first scene. The server inside the game is made with the key that signs requests.</summary>
-    /// <param name="more">Whatever else shall take part.</param>
+    /// <summary>Starts the game in this world: opens the boot scene, which opens all others.</summary>
+    /// <param name="makeLocalServer">Creates the server that runs inside the program, given the key that signs requests.</param>
+    /// <param name="done">Guides that count as completed; null for none.</param>
+    /// <param name="more">A module with further services and systems, as tests and the gallery add them; null for none.</param>
     public static void Start(
         World world, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done = null, Module? more = null)
     {
@@ -29,10 +31,10 @@ public static class PaxGame
         boot.Services!.Resolve<Core.Kernel>().Initialize(boot.FindChild(BootScene.BootTasks)!.Get<TaskManager>()!);
     }
 
-    /// <summary>The player sees his practice, and can begin.</summary>
+    /// <summary>Whether the start is over: the splash screen has gone, and the player can play.</summary>
     public static bool IsPlaying(World world) => world.Scenes.FindObject(nameof(SplashScreen)) is null
         && world.Scenes.FindObject(nameof(GameSystem))?.Get<GameSystem>() is { IsPlaying: true };
 
-    /// <summary>It was started, and isn't there yet.</summary>
+    /// <summary>Whether the game was started, but can't be played yet.</summary>
     public static bool IsStarting(World world) => world.Scenes.IsOpen(BootScene.Name) && !IsPlaying(world);
 }

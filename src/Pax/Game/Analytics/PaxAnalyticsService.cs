@@ -12,7 +12,7 @@ public static class AnalyticsConstants
         CAT_REPUTATION_UPGRADE = "Upgrade", CAT_SKILLS = "Skills";
 }
 
-/// <summary>Events that have no class of their own.</summary>
+/// <summary>Sends analytics events that have no record of their own in `PaxEvents.cs`.</summary>
 public interface IPaxAnalyticsService { void SendPaxEvent(string name, string[] categories, float? value = null); }
 
 public sealed class PaxAnalyticsService(IAnalyticsProvider analyticsProvider) : IPaxAnalyticsService
@@ -21,27 +21,27 @@ public sealed class PaxAnalyticsService(IAnalyticsProvider analyticsProvider) : 
         analyticsProvider.SendEvent(new DesignEvent(name, new Dictionary<string, string>(), categories, value));
 }
 
-/// <summary>What most events carry along.</summary>
+/// <summary>Computes the values that many analytics events contain, such as the player's rank and the hours since his first session.</summary>
 public sealed class AnalyticToolsService(ITimeProvider timeProvider, UserModel userModel)
 {
     private const float SECONDS_PER_HOUR = 3600;
 
     [Inject] private readonly ReputationSystem _reputation = null!;
 
-    /// <summary>The player's reputation, as he reads it.</summary>
+    /// <summary>The reputation level that the player sees, which begins at 1.</summary>
     public int Rank => _reputation.GetReputationLevel().visualLevel;
 
     public float GetTimeInHoursFromRegister() => (timeProvider.Time - userModel.first_session) / SECONDS_PER_HOUR;
 
-    /// <summary>"builders_2/3"</summary>
+    /// <summary>The reason why the player can't start a build or research: "builders_2/3" means that 2 of his 3 builders are busy.</summary>
     public string GetFormatProgressBlockedNumericCause(
         ProgressBlockedEvent.eProgressBlockedNumericCause cause, int inProgress, int total) =>
         $"{$"{cause}".ToLowerInvariant()}_{inProgress}/{total}";
 
-    /// <summary>"2/5" once somebody has told of two, whether or not the player knows what they are.</summary>
+    /// <summary>How many of an animal's tags are discovered: "2/5" means 2 of 5.</summary>
     public string GetTagsRevelatedFromTotal(IReadOnlyCollection<PetTagModel> tags) => $"{tags.Count(tag => tag.IsDiscovered)}/{tags.Count}";
 
-    /// <summary>What the family asks for twice counts twice.</summary>
+    /// <summary>How many of the family's wishes the pet fulfils. A tag that the family wants twice counts twice.</summary>
     public int CountTagsAffinityFromPetAndFamily(IReadOnlyCollection<string> petTags, IReadOnlyCollection<string> familyTags) =>
         familyTags.Sum(wanted => petTags.Count(tag => tag == wanted));
 }

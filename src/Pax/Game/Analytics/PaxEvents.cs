@@ -3,8 +3,8 @@ using Torvane.Oro.Utils;
 
 namespace Torvane.Pax.Game;
 
-// What may be told of play: for each event its name, its categories and its value. Ranks are as the player reads them, hours
-// are counted from the player's first session.
+// All events that the game itself sends to analytics, each with its name, its categories and its value. `rank` is the reputation level
+// that the player sees, and `hours` is the time since his first session.
 
 public sealed record HireLawyerEvent(Enum rarity) : PaxEvent($"LAWYER:DRAFT:{rarity}", ["Progress"]);
 public sealed record HireGachaLawyerEvent(Enum rarity, Enum gacha) : PaxEvent($"LAWYER:GACHA_{gacha}:{rarity}", ["Progress"]);
@@ -47,7 +47,7 @@ public sealed record SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType type, st
     }
 }
 
-/// <summary>The amount is what the player has, not what was asked for.</summary>
+/// <summary>Sent when the player has too few gems for a purchase. The amount is the gems that he has, not the price.</summary>
 public sealed record LackGemsEvent(SpendGemsEvent.eSpendGamesEventType type, string itemId, int rank, int amount)
     : PaxEvent(Rank(rank), ["LackGems", Words(type), itemId], amount);
 
@@ -108,9 +108,9 @@ public sealed record TutorialEvent(TutorialEvent.eTutorialState state, string tu
 public abstract record PaxEvent(string Name, IReadOnlyList<string> Categories, float? Value = null)
     : DesignEvent(Name, null, Categories, Value)
 {
-    /// <summary>"RANK_05"</summary>
+    /// <summary>The rank as analytics expects it: 5 becomes "RANK_05".</summary>
     protected static string Rank(int rank) => $"RANK_{rank:00}";
 
-    /// <summary>"SKIP_BUILD" reads SkipBuild.</summary>
+    /// <summary>The name of an enum member in Pascal case: SKIP_BUILD becomes "SkipBuild".</summary>
     protected static string Words(Enum member) => $"{member}".ToPascalCase();
 }

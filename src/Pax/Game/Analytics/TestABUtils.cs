@@ -4,25 +4,25 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Values that may be tried out on some of the players: the server says which.</summary>
+/// <summary>Values of A/B tests: the server may give some players other values than the defaults here.</summary>
 public sealed class TestABUtils(Log log)
 {
     private const string SalesSession = "sales_ses";
 
     [Inject] private readonly IGameDynamicModel _remote = null!;
 
-    /// <summary>From this session on there are sales.</summary>
+    /// <summary>The first session of the player in which the shop shows sales.</summary>
     public int MinSessionToShowSales { get; private set; } = 3;
 
-    /// <summary>After each login.</summary>
+    /// <summary>Reads the values that the server sent with the login. Called each time that the game starts.</summary>
     public void Initialize() => OnRemoteConfigLoaded(_remote.GetVariableString(SalesSession, null));
 
-    /// <summary>What is no whole number changes nothing.</summary>
+    /// <summary>Sets <see cref="MinSessionToShowSales"/> to the server's value. Null, or a text that isn't a whole number, changes nothing.</summary>
     public void OnRemoteConfigLoaded(string? salesSession)
     {
         if (salesSession is null) return;
         if (int.TryParse(salesSession, NumberStyles.None, CultureInfo.InvariantCulture, out var session))
             MinSessionToShowSales = session;
-        else log.Error($"#TestAB# {SalesSession} is no session: {salesSession}");
+        else log.Error($"#TestAB# The server's value of {SalesSession} must be a whole number, not \"{salesSession}\"");
     }
 }

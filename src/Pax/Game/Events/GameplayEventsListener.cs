@@ -5,13 +5,13 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Hears of whatever happens in play, and puts it into the words that guides wait for: nobody puts them together while nobody listens.
-/// It also counts what goals are about, reports to analytics, refreshes a room after a purchase, and looks after the season whenever a
-/// menu closes.
+/// Turns what happens in the game into the event ids of <see cref="GuideEvents"/>, and sends these to the running guide and to
+/// <see cref="OnGameplayEvent"/>. Some events do more: they count for goals, go to analytics, refresh a room after a purchase, or check
+/// the season's prizes when a menu closes.
 /// </summary>
 public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGameplayEventsListener
 {
-    /// <summary>Kept on this device: whoever has used a skill needs no lesson about them.</summary>
+    /// <summary>Key of the device preference that is 1 once the player has used a skill. The guide about skills then never starts.</summary>
     internal const string SkillWasUsed = "CONSUMABLE_USED";
 
     [Inject] private readonly IZonesSystem _zones = null!;
@@ -62,7 +62,8 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         zone.CheckUpgradableZoneView();
         zone.RefreshAfterImprovementUpgrade();
         Send(GuideEvents.FurnitureBought, "");
-        if (zone is not OfficeRoomController || zone.Improvements.GetImprovement(improvementId) is not { } improvement) return;
+        if (zone is not OfficeRoomController) return;
+        if (zone.Improvements.GetImprovement(improvementId) is not { } improvement) return;
         if (improvement.IsAtMaxLevel) Send(GuideEvents.FurnitureComplete, "");
         if (IsHeard) Send(GuideEvents.FurnitureLevel, $"{zoneId}/{improvementId}/{improvement.Level}");
         if (improvement.Level == 1) zone.RefreshZoneLogic();
@@ -98,14 +99,16 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
     public void OnRescueStarted() => Send(GuideEvents.RescueStarted, "");
     public void OnRescueTimeFinished() => Send(GuideEvents.RescueTimeFinished, "");
 
+    /// <summary>Whether a guide or a listener receives events. If not, nobody builds their ids, which would allocate strings.</summary>
     private bool IsHeard => tutorials.IsAnyTutorialRunning || OnGameplayEvent is not null;
 
-    private void Send(string what, params ReadOnlySpan<string> whom)
+    /// <summary>Sends one event for each subject; its id is the beginning followed by the subject.</summary>
+    private void Send(string beginning, params ReadOnlySpan<string> subjects)
     {
         if (!IsHeard) return;
-        foreach (var one in whom)
+        foreach (var subject in subjects)
         {
-            var eventId = what + one;
+            var eventId = beginning + subject;
             tutorials.SendEvent(eventId);
             _world.Log.Tell(OnGameplayEvent, listener => listener(eventId), eventId);
         }

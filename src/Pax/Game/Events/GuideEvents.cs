@@ -3,7 +3,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// What guides can wait for. One that ends in a stroke goes on with whom it is about, and most of those also come with ANY.
+/// Ids of the events that guides can wait for. An id that ends in a slash is followed by its subject, such as the room's id. Some of
+/// these events are sent a second time with ANY as their subject.
 /// </summary>
 public static class GuideEvents
 {

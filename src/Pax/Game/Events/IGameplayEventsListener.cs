@@ -2,10 +2,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Told of what happens in play, so that guides hear what they wait for.</summary>
+/// <summary>Called by the systems of the game when something happens that a guide may wait for.</summary>
 public interface IGameplayEventsListener
 {
-    /// <summary>In the words that guides hear, for whoever else wants to know.</summary>
+    /// <summary>Raised for every event that guides receive, with its id as in <see cref="GuideEvents"/>.</summary>
     event Action<string>? OnGameplayEvent;
 
     void OnMenuDidOpen(Menu menu);
@@ -21,13 +21,14 @@ public interface IGameplayEventsListener
     void OnOfficeProcedureStarted(string procedureType);
     void OnOfficeProcedureFinished(string procedureType);
 
-    /// <summary>The library has a season's case.</summary>
+    /// <summary>Called when the meeting room gets the case of a season.</summary>
     void OnCaseTaken();
 
-    /// <summary>Its client is there, and it can be looked into.</summary>
+    /// <summary>Called when the client of the season's case has arrived, so that the player can investigate it.</summary>
     void OnCaseInvestigationStarted();
 
-    /// <summary>Levels count from 0, visual ones from 1.</summary>
+    /// <param name="level">The new level, counted from 0.</param>
+    /// <param name="visualLevel">The level that the player sees, counted from 1.</param>
     void OnReputationLevelUp(int level, int visualLevel);
     void OnReputationUpgradeToggled(string upgradeId, bool isOn);
     void OnInvestigationFinished(string investigationId);
@@ -40,7 +41,9 @@ public interface IGameplayEventsListener
     void OnSkillActivated();
     void OnSkillUsed(string skillId);
 
-    /// <summary>The van leaves.</summary>
+    /// <summary>Called when the van leaves to fetch a stray.</summary>
     void OnRescueStarted();
+
+    /// <summary>Called when the van is back with the stray.</summary>
     void OnRescueTimeFinished();
 }

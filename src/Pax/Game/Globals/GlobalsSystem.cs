@@ -3,7 +3,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Globals;
 
-/// <summary>A tuning value; its reader knows which of the four it is.</summary>
+/// <summary>A row of the table `globals`: a tuning value, in the field of its type. What the row lacks is 0, false or an empty text.</summary>
 public sealed class GlobalStaticModel
 {
     public string id = "";
@@ -13,7 +13,7 @@ public sealed class GlobalStaticModel
     public string stringValue = "";
 }
 
-/// <summary>Tuning values by key. A key that the data lacks is reported and reads as 0, false or an empty text.</summary>
+/// <summary>Reads the tuning values of the table `globals` by key. A missing key is logged and gives 0, false or an empty text.</summary>
 public interface IGlobalsSystem
 {
     int GetInt(string id);
@@ -21,7 +21,9 @@ public interface IGlobalsSystem
     string GetString(string id);
     bool GetBool(string id);
 
-    /// <summary>The names of hiring chances by the least chance that earns them, the best one first.</summary>
+    /// <summary>
+    /// The names of hiring chances, such as HIGH, by the smallest chance to which each applies, from 0 to 1. The highest comes first.
+    /// </summary>
     OrderedDictionary<float, string> GetHireProbabilityDictionary();
 }
 

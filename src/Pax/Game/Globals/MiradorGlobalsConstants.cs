@@ -1,8 +1,8 @@
 namespace Torvane.Globals;
 
 /// <summary>
-/// The keys of the table `globals`. Whoever reads one names it here, so that a key that the table lacks is found before anybody
-/// plays. The texts whose names differ from their value are no keys, but what keys are made of.
+/// Keys of the table `globals`. `./check` reports each key that the table lacks. A constant whose value differs from its name isn't a key
+/// itself, but a part or a format of keys.
 /// </summary>
 public static class MiradorGlobalsConstants
 {
@@ -55,13 +55,13 @@ public static class MiradorGlobalsConstants
     public const string DELIVERY_BASE_SPEED = nameof(DELIVERY_BASE_SPEED);
     public const string FLASH_DELIVERY_BASE_SPEED = nameof(FLASH_DELIVERY_BASE_SPEED);
 
-    /// <summary>Follows the name of a rarity.</summary>
+    /// <summary>End of the keys of salary factors. They begin with the lawyer's rarity, a member of <see cref="eRarity"/>.</summary>
     public const string RARITY_SALARY_MULTIPLIER_SUFFIX = "_RARITY_SALARY_MULTIPLIER";
 
-    /// <summary>The paper that a stand of the shop sells.</summary>
+    /// <summary>Format of the keys of prices in the practice's shop, where {0} is the id of the product that a stand sells.</summary>
     public const string SHOP_BASE_PRICE_FORMAT = "SHOP_{0}_BASE_PRICE";
 
-    // Keys of texts: a line is drawn between 1 and the matching amount above.
+    // Formats of the keys of a lawyer's lines, where {0} is drawn between 1 and the matching …_DIALOGUE_AMOUNT above.
     public const string NEW_ATTRIBUTE_FORMAT = "EV_GAIN_ATTRIBUTE_{0}";
     public const string LOST_ATTRIBUTE_FORMAT = "EV_LOSE_ATTRIBUTE_{0}";
     public const string DIALOGUE_COUNTEROFFER_FORMAT = "EV_ASK_MORE_SALARY_COUNTER_{0}";
@@ -70,7 +70,7 @@ public static class MiradorGlobalsConstants
     public const string DIALOGUE_REJECT_FORMAT = "EV_ASK_MORE_SALARY_REJECT_{0}";
     public const string DIALOGUE_ANGRY_FORMAT = "EV_ASK_MORE_SALARY_ANGRY_{0}";
 
-    // Each read by one feature.
+    // The keys from here on are read by one feature each.
     public const string HIRE_PROBABILITY_HIGHEST = nameof(HIRE_PROBABILITY_HIGHEST);
     public const string HIRE_PROBABILITY_HIGH = nameof(HIRE_PROBABILITY_HIGH);
     public const string HIRE_PROBABILITY_MEDIUM = nameof(HIRE_PROBABILITY_MEDIUM);

@@ -3,21 +3,21 @@ using Pax.Engine;
 
 namespace Torvane.Queues;
 
-/// <summary>Whoever can wait in a line.</summary>
+/// <summary>Somebody who can wait in a <see cref="QueueController"/>, which calls these methods.</summary>
 public interface IQueueElement
 {
-    /// <summary>It waits as long as it likes itself, not as long as the queue allows.</summary>
+    /// <summary>Whether <see cref="GetCustomTimeOut"/> replaces the queue's own time-out.</summary>
     bool HasCustomTimeOut { get; }
     void OnAssignQueuePosition(Vector3 worldPosition);
     void OnFinishQueue();
     void OnCloseQueue();
     void OnQueueWaitTimeOut();
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds that this element waits before <see cref="OnQueueWaitTimeOut"/> is called.</summary>
     float GetCustomTimeOut();
 }
 
-/// <summary>The places where a line stands.</summary>
+/// <summary>The places in the city where a queue stands. Index 0 is the front of the queue; new people join at the entry point.</summary>
 public interface IQueueView
 {
     int Capacity { get; }
@@ -39,23 +39,26 @@ public sealed class QueueModel(int capacity)
     public readonly int capacity = capacity;
     public readonly bool hasTimeOut;
 
-    /// <summary>Seconds that those wait who have no limit of their own.</summary>
+    /// <summary>Seconds until an element without a time-out of its own is told that it has waited too long.</summary>
     public readonly float timeOutDuration;
 }
 
-/// <summary>First come, first served. Whoever waits too long is told once, and stays until somebody takes it out.</summary>
+/// <summary>
+/// A queue: first come, first served. An element that has waited too long is told so once, but isn't removed: it has to leave by itself.
+/// </summary>
 public sealed class QueueController(QueueModel model, IQueueView view, Log log)
 {
+    /// <summary>Waiting time of an element that isn't in the queue.</summary>
     public const float NO_TIME = -1;
 
-    private readonly LiveList<Stay> _line = new();
+    private readonly LiveList<Entry> _line = new();
 
-    private sealed class Stay(IQueueElement element)
+    private sealed class Entry(IQueueElement element)
     {
         public readonly IQueueElement Element = element;
-        public float Seconds;
+        public float SecondsWaited;
         public bool WasToldTimeOut;
-        public bool IsOver;
+        public bool HasLeft;
     }
 
     public bool IsOpen { get; private set; }
@@ -72,16 +75,16 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
         while (_line.Count > 0)
         {
             var last = _line[^1].Element;
-            Tell(last, static one => one.OnCloseQueue());
+            Notify(last, static element => element.OnCloseQueue());
             Remove(last);
         }
     }
 
-    /// <summary>Whoever fails holds up nobody else in the line.</summary>
-    private void Tell(IQueueElement element, Action<IQueueElement> call)
+    /// <summary>Calls a method of the element. An exception is logged, so that the rest of the queue goes on.</summary>
+    private void Notify(IQueueElement element, Action<IQueueElement> call)
     {
         try { call(element); }
-        catch (Exception exception) { log.Error(exception, $"{element} in a queue"); }
+        catch (Exception exception) { log.Error(exception, $"Calling {element} in a queue"); }
     }
 
     public bool Enqueue(IQueueElement element)
@@ -89,8 +92,8 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
         if (!IsOpen) return Refuse("Queue is closed, it must be openned first.");
         if (IsFull) return Refuse("Queue is full.");
         if (IsEnqueued(element)) return Refuse("Element is already inside that queue.");
-        _line.Add(new Stay(element));
-        Place(_line.Count - 1);
+        _line.Add(new Entry(element));
+        AssignPosition(_line.Count - 1);
         return true;
     }
 
@@ -100,64 +103,74 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
         return false;
     }
 
-    /// <summary>Takes out the first one. The others stay where they stand until the queue advances.</summary>
+    /// <summary>
+    /// Removes the first element and returns it. The others keep their places until <see cref="AdvanceQueue"/>. A closed or empty queue
+    /// logs an error and returns null.
+    /// </summary>
     public IQueueElement? Dequeue()
     {
-        if (!IsOpen) log.Error("Unable to dequeue new element in queue. Queue is closed, it must be openned first.");
-        else if (_line.Count == 0) log.Error("No queue element to dequeue. Queue is empty.");
-        else
+        if (!IsOpen)
         {
-            var first = _line[0].Element;
-            Remove(first);
-            first.OnFinishQueue();
-            return first;
+            log.Error("Unable to dequeue new element in queue. Queue is closed, it must be openned first.");
+            return null;
         }
-        return null;
+        if (_line.Count == 0)
+        {
+            log.Error("No queue element to dequeue. Queue is empty.");
+            return null;
+        }
+        var first = _line[0].Element;
+        Remove(first);
+        first.OnFinishQueue();
+        return first;
     }
 
-    /// <summary>Nobody is told, and nobody moves up.</summary>
+    /// <summary>Removes the element without calling it. The others keep their places until <see cref="AdvanceQueue"/>.</summary>
     public void Remove(IQueueElement element)
     {
-        if (Find(element) is not { } stay) return;
-        stay.IsOver = true;
-        _line.Remove(stay);
+        if (Find(element) is not { } entry) return;
+        entry.HasLeft = true;
+        _line.Remove(entry);
     }
 
+    /// <summary>Sends every element to the place that it has now, so that gaps close.</summary>
     public void AdvanceQueue()
     {
-        for (var i = 0; i < _line.Count; i++) Place(i);
+        for (var i = 0; i < _line.Count; i++) AssignPosition(i);
     }
 
-    private void Place(int index)
+    private void AssignPosition(int index)
     {
-        var place = view.GetQueueWorldPosition(index);
-        Tell(_line[index].Element, one => one.OnAssignQueuePosition(place));
+        var position = view.GetQueueWorldPosition(index);
+        Notify(_line[index].Element, element => element.OnAssignQueuePosition(position));
     }
 
     public void Tick(float deltaTime)
     {
         if (!model.hasTimeOut) return;
-        foreach (var stay in _line)
+        foreach (var entry in _line)
         {
-            if (stay.IsOver) continue;
-            stay.Seconds += deltaTime;
-            var limit = stay.Element.HasCustomTimeOut ? stay.Element.GetCustomTimeOut() : model.timeOutDuration;
-            if (stay.WasToldTimeOut || stay.Seconds < limit) continue;
-            stay.WasToldTimeOut = true;
-            Tell(stay.Element, static one => one.OnQueueWaitTimeOut());
+            if (entry.HasLeft) continue;
+            entry.SecondsWaited += deltaTime;
+            var timeOut = entry.Element.HasCustomTimeOut ? entry.Element.GetCustomTimeOut() : model.timeOutDuration;
+            if (entry.WasToldTimeOut || entry.SecondsWaited < timeOut) continue;
+            entry.WasToldTimeOut = true;
+            Notify(entry.Element, static element => element.OnQueueWaitTimeOut());
         }
     }
 
     public bool IsEnqueued(IQueueElement element) => Find(element) is not null;
     public IQueueElement? ElementAt(int index) => index >= 0 && index < _line.Count ? _line[index].Element : null;
     public IQueueElement? FindFirstQueueElement() => ElementAt(0);
-    public float GetTimeWaitingInQueue(IQueueElement element) => Find(element)?.Seconds ?? NO_TIME;
+
+    /// <summary>Seconds that the element has waited, or <see cref="NO_TIME"/> if it isn't in this queue.</summary>
+    public float GetTimeWaitingInQueue(IQueueElement element) => Find(element)?.SecondsWaited ?? NO_TIME;
 
     public Vector3 GetEntryPosition() => view.GetEntryWorldPoint();
     public Quaternion GetEntryRotation() => view.GetEntryWorldRotation();
     public Vector3 GetPosition(int index) => view.GetQueueWorldPosition(index);
 
-    private Stay? Find(IQueueElement element)
+    private Entry? Find(IQueueElement element)
     {
         for (var i = 0; i < _line.Count; i++)
             if (ReferenceEquals(_line[i].Element, element)) return _line[i];

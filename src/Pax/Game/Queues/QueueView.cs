@@ -3,7 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Queues;
 
-/// <summary>Each child is a place to stand, the front one first; the last child is where people join.</summary>
+/// <summary>
+/// The places of a queue as scene objects: each child is one place, beginning with the front of the queue. The last child is the entry,
+/// where people join.
+/// </summary>
 public sealed class QueueView : Component, IQueueView
 {
     public static readonly Vector3 INVALID_QUEUE_POSITION = new(1000, 1000, 1000);
@@ -11,13 +14,13 @@ public sealed class QueueView : Component, IQueueView
 
     public int Capacity => Math.Max(0, Object.Children.Count - 1);
 
-    /// <summary>Names the places.</summary>
+    /// <summary>Names the scene objects of the places 01, 02 and so on, and the last one "Entry".</summary>
     public void Initialize()
     {
         for (var i = 0; i < Object.Children.Count; i++) Object.Children[i].Name = i < Capacity ? $"{i + 1:00}" : "Entry";
     }
 
-    /// <summary>A line longer than its places crowds on the last one.</summary>
+    /// <summary>Position of the place with this index. People for whom there is no place get the last one.</summary>
     public Vector3 GetQueueWorldPosition(int index) => Place(index)?.Position ?? INVALID_QUEUE_POSITION;
     public Quaternion GetQueueWorldRotation(int index) => Place(index)?.Rotation ?? INVALID_QUEUE_ROTATION;
     public Vector3 GetEntryWorldPoint() => Entry?.Position ?? INVALID_QUEUE_POSITION;

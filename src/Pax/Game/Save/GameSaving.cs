@@ -5,7 +5,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Gathers the practice into the save, record by record.</summary>
+/// <summary>Builds the save: calls the `save` action of every feature, in the order of <see cref="GameOrder.Gather"/>.</summary>
 public sealed class PaxPersistentModelGeneratorService(Services services, IEnumerable<SavePart> parts, ServerTimeController serverTime)
     : IPersistentModelGeneratorService<PaxGamePersistentModel>
 {
@@ -24,10 +24,13 @@ public sealed class PaxPersistentModelGeneratorService(Services services, IEnume
     }
 }
 
-/// <summary>Gives the saved practice back to its systems. Whoever fails ends it: half a practice must not be played.</summary>
+/// <summary>
+/// Hands the loaded save to the features, in the order of <see cref="GameOrder.Apply"/>. An exception stops the loading, since a practice
+/// that is only half loaded must not be played.
+/// </summary>
 public sealed class PaxPersistentModelLoadService(Services services, IEnumerable<SavePart> parts)
 {
-    /// <summary>What is built or hired meanwhile was so before: nobody celebrates it again.</summary>
+    /// <summary>Whether the save is being loaded. Rooms that become built meanwhile aren't new, and must not be reported as such.</summary>
     public bool IsLoading { get; private set; }
 
     public async AsyncTask LoadPersistentData(PaxGamePersistentModel root)

@@ -4,19 +4,21 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The whole practice, as it is saved. Each record belongs to the feature that writes it.</summary>
+/// <summary>The root of the save file. Each field is the record of one feature, which writes and reads it.</summary>
 public sealed class PaxGamePersistentModel : GamePersistentModelBase
 {
-    /// <summary>Stays as it is: whatever changes raises <see cref="CurrentForm"/>.</summary>
+    /// <summary>The number by which the game recognises its own saves. It never changes: raise <see cref="CurrentForm"/> instead.</summary>
     public const int Version = 2;
 
     /// <summary>
-    /// Whoever adds to what is saved, or changes it, in whatever record, raises this by one: an older game, which would lose that, then
-    /// leaves the save alone. What has to be converted is so in <see cref="OlderSaves"/>.
+    /// Number of the save's format. Raise it by one with every change to any saved field: older versions of the game then leave the save
+    /// alone, rather than lose data. <see cref="OlderSaves"/> converts saves with a lower number.
     /// </summary>
     public const int CurrentForm = 6;
 
-    /// <summary>The form, and the names of all fields in it, shortened. Once they change, a test says what to write here.</summary>
+    /// <summary>
+    /// <see cref="CurrentForm"/> and a hash of all saved fields. A test fails when a saved field has changed, and prints the new value.
+    /// </summary>
     public const string SavedFields = "6:fdaa35b7432e";
 
     public int cityLevel = 1;
@@ -44,12 +46,12 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public ProgressTimeReducerPersistentData progressTimeReducerPersistentModel = new();
     public TabbitPersistentModel tabbitPersistentModel = new();
 
-    /// <summary>None until players meet emergencies.</summary>
+    /// <summary>Null as long as the game runs without emergencies.</summary>
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public EmergenciesPersistentModel? emergencies;
 
-    /// <summary>None once the player has taken what a long absence brought.</summary>
+    /// <summary>Coins that the practice earned while the player was away and that he hasn't collected yet; null if there are none.</summary>
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public double? untakenIncome;
 
-    /// <summary>In the first version rooms counted their furniture in another way.</summary>
+    /// <summary>Whether the save has version 1, in which rooms counted the levels of their furniture in another way.</summary>
     [JsonIgnore] public bool RecalculateZoneTiers => version == 1;
 }

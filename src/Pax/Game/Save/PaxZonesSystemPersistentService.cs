@@ -1,8 +1,8 @@
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// What stands in the city, as it is saved. Zones are not made from the save: they are there once the city is, and get their
-/// level, work and stock back, parts before the rooms that hold them.
+/// Saves and loads all rooms. The city creates the rooms; this service only gives them back their level, work and stock, beginning with
+/// sub-rooms, such as a reception's desks, before the rooms that contain them.
 /// </summary>
 public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
 {
@@ -27,8 +27,8 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
     }
 
     /// <summary>
-    /// A build that takes less time today than it has lasted ends once the game plays: now the room hasn't got its furniture back, and
-    /// nobody would hear of it.
+    /// Keeps a running build just short of its end if the tables now give it less time than has already passed. Otherwise it would finish
+    /// during the loading, before the room has its furniture back, and unnoticed by the game. So it finishes when play begins.
     /// </summary>
     private static void KeepBuilding(PaxZoneController zone, PaxZonePersistentModel record)
     {
@@ -36,7 +36,7 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
             build.timeElapsed = Math.Min(build.timeElapsed, MathF.BitDecrement(zone.model.GetBuildDuration(record.level + 1)));
     }
 
-    /// <summary>Gives back what needs staff and clients to be there, and shows each zone as it is.</summary>
+    /// <summary>Loads what needs the staff and the clients, which are loaded after the rooms, and shows each room at its level.</summary>
     public void PostLoad(Dictionary<string, PaxZonePersistentModel?> records)
     {
         foreach (var zone in SavedZones())

@@ -3,10 +3,10 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Saves what is played though nobody asks, and tells the player as long as nothing can be written.</summary>
+/// <summary>Saves the game every 50 seconds, and shows a warning as long as the save can't be written.</summary>
 public sealed class RegularSaves(World world, ISaveService saves, Services services)
 {
-    /// <summary>No more than a minute is lost when the machine goes down, the time to write it included.</summary>
+    /// <summary>Short enough that a crash of the computer costs the player at most a minute, including the time for writing.</summary>
     private const double SecondsBetweenSaves = 50, SecondsBetweenWarnings = 300;
 
     private double _lastSave, _lastWarning = double.NegativeInfinity;
@@ -14,14 +14,16 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
 
     [Inject] private readonly GameSystem _game = null!;
 
+    /// <summary>Lets the time until the next regular save begin anew.</summary>
     public void Restart() => _lastSave = world.Clock.RealTime;
 
+    /// <summary>Called in every frame while the game is played.</summary>
     public void Tick()
     {
         if (world.Clock.RealTime - _lastSave >= SecondsBetweenSaves) _game.SaveGame();
     }
 
-    /// <summary>For <see cref="GameSystem.SaveGame"/>, which knows whether anything may be saved.</summary>
+    /// <summary>Only for <see cref="GameSystem.SaveGame"/>, which checks whether the game may be saved now. True once the file is written.</summary>
     internal Task<bool> Save(bool isForced)
     {
         Restart();
@@ -38,16 +40,15 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
         return _isSaved;
     }
 
-    /// <summary>
-    /// Who plays while nothing can be written is told so all the time. If he pushes that away, it comes back after a while.
-    /// </summary>
+    /// <summary>Shows a banner that stays until the game is saved. If the player closes it, it comes back after five minutes.</summary>
     private void Warn()
     {
         var banners = services.Resolve<NotificationsService>();
-        var isTold = banners.IsTelling(this);
-        if (!isTold && world.Clock.RealTime - _lastWarning < SecondsBetweenWarnings) return;
+        var isShown = banners.IsTelling(this);
+        if (!isShown && world.Clock.RealTime - _lastWarning < SecondsBetweenWarnings) return;
         _lastWarning = world.Clock.RealTime;
-        if (!isTold) banners.EnqueueNotification(new NotificationModel(
+        if (isShown) return;
+        banners.EnqueueNotification(new NotificationModel(
             this, () => world.Texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"), () => world.Texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"),
             "cabinet", () => _game.SaveGame(), () => !_isSaved, MustBeRead: true, Lasts: true, IsWarning: true));
     }

@@ -5,14 +5,15 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>How often the player has come, and since when.</summary>
+/// <summary>Counts the sessions of the player, and the days since his first one. A session begins each time that the game starts.</summary>
 public interface ISessionService
 {
-    /// <summary>Each time the game begins to play.</summary>
+    /// <summary>Counts a new session. Called once each time that play begins.</summary>
     void AddActiveSessionToCount();
     int GetSessionCount();
 
-    /// <param name="until">In the server's time; null for now.</param>
+    /// <summary>Calendar days between the player's first session and another moment: 0 on the same day.</summary>
+    /// <param name="until">Server timestamp of that moment; null for now.</param>
     int GetDaysSinceFirstSession(int? until = null);
 }
 
@@ -22,7 +23,7 @@ public sealed class SessionService(World world, UserModel userModel, ServerTimeC
 
     public void AddActiveSessionToCount() => world.Preferences.Set(SESSION_COUNT_KEY, GetSessionCount() + 1);
 
-    /// <summary>Whoever comes to a new device has played before.</summary>
+    /// <summary>Number of sessions on this device. A player who began on another device has one session more.</summary>
     public int GetSessionCount() => world.Preferences.GetInt(SESSION_COUNT_KEY, IsFirstSession() ? 0 : 1);
 
     public int GetDaysSinceFirstSession(int? until = null) =>

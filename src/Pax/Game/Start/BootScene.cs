@@ -15,14 +15,14 @@ using Torvane.UI;
 namespace Torvane.Pax.Game.Start;
 
 /// <summary>
-/// The scene that is open as long as the program runs. It starts the game and starts it anew, and holds what outlives that: the
-/// account, the server's client, music, and the screens that stand in front.
+/// The first scene, which stays open as long as the program runs. Its tasks start and restart the game. It contains everything that a
+/// restart keeps: the account, the server's client, the music, and the screens that lie in front of the game.
 /// </summary>
 internal static class BootScene
 {
     public const string Name = "Boot", BootTasks = "BootTasks";
 
-    /// <summary>Above every menu of the game.</summary>
+    /// <summary>Canvas order of the screens that lie in front of all menus of the game.</summary>
     private const int ScreensOrder = 1000;
 
     public static void Build(SceneObject scene, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done, Module? more)
@@ -36,7 +36,13 @@ internal static class BootScene
         Menu.Make<LostSavePopup>(screens).Initialize();
         Menu.Make<NewerSavePopup>(screens).Initialize();
         Menu.Make<StorePopup>(screens).Initialize();
+        AddBootTasks(scene, screens, splash);
+        AddRestartTasks(scene, splash);
+    }
 
+    /// <summary>Adds the tasks that run once when the program starts, and again after each restart of the game.</summary>
+    private static void AddBootTasks(SceneObject scene, SceneObject screens, SplashScreen splash)
+    {
         var boot = scene.AddChild(BootTasks).Add<TaskManager>();
         boot.AddTask<TaskInitLocale>();
         boot.AddTask<TaskRefreshSplashScreen>(prepare: task =>
@@ -57,8 +63,13 @@ internal static class BootScene
         boot.AddOptionalTask<TaskTrackAppLaunch>(after: [login]);
         boot.AddOptionalTask<TaskSetCrashReportUserID>(after: [login]);
         boot.AddOptionalTask<TaskResolveAttribution>(after: [login]);
+    }
 
-        var restart = scene.Services.Resolve<RestartManager>().restartTasks = scene.AddChild("RestartTasks").Add<TaskManager>();
+    /// <summary>Adds the tasks that close the game behind the splash screen and start it again.</summary>
+    private static void AddRestartTasks(SceneObject scene, SplashScreen splash)
+    {
+        var restart = scene.AddChild("RestartTasks").Add<TaskManager>();
+        scene.Services!.Resolve<RestartManager>().restartTasks = restart;
         var cover = restart.AddTask<TaskCoverWithSplashScreen>(prepare: task => task.splashScreen = splash);
         var stopCalls = restart.AddTask<TaskStopWebCallEngine>(after: [cover]);
         var stopBoot = restart.AddTask<TaskStopKernel>(after: [stopCalls]);

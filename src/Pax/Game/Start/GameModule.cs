@@ -5,7 +5,7 @@ using Module = Autofac.Module;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What a feature brings into the game. Each class that derives from this one is found by itself.</summary>
+/// <summary>Registers the services of a feature, and what else it adds to the game. The game finds all derived classes by reflection.</summary>
 public abstract class GameModule : Module
 {
     internal static IEnumerable<GameModule> FindAll() => Assembly.GetExecutingAssembly().GetTypes()
@@ -13,7 +13,7 @@ public abstract class GameModule : Module
         .OrderBy(type => type.FullName, StringComparer.Ordinal)
         .Select(type => (GameModule)Activator.CreateInstance(type)!);
 
-    /// <summary>What all features have registered, for checks that look at it without a game.</summary>
+    /// <summary>Creates a container with the registrations of all features, for content checks that run without a game.</summary>
     internal static IContainer BuildAll()
     {
         var builder = new ContainerBuilder();
@@ -22,41 +22,48 @@ public abstract class GameModule : Module
     }
 }
 
+/// <summary>Methods with which a <see cref="GameModule"/> adds a feature to the game, to the save and to the desktop's reminders.</summary>
 public static class GameJoining
 {
-    /// <summary>
-    /// The system takes part in the game, in the order of <see cref="GameOrder"/>. One that takes several frames to end gives
-    /// `close` in place of `dispose`. What begins with play, once the save and the time away are in, is its `start`.
-    /// </summary>
+    /// <summary>Registers the methods of a system that the game calls, in the order of <see cref="GameOrder"/>.</summary>
+    /// <param name="initialize">Called before the save is loaded.</param>
+    /// <param name="tick">Called in every frame while the game is played, with the seconds since the last one.</param>
+    /// <param name="dispose">Called when the game is left.</param>
+    /// <param name="close">Takes the place of `dispose` in a system that needs several frames to end.</param>
+    /// <param name="start">Called when play begins, after the save is loaded and the player's absence is simulated.</param>
     public static void JoinGame<T>(
         this ContainerBuilder builder, Action<T>? initialize = null, Action<T, float>? tick = null, Action<T>? dispose = null,
         Func<T, AsyncTask>? close = null, Action<T>? start = null) where T : class =>
         builder.RegisterInstance<SystemPart>(new SystemPart<T>(initialize, start, tick, dispose, close));
 
-    /// <summary>A record of the save: how it is gathered, and how it is given back. Either may be missing.</summary>
+    /// <summary>Registers the methods that write a record into the save and load it. Either may be missing.</summary>
+    /// <param name="record">The name of the record in <see cref="GameOrder.Gather"/> and <see cref="GameOrder.Apply"/>.</param>
     public static void JoinSave<T>(
         this ContainerBuilder builder, string record, Action<T, PaxGamePersistentModel>? save = null,
         Action<T, PaxGamePersistentModel>? load = null) where T : class =>
         builder.Register(_ => new SavePart(record, For(save), For(load))).SingleInstance();
 
-    /// <summary>As <see cref="JoinSave{T}"/>, for what takes several frames to come back.</summary>
+    /// <summary>As <see cref="JoinSave{T}"/>, for a record whose loading takes several frames.</summary>
     public static void JoinSaveOverFrames<T>(
         this ContainerBuilder builder, string record, Action<T, PaxGamePersistentModel> save,
         Func<T, PaxGamePersistentModel, AsyncTask> load) where T : class =>
         builder.Register(_ => new SavePart(record, For(save), (services, root) => load(services.Resolve<T>(), root))).SingleInstance();
 
     /// <summary>
-    /// Time passes for this system while the player is away, and when a skill lets it leap: all of it in one step, in the order
-    /// of <see cref="GameOrder.Away"/>.
+    /// Registers the method that advances a system by a long time in one step: after the player's absence, in the order of
+    /// <see cref="GameOrder.Away"/>, and when a skill skips some hours, in the order of <see cref="GameOrder.Leap"/>.
     /// </summary>
+    /// <param name="pass">Called with the seconds that have passed.</param>
     public static void JoinAway<T>(this ContainerBuilder builder, Action<T, float> pass) where T : class =>
         builder.RegisterInstance(new AwayPart(NameOf(typeof(T)), (services, seconds) => pass(services.Resolve<T>(), seconds)));
 
     /// <summary>
-    /// Something to come back for: who closed the game is told when the first of these times is up. The key names two texts of
-    /// the sheet NATIVE, with _TITLE and _TICKER.
+    /// Registers a notification of the desktop that calls the player back to the game, for example when a build is finished. It appears when
+    /// the first of the feature's waits ends while he is away.
     /// </summary>
-    /// <param name="secondsLeft">Any number of times; what isn't above the threshold is not worth a word.</param>
+    /// <param name="key">Its texts are those of the sheet NATIVE with this key and _TITLE or _TICKER.</param>
+    /// <param name="secondsLeft">Gives the seconds that are left of each wait.</param>
+    /// <param name="threshold">Waits of so many seconds or fewer get no notification.</param>
     public static void AddReminder<T>(
         this ContainerBuilder builder, string key, Func<T, IEnumerable<float>> secondsLeft, float threshold = 60) where T : class =>
         builder.Register(context =>
@@ -65,7 +72,7 @@ public static class GameJoining
             return new Reminder(key, () => secondsLeft(services.Resolve<T>()), threshold);
         }).SingleInstance();
 
-    /// <summary>As <see cref="GameOrder"/> knows it.</summary>
+    /// <summary>The name of a system in <see cref="GameOrder"/>: that of its type, without the I of an interface.</summary>
     internal static string NameOf(Type system) => system.IsInterface ? system.Name[1..] : system.Name;
 
     private static Func<Services, PaxGamePersistentModel, AsyncTask>? For<T>(Action<T, PaxGamePersistentModel>? action)
@@ -76,11 +83,12 @@ public static class GameJoining
     };
 }
 
-/// <summary>One system's part in the life of the game.</summary>
+/// <summary>The methods of one system that <see cref="GameSystem"/> calls, as they were registered with `JoinGame`.</summary>
 public abstract class SystemPart(Type type)
 {
     public string Name { get; } = GameJoining.NameOf(type);
 
+    /// <summary>Gets the system from the container. Has to be called before all others.</summary>
     public abstract void Find(Services services);
     public abstract void Initialize();
     public abstract void Start();
@@ -117,9 +125,12 @@ internal sealed class SystemPart<T>(
     }
 }
 
+/// <summary>The methods that write and load one record of the save, as they were registered with `JoinSave`.</summary>
 public sealed record SavePart(
     string Record, Func<Services, PaxGamePersistentModel, AsyncTask>? Save, Func<Services, PaxGamePersistentModel, AsyncTask>? Load);
 
+/// <summary>The method that advances a system by a long time in one step, as it was registered with `JoinAway`.</summary>
 public sealed record AwayPart(string Name, Action<Services, float> Pass);
 
+/// <summary>A notification of the desktop for a player who is away, as it was registered with `AddReminder`.</summary>
 public sealed record Reminder(string Key, Func<IEnumerable<float>> SecondsLeft, float Threshold);

@@ -1,11 +1,12 @@
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Who comes after whom. A system stands here under its type's name, without the I of an interface, where something happens to it.
-/// One that sleeps in this game is passed over.
+/// The order in which the game calls its systems, and in which it writes and reads the records of the save. A system is named by its type,
+/// without the I of an interface. Names that nobody has registered, as those of features that are switched off, are skipped.
 /// </summary>
 public static class GameOrder
 {
+    /// <summary>Systems in the order in which they are initialised, before the save is loaded.</summary>
     public static readonly string[] Initialize =
     [
         "BonusesSystem", "PaxQuestSystem", "CameraService", "SelectService", "LocalPushNotificationGenerator", "TestABUtils",
@@ -16,12 +17,13 @@ public static class GameOrder
         "EmergenciesSystem", "EmergenciesBoosterSystem", "AwayService", "PaxUISystem",
     ];
 
-    /// <summary>What begins with play, once the save and the time away are in.</summary>
+    /// <summary>Systems that start with play, after the save is loaded and the income of the player's absence is counted.</summary>
     public static readonly string[] Start = ["PaxQuestSystem", "BuildersService", "SessionService", "ZonesSystem"];
 
-    /// <summary>What begins with it but needs a game that plays, as whatever is built.</summary>
+    /// <summary>Systems that start just after that, when the game is already being played. Rooms can only be built from then on.</summary>
     public static readonly string[] StartInPlay = ["TabbitBuildZoneService"];
 
+    /// <summary>Systems in the order in which each frame advances them.</summary>
     public static readonly string[] Step =
     [
         "PaxUISystem", "MusicService", "CameraService", "PracticeLimits", "TimedJobsSystem", "ZonesSystem", "UnitWalkSystem",
@@ -31,10 +33,13 @@ public static class GameOrder
         "DoctorEventsSystem", "EmergenciesSystem", "EmergenciesBoosterSystem", "TroubleSigns",
     ];
 
-    /// <summary>Builders work on in all rooms.</summary>
+    /// <summary>Name of the system that advances all builds when time passes in one step.</summary>
     public const string Builds = "ZonesSystem";
 
-    /// <summary>While the player is away, before the builders. Boosts run out first.</summary>
+    /// <summary>
+    /// Systems in the order in which they catch up with the player's absence, beginning with boosts that run out. The income is counted after
+    /// them, and <see cref="Builds"/> comes last.
+    /// </summary>
     public static readonly string[] Away =
     [
         "VideoProfitsService", "LawyerDraftSystem", "PetDraftSystem", "AdoptionDraftSystem", "SkillsSystem",
@@ -42,7 +47,7 @@ public static class GameOrder
         "AutoManagerSimulationService",
     ];
 
-    /// <summary>When a skill lets time leap. Other skills don't lose any of theirs.</summary>
+    /// <summary>Systems that advance when a skill skips some hours. Running skills aren't among them, so they lose no time.</summary>
     public static readonly string[] Leap =
     [
         "VideoProfitsService", "LawyerDraftSystem", "PetDraftSystem", "AdoptionDraftSystem", "InvestigationSystem",
@@ -50,7 +55,7 @@ public static class GameOrder
         "AutoManagerSimulationService",
     ];
 
-    /// <summary>The city closes last of these: whoever comes after it must bear that its views are gone.</summary>
+    /// <summary>Systems in the order in which they end when the game is left. The last one closes the city with everything in it.</summary>
     public static readonly string[] EndWithCity =
     [
         "LocalPushNotificationGenerator", "AwayService", "PaidOrders", "TroubleSigns", "TutorialsSystem", "PetsCollectionService",
@@ -58,6 +63,7 @@ public static class GameOrder
         "InvestigationSystem", "UnitWalkSystem", "CitySystem",
     ];
 
+    /// <summary>Systems that end after the city, when its scene objects no longer exist.</summary>
     public static readonly string[] EndAfterCity =
     [
         "LawyersSystem", "EmployeesSystem", "ClientsSystem", "ZonesSystem", "TimedJobsSystem", "PaxPeopleSystem", "SelectService",
@@ -65,7 +71,7 @@ public static class GameOrder
         "ReputationUpgradesService", "PetsSystem", "AdoptionSystem", "TabbitService", "ShelterService",
     ];
 
-    /// <summary>The records of a save, as they are gathered.</summary>
+    /// <summary>The records of the save in the order in which they are written.</summary>
     public static readonly string[] Gather =
     [
         "statistics", "cityLevel", "zones", "currencies", "videoProfits", "managers", "employees", "clients",
@@ -75,8 +81,8 @@ public static class GameOrder
     ];
 
     /// <summary>
-    /// The same records, as they are given back. The city comes first, for it makes the zones. Some steps between them have
-    /// no record: they look anew at what stands by then.
+    /// The same records in the order in which they are loaded. The city comes before the zones, since it creates them. Some names are no
+    /// records, but steps that need what was loaded before them.
     /// </summary>
     public static readonly string[] Apply =
     [

@@ -3,7 +3,10 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Sets up the systems of the game, steps them while it is played, and ends them, each time in their own order.</summary>
+/// <summary>
+/// Initialises the systems of the game, advances them in each frame while it is played, and ends them, always in the order of
+/// <see cref="GameOrder"/>. Saves the game, too.
+/// </summary>
 public sealed class GameSystem : Component, IFrame
 {
     private SystemPart[] _steps = [];
@@ -24,16 +27,17 @@ public sealed class GameSystem : Component, IFrame
         foreach (var part in all)
         {
             part.Find(_services);
-            ReportWithoutPlace(part);
+            ReportIfNeverCalled(part);
         }
         _parts = all.ToLookup(part => part.Name);
         _steps = [.. InOrder(GameOrder.Step, part => part.Ticks)];
 
-        // Also a start that fails half-way is ended in order.
+        // Set first, so that Dispose ends all systems even if one of them throws here.
         IsInitialized = true;
         foreach (var part in InOrder(GameOrder.Initialize, part => part.Initializes)) part.Initialize();
     }
 
+    /// <summary>Begins play. Called once the save is loaded.</summary>
     public void StartGame()
     {
         if (IsPlaying) return;
@@ -47,9 +51,10 @@ public sealed class GameSystem : Component, IFrame
     public void Resume() => IsPlaying = IsInitialized;
 
     /// <summary>
-    /// The one way to ask for a save. Nothing is saved before the game plays, nor once it ends, nor while the player is at another
-    /// device: it would look newer than what he does there. True once it is on the disk.
+    /// Saves the game; all code that needs a save calls this method. True once the file is written. Does nothing and returns false while the
+    /// game isn't being played, or while the player goes on at another device: this save would look newer than his progress there.
     /// </summary>
+    /// <param name="forceSave">Whether a copy also goes to the server at once.</param>
     public Task<bool> SaveGame(bool forceSave = false) =>
         IsPlaying && !_session.IsElsewhere ? _regularSaves.Save(forceSave) : AsyncTask.FromResult(false);
 
@@ -64,8 +69,12 @@ public sealed class GameSystem : Component, IFrame
         _regularSaves.Tick();
     }
 
-    /// <summary>Over several frames, for the city takes a while to close.</summary>
-    public AsyncTask Dispose() => IsInitialized ? _ending = End() : _ending;
+    /// <summary>Ends all systems. This takes several frames, since the city needs some to close.</summary>
+    public AsyncTask Dispose()
+    {
+        if (IsInitialized) _ending = End();
+        return _ending;
+    }
 
     protected override void OnCreated()
     {
@@ -73,7 +82,7 @@ public sealed class GameSystem : Component, IFrame
         World.App.Quitting += OnQuitting;
     }
 
-    /// <summary>A scene may be closed before it could be left in order.</summary>
+    /// <summary>Ends the systems if the scene is closed without <see cref="Dispose"/>.</summary>
     protected override void OnDestroyed()
     {
         World.App.Minimized -= OnMinimized;
@@ -81,7 +90,10 @@ public sealed class GameSystem : Component, IFrame
         _ = Dispose();
     }
 
-    /// <summary>Whoever is away for long begins anew from this save. A payment may bring another one before that; the clock needn't.</summary>
+    /// <summary>
+    /// Saves the game when its window is minimised: if the player stays away for long, the game restarts from this save. When he comes back,
+    /// the time until the next regular save begins anew, so that none comes before that restart.
+    /// </summary>
     private void OnMinimized(bool isMinimized)
     {
         if (isMinimized) SaveGame();
@@ -103,12 +115,13 @@ public sealed class GameSystem : Component, IFrame
     private IEnumerable<SystemPart> InOrder(IEnumerable<string> names, Predicate<SystemPart> takesPart) =>
         names.SelectMany(name => _parts[name]).Where(part => takesPart(part));
 
-    private void ReportWithoutPlace(SystemPart part)
+    /// <summary>Logs an error if a method of the system would never be called, since its list in GameOrder lacks the system.</summary>
+    private void ReportIfNeverCalled(SystemPart part)
     {
         if (part.Initializes && !GameOrder.Initialize.Contains(part.Name)
             || part.Starts && !GameOrder.Start.Contains(part.Name) && !GameOrder.StartInPlay.Contains(part.Name)
             || part.Ticks && !GameOrder.Step.Contains(part.Name)
             || part.Disposes && !GameOrder.EndWithCity.Contains(part.Name) && !GameOrder.EndAfterCity.Contains(part.Name))
-            World.Log.Error($"{part.Name} has no place in the order of the game: {nameof(GameOrder)}.cs lists everybody");
+            World.Log.Error($"{part.Name} is missing in a list of {nameof(GameOrder)}.cs, so the game doesn't call all of its methods");
     }
 }

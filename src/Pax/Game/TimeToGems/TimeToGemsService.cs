@@ -3,13 +3,16 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What it costs not to wait.</summary>
+/// <summary>Computes the price in gems for skipping a wait of so many seconds.</summary>
 public interface ITimeToGemsService { int GetGemsCost(float time); }
 
-/// <summary>Between two known prices it rises evenly; before the first and after the last one it stays.</summary>
+/// <summary>
+/// Interpolates linearly between the prices of the settings. Waits shorter than the first one or longer than the last one cost as much as
+/// that one.
+/// </summary>
 public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITimeToGemsService
 {
-    /// <summary>The prices of some waits, shortest first. Both lists run side by side.</summary>
+    /// <summary>Waits in seconds, shortest first, and at the same index in the second list the price of each in gems.</summary>
     public sealed record Settings
     {
         public const string File = "settings/timeToGems.json";

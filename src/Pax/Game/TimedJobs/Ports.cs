@@ -9,10 +9,10 @@ public interface ITimedJobEventsListener
     void OnJobFinished(TimedJobController job);
 }
 
-/// <summary>Asked on every tick, so a bonus counts from the moment it changes.</summary>
+/// <summary>Gives the speed of a job, where 1 is normal. Called in every step, so that a new bonus acts at once.</summary>
 public interface ITimedJobSpeedFactorService { float GetSpeedFactor(); }
 
-/// <summary>Something that grows with the progress of a job.</summary>
+/// <summary>An effect that a job has while it runs: started with the job, updated with its progress from 0 to 1, and ended with it.</summary>
 public interface ITimedJobEffect
 {
     void MergeEffect(ITimedJobEffect effect);
@@ -21,7 +21,7 @@ public interface ITimedJobEffect
     void Finish();
 }
 
-/// <summary>Shows a job in the world, as a gauge over whoever works.</summary>
+/// <summary>Shows the progress of a job in the city, for example as a bar above a room.</summary>
 public interface ITimedJobView
 {
     Vector3 Position { get; set; }

@@ -1,6 +1,6 @@
 namespace Torvane.TimedJobs;
 
-/// <summary>A piece of work that takes a while.</summary>
+/// <summary>A job that takes some time, such as a build or a client's case. Its listener hears when it starts, advances and finishes.</summary>
 public sealed class TimedJobController(
     TimedJobModel model, ITimedJobSpeedFactorService speedFactorService, ITimedJobEventsListener listener,
     ITimedJobViewsPool viewsPool)
@@ -11,7 +11,7 @@ public sealed class TimedJobController(
     public bool IsWorking { get; private set; }
     public bool IsFinished { get; private set; }
 
-    /// <summary>From 0 to 1. Work that takes no time is done.</summary>
+    /// <summary>The share of the job that is done, from 0 to 1. It is always 1 for a job with a duration of 0.</summary>
     public float Progress => model.duration > 0 ? Math.Clamp(model.timeElapsed / model.duration, 0, 1) : 1;
 
     public void Start()
@@ -39,7 +39,7 @@ public sealed class TimedJobController(
         listener.OnJobProgress(this);
     }
 
-    /// <summary>Whoever gave the job hears of its end whatever its effects do.</summary>
+    /// <summary>Finishes the job now. The listener is told even if an effect or the view throws an exception.</summary>
     public void Finish()
     {
         if (IsFinished) return;
@@ -52,7 +52,7 @@ public sealed class TimedJobController(
         finally { listener.OnJobFinished(this); }
     }
 
-    /// <summary>Ends it without telling its effects and its listener.</summary>
+    /// <summary>Ends the job without telling its effects and its listener. Only the view shows the end.</summary>
     public void Cancel()
     {
         Abandon();
@@ -62,7 +62,10 @@ public sealed class TimedJobController(
     public TimedJobSaveModel Save() =>
         new() { duration = model.duration, timeElapsed = model.timeElapsed, speedFactor = model.speedFactor };
 
-    /// <summary>Goes on from a record, with the duration that the work has today.</summary>
+    /// <summary>
+    /// Continues the job from its record in the save. The duration stays that of <see cref="model"/>, which may differ from the saved one;
+    /// if it has already passed, the listener hears at once that the job has finished.
+    /// </summary>
     public void Load(TimedJobSaveModel record)
     {
         model.timeElapsed = record.timeElapsed;
@@ -98,7 +101,7 @@ public sealed class TimedJobController(
         viewsPool.Despawn(shown);
     }
 
-    /// <summary>It is over, and nobody hears of it.</summary>
+    /// <summary>Marks the job as finished without telling anybody.</summary>
     internal void Abandon()
     {
         IsWorking = false;

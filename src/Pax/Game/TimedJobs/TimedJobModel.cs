@@ -6,16 +6,16 @@ public sealed class TimedJobModel(int id, float duration, ITimedJobEffect[] effe
 
     public readonly int id = id;
 
-    /// <summary>Seconds of work at speed 1.</summary>
+    /// <summary>Seconds that the job takes at speed 1.</summary>
     public readonly float duration = duration;
     public readonly ITimedJobEffect[] effects = effects;
     public float timeElapsed;
 
-    /// <summary>Only kept with the job; its speed comes from its service.</summary>
+    /// <summary>Saved and loaded with the job, but not used: the speed comes from <see cref="ITimedJobSpeedFactorService"/>.</summary>
     public float speedFactor = DEFAULT_SPEED_FACTOR;
 }
 
-/// <summary>How far a job was, inside the records of whoever does it.</summary>
+/// <summary>A job in the save, as part of the record of a room or of a person.</summary>
 public sealed class TimedJobSaveModel
 {
     public float duration;

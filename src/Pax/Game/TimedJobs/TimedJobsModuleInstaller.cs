@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Torvane.TimedJobs;
 
-/// <summary>The views of the jobs come from whoever shows them.</summary>
+/// <summary>Registers the system of jobs. The game has to register an <see cref="ITimedJobViewsPool"/> beside it.</summary>
 public sealed class TimedJobsModuleInstaller : Module
 {
     protected override void Load(ContainerBuilder builder) =>

@@ -2,13 +2,13 @@ using Pax.Engine;
 
 namespace Torvane.TimedJobs;
 
-/// <summary>Keeps all jobs of the scene, in the order in which they were made.</summary>
+/// <summary>Creates all jobs of the game, advances them, and removes the finished ones.</summary>
 public interface ITimedJobsSystem : IDisposable
 {
     IReadOnlyCollection<TimedJobController> CurrentJobs { get; }
     void Tick(float deltaTime);
 
-    /// <summary>The job waits until whoever asked for it starts or loads it.</summary>
+    /// <summary>Creates a job that doesn't run yet: the caller has to call its `Start` or `Load`.</summary>
     TimedJobController Create(float duration, ITimedJobEffect[] effects, ITimedJobEventsListener listener);
     TimedJobController CreateWithSpeedFactor(
         float duration, ITimedJobEffect[] effects, ITimedJobSpeedFactorService speedFactorService,
@@ -31,11 +31,14 @@ public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool, World world) :
 
     public IReadOnlyCollection<TimedJobController> CurrentJobs => _jobs;
 
-    /// <summary>One that fails doesn't stop the others. What fails as it ends leaves a step later.</summary>
-    public void Tick(float deltaTime) => _jobs.Each(world.Log, (Jobs: _jobs, Seconds: deltaTime), static (job, with) =>
+    /// <summary>
+    /// Advances all jobs, and removes the finished ones. An exception is logged and doesn't stop the other jobs; a job that throws as it
+    /// finishes is removed in the next step.
+    /// </summary>
+    public void Tick(float deltaTime) => _jobs.Each(world.Log, (Jobs: _jobs, Seconds: deltaTime), static (job, step) =>
     {
-        job.Tick(with.Seconds);
-        if (job.IsFinished) with.Jobs.Remove(job);
+        job.Tick(step.Seconds);
+        if (job.IsFinished) step.Jobs.Remove(job);
     }, "Job");
 
     public TimedJobController Create(float duration, ITimedJobEffect[] effects, ITimedJobEventsListener listener) =>
@@ -60,7 +63,7 @@ public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool, World world) :
 
     public List<TimedJobController> Find(Predicate<TimedJobController> filter) => [.. _jobs.Where(job => filter(job))];
 
-    /// <summary>Nobody is told, and none of them runs any more, not even in the step that ended it all.</summary>
+    /// <summary>Ends all jobs without telling their listeners. None runs any more, even if this is called in the middle of a step.</summary>
     public void Dispose()
     {
         foreach (var job in _jobs) job.Abandon();
