@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>How prices are looked at while they are balanced. Nobody in this game reads it.</summary>
+/// <summary>Settings for tools with which designers balance prices. Nothing in this game reads them.</summary>
 public sealed record BalanceSettings
 {
     public bool showRealPriceInEditor { get; init; }

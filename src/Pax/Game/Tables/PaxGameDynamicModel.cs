@@ -5,18 +5,18 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What the server keeps of the player, with the game's own records.</summary>
+/// <summary>The records of the player that the server keeps and sends, including those that only this game has.</summary>
 public sealed class PaxGameDynamicModel(World world, IJsonSystem json) : GameDynamicModel<PaxSaleDynamicModel>(world, json)
 {
-    /// <summary>Places of the prizes that were claimed, by special case.</summary>
+    /// <summary>By the id of a season's case, the positions of the prizes that the player has claimed.</summary>
     public readonly Dictionary<string, List<int>> specialCasePrizesClaimed = [];
     public readonly Dictionary<string, SkillDynamicModel> skills = [];
 
-    /// <summary>What was paid or drawn at the server, and is brought by the game.</summary>
+    /// <summary>Purchases and draws that the server has recorded, and whose goods the game itself hands over. By their own id.</summary>
     [JsonIgnore] public IReadOnlyDictionary<string, PurchaseDynamicModel> Purchases { get; private set; } =
         new Dictionary<string, PurchaseDynamicModel>();
 
-    /// <summary>A reply holds all of them or none, so they take the place of the old ones.</summary>
+    /// <summary>Replaces all purchases with those of a reply. A reply contains either all of them or none.</summary>
     [JsonProperty] private Dictionary<string, PurchaseDynamicModel> purchases { set => Purchases = value; }
 
     public override void Clear()
@@ -33,7 +33,10 @@ public sealed class PaxGameDynamicModel(World world, IJsonSystem json) : GameDyn
         specialCasePrizesClaimed.TryGetValue(specialCaseId, out var claimed) && claimed.Contains(prizePosition);
 }
 
-/// <summary>One row of a table that was paid for or drawn, or goods as the game has named them: the other texts are empty.</summary>
+/// <summary>
+/// A purchase or draw that the server has recorded. Only one of `spin`, `in_game` and `goods` is set: the first two are ids of rows in the
+/// tables, and `goods` is a text that the game has written for itself.
+/// </summary>
 public sealed class PurchaseDynamicModel
 {
     public string id = "";
@@ -41,12 +44,12 @@ public sealed class PurchaseDynamicModel
     public string in_game = "";
     public string goods = "";
 
-    /// <summary>If the goods end a wait, which one of that place: for a build, the level that it began from.</summary>
+    /// <summary>If the goods end a wait, the value that tells this wait from later ones: for a build, the level from which it started.</summary>
     public string wait = "";
 
-    /// <summary>When it was paid, in the server's time. Older notes don't tell.</summary>
+    /// <summary>Server timestamp of the payment; 0 in old records.</summary>
     public int time;
 
-    /// <summary>The account waits to hear that it has arrived.</summary>
+    /// <summary>Whether the server still waits for the message that the player has received the goods.</summary>
     public bool is_open;
 }

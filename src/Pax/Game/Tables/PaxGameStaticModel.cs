@@ -6,8 +6,8 @@ using Torvane.Online;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// All that designers set, each table by id and in the order of the data. A table that the data lacks is empty; a getter
-/// answers null for a row that isn't there.
+/// All tables that designers edit in `content/tables`. Each has its rows by id, in the order of the file. A missing table is empty, and a
+/// getter returns null for a missing row.
 /// </summary>
 public sealed class PaxGameStaticModel(World world, IJsonSystem json, IAnalyticsProvider analytics)
     : GameStaticModel(world, json, analytics)

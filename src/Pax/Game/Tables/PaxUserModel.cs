@@ -2,13 +2,13 @@ using Newtonsoft.Json;
 
 namespace Torvane.Core;
 
-/// <summary>The game's account. The server packs its lists into texts; they are unpacked as they arrive.</summary>
+/// <summary>The player's account at the server, with this game's own fields. The server sends lists as JSON texts, which are parsed here.</summary>
 public sealed class PaxUserModel : UserModel
 {
     private string? _seasonFreePrizeList = "";
     private string? _seasonPremiumPrizeList = "";
 
-    /// <summary>For each draw, when it can next be launched for nothing.</summary>
+    /// <summary>By the id of a draw, the server timestamp from which the player can launch it for free again.</summary>
     [JsonIgnore] public readonly Dictionary<string, int> freeSpins = [];
     [JsonIgnore] public List<string> LawyerExchangeIds = [];
 

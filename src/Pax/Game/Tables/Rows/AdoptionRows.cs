@@ -4,7 +4,7 @@ namespace Torvane.Pax.Game;
 public sealed class AdoptionRestockConfig : ReputationDeckStaticModel;
 public sealed class AdoptionPetitionConfigStaticModel : ReputationDeckStaticModel;
 
-/// <summary>How long it takes until another family comes, in seconds: a card is drawn, and says from where to where.</summary>
+/// <summary>The fewest and most seconds until another adopting family comes. A card of a deck decides which row applies.</summary>
 public sealed class AdoptionRestockStaticModel
 {
     public string id = "";
@@ -13,7 +13,7 @@ public sealed class AdoptionRestockStaticModel
     public int maxValue;
 }
 
-/// <summary>How many tags a family likes and dislikes.</summary>
+/// <summary>How many tags an adopting family wants and how many it dislikes. A card of a deck decides which row applies.</summary>
 public sealed class AdoptionPetitionStaticModel
 {
     public string key = "";

@@ -2,19 +2,19 @@ namespace Torvane.Pax.Game;
 
 public enum eRarity { COMMON = 1, RARE, EPIC, TOKENS, TRAINING }
 
-/// <summary>A gift of a lawyer.</summary>
+/// <summary>A talent that a lawyer can have.</summary>
 public sealed class AttributeStaticModel
 {
     public string id = "";
     public eRarity rarity;
 
-    /// <summary>No longer given; <see cref="related"/> takes its place.</summary>
+    /// <summary>Whether new lawyers no longer get this talent. In older saves <see cref="related"/> replaces it.</summary>
     public bool legacy;
 
-    /// <summary>Only for lawyers of the travelling merchant.</summary>
+    /// <summary>Whether only lawyers whom the travelling merchant sells can have this talent.</summary>
     public bool merchant;
 
-    /// <summary>Levels as the player sees them, both included.</summary>
+    /// <summary>The lowest and highest reputation level, as the player sees them, at which lawyers can get this talent.</summary>
     public int minReputationIncl;
     public int maxReputationIncl;
     public string Icon = "";

@@ -4,14 +4,16 @@ public sealed class DeckStaticModel
 {
     public string id = "";
 
-    /// <summary>Each copy of a card counts.</summary>
+    /// <summary>Ids of the cards in the deck. A card that is listed twice is twice as likely.</summary>
     public string[] cards = [];
 
-    /// <summary>Filled while playing.</summary>
+    /// <summary>Whether the game fills this deck itself, so that the table has no cards for it.</summary>
     public bool dynamic;
 }
 
-/// <summary>The deck to draw from up to a reputation, as the player sees it.</summary>
+/// <summary>
+/// Names the deck that is used up to a reputation level, as the player sees it. The row with the lowest sufficient level applies.
+/// </summary>
 public abstract class ReputationDeckStaticModel
 {
     public string id = "";

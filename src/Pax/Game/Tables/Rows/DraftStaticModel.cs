@@ -1,7 +1,7 @@
 
 namespace Torvane.Pax.Game;
 
-/// <summary>How many gifts of which rarity a lawyer brings. The lists run side by side.</summary>
+/// <summary>The talents of a new lawyer: `quantity` says how many he has of the rarity at the same index of `rarity`.</summary>
 public sealed class DraftStaticModel
 {
     public string id = "";

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Times in seconds; the bonus is a fraction.</summary>
+/// <summary>The boost that emergencies get now and then. Delays and duration are in seconds; a bonus of 0.5 adds 50%.</summary>
 public sealed class EmergenciesBoosterStaticModel
 {
     public string id = "";

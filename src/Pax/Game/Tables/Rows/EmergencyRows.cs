@@ -10,11 +10,11 @@ public sealed class EmergencyStaticModel
     [JsonProperty("travel_time")] public int travelTime;
     [JsonProperty("air_travel_time")] public int airTravelTime;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds until the emergency is over.</summary>
     public int duration;
     [JsonProperty("reward_ids")] public string[] rewardIds = [];
 
-    /// <summary>Patients needed for the reward at the same place.</summary>
+    /// <summary>Number of patients that have to be treated for the reward at the same index of <see cref="rewardIds"/>.</summary>
     [JsonProperty("reward_goals")] public int[] rewardGoals = [];
     public string localization_prefix = "";
     public bool repeatable;
@@ -31,7 +31,10 @@ public sealed class EmergencyRewardStaticModel
     [JsonProperty("external_id")] public string externalId = "";
 }
 
-/// <summary>The emergencies of a range of stars, the last one excluded. Times in seconds.</summary>
+/// <summary>
+/// Emergencies that can happen while the player has at least `min_stars` and fewer than `max_stars`, or at any time in a season's group.
+/// Delays are in seconds.
+/// </summary>
 public sealed class EmergenciesGroupStaticModel
 {
     public string id = "";
@@ -46,7 +49,7 @@ public sealed class EmergenciesGroupStaticModel
 
     public bool IsFor(int stars) => isSeasonGroup || stars >= minStars && stars < maxStars;
 
-    /// <summary>How likely it is beside the others; 0 for one that the group doesn't have.</summary>
+    /// <summary>The emergency's weight when one of the group is drawn; 0 if the group doesn't contain it.</summary>
     public int GetEmergencyWeight(string id) =>
         emergencies.Zip(weight).FirstOrDefault(known => known.First == id).Second;
 }

@@ -13,7 +13,7 @@ public enum ePetBreed
 
 public enum ePetSize { ANY, SMALL, BIG }
 
-/// <summary>One coat of one breed.</summary>
+/// <summary>An animal that can appear as a stray: a breed with one of its coats.</summary>
 public sealed class GeneralPetStaticModel
 {
     public string id = "";
@@ -34,6 +34,6 @@ public sealed class GeneralPetStaticModel
     [JsonProperty("rescue_required_zone_id")] public string requiredZoneID = "";
     [JsonProperty("rescue_required_zone_level")] public int requiredZoneLevel;
 
-    /// <summary>By number of tags, from 1.</summary>
+    /// <summary>Price in coins of the rescue: the first for an animal with one tag, the second for two tags, and so on.</summary>
     [JsonProperty("rescue_cost")] public double[] rescueCost = [];
 }

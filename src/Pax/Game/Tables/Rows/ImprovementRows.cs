@@ -1,22 +1,22 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>A piece of furniture that can be bought and raised.</summary>
+/// <summary>A piece of furniture that the player can buy for a room and upgrade.</summary>
 public sealed class ImprovementStaticModel
 {
     public string id = "";
 
-    /// <summary>What it starts with when its room is first built.</summary>
+    /// <summary>Level of this furniture when its room is built; 0 if the player has to buy it.</summary>
     public int initialLevel;
     public int maxLevel;
     public float initialPrice;
     public float priceFactor;
 
-    /// <summary>By current level. The single entry 0 stands for the formula.</summary>
+    /// <summary>Price of the next level, by the current level. A single 0 means that initialPrice and priceFactor give it.</summary>
     public float[] forcedPrices = [];
     public string statisticId = "";
     public string roomElementId = "";
 
-    /// <summary>Bonus per level.</summary>
+    /// <summary>The bonus that each level adds.</summary>
     public float statisticValue;
     public string iconName = "";
     public string localizationKey = "";
@@ -24,17 +24,22 @@ public sealed class ImprovementStaticModel
     public string requiredInvestigationId = "";
     public int requiredInvestigationLevel;
 
-    /// <summary>A zone type for what builds zones, a paper for what stands in the shop.</summary>
+    /// <summary>
+    /// What the furniture stands for: the `zoneType` of the sub-rooms that it adds, or the `documentId` of the product that a shop stand sells.
+    /// Empty for all other furniture.
+    /// </summary>
     public string extraData = "";
 }
 
-/// <summary>All furniture of one level of a room. The prize lists run side by side.</summary>
+/// <summary>
+/// The furniture of one level of a room, and the prizes for buying it. Each prize has its values at the same index of the three prize lists.
+/// </summary>
 public sealed class ImprovementTierStaticModel
 {
     public string id = "";
     public string[] improvements = [];
 
-    /// <summary>From 0 to 1, rising.</summary>
+    /// <summary>The share of the tier's furniture levels at which each prize is due, from 0 to 1, rising.</summary>
     public float[] progressPrizes = [];
     public int[] prize = [];
     public string[] prizeResource = [];

@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>Research. What its lists hold for the current level is what the next one takes.</summary>
+/// <summary>A subject of research. Index 0 of its lists is for the first level, index 1 for the second, and so on.</summary>
 public sealed class InvestigationStaticModel
 {
     public string id = "";
@@ -10,21 +10,21 @@ public sealed class InvestigationStaticModel
     public int parentLevel;
     public double[] unlockCost = [];
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds that the research of each level takes.</summary>
     public int[] unlockTime = [];
 
-    /// <summary>Levels as the player sees them, from 1.</summary>
+    /// <summary>The reputation level, as the player sees it, that each level requires.</summary>
     public int[] requiredReputationLevel = [];
     public string[] zonesRequired = [];
     public string statisticId = "";
 
-    /// <summary>Bonus per level.</summary>
+    /// <summary>The bonus that each level adds.</summary>
     public float statisticValue;
     public string iconName = "";
     public string secondaryIconName = "";
     public string valueFormat = "";
 
-    /// <summary>What it takes to look into that level, as the player reads it.</summary>
+    /// <summary>The reputation level, as the player sees it, that is required to research this level, counted from 1.</summary>
     public int GetReputationFor(int level) => requiredReputationLevel is { Length: > 0 } levels
         ? levels[Math.Clamp(level - 1, 0, levels.Length - 1)] : 0;
 }

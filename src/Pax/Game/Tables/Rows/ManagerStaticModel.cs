@@ -6,6 +6,6 @@ public class ManagerStaticModel
     public string type = "";
     public string subtype = "";
 
-    /// <summary>The bonus of one manager.</summary>
+    /// <summary>The bonus that this manager brings.</summary>
     public float value;
 }

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Torvane.Core;
 
-/// <summary>The game's row "config".</summary>
+/// <summary>General settings of the game that the server can change. The table `config` has them in one row.</summary>
 public class PaxConfigurationStaticModel : ConfigurationStaticModel
 {
     public float force_shop_ios_version;
@@ -13,7 +13,7 @@ public class PaxConfigurationStaticModel : ConfigurationStaticModel
     [JsonProperty("emergency_offline_max_delay")] public int emergencyOfflineMaxDelay;
     [JsonProperty("emergency_offline_timeout")] public int emergencyOfflineTimeout;
 
-    /// <summary>Tokens given back for a lawyer who leaves. The data holds them as a JSON text.</summary>
+    /// <summary>Rosettes that the player gets for dismissing a lawyer, by her rarity in lower case. The table has them as a JSON text.</summary>
     [JsonIgnore] public readonly Dictionary<string, int> FireLawyerTokens = [];
 
     [JsonProperty("fire_teacher_tokens")]

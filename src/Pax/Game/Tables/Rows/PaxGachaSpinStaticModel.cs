@@ -2,10 +2,10 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A draw of lawyers.</summary>
+/// <summary>A prize draw whose prizes are lawyers.</summary>
 public sealed class PaxGachaSpinStaticModel : GachaSpinStaticModel
 {
-    /// <summary>A video pays for it now and then.</summary>
+    /// <summary>Whether the player can launch this draw for a video now and then, rather than pay for it.</summary>
     public bool freeLaunch;
     public int visualIndex;
     public eRarity rarity;

@@ -5,6 +5,6 @@ public sealed class PaxManagerStaticModel : ManagerStaticModel
 {
     public string gender = "";
 
-    /// <summary>Leaves when the season is over.</summary>
+    /// <summary>Whether this helper leaves when the season ends.</summary>
     public bool isSeasonal;
 }

@@ -1,11 +1,11 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>A kind of person.</summary>
+/// <summary>A kind of person in the game, such as clients, couriers or one of the lawyers' guests.</summary>
 public sealed class PaxPeopleStaticModel : PeopleStaticModel
 {
     public string controllerType = "";
 
-    /// <summary>Always this look; without one, looks are chosen in turn.</summary>
+    /// <summary>End of the name of the look that all people of this kind have. If empty, each person gets one of the numbered looks.</summary>
     public string visualSuffix = "";
     public string specialSlotType = "";
     public bool isEmployee;

@@ -7,11 +7,11 @@ public record struct PaxQuestRewardStaticModel(string type, string icon, string 
 
 public sealed class PaxQuestStaticModel : QuestStaticModel
 {
-    /// <summary>The skill that a reward of the kind "consumable" gives.</summary>
+    /// <summary>Id of the skill that the player gets, if the reward is of the type "consumable".</summary>
     public string[] rewardExternalId = [];
     public float[] goal_value_float = [];
 
-    /// <summary>What is shown as the reward. The data holds it as a JSON text.</summary>
+    /// <summary>The rewards as menus show them. The table has them as a JSON text.</summary>
     [JsonIgnore] public readonly List<PaxQuestRewardStaticModel> Rewards = [];
 
     [JsonProperty("rewards")]

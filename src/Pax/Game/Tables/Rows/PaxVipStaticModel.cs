@@ -1,7 +1,10 @@
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A gift of money for a video. Times in seconds.</summary>
+/// <summary>
+/// The offer of coins for a video. The next one comes after `initialDelay` and one value of `delay`, both in seconds; its amount is multiplied
+/// by one value of `multiplier`.
+/// </summary>
 public sealed class PaxVipStaticModel : VipStaticModel
 {
     public float initialDelay;

@@ -7,7 +7,7 @@ public sealed class PortraitPieceCategoryStaticModel
     public string id = "";
     public ePortraitPieceCategoryType type;
 
-    /// <summary>Higher ones are drawn later.</summary>
+    /// <summary>Order in which the pieces of a portrait are drawn: a higher layer covers the lower ones.</summary>
     public int layer;
     public string gender = "";
     public bool mandatory;
@@ -18,7 +18,7 @@ public sealed class PortraitPieceStaticModel
     public string id = "";
     public string categoryId = "";
 
-    /// <summary>The colour of its hair, if it has any.</summary>
+    /// <summary>Id of the hair colour of this piece; empty if it shows no hair.</summary>
     public string colorId = "";
     public string skinColorId = "";
     public string spriteId = "";

@@ -4,7 +4,7 @@ public sealed class PrestigeRankStaticModel
 {
     public string id = "";
 
-    /// <summary>Least and most stars, both included.</summary>
+    /// <summary>The fewest and the most stars with which the practice has this rank.</summary>
     public int[] range = [];
     public float attributeMultiplier;
     public float clientsPerMinute;

@@ -1,11 +1,11 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>What each reputation asks for and brings, by level from 0.</summary>
+/// <summary>What each reputation level requires and what it brings. The index in all lists is the level, counted from 0.</summary>
 public sealed class ReputationStaticModel
 {
     public string id = "";
 
-    /// <summary>In all, not since the last level.</summary>
+    /// <summary>Total number of stars that each level requires, counted from the start of the game.</summary>
     public int[] starsRequired = [];
     public int[] points = [];
     public float[] baseSalary = [];

@@ -7,15 +7,15 @@ public sealed class ReputationUpgradeStaticModel
     public int maxLevel;
     public string statisticId = "";
 
-    /// <summary>Bonus per level.</summary>
+    /// <summary>The bonus that each level adds.</summary>
     public float statisticValue;
     public int costBase;
     public float costFactor;
 
-    /// <summary>By current level. The single entry 0 stands for the formula.</summary>
+    /// <summary>Price in rosettes of the next level, by the current level. A single 0 means that costBase and costFactor give it.</summary>
     public int[] forcedCost = [];
 
-    /// <summary>The reputation, as the player sees it, from which it is offered.</summary>
+    /// <summary>The reputation level, as the player sees it, from which on he can buy this upgrade.</summary>
     public int rank;
     public string iconName = "";
     public string name = "";

@@ -5,14 +5,14 @@ namespace Torvane.Pax.Game;
 public sealed class RescueDurationConfig : RescueDeckStaticModel;
 public sealed class RescueRestockConfig : RescueDeckStaticModel;
 
-/// <summary>The decks that decide about strays. Their tables write the names of these two columns in another way.</summary>
+/// <summary>Base class for the deck tables of rescues, in which two columns have other names than in the other deck tables.</summary>
 public abstract class RescueDeckStaticModel : ReputationDeckStaticModel
 {
     [JsonProperty] private string deck_id { set => deckId = value; }
     [JsonProperty] private int max_reputation_level { set => maxVisualReputationLevel = value; }
 }
 
-/// <summary>How long the van is away for a stray, in seconds: a card is drawn, and says from where to where.</summary>
+/// <summary>The fewest and most seconds that the van needs to fetch a stray. A card of a deck decides which row applies.</summary>
 public sealed class RescueDurationStaticModel
 {
     public string id = "";
@@ -22,7 +22,7 @@ public sealed class RescueDurationStaticModel
     [JsonProperty("discovery_chance")] public float discoveryChance;
 }
 
-/// <summary>How long it takes until another stray is reported, in seconds, by the card that is drawn.</summary>
+/// <summary>The fewest and most seconds until another stray is on offer. A card of a deck decides which row applies.</summary>
 public sealed class RescueRestockStaticModel
 {
     public string id = "";
@@ -31,7 +31,7 @@ public sealed class RescueRestockStaticModel
     [JsonProperty("max_value")] public int maxValue;
 }
 
-/// <summary>How many tags a pet has when the dice show at most this.</summary>
+/// <summary>How many tags a new animal gets: the row with the lowest `roll` that isn't below the rolled number applies.</summary>
 public sealed class RescueTagsInfo
 {
     public string id = "";

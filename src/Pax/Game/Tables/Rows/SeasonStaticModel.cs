@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A season pass. The prize lists run side by side.</summary>
+/// <summary>A season with its prizes. Values at the same index of the five prize lists belong to the same prize.</summary>
 public sealed class SeasonStaticModel
 {
     public string id = "";

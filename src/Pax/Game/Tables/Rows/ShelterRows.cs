@@ -3,7 +3,7 @@ namespace Torvane.Pax.Game;
 
 public sealed class ShelterRequirementsConfig : ReputationDeckStaticModel;
 
-/// <summary>What a pet needs.</summary>
+/// <summary>How often a guest of the garden needs food, baths and toys. A card of a deck decides which row a new guest gets.</summary>
 public sealed class ShelterRequirementsStaticModel
 {
     public string id = "";
@@ -13,6 +13,6 @@ public sealed class ShelterRequirementsStaticModel
     public int[] happiness = [];
     public string[] requirements = [];
 
-    /// <summary>For each level of wellness, how often each need must be met.</summary>
+    /// <summary>By the guest's level of wellness, the number of times that he needs each of <see cref="requirements"/>.</summary>
     public int[][] requirementValues = [];
 }

@@ -7,10 +7,10 @@ public sealed class PaxInAppStaticModel : InAppStaticModel
     public string featured = "";
     public string icon = "";
 
-    /// <summary>Only printed; no price is computed from it.</summary>
+    /// <summary>The discount in per cent that the shop shows. The price is already the reduced one.</summary>
     public int fakePercentDiscount;
 
-    /// <summary>Can be bought again.</summary>
+    /// <summary>Whether the player can buy this product more than once.</summary>
     public bool consumable;
     public string externalId = "";
     public string relatedInAppID = "";
@@ -32,13 +32,13 @@ public sealed class PaxSaleInfoStaticModel
     public string managersTitleKey = "";
     public string localizationKey = "";
 
-    /// <summary>Skills, with their amounts beside them.</summary>
+    /// <summary>Ids of the skills in this sale; <see cref="amounts"/> has the number of each at the same index.</summary>
     public string[] prizes = [];
     public int[] amounts = [];
 }
 
 public sealed class PaxSaleDynamicModel : SaleDynamicModel
 {
-    /// <summary>From its start to just before its end.</summary>
+    /// <summary>Whether the sale runs at this server timestamp. At its end time it is over.</summary>
     public bool IsActive(int currentTime) => start_time <= currentTime && currentTime < end_time;
 }

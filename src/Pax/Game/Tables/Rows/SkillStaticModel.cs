@@ -1,12 +1,12 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>What a skill does. The tables give the number.</summary>
+/// <summary>The effect of a skill. The table `skills` has it as a number.</summary>
 public enum eSkillType
 {
-    /// <summary>Guests in the garden are served faster.</summary>
+    /// <summary>Animals in the garden are fed, bathed and entertained faster.</summary>
     POWER_COOKIE,
 
-    /// <summary>Couriers come for a while.</summary>
+    /// <summary>More couriers work for a while.</summary>
     LIGHTING_SQUAD,
 
     /// <summary>Cases and the shop pay more.</summary>
@@ -18,10 +18,10 @@ public enum eSkillType
     /// <summary>Shelves are filled faster.</summary>
     EXPRESS_DELIVERY,
 
-    /// <summary>Families give more rosettes.</summary>
+    /// <summary>Adopting families give more rosettes.</summary>
     TOKEN_BOOSTER,
 
-    /// <summary>Time leaps ahead.</summary>
+    /// <summary>The game skips some hours at once, and the player gets the income of that time.</summary>
     TIME_WARP,
 }
 
@@ -31,7 +31,7 @@ public sealed class SkillStaticModel
     public string controllerType = "";
     public eSkillType type;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds for which the skill acts.</summary>
     public float duration;
     public int value;
     public float bonus;

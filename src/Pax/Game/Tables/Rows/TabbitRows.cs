@@ -4,10 +4,10 @@ public sealed class TabbitOffersGroupStaticModel
 {
     public string id = "";
 
-    /// <summary>What the decks of its sub-groups begin with.</summary>
+    /// <summary>The beginning of `deckId` in all sub-groups of this group.</summary>
     public string deckId = "";
 
-    /// <summary>A day.</summary>
+    /// <summary>Number of offers from this group that the merchant has each day.</summary>
     public int offersToPick;
 }
 
@@ -24,7 +24,7 @@ public sealed class TabbitOfferStaticModel
     public string id = "";
     public string cardId = "";
 
-    /// <summary>"InApp" or "InGame": the table in which <see cref="externalId"/> stands.</summary>
+    /// <summary>"InApp" or "InGame": the table whose row <see cref="externalId"/> names.</summary>
     public string offerType = "";
     public string externalId = "";
     public string icon = "";

@@ -1,16 +1,19 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>A kind of work that an office does.</summary>
+/// <summary>A kind of case that offices handle, with its duration and the client's payment before any bonus.</summary>
 public sealed class TreatmentStaticModel
 {
     public string id = "";
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds that the case takes without any bonus.</summary>
     public int baseDuration;
     public int baseReward;
 }
 
-/// <summary>What clients bring up to a reputation. The lists run side by side.</summary>
+/// <summary>
+/// The cases that clients bring up to a reputation level, as the player sees it. `weights` has the chance of each case, relative to the others,
+/// at the same index.
+/// </summary>
 public sealed class TreatmentGroupStaticModel
 {
     public string id = "";
@@ -19,7 +22,7 @@ public sealed class TreatmentGroupStaticModel
     public int[] weights = [];
 }
 
-/// <summary>The papers of one case. The lists run side by side.</summary>
+/// <summary>A case and the papers that it needs. Each paper has its id and its fewest and most pieces at the same index of the three lists.</summary>
 public sealed class TreatmentConfig
 {
     public string id = "";
