@@ -3,10 +3,14 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Any zone of the practice: a room, or a place of service in one. It has a price, a stock and a sign over it.</summary>
+/// <summary>
+/// A zone of the practice: a room, or a sub-room such as one of the reception's desks. Adds prices, a stock, signs and this game's
+/// requirements to <see cref="ZoneController"/>.
+/// </summary>
 public class PaxZoneController(PaxZoneModel model)
     : ZoneController(model), IZoneStorageEventsListener, IStorageBubbleElementsProvider, IBuildJobBonusProvider
 {
+    /// <summary>Id of the sign that every zone has over it, which shows the papers in stock or the missing ones.</summary>
     public const string DefaultBubble = "defaultBubble";
 
     [Inject] protected readonly PaxZoneDependenciesService _dependencies = null!;
@@ -32,28 +36,42 @@ public class PaxZoneController(PaxZoneModel model)
     public bool CanLevelUp => !IsAtMaxLevel && _dependencies.AreAllDependenciesMet(this);
     public bool CanShowLevel0 => !HasParent || CanBuild;
 
-    /// <summary>Nobody can have it yet, and it looks like it.</summary>
-    public virtual bool ShouldShowRoof => !IsBuilt && !Build.IsBuilding && !(ParentAllowsToBuild
-        && _dependencies.AreZoneDependenciesMet(this) && _dependencies.AreInvestigationDependenciesReady(this));
+    /// <summary>Whether the city shows this zone as locked: it isn't built, and other rooms or the player's reputation don't allow it yet.</summary>
+    public virtual bool ShouldShowRoof
+    {
+        get
+        {
+            if (IsBuilt || Build.IsBuilding) return false;
+            var isUnlocked = ParentAllowsToBuild
+                && _dependencies.AreZoneDependenciesMet(this) && _dependencies.AreInvestigationDependenciesReady(this);
+            return !isUnlocked;
+        }
+    }
 
-    /// <summary>How much faster than usual builders work here.</summary>
+    /// <summary>Factor on the speed of builds in this zone: 1 without any bonus.</summary>
     public float Bonus => 1 + _bonuses.GetBuildTimeReduction(model.id);
+
+    /// <summary>Seconds that the build of the next level takes.</summary>
     public float BuildDurationUnscaled => model.GetBuildDuration(model.NextLevel) / Bonus;
 
-    /// <summary>The others are built by the game, by a helper or by furniture.</summary>
+    /// <summary>Whether the player builds this zone himself. Other zones are built by the game, by a helper or by furniture.</summary>
     public virtual bool IsForPlayer => model.template.category != "";
+
+    /// <summary>Whether a tap on the zone in the city opens its menu.</summary>
     public bool TakesTaps => IsBuilt || IsForPlayer;
 
-    /// <summary>It lies there under dust sheets, and waits to be bought.</summary>
+    /// <summary>Whether the zone is unlocked but not built, so that the city shows its price.</summary>
     public bool IsForSale => IsForPlayer && !IsBuilt && !Build.IsBuilding && !ShouldShowRoof;
 
     public double NextCost => GetBuildMoneyCost(model.NextLevel);
     public bool HasEnoughCurrencyToBuild => NextCost <= _currencies.MoneyController.GetAmount();
     public bool CanBeUpgraded => IsBuilt && !Build.IsBuilding && CanLevelUp
         && _dependencies.ZoneMeetRequirementsToLevelUp(this) && HasEnoughCurrencyToBuild;
+
+    /// <summary>The number of chairs for waiting clients, which furniture adds.</summary>
     public int GetActiveChairsCount => IsBuilt ? _bonuses.GetUpgradeQueueBonus(model.id) : 0;
 
-    /// <summary>The first level is never cheaper.</summary>
+    /// <summary>Price in coins of this level, counted from 1. Discounts apply from level 2 on.</summary>
     public virtual double GetBuildMoneyCost(int level) =>
         model.GetBuildMoneyCost(level) * (level > 1 ? _bonuses.GetZoneLevelUpCostMultiplier(model.id) : 1);
 
@@ -74,7 +92,7 @@ public class PaxZoneController(PaxZoneModel model)
         StorageBubbles.Dispose();
     }
 
-    /// <summary>Builders go on while the player is away.</summary>
+    /// <summary>Advances a running build by the seconds that have passed while the player was away.</summary>
     public virtual void SimulationTick(float deltaTime)
     {
         if (Build.IsBuilding) Build.Tick(deltaTime);
@@ -89,7 +107,7 @@ public class PaxZoneController(PaxZoneModel model)
         CheckUpgradableZoneView();
     }
 
-    /// <summary>The view shows what the zone is now. The same again is no work.</summary>
+    /// <summary>Makes the city show the zone as it is now: locked, for sale, a building site or built.</summary>
     public void RefreshRoof()
     {
         if (View is not { } view) return;
@@ -104,7 +122,7 @@ public class PaxZoneController(PaxZoneModel model)
         if (!IsBuilt && !Build.IsBuilding && CanBuild) baseView?.ShowLevel(ZoneModel.NOT_BUILT_LEVEL);
     }
 
-    /// <summary>Refreshes the arrows over all rooms that can be upgraded, once a frame however often it is called.</summary>
+    /// <summary>Refreshes the upgrade arrows over all rooms at the end of the frame.</summary>
     public void CheckUpgradableZoneView() => _upgrades.Refresh();
 
     public virtual void UpdateChairs()
@@ -116,7 +134,7 @@ public class PaxZoneController(PaxZoneModel model)
     public virtual void RefreshAfterImprovementUpgrade() { }
     public void PostLoad(PaxZonePersistentModel record) => PostLoadInternal(record);
 
-    /// <summary>What was earned here rises from the room.</summary>
+    /// <summary>Lets the earned amount rise from the room for a moment, as "+50".</summary>
     public void ShowMoneyFx(double amount)
     {
         if (View is { } view) _signs.ShowGain(view.BuildPoint.Position, amount);
@@ -148,7 +166,7 @@ public class PaxZoneController(PaxZoneModel model)
         UpdateChairs();
     }
 
-    /// <summary>What stood from the beginning stands again, whatever an old save says.</summary>
+    /// <summary>Loads the stock. Raises the zone at least to the level that it has in a new game, in case an older save has less.</summary>
     protected override void LoadInternal(ZoneSaveModel record)
     {
         if (baseView is { } view && model.level < view.InitialLevel)

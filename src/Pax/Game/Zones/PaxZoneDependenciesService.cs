@@ -2,23 +2,25 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What research has been done.</summary>
+/// <summary>Tells rooms how far the player's research has come.</summary>
 public interface IInvestigationKnowledge
 {
+    /// <summary>Whether research has reached this level.</summary>
     bool IsInvestigationUnlocked(string id, int level);
 
-    /// <summary>The player has the reputation that the next level of this research asks for.</summary>
+    /// <summary>Whether the player has the reputation that the next level of this research requires.</summary>
     bool IsReputationReached(string id);
 }
 
-/// <summary>Whether a zone may grow: other zones, research and its furniture have to be there first.</summary>
+/// <summary>Checks what a zone requires for its next level: other zones, research, and all of its furniture.</summary>
 public sealed class PaxZoneDependenciesService(IZonesSystem zones)
 {
     [Inject] private readonly CurrencyService _currencies = null!;
     [Inject] private readonly IInvestigationKnowledge _investigations = null!;
     [Inject] private readonly ISeasonsSystem _seasons = null!;
 
-    /// <summary>The vault could hold the price of the level that lies so many above the present one.</summary>
+    /// <summary>Whether the player's vault is large enough to save up for a later level of this zone.</summary>
+    /// <param name="levelAdd">How many levels that level is above the present one.</param>
     public bool IsVaultCapacityEnough(PaxZoneController zone, int levelAdd) =>
         zone.GetBuildMoneyCost(zone.model.level + levelAdd) <= _currencies.MoneyController.Capacity;
 
@@ -27,25 +29,37 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
 
     public bool AreZoneDependenciesMet(PaxZoneController zone)
     {
-        var next = zone.model.level + 1;
-        return zone.model.GetZoneRequired(next) is not { Length: > 0 } id
-            || zones.Find(id) is { } required && required.model.level >= zone.model.GetZoneLevelRequired(next);
+        var nextLevel = zone.model.level + 1;
+        var requiredId = zone.model.GetZoneRequired(nextLevel);
+        if (requiredId == "") return true;
+        return zones.Find(requiredId) is { } required && required.model.level >= zone.model.GetZoneLevelRequired(nextLevel);
     }
 
-    public bool AreInvestigationDependenciesMet(PaxZoneController zone) =>
-        zone.model.GetInvestigationRequired(zone.model.level + 1) is not { Id: { Length: > 0 } id, Level: var level }
-        || _investigations.IsInvestigationUnlocked(id, level);
+    public bool AreInvestigationDependenciesMet(PaxZoneController zone)
+    {
+        var (id, level) = zone.model.GetInvestigationRequired(zone.model.level + 1);
+        return id == "" || _investigations.IsInvestigationUnlocked(id, level);
+    }
 
-    public bool AreInvestigationDependenciesReady(PaxZoneController zone) =>
-        zone.model.GetInvestigationRequired(zone.model.level + 1).Id is not { Length: > 0 } id
-        || _investigations.IsReputationReached(id);
+    /// <summary>Whether the player has the reputation to do the research that the next level requires. He needn't have done it.</summary>
+    public bool AreInvestigationDependenciesReady(PaxZoneController zone)
+    {
+        var (id, _) = zone.model.GetInvestigationRequired(zone.model.level + 1);
+        return id == "" || _investigations.IsReputationReached(id);
+    }
 
-    /// <summary>The library is built for a season's case, and stays.</summary>
+    /// <summary>Whether the player can build the meeting room or has it already. He can only build it while a season runs.</summary>
     public bool CanBuildMeetingRoomZone() =>
         zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true } || _seasons.IsSeasonActive;
 
-    /// <summary>A room grows once all of its furniture is bought, and all prizes for it are given.</summary>
-    public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone) => !zone.IsAtMaxLevel && (!zone.IsBuilt
-        || zone is not BaseRoomController { Improvements: var furniture }
-        || furniture.Progress >= 1 && furniture.GetPendingPrizeIndex() < 0);
+    /// <summary>
+    /// Whether the furniture allows the next level: all of the present level must be bought, and all prizes for it must have been given.
+    /// Always true for zones that aren't built yet.
+    /// </summary>
+    public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone)
+    {
+        if (zone.IsAtMaxLevel) return false;
+        if (!zone.IsBuilt || zone is not BaseRoomController { Improvements: var furniture }) return true;
+        return furniture.Progress >= 1 && furniture.GetPendingPrizeIndex() < 0;
+    }
 }

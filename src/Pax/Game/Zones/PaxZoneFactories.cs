@@ -13,7 +13,7 @@ public sealed class PaxZoneModelFactory(PaxGameStaticModel data, World world) : 
     }
 }
 
-/// <summary>Each kind of zone has its own controller; the tables name it.</summary>
+/// <summary>Creates the controller of a zone, of the class that the column `controllerType` of the table `zones` names.</summary>
 public sealed class PaxZoneControllerFactory(Services services, World world) : IZoneControllerFactory
 {
     private static readonly Dictionary<string, Func<PaxZoneModel, PaxZoneController>> s_controllers = new()

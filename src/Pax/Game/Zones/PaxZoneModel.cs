@@ -4,7 +4,7 @@ public class PaxZoneModel(string id, PaxZoneStaticModel template) : ZoneModel(id
 {
     public new readonly PaxZoneStaticModel template = template;
 
-    /// <summary>It is there only while a skill lasts, and never saved.</summary>
+    /// <summary>Whether a skill has added this zone for a while. Such zones aren't saved.</summary>
     public bool isTemporary;
 
     public int NextLevel => Math.Clamp(level + 1, 0, template.maxLevel);

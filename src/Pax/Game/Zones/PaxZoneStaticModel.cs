@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A row of the table `zones`.</summary>
+/// <summary>A row of the table `zones`. Index 0 of each list is for level 1, and so on; the last value also applies to all higher levels.</summary>
 public sealed class PaxZoneStaticModel : ZoneStaticModel
 {
     public string controllerType = "";
@@ -12,7 +12,7 @@ public sealed class PaxZoneStaticModel : ZoneStaticModel
     public string[] investigationsRequired = [];
     public int[] investigationLevelsRequired = [];
 
-    /// <summary>The paper that it makes or works with.</summary>
+    /// <summary>Id of the papers or goods that this zone produces, uses or sells; empty if there are none.</summary>
     public string documentId = "";
     public int parentLevelRequired;
     [JsonProperty("worker_type")] public string workerType = "";
@@ -21,16 +21,16 @@ public sealed class PaxZoneStaticModel : ZoneStaticModel
     public string headerIcon = "";
     public string localizationKey = "";
 
-    /// <summary>Its place in menus.</summary>
+    /// <summary>The number that menus show after the room's name, as in "Consultation 2"; 0 for none.</summary>
     public int visualIndex;
     public string[] improvementTiers = [];
     public string procedureType = "";
 
-    /// <summary>Seconds that a client waits in its queue.</summary>
+    /// <summary>Seconds that a client waits in the zone's queue before he leaves.</summary>
     public float timeOutDuration;
     public string zoneIcon = "";
 
-    /// <summary>Factor on the duration of its work while the player is away.</summary>
+    /// <summary>Factor on the duration of cases in this office while the player is away.</summary>
     public float simulationMultiplier;
     public string category = "";
     public int baseCapacity;

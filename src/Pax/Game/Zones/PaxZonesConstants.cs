@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>Zones that the game knows by name, and the kinds of zones.</summary>
+/// <summary>Ids of zones that the code refers to, and the types of zones in the table `zones`.</summary>
 public static class PaxZonesConstants
 {
     [NeedsRow("zones")]
@@ -16,12 +16,12 @@ public static class PaxZonesConstants
         WAREHOUSE_SHELF_TYPE = "WarehouseShelf", DELIVERY_BOOTH_TYPE = "DeliveryBooth", VAULT_TYPE = "MoneyVault",
         SHOP_TYPE = "Shop", SHOP_STAND_TYPE = "ShopStand", TABBIT_TYPE = "Tabbit";
 
-    /// <summary>How the tables call the controllers of rooms that have no zone type of the same name.</summary>
+    /// <summary>Values of the column `controllerType` that aren't zone types as well.</summary>
     public const string OFFICEROOM_TYPE = "OfficeRoom", GENERATOR_TYPE = "Generator", DELIVERY_TYPE = "DeliveryRoom",
         GHOST_DELIVERY_BOOTH_TYPE = "GhostDeliveryBooth", CUBICLE_TYPE = "CubicleController";
 }
 
-/// <summary>What a place in a room is for.</summary>
+/// <summary>What a slot, a place for one person in a room, is used for.</summary>
 public enum eSlotType
 {
     Client, Worker, Point, GreetDoctor, GreetClient, TalkDoctor, TalkClient, TreatmentDoctor, TreatmentPet, Idle, Waiting, Entry,

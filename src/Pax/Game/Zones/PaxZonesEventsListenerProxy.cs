@@ -4,21 +4,21 @@ using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The menus that belong to zones.</summary>
+/// <summary>Opens and refreshes the menus of zones. Called when something happens to a zone.</summary>
 public interface IZoneMenus
 {
     void Open(PaxZoneController zone);
     void OnBuildStarted(PaxZoneController zone);
 
-    /// <summary>Whatever is open may show the old level, or what research has moved out of the way.</summary>
+    /// <summary>Refreshes the open menus after a build, since they may show the old level.</summary>
     void Refresh();
     void OnBuildFinished(PaxZoneController zone);
     void OnStorageUpdated(PaxZoneController zone);
 }
 
 /// <summary>
-/// Spreads what happens to a zone. Menus see the new level before guides hear of it, and the save comes last. What comes back
-/// from a save was so before: nobody hears of it again.
+/// Tells the rest of the game when a zone is clicked, when a build starts or finishes, and when a stock changes. Menus are told before
+/// guides, and the game is saved last. Builds that only continue while a save is loaded are not reported.
 /// </summary>
 public sealed class PaxZonesEventsListenerProxy(
     ISoundService sounds, IZonesSystem zones, GameSystem game, PaxPersistentModelLoadService saved, IBuildersService builders,
@@ -29,7 +29,7 @@ public sealed class PaxZonesEventsListenerProxy(
     [Inject] private readonly IZoneMenus _menus = null!;
     [Inject] private readonly ISeasonsSystem _seasons = null!;
 
-    /// <summary>What only the game builds takes no taps until it stands, and while a game ends nothing does: its city may be gone.</summary>
+    /// <summary>Opens the menu of the zone, if the game is being played and the zone takes taps.</summary>
     public void OnZoneClicked(ZoneController zone)
     {
         if (game.IsPlaying && zone is PaxZoneController { TakesTaps: true } known) _menus.Open(known);
@@ -38,39 +38,50 @@ public sealed class PaxZonesEventsListenerProxy(
     public void OnZoneBuildStarted(ZoneController zone)
     {
         if (saved.IsLoading || zone is not PaxZoneController known) return;
-        TellInTurn(
-            () => _events.OnZoneBuildStarted(zone), () => sounds.PlaySound(PaxSounds.BUILDING_START),
-            () => _menus.OnBuildStarted(known), _signs.Refresh, () => game.SaveGame());
+        CallAll(
+            () => _events.OnZoneBuildStarted(zone),
+            () => sounds.PlaySound(PaxSounds.BUILDING_START),
+            () => _menus.OnBuildStarted(known),
+            _signs.Refresh,
+            () => game.SaveGame());
     }
 
     public void OnZoneBuildFinished(ZoneController zone)
     {
-        TellInTurn(() => Grow(zone), zone.RefreshZoneLogic);
+        CallAll(() => UpdateFurniture(zone), zone.RefreshZoneLogic);
         if (saved.IsLoading || zone is not PaxZoneController known) return;
-        TellInTurn(
-            () => _menus.Refresh(), () => RefreshNeighbours(zone), () => (zone as MeetingRoomController)?.TrySpawnClient(),
+        CallAll(
+            () => _menus.Refresh(),
+            () => RefreshOtherZones(zone),
+            () => (zone as MeetingRoomController)?.TrySpawnClient(),
             () => _events.OnZoneBuildFinished(zone),
-            () => quests.ActiveQuestGroup?.Refresh(), () => sounds.PlaySound(PaxSounds.BUILDING_FINISH),
-            () => _menus.OnBuildFinished(known), () => builders.ReleaseFromZone(zone), _signs.Refresh,
-            () => _seasons.CurrentSeason?.TryStartSeason(force: false), () => game.SaveGame());
+            () => quests.ActiveQuestGroup?.Refresh(),
+            () => sounds.PlaySound(PaxSounds.BUILDING_FINISH),
+            () => _menus.OnBuildFinished(known),
+            () => builders.ReleaseFromZone(zone),
+            _signs.Refresh,
+            () => _seasons.CurrentSeason?.TryStartSeason(force: false),
+            () => game.SaveGame());
     }
 
-    /// <summary>One that fails keeps the others from nothing: least of all the builders at a site that is no more.</summary>
-    private void TellInTurn(params Action[] listeners) =>
-        world.Log.Tell((Action?)Delegate.Combine(listeners), static listener => listener(), "A build");
+    /// <summary>Calls the actions one after the other. An exception is logged, and the next ones are still called.</summary>
+    private void CallAll(params Action[] actions) =>
+        world.Log.Tell((Action?)Delegate.Combine(actions), static action => action(), "A build");
 
-    private static void Grow(ZoneController zone)
+    /// <summary>Gives a new room its first furniture, and puts that of the next level on sale in an upgraded one.</summary>
+    private static void UpdateFurniture(ZoneController zone)
     {
         if (zone is not BaseRoomController room) return;
         if (room.model.level == 1) room.LoadInitialImprovements();
         room.Improvements.CheckGoNextTier();
     }
 
-    private void RefreshNeighbours(ZoneController zone)
+    /// <summary>Refreshes the looks of all zones, since the new level may have unlocked some.</summary>
+    private void RefreshOtherZones(ZoneController zone)
     {
-        foreach (var other in zones.All<PaxZoneController>()) TellInTurn(other.RefreshRoof);
-        if (zone is CubicleController { Hierarchy.ParentZone: { } office })
-            foreach (var next in office.Hierarchy.FindAll<PaxZoneController>()) next.TryShowLevelZero();
+        foreach (var other in zones.All<PaxZoneController>()) CallAll(other.RefreshRoof);
+        if (zone is CubicleController { Hierarchy.ParentZone: { } room })
+            foreach (var cubicle in room.Hierarchy.FindAll<PaxZoneController>()) cubicle.TryShowLevelZero();
     }
 
     public void OnStorageUpdated(PaxZoneController zone) => _menus.OnStorageUpdated(zone);

@@ -26,7 +26,7 @@ public sealed class PaxZonesModule : GameModule
         builder.JoinGame<SuppliesBoxSpawnService>(dispose: s => s.Dispose());
     }
 
-    /// <summary>The save and the time away may have brought research after the rooms had been shown.</summary>
+    /// <summary>Refreshes the looks of all rooms when play begins: research that was loaded after them may have unlocked some.</summary>
     private static void RefreshRoofs(IZonesSystem zones)
     {
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();

@@ -1,13 +1,15 @@
 namespace Torvane.Zones;
 
-/// <summary>Makes the model of a zone; none when the data has no such template.</summary>
+/// <summary>Creates the model of a zone; null if the tables have no row with this template id.</summary>
 public interface IZoneModelFactory { ZoneModel? Create(string id, string templateId); }
 
-/// <summary>Makes the controller that fits a model, filled but not yet initialised.</summary>
+/// <summary>Creates the controller for a model, with its services injected. The caller has to initialise it.</summary>
 public interface IZoneControllerFactory { ZoneController? Create(ZoneModel model); }
 
+/// <summary>Finds the views of all zones in the open scenes.</summary>
 public interface IZonesInSceneService { IReadOnlyList<IZoneView> FindZoneViewsInScene(); }
 
+/// <summary>Called when the player clicks a zone, and when a build in it starts or finishes.</summary>
 public interface IZonesEventsListenerProxy
 {
     void OnZoneClicked(ZoneController zone);
@@ -15,17 +17,17 @@ public interface IZonesEventsListenerProxy
     void OnZoneBuildFinished(ZoneController zone);
 }
 
-/// <summary>A zone as it stands in the scene.</summary>
+/// <summary>Shows a zone in the scene. <see cref="ZoneController"/> calls these methods.</summary>
 public interface IZoneView
 {
     string Id { get; }
     string TemplateId { get; }
 
-    /// <summary>Its level in a new game.</summary>
+    /// <summary>The zone's level in a new game.</summary>
     int InitialLevel { get; }
     IZoneView? ParentZoneView { get; }
 
-    /// <summary>They change with the level that is shown.</summary>
+    /// <summary>The places for people at the level that is shown now. Another level may have others.</summary>
     IReadOnlyList<ISlotView>? Slots { get; }
 
     void Initialize();

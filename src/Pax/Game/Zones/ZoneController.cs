@@ -2,7 +2,10 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>A room or a place of service in the city. The parts that it is made of look after one aspect each.</summary>
+/// <summary>
+/// A room of the city, or a part of a room such as a desk. Its builds, sub-zones, places for people and jobs are in the sub-controllers
+/// below.
+/// </summary>
 public class ZoneController(ZoneModel model)
 {
     [Inject] private readonly Func<ZoneController, ZoneBuildSubController> _makeBuild = null!;
@@ -18,12 +21,12 @@ public class ZoneController(ZoneModel model)
     public IZoneView? baseView { get; private set; }
     public bool IsDisposed { get; private set; }
 
-    /// <summary>A zone in a room that isn't built isn't either, whatever its level.</summary>
+    /// <summary>Whether the zone has at least level 1 and the zone that contains it is built, too.</summary>
     public bool IsBuilt => model.level > ZoneModel.NOT_BUILT_LEVEL && IsParentBuilt;
     public bool IsParentBuilt => Hierarchy.ParentZone?.IsBuilt ?? true;
     public bool IsAtMaxLevel => model.level >= model.template.maxLevel;
 
-    /// <summary>How far the zone and all below it have grown, from 0 to 1.</summary>
+    /// <summary>The share of all levels that the zone and its sub-zones have reached, from 0 to 1.</summary>
     public float ZoneProgress => GetZoneProgress(0);
 
     public virtual void Initialize()
@@ -42,6 +45,7 @@ public class ZoneController(ZoneModel model)
 
     public virtual void Tick(float deltaTime) => Build.Tick(deltaTime);
 
+    /// <summary>The sum of the levels of this zone and all of its sub-zones.</summary>
     public int GetCurrentHierarchyLevel()
     {
         var level = model.level;
@@ -49,6 +53,7 @@ public class ZoneController(ZoneModel model)
         return level;
     }
 
+    /// <summary>The sum of the highest possible levels of this zone and all of its sub-zones.</summary>
     public int GetMaxHierarchyLevel()
     {
         var level = model.template.maxLevel;
@@ -56,6 +61,7 @@ public class ZoneController(ZoneModel model)
         return level;
     }
 
+    /// <summary>What <see cref="ZoneProgress"/> would be with so many levels more.</summary>
     public float GetZoneProgress(int addedLevels)
     {
         var level = GetCurrentHierarchyLevel() + addedLevels;

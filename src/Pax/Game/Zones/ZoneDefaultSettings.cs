@@ -7,7 +7,7 @@ public sealed record ZoneDefaultSettings
 {
     public const string File = "settings/zones.json";
 
-    /// <summary>Every build begins at the first one, so a first one of 0 would stop all builds.</summary>
+    /// <summary>Factors on the speed of builds, by speed level. All builds start at the first, which therefore must be above 0.</summary>
     public float[] buildSpeedFactors { get; init; } = [1];
 
     public static ZoneDefaultSettings Read(World world) =>

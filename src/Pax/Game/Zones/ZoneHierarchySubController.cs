@@ -1,6 +1,6 @@
 namespace Torvane.Zones;
 
-/// <summary>The zone that this one stands in, and those that stand in it.</summary>
+/// <summary>Knows the zone that contains this one, and the sub-zones of this one.</summary>
 public sealed class ZoneHierarchySubController(ZoneController zone)
 {
     private readonly List<ZoneController> _children = [];
@@ -15,7 +15,7 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
         _children.Add(child);
     }
 
-    /// <summary>The child goes to the zone that this one stands in.</summary>
+    /// <summary>Removes a sub-zone. Its parent is from then on the zone that contains this one.</summary>
     public void Remove(ZoneController? child)
     {
         if (child is null) return;
@@ -38,7 +38,7 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
     public T? FindFirst<T>(Predicate<T> filter) where T : ZoneController =>
         _children.OfType<T>().FirstOrDefault(child => filter(child));
 
-    /// <summary>The nearest one of a type on the way up, the zone itself included.</summary>
+    /// <summary>The nearest zone of this type among the zone itself and all that contain it.</summary>
     public T? FindParent<T>() where T : ZoneController => FindParent<T>(_ => true);
 
     public T? FindParent<T>(Predicate<T> filter) where T : ZoneController

@@ -1,20 +1,22 @@
 namespace Torvane.Zones;
 
-/// <summary>A kind of zone. Entry i of each list is for level i + 1, and the last one for all levels above.</summary>
+/// <summary>
+/// The columns of the table `zones` that any game has. Index 0 of each list is for level 1; the last value also applies to higher levels.
+/// </summary>
 public class ZoneStaticModel
 {
     public string id = "";
     public string zoneType = "";
     public int maxLevel;
 
-    /// <summary>Seconds of building; 0 builds at once.</summary>
+    /// <summary>Seconds that the build of each level takes; 0 finishes it at once.</summary>
     public float[] buildDuration = [];
 
-    /// <summary>Seconds that one piece of work takes.</summary>
+    /// <summary>Seconds that a job in this zone takes at each level.</summary>
     public float[] jobDuration = [];
     public int[] visualLevels = [];
 
-    /// <summary>The game shows the zone itself when it was loaded.</summary>
+    /// <summary>Whether the game itself calls <see cref="ZoneController.ShowViewCurrentLevel"/> after loading. Otherwise the zone does.</summary>
     public bool manualLoad;
 }
 
@@ -29,7 +31,7 @@ public class ZoneModel(string id, ZoneStaticModel template)
     public float GetBuildDuration(int level) => GetValueFromArray(template.buildDuration, level);
     public float GetJobDuration(int level) => GetValueFromArray(template.jobDuration, level);
 
-    /// <summary>What a list of the template holds for a level: nothing for one that isn't built.</summary>
+    /// <summary>The value for this level in a list of the template. Level 0 or an empty list gives 0 or null.</summary>
     public static T? GetValueFromArray<T>(T[]? array, int level) =>
         array is null or [] || level == NOT_BUILT_LEVEL ? default : array[Math.Clamp(level - 1, 0, array.Length - 1)];
 }

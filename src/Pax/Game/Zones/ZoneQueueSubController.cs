@@ -2,12 +2,13 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A room that people queue for.</summary>
+/// <summary>A room with a queue.</summary>
 public interface IQueueZone { ZoneQueueSubController GetZoneQueueSubController(); }
 
-/// <summary>Whether the next one in the line can be served.</summary>
+/// <summary>Decides whether the first person in a room's queue may enter now.</summary>
 public interface IZoneQueueConditionsController { bool ShouldDequeue { get; } }
 
+/// <summary>Always lets the first person enter.</summary>
 public sealed class DefaultZoneQueueConditionsController : IZoneQueueConditionsController
 {
     public bool ShouldDequeue => true;
@@ -22,7 +23,7 @@ public interface IZoneQueueEventsListener
     void OnClose();
 }
 
-/// <summary>The queue in front of a room. Without one, nobody gets in.</summary>
+/// <summary>The queue of a room. A room whose view has no places for a queue has none, and nobody can join.</summary>
 public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueConditions, Log log)
 {
     private readonly LiveList<IZoneQueueEventsListener> _listeners = new();
@@ -33,9 +34,9 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
     public bool IsFull => queueController?.IsFull ?? true;
     public bool IsOpen => queueController?.IsOpen ?? false;
 
-    /// <summary>Makes the line that stands at these places. Without any, there is none.</summary>
+    /// <summary>Creates the queue at the places of this view. Null does nothing.</summary>
     /// <param name="hasTimeOut">
-    /// People lose their patience, each after his own time. The line itself has none to give: whoever names no time gives up at once.
+    /// Whether people leave when they have waited for too long. The queue's own time-out is 0, so each person has to bring one.
     /// </param>
     public void BindView(IQueueView? queueView, bool shouldStartOpen, bool hasTimeOut)
     {
@@ -70,21 +71,24 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
 
     public bool TryToEnqueue(IQueueElement person)
     {
-        if (queueController is not { IsOpen: true, IsFull: false } queue || !queue.Enqueue(person)) return false;
+        if (queueController is not { IsOpen: true, IsFull: false } queue) return false;
+        if (!queue.Enqueue(person)) return false;
         _listeners.Each(log, person, static (listener, person) => listener.OnEnter(person), "Queue");
         return true;
     }
 
+    /// <summary>Lets the first person enter, if the room's conditions allow it, and the others move up. False if nobody enters.</summary>
     public bool TryToDequeue()
     {
-        if (queueController is not { IsOpen: true, QueueCount: > 0 } queue || !queueConditions.ShouldDequeue) return false;
+        if (queueController is not { IsOpen: true, QueueCount: > 0 } queue) return false;
+        if (!queueConditions.ShouldDequeue) return false;
         if (queue.Dequeue() is not { } person) return false;
         _listeners.Each(log, person, static (listener, person) => listener.OnDequeue(person), "Queue");
         queue.AdvanceQueue();
         return true;
     }
 
-    /// <summary>Out of the line from any place; those behind move up.</summary>
+    /// <summary>Removes a person from any place in the queue. Those behind move up.</summary>
     public void ForceExit(IQueueElement person)
     {
         queueController?.Remove(person);

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A zone, as it is saved.</summary>
+/// <summary>The record of a zone in the save.</summary>
 public class PaxZonePersistentModel : ZoneSaveModel
 {
     public ZoneStoragePersistentModel storage = new();
@@ -13,7 +13,7 @@ public sealed class ZoneStoragePersistentModel
     public Dictionary<string, int> storedElements = [];
 }
 
-/// <summary>Any room that can be improved.</summary>
+/// <summary>The record of a room with furniture in the save.</summary>
 public class OfficeRoomPersistentModel : PaxZonePersistentModel
 {
     public ImprovementTierPersistentModel improvements = new();
@@ -21,7 +21,7 @@ public class OfficeRoomPersistentModel : PaxZonePersistentModel
 
 public sealed class DeliveryBoothPersistentModel : OfficeRoomPersistentModel
 {
-    /// <summary>Which papers the courier fetches; 0 means all.</summary>
+    /// <summary>The papers that the courier fetches, as the number of an <see cref="eDocumentsToRetrieve"/>.</summary>
     public int documentsToRetrieve;
 }
 
@@ -37,6 +37,6 @@ public sealed class ImprovementPersistentModel
     public string staticId = "";
     public int level;
 
-    /// <summary>Only in older saves: bought of the next level, where that was sold in parts.</summary>
+    /// <summary>Only in older saves, where levels were sold in parts: the number of parts bought of the next level.</summary>
     [JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)] public int parts;
 }

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>Makes the zones of a scene that was just loaded from the views that stand in it.</summary>
+/// <summary>Creates a zone for every zone view in the open scenes. Called when a city has been loaded.</summary>
 public sealed class ZonesCreationDefaultService(IZonesSystem zones, IZonesInSceneService scene, World world)
 {
     public void Create()
@@ -15,14 +15,14 @@ public sealed class ZonesCreationDefaultService(IZonesSystem zones, IZonesInScen
                 world.Log.Error($"Failed to create controller for zone view {view.Id}");
                 continue;
             }
-            // What has grown meanwhile stays so when the scene is opened again.
+            // A zone that exists already, since the scene was open before, keeps its higher level.
             zone.model.level = Math.Max(zone.model.level, view.InitialLevel);
             zone.BindView(view);
         }
     }
 }
 
-/// <summary>Links the zones as their views stand in each other.</summary>
+/// <summary>Makes a zone the sub-zone of another one if its view lies within the other's view in the scene.</summary>
 public sealed class ZonesHierarchyDefaultService(IZonesSystem zones)
 {
     public void ResolveHierarchy()

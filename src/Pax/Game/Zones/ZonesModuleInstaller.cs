@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>The game brings the factories, the views and the listeners.</summary>
+/// <summary>Registers the general parts of the zone system. The game has to register the interfaces in Ports.cs beside it.</summary>
 public sealed class ZonesModuleInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -2,12 +2,12 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>All zones of the city that is loaded, in the order in which they were made.</summary>
+/// <summary>Creates, finds and advances the zones of the open city. Lists are in the order in which the zones were created.</summary>
 public interface IZonesSystem : IDisposable
 {
     void Tick(float deltaTime);
 
-    /// <summary>Answers the zone that has this id already, if any; none without an id or a template.</summary>
+    /// <summary>Creates a zone, or returns the existing one with this id. Null if the id is empty or the tables lack the template.</summary>
     ZoneController? Create(string? id, string templateId);
     void Remove(string id);
 
@@ -17,7 +17,9 @@ public interface IZonesSystem : IDisposable
     List<T> Find<T>(Predicate<T> filter) where T : ZoneController;
     T? FindFirst<T>(Predicate<T> filter) where T : ZoneController;
 
-    /// <summary>The same list until a zone comes or goes, so that it can be asked for in every frame. Only to be read.</summary>
+    /// <summary>
+    /// All zones of a type. The list is cached until a zone is added or removed, so that this can be called in every frame. Don't change it.
+    /// </summary>
     List<T> All<T>() where T : ZoneController;
 }
 
@@ -27,7 +29,7 @@ public sealed class ZonesSystem(IZoneModelFactory models, IZoneControllerFactory
     private readonly Dictionary<string, ZoneController> _byId = [];
     private readonly Dictionary<Type, object> _byType = [];
 
-    /// <summary>A room that fails doesn't keep the others from their work.</summary>
+    /// <summary>Advances all zones. An exception in one is logged, and the others go on.</summary>
     public void Tick(float deltaTime) => _zones.Each(world.Log, deltaTime, static (zone, seconds) =>
     {
         if (!zone.IsDisposed) zone.Tick(seconds);

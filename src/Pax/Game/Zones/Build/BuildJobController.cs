@@ -8,7 +8,7 @@ public interface IBuildJobListener
     void OnBuildJobFinished();
 }
 
-/// <summary>Multiplies the speed of a build; asked on every tick.</summary>
+/// <summary>Gives a factor on the speed of a build, where 1 changes nothing. Read in every step.</summary>
 public interface IBuildJobBonusProvider { float Bonus { get; } }
 
 public sealed class BuildJobSaveModel
@@ -18,7 +18,7 @@ public sealed class BuildJobSaveModel
     public int speedLevel;
 }
 
-/// <summary>The way of a zone to its next level. Its speed is an entry of a table; each build starts at the first.</summary>
+/// <summary>A running build of a zone's next level. Its speed level is an index into `speedFactors`; every build starts at index 0.</summary>
 public sealed class BuildJobController(
     float[] speedFactors, float duration, IBuildJobListener? listener, IBuildJobBonusProvider? bonusProvider)
 {
@@ -29,9 +29,11 @@ public sealed class BuildJobController(
     public int SpeedLevel { get; private set; }
 
     public float SpeedFactor => (bonusProvider?.Bonus ?? 1) * speedFactors[SpeedLevel];
+
+    /// <summary>Seconds that the whole build takes at speed factor 1.</summary>
     public float OriginalDuration => duration;
 
-    /// <summary>Seconds that the whole build takes at its present speed. One that stands still shows all its work.</summary>
+    /// <summary>Seconds that the whole build takes at the present speed, or <see cref="OriginalDuration"/> if the speed is 0.</summary>
     public float Duration => SpeedFactor > 0 ? duration / SpeedFactor : duration;
     public float Progress => duration > 0 ? Math.Clamp(_timeElapsed / duration, 0, 1) : 1;
     public float RemainingDuration => Duration * (1 - Progress);
@@ -52,15 +54,15 @@ public sealed class BuildJobController(
         else _listener?.OnBuildJobUpdated(Progress);
     }
 
-    /// <summary>Ends it at once, however much is left. Nobody hears of it any more.</summary>
+    /// <summary>Finishes the build at once, however much is left. The listener is told, and gets no further calls.</summary>
     public void FinishJob()
     {
         if (!IsWorking) return;
         IsWorking = false;
         SpeedLevel = 0;
-        var told = _listener;
+        var lastListener = _listener;
         _listener = null;
-        told?.OnBuildJobFinished();
+        lastListener?.OnBuildJobFinished();
     }
 
     public void SpeedUp() => SetSpeedLevel(SpeedLevel + 1);
@@ -74,7 +76,7 @@ public sealed class BuildJobController(
 
     public BuildJobSaveModel Save() => new() { duration = duration, timeElapsed = _timeElapsed, speedLevel = SpeedLevel };
 
-    /// <summary>Goes on from a record, with the duration and the speeds of today.</summary>
+    /// <summary>Continues a saved build. Its duration and speed factors are the present ones, not those of the save.</summary>
     public void Load(BuildJobSaveModel record)
     {
         SpeedLevel = Clamped(record.speedLevel);

@@ -1,6 +1,6 @@
 namespace Torvane.Zones;
 
-/// <summary>Shows a running build over its zone.</summary>
+/// <summary>Shows the progress and the remaining time of a build over its zone.</summary>
 public interface IZoneBuildJobView
 {
     void BindTo(ZoneController zone);
@@ -16,8 +16,8 @@ public interface IZoneBuildJobViewsPool
 }
 
 /// <summary>
-/// Raises a zone level by level. Whether it may, and who pays, is up to the caller: a second level-up takes the place of the
-/// one that runs.
+/// Builds the next level of a zone. The caller has to check the requirements and take the price. A second <see cref="LevelUp"/> replaces a
+/// running build.
 /// </summary>
 public sealed class ZoneBuildSubController(
     ZoneController zone, ZoneDefaultSettings settings, IZoneBuildJobViewsPool viewsPool,
@@ -38,6 +38,7 @@ public sealed class ZoneBuildSubController(
 
     public void SetBonusProvider(IBuildJobBonusProvider provider) => _bonusProvider = provider;
 
+    /// <summary>Starts the build of the next level. A build with a duration of 0 finishes at once.</summary>
     public void LevelUp()
     {
         if (NextDuration > 0) Begin();
@@ -51,7 +52,7 @@ public sealed class ZoneBuildSubController(
 
     public BuildJobSaveModel? Save() => _buildJob?.Save();
 
-    /// <summary>Goes on with a build that was saved; the template says how long the level takes today.</summary>
+    /// <summary>Continues a saved build, with the duration that the tables have now. Null, or a build that was finished, does nothing.</summary>
     public void Load(BuildJobSaveModel? record)
     {
         if (record is null || record.duration <= record.timeElapsed) return;
@@ -90,7 +91,7 @@ public sealed class ZoneBuildSubController(
         _buildJob = null;
         zone.model.level = Math.Min(zone.model.level + 1, zone.model.template.maxLevel);
         DespawnView();
-        // Whoever waits for it, as the builders do, hears of it even if there is nothing to see.
+        // The listener is told even if the view throws: otherwise the builders would never be free again.
         try { zone.ShowViewCurrentLevel(); }
         finally { listener?.OnZoneBuildFinished(zone); }
     }

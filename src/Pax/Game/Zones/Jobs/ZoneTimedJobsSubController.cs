@@ -2,17 +2,18 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>How long a kind of work takes in a zone, in seconds.</summary>
+/// <summary>Gives the seconds that a job takes in a zone. The game defines the types of jobs.</summary>
 public interface ITimedJobDurationProvider { float GetJobDuration(ZoneController zone, int type); }
 
-/// <summary>What grows with each piece of work in a zone.</summary>
+/// <summary>Creates the effects that each new job in a zone has while it runs.</summary>
 public interface IZoneTimedJobEffectsService { ITimedJobEffect[] CreateEffects(ZoneController zone); }
 
-/// <summary>Work done in a zone. Its view shows that the zone is in use; then whoever wanted the work hears of it.</summary>
+/// <summary>Creates jobs in a zone. While one runs, the zone's view shows that it is in use.</summary>
 public sealed class ZoneTimedJobsSubController(
     ZoneController zone, ITimedJobsSystem jobsSystem, World world, ITimedJobDurationProvider? durationProvider = null,
     IZoneTimedJobEffectsService? effectsService = null)
 {
+    /// <summary>Tells first the zone's view about a job, then the job's own listener. Does nothing once the zone is gone.</summary>
     private sealed class UseOfZone(ZoneController zone, ITimedJobEventsListener listener) : ITimedJobEventsListener
     {
         public void OnJobStarted(TimedJobController job)
@@ -43,13 +44,13 @@ public sealed class ZoneTimedJobsSubController(
 
     public TimedJobController CreateJob(ITimedJobEventsListener listener, int type) =>
         durationProvider is null
-            ? CreateUsualJob(listener)
+            ? CreateJobWithoutProvider(listener)
             : CreateJob(listener, durationProvider.GetJobDuration(zone, type), CreateEffects());
 
     public TimedJobController CreateJobWithSpeedFactor(
         ITimedJobEventsListener listener, int type, ITimedJobSpeedFactorService speedFactorService) =>
         durationProvider is null
-            ? CreateUsualJob(listener)
+            ? CreateJobWithoutProvider(listener)
             : CreateJobWithSpeedFactor(listener, durationProvider.GetJobDuration(zone, type), CreateEffects(), speedFactorService);
 
     public TimedJobController CreateJobWithSpeedFactor(
@@ -59,7 +60,7 @@ public sealed class ZoneTimedJobsSubController(
 
     private ITimedJobEffect[] CreateEffects() => effectsService?.CreateEffects(zone) ?? [];
 
-    private TimedJobController CreateUsualJob(ITimedJobEventsListener listener)
+    private TimedJobController CreateJobWithoutProvider(ITimedJobEventsListener listener)
     {
         world.Log.Error("The optionalJobDurationProvider hasn't been injected. Using the default job creator.");
         return CreateJob(listener);

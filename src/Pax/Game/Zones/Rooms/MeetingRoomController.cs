@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// The senior partner's library. He belongs to the practice from the first day, long before it stands. A season's case is held
-/// here.
+/// The room of the senior partner, a library, in which the case of a season is handled. He works for the practice from the first day, even
+/// if the room isn't built.
 /// </summary>
 public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneController(model)
 {
@@ -16,11 +16,11 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
 
     public PaxSpecialCaseController? AssignedCase { get; private set; }
 
-    /// <summary>While a season runs, and for good once it is built.</summary>
+    /// <summary>True while a season runs, and always once the room is built.</summary>
     public override bool IsForPlayer => _dependencies.CanBuildMeetingRoomZone();
     public override bool ShouldShowRoof => base.ShouldShowRoof || !IsForPlayer;
 
-    /// <summary>A season may begin and end at any time, also while nobody plays.</summary>
+    /// <summary>Also refreshes the look of the room when a season has begun or ended.</summary>
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);
@@ -30,7 +30,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         CheckUpgradableZoneView();
     }
 
-    /// <summary>Takes a season's case in place of the one before, and has the save sent to the server at once.</summary>
+    /// <summary>Sets the case that is handled here, in place of the one before. Saves the game, with a copy for the server.</summary>
     public void AssignCase(PaxSpecialCaseController specialCase)
     {
         AssignedCase = specialCase;
@@ -39,7 +39,8 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     }
 
     /// <summary>
-    /// As <see cref="AssignCase"/>. The client of the case before leaves, and the new one comes at once if there is room.
+    /// As <see cref="AssignCase"/>, for the id of a case. The client of the previous case leaves, and the new client comes if the practice has
+    /// room for him.
     /// </summary>
     public void AssignCaseFromId(string specialCaseId)
     {
@@ -49,6 +50,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         TrySpawnClient();
     }
 
+    /// <summary>Lets the client of the case come, unless he is there already.</summary>
     public void TrySpawnClient()
     {
         if (AssignedCase is not { Client: { View: null } client } specialCase) return;
@@ -56,7 +58,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         if (client.View is not null) _events.OnCaseInvestigationStarted();
     }
 
-    /// <summary>Drops the case, and its client leaves.</summary>
+    /// <summary>Removes the case from the room, and its client from the city.</summary>
     public void CancelCurrentCase()
     {
         AssignedCase?.Dispose();
@@ -93,10 +95,10 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     }
 }
 
-/// <summary>The travelling merchant's stall.</summary>
+/// <summary>The stall of the travelling merchant.</summary>
 public sealed class TabbitZoneController(PaxZoneModel model) : PaxZoneController(model);
 
-/// <summary>Builds her stall as a game begins, if she has come before.</summary>
+/// <summary>Builds the stall of the travelling merchant when play begins, if the player has unlocked her.</summary>
 public interface ITabbitBuildZoneService
 {
     bool ShouldBuildTabbitZone();

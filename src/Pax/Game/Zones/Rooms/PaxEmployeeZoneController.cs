@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>A room where one of the staff works. Somebody is hired as soon as it stands.</summary>
+/// <summary>A room in which one employee works. He is hired by itself as soon as the room is built.</summary>
 public class PaxEmployeeZoneController(PaxZoneModel model) : BaseRoomController(model)
 {
     public PaxZoneEmployeeSubController Employee { get; private set; } = null!;
@@ -12,7 +12,7 @@ public class PaxEmployeeZoneController(PaxZoneModel model) : BaseRoomController(
         _services.Fill(Employee);
     }
 
-    /// <summary>Each time while it has nobody: who was let go is replaced.</summary>
+    /// <summary>Hires an employee if the room is built and has none, also after one was dismissed.</summary>
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();

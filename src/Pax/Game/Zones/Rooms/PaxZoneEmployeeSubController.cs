@@ -2,17 +2,18 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Who works in a room.</summary>
+/// <summary>Hires, assigns and dismisses the employee of a room.</summary>
 public sealed class PaxZoneEmployeeSubController(PaxEmployeeZoneController zone)
 {
     [Inject] private readonly EmployeesSystem _employeesSystem = null!;
 
     public EmployeeController? AssociatedEmployee { get; private set; }
 
+    /// <summary>Hires an employee of the room's type. Returns null while the saved employees aren't loaded yet.</summary>
     public EmployeeController? HireEmployee() =>
         _employeesSystem.AreBack ? _employeesSystem.HireEmployee(zone.model.template.workerType, zone) : null;
 
-    /// <summary>Whoever worked here before leaves.</summary>
+    /// <summary>Gives the room this employee, and dismisses the one before.</summary>
     public void AssignEmployee(EmployeeController employee)
     {
         if (AssociatedEmployee is not null && AssociatedEmployee != employee) FireEmployee();
@@ -26,5 +27,6 @@ public sealed class PaxZoneEmployeeSubController(PaxEmployeeZoneController zone)
         if (AssociatedEmployee is { } employee) _employeesSystem.FireEmployee(employee);
     }
 
+    /// <summary>Forgets the employee without dismissing him.</summary>
     public void FreeEmployee() => AssociatedEmployee = null;
 }

@@ -2,29 +2,31 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A room that says how long work in it takes, in seconds.</summary>
+/// <summary>A room that knows how many seconds a job in it takes.</summary>
 public interface IPaxJobDurationZone { float GetJobDuration(); }
 
-/// <summary>Whoever needs papers brought.</summary>
+/// <summary>A room to which couriers bring papers or goods.</summary>
 public interface IDeliveryAssignmentRequester
 {
     bool IsBuilt { get; }
     bool CanRequestDocuments { get; }
 
-    /// <summary>In seconds. Couriers go to whoever waits longest.</summary>
+    /// <summary>Seconds for which the room has waited. Couriers serve the room with the longest time first.</summary>
     float TimeWaiting { get; }
     string Id { get; }
     SceneObject? Transform { get; }
+
+    /// <summary>The missing papers or goods: ids with amounts.</summary>
     Dictionary<string, int> GetNeededDocuments();
 }
 
-/// <summary>How long work takes in the zones of the game.</summary>
+/// <summary>Gives the seconds that a job takes in a zone: those of the room itself, or 0 if it has no jobs.</summary>
 public sealed class PaxZonesTimedJobDurationProvider : ITimedJobDurationProvider
 {
     public float GetJobDuration(ZoneController zone, int type) => (zone as IPaxJobDurationZone)?.GetJobDuration() ?? 0;
 }
 
-/// <summary>How fast somebody works in a room.</summary>
+/// <summary>Gives the speed of jobs in a room, with all bonuses of the room and, if given, of one type of skill. 1 is normal.</summary>
 public sealed class PaxZoneTimedJobSpeedFactorService(
     PaxZoneController zone, PaxBonusesService bonuses, SkillService? skills = null, eSkillType skillType = default)
     : ITimedJobSpeedFactorService

@@ -3,13 +3,13 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>A place of a zone in the scene.</summary>
+/// <summary>The scene object of a slot, a place in a zone where one person stands, sits or works.</summary>
 public class BaseSlotView : Component, ISlotView
 {
     public bool hasAnimationAssociated;
     public string animationName = "defaultAnimation";
 
-    /// <summary>People walk to this point and face as it does, not to the slot itself.</summary>
+    /// <summary>If set, people walk to this point in place of the slot, and turn to its direction.</summary>
     public SceneObject? remotePoint;
     public BaseSlotView? slotDependency;
 

@@ -6,7 +6,7 @@ public sealed class SlotModel(int id)
 {
     public const int NO_PERSON_ID = -1;
 
-    /// <summary>Its place among the slots of the zone.</summary>
+    /// <summary>The slot's index in its zone.</summary>
     public readonly int id = id;
     public int personId = NO_PERSON_ID;
     public bool isPersonInSlot;
@@ -14,12 +14,12 @@ public sealed class SlotModel(int id)
 
 public interface ISlotView
 {
-    /// <summary>What the place is for; the game gives the numbers.</summary>
+    /// <summary>What the slot is used for. Each game defines its own numbers; in this one they are those of `eSlotType`.</summary>
     int Type { get; }
     Vector3 Position { get; }
     Quaternion Rotation { get; }
 
-    /// <summary>The place that must be taken as well before work begins here, as the client's chair for a desk.</summary>
+    /// <summary>Another slot whose person must also be in place before work can begin here, as the client's chair for a desk. Null for none.</summary>
     ISlotView? SlotDependency { get; }
 }
 
@@ -44,7 +44,7 @@ public sealed class SlotController(ZoneController ownerZone, SlotModel model, IS
     public bool HasDependency => view?.SlotDependency is not null;
     public bool IsPersonInSlotDependency => !HasDependency || FindLinkedSlot() is { model.isPersonInSlot: true };
 
-    /// <summary>The people of this slot and of all that it depends on, one after the other, are in their places.</summary>
+    /// <summary>Whether the people of this slot and of all slots on which it depends, directly or indirectly, are in their places.</summary>
     public bool CanStartUsing
     {
         get
@@ -58,11 +58,11 @@ public sealed class SlotController(ZoneController ownerZone, SlotModel model, IS
                 if (linked.view?.SlotDependency == slot.view) return linked.model.isPersonInSlot;
                 slot = linked;
             }
-            return false; // A ring has no slot to begin with.
+            return false; // More than two slots depend on each other in a circle.
         }
     }
 
-    /// <summary>Whoever had it before has it no longer.</summary>
+    /// <summary>Reserves the slot for this person, in place of anybody who had it before.</summary>
     public void Associate(int personId)
     {
         model.personId = personId;

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Zones;
 
-/// <summary>The places of a zone, in the order of its view.</summary>
+/// <summary>The slots of a zone: the places where people stand, sit or work. Their order is that of the zone's view.</summary>
 public sealed class ZoneSlotsSubController(ZoneController zone, World world, ISlotEventsListener? listener = null)
 {
     private readonly List<SlotController> _slots = [];
@@ -18,7 +18,9 @@ public sealed class ZoneSlotsSubController(ZoneController zone, World world, ISl
 
     public void UnbindView() => _zoneView = null;
 
-    /// <summary>Another level has other places. Who has a place keeps the one of the same number.</summary>
+    /// <summary>
+    /// Takes over the slots that the view has now, since another level may have others. A person keeps the slot with the same index.
+    /// </summary>
     public void RefreshSlots()
     {
         if (_zoneView?.Slots is not { } views) return;
@@ -44,6 +46,7 @@ public sealed class ZoneSlotsSubController(ZoneController zone, World world, ISl
     }
 
     public List<SlotController> FindSlots(Predicate<SlotController> filter) => _slots.FindAll(filter);
+
     public bool HasFreeSlot(int type)
     {
         foreach (var slot in _slots)

@@ -3,20 +3,23 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What a sign over a zone says of one kind of paper: how many, and of how many if that matters.</summary>
+/// <summary>The amount that a sign shows beside the icon of a paper: "3", or "3/8" with <paramref name="showTotal"/>.</summary>
 public readonly record struct StorageElementData(int current, int total = 0, bool showTotal = false);
 
+/// <summary>Gives a sign over a zone the amounts that it shows, by the id of the paper.</summary>
 public interface IStorageBubbleElementsProvider { Dictionary<string, StorageElementData> GetElementsToDisplay(); }
 
-/// <summary>The signs over a zone that show what lies in it, or what it needs. Papers fly into them and out of them.</summary>
+/// <summary>
+/// The signs over a zone that show its stock, or the papers that it needs. Also lets papers fly from one place to such a sign and back.
+/// </summary>
 public sealed class StorageBubbleSubController(ZoneSigns signs, Log log)
 {
     private readonly Dictionary<string, (StorageBubbleView View, IStorageBubbleElementsProvider Elements)> _bubbles = [];
 
-    /// <summary>It floats over whoever works there, not over the zone.</summary>
+    /// <summary>Whether the sign follows the zone's employee, rather than stay over the zone.</summary>
     public bool BindToEmployee { get; set; }
 
-    /// <summary>What it shows stays as it is.</summary>
+    /// <summary>Whether <see cref="Refresh"/> does nothing, so that the signs keep showing the same.</summary>
     public bool IgnoreRefresh { get; set; }
 
     public void SetupBubble(IStorageBubbleElementsProvider elements, string bubbleId)
@@ -26,7 +29,7 @@ public sealed class StorageBubbleSubController(ZoneSigns signs, Log log)
 
     public void Bind(SceneObject? anchor, string bubbleId) => GetBubble(bubbleId)?.Follow(anchor);
 
-    /// <summary>A sign that fails keeps no paper from its way.</summary>
+    /// <summary>Writes the present amounts on all signs. An exception is only logged, since the zone's work doesn't depend on its signs.</summary>
     public void Refresh()
     {
         if (IgnoreRefresh) return;
@@ -46,10 +49,13 @@ public sealed class StorageBubbleSubController(ZoneSigns signs, Log log)
 
     public void SetAnimateIdle(bool animate, string bubbleId) => GetBubble(bubbleId)?.AnimatesIdle = animate;
 
-    /// <summary>A paper flies from a point into the bubble. Without a bubble it has arrived already.</summary>
+    /// <summary>Lets a paper fly from a point to the sign.</summary>
+    /// <param name="whenThere">Called when the paper arrives, or at once if the sign isn't in the scene.</param>
     public void GrabDocumentsSequence(string documentType, Vector3 source, string bubbleId, Action? whenThere = null) =>
         Fly(documentType, source, GetBubble(bubbleId)?.Anchor?.Position, whenThere);
 
+    /// <summary>Lets a paper fly from the sign to a point.</summary>
+    /// <param name="whenThere">Called when the paper arrives, or at once if the sign isn't in the scene.</param>
     public void DeliverDocumentsSequence(string documentType, Vector3 destination, string bubbleId, Action? whenThere = null) =>
         Fly(documentType, GetBubble(bubbleId)?.Anchor?.Position, destination, whenThere);
 

@@ -8,7 +8,7 @@ public interface IZoneStorageEventsListener
     void OnCapacityChanged();
 }
 
-/// <summary>The papers and goods that lie in a zone. What its parts hold counts towards how full it is.</summary>
+/// <summary>The papers and goods in a zone, by id. Those in its sub-zones count towards the zone's capacity, too.</summary>
 public sealed class ZoneStorageSubController(PaxZoneController zone, PaxBonusesService bonuses)
 {
     private readonly Dictionary<string, int> _elements = [];
@@ -16,15 +16,25 @@ public sealed class ZoneStorageSubController(PaxZoneController zone, PaxBonusesS
 
     public IReadOnlyDictionary<string, int> Elements => _elements;
 
-    /// <summary>0 for any amount.</summary>
+    /// <summary>The number of papers and goods for which the zone has room; 0 means that there is no limit.</summary>
     public int Capacity => Math.Max(0, zone.model.template.baseCapacity + bonuses.GetTotalCapacityBonusAmount(zone.model.id));
     public bool IsEmpty => GetTotalStoredElements() == 0;
-    public bool IsFull => Capacity is > 0 and var capacity && GetTotalStoredElements() >= capacity;
+
+    public bool IsFull
+    {
+        get
+        {
+            var capacity = Capacity;
+            return capacity > 0 && GetTotalStoredElements() >= capacity;
+        }
+    }
+
     public int StillAvailable => Capacity - GetTotalStoredElements();
 
+    /// <summary>The number of all papers and goods in the zone and its sub-zones.</summary>
     public int GetTotalStoredElements()
     {
-        var total = Own;
+        var total = CountOwnElements();
         for (var i = 0; i < zone.Hierarchy.Children.Count; i++)
             if (zone.Hierarchy.Children[i] is PaxZoneController child) total += child.Storage.GetTotalStoredElements();
         return total;
@@ -33,16 +43,18 @@ public sealed class ZoneStorageSubController(PaxZoneController zone, PaxBonusesS
     public int GetTotalStoredElementsOfType(string elementId) => _elements.GetValueOrDefault(elementId);
     public bool HasElement(string elementId, int amount) => !IsEmpty && GetTotalStoredElementsOfType(elementId) >= amount;
 
-    /// <summary>As much as fits; false when nothing does.</summary>
+    /// <summary>Adds as many of these elements as fit. False if the zone is full.</summary>
     public bool TryAddElement(string elementId, int amount)
     {
         if (IsFull) return false;
-        if (Capacity is > 0 and var capacity) amount = Math.Min(amount, capacity - Own);
-        _elements[elementId] = GetTotalStoredElementsOfType(elementId) + amount;
-        _listener?.OnAddedElement(elementId, amount);
+        var capacity = Capacity;
+        var added = capacity > 0 ? Math.Min(amount, capacity - CountOwnElements()) : amount;
+        _elements[elementId] = GetTotalStoredElementsOfType(elementId) + added;
+        _listener?.OnAddedElement(elementId, added);
         return true;
     }
 
+    /// <summary>Removes exactly this amount. False, with nothing removed, if the zone has less.</summary>
     public bool TryRemoveElement(string elementId, int amount)
     {
         if (!HasElement(elementId, amount)) return false;
@@ -50,6 +62,7 @@ public sealed class ZoneStorageSubController(PaxZoneController zone, PaxBonusesS
         return true;
     }
 
+    /// <summary>Removes up to this amount, and returns how many were removed.</summary>
     public int RemoveMaxElementsPossible(string elementId, int maxAmount)
     {
         var amount = Math.Min(GetTotalStoredElementsOfType(elementId), maxAmount);
@@ -65,7 +78,7 @@ public sealed class ZoneStorageSubController(PaxZoneController zone, PaxBonusesS
 
     public void AddListener(IZoneStorageEventsListener listener) => _listener = listener;
 
-    /// <summary>What was saved empty or broken is left out.</summary>
+    /// <summary>Loads the stock from a save. Amounts of 0 or less are left out.</summary>
     public void LoadPersistentData(ZoneStoragePersistentModel record)
     {
         _elements.Clear();
@@ -75,21 +88,19 @@ public sealed class ZoneStorageSubController(PaxZoneController zone, PaxBonusesS
 
     public ZoneStoragePersistentModel GeneratePersistentData() => new() { storedElements = new(_elements) };
 
-    /// <summary>Nobody hears of it any more.</summary>
+    /// <summary>Empties the stock without telling the listener.</summary>
     public void Dispose()
     {
         _listener = null;
         _elements.Clear();
     }
 
-    private int Own
+    /// <summary>The number of papers and goods in the zone itself, without those in its sub-zones.</summary>
+    private int CountOwnElements()
     {
-        get
-        {
-            var total = 0;
-            foreach (var amount in _elements.Values) total += amount;
-            return total;
-        }
+        var total = 0;
+        foreach (var amount in _elements.Values) total += amount;
+        return total;
     }
 
     private void Take(string elementId, int amount)

@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// Where money is made: a client with an animal, the lawyer who works here, and the papers that their case needs. Once all is
-/// there the office begins the work by itself.
+/// An office, in which a lawyer handles the case of a client and his animal. It calls the next client by itself, waits for the papers that
+/// his case needs, and gets the client's payment at the end.
 /// </summary>
 public sealed class OfficeRoomController(PaxZoneModel model)
     : BaseRoomController(model), IGifted, IQueueZone, IPaxJobDurationZone, IDeliveryAssignmentRequester
@@ -22,14 +22,16 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public LawyerController? Lawyer { get; private set; }
     public ClientController? Client { get; private set; }
 
-    /// <summary>Guests in trouble and their carers: they go first.</summary>
+    /// <summary>The queue for emergencies and for sick guests of the garden. It is served before <see cref="BaseRoomController.Queue"/>.</summary>
     public ZoneQueueSubController EmergencyQueue { get; private set; } = null!;
 
-    /// <summary>The client's case has been opened, so papers may come.</summary>
+    /// <summary>Whether the client's case has been opened, so that couriers bring papers.</summary>
     public bool CanRequestDocuments { get; private set; }
 
-    /// <summary>This case needs none.</summary>
+    /// <summary>Whether the present case needs no papers, thanks to a bonus.</summary>
     public bool SkipDocuments { get; private set; }
+
+    /// <summary>Seconds since the present client was called.</summary>
     public float TimeWaiting { get; private set; }
 
     public string Id => model.id;
@@ -58,31 +60,35 @@ public sealed class OfficeRoomController(PaxZoneModel model)
 
     public bool CanRequestClient() => IsBuilt && IsLawyerAvailable && !HasClient;
 
-    /// <summary>The cheap questions first: each frame every office asks.</summary>
+    /// <summary>Whether the lawyer can begin the case: everybody and all papers are there. Cheap conditions come first, for speed.</summary>
     public bool CanStartProcedure() => CanRequestDocuments && HasClient && IsLawyerAvailable && !IsWorkingOnProcedure && IsBuilt
         && _procedures.HasAllRequiredDocuments(this);
 
-    /// <summary>At a busy office only as many wait as there are free chairs.</summary>
+    /// <summary>Whether a client can be sent here: the office is free for him, or its queue has room and a chair is free.</summary>
     public bool CanAcceptClientInQueue() =>
         IsBuilt && (CanRequestClient() || Queue is { IsOpen: true, IsFull: false } && HasFreeSlot(eSlotType.Waiting));
 
-    /// <summary>It calls the next client before anybody in the line loses patience.</summary>
+    /// <summary>Calls the next client or begins the case. The queue's time-outs come after that, in the base class.</summary>
     public override void Tick(float deltaTime)
     {
         if (HasClient) TimeWaiting += deltaTime;
-        if (CanRequestClient()) (EmergencyQueue.Length > 0 ? EmergencyQueue : Queue).TryToDequeue();
+        if (CanRequestClient())
+        {
+            var nextQueue = EmergencyQueue.Length > 0 ? EmergencyQueue : Queue;
+            nextQueue.TryToDequeue();
+        }
         else if (CanStartProcedure()) StartProcedure();
         base.Tick(deltaTime);
     }
 
-    /// <summary>The client is called, and the lawyer goes to meet him.</summary>
+    /// <summary>Makes this person the office's client, and sends the lawyer to meet him.</summary>
     public void AssociateNewClient(ClientController client)
     {
         AssociateClient(client);
         Lawyer?.SendEvent(PeopleEvents.CLIENT_READY);
     }
 
-    /// <summary>Takes a client, without telling the lawyer: so one comes back from a save.</summary>
+    /// <summary>Makes this person the office's client without telling the lawyer. Used when a save is loaded.</summary>
     public void AssociateClient(ClientController client)
     {
         Client = client;
@@ -90,6 +96,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         TimeWaiting = 0;
     }
 
+    /// <summary>Opens the client's case, so that couriers bring the papers for it.</summary>
     public void StartDocumentsRequest()
     {
         CanRequestDocuments = true;
@@ -97,7 +104,10 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         CheckDocumentsRequiredView();
     }
 
-    /// <summary>The case is won: its money, a glad animal, and the way home. Whatever fails, nobody is paid for twice.</summary>
+    /// <summary>
+    /// Ends a case that the lawyer has won: takes the client's payment and lets him leave. If something throws, he leaves all the same, so that
+    /// he can't pay twice.
+    /// </summary>
     public void ProcessClient()
     {
         try
@@ -120,7 +130,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         client.OnOfficeLeave();
     }
 
-    /// <summary>Forgets the client and drops his case. Telling him is up to the caller.</summary>
+    /// <summary>Ends the case without payment and forgets the client. The caller has to tell him.</summary>
     public void ResetOffice()
     {
         Lawyer?.Requests.CancelRequest();
@@ -131,7 +141,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         Storage.RemoveAllElements();
     }
 
-    /// <summary>Some bonuses have clients pay a part already when they join the line.</summary>
+    /// <summary>Takes a part of the client's payment in advance, if a bonus allows that. Called when he joins the queue.</summary>
     public void CheckAdditionalReward(ClientController client)
     {
         var share = _bonuses.GetAdditionalPercentageProfitOnAssignClient(ProcedureType, model.id);
@@ -149,7 +159,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         CheckLawyerNeededView();
     }
 
-    /// <summary>The client hears of it last: by then nobody here is busy with him any more.</summary>
+    /// <summary>Removes the lawyer from this office, and ends her case. The client is told last, when the office has already forgotten him.</summary>
     public void OnLawyerFired()
     {
         var client = Client;
@@ -163,7 +173,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         _procedures.GetProcedureDuration(this, includeInstantJobChance);
     public float GetReward() => _procedures.GetProcedureReward(this);
 
-    /// <summary>What its clients pay within so many seconds at most: for each case that can end by then.</summary>
+    /// <summary>The most coins that this office can earn within so many seconds, if clients and papers are always there.</summary>
     public float GetRewardWithin(float seconds)
     {
         if (!IsBuilt || Lawyer is null) return 0;
@@ -175,7 +185,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public Dictionary<string, int> GetNeededDocuments() => _procedures.GetNeededDocuments(this);
     public float GetJobDuration() => GetProcedureDuration(includeInstantJobChance: true);
 
-    /// <summary>The case is won at once, however much is left of it. False when nobody works on one.</summary>
+    /// <summary>Finishes the running case at once. False if the lawyer isn't working on one.</summary>
     public bool TryFinishProcedureInstantly()
     {
         if (Lawyer?.ZoneTimedJob?.CurrentJob is not { } job) return false;
@@ -199,7 +209,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         if (type is eBonusType.LESS_MEDICINES or eBonusType.LESS_BANDAGES or eBonusType.LESS_TOOLS) CheckDocumentsRequiredView();
     }
 
-    /// <summary>Over the room stands what is still missing.</summary>
+    /// <summary>Refreshes the sign over the office, which shows the missing papers.</summary>
     public void CheckDocumentsRequiredView()
     {
         if (!IsBuilt) return;
@@ -213,7 +223,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         CheckDocumentsRequiredView();
     }
 
-    /// <summary>Whoever has no patience of his own gives up at once in the line for emergencies, so it keeps no time.</summary>
+    /// <summary>Also creates the queue for emergencies. Its own time-out is 0, so each person in it has to bring one.</summary>
     protected override void BindViewInternal(IZoneView view)
     {
         base.BindViewInternal(view);
@@ -249,17 +259,21 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     private TimedJobController? CreateProcedureJob() =>
         Lawyer?.ZoneTimedJob is { } listener ? TimedJobs.CreateJobWithSpeedFactor(listener, 0, _speed) : null;
 
+    /// <summary>Shows a sign over the office as long as it has no lawyer.</summary>
     private void CheckLawyerNeededView()
     {
         if (!IsBuilt || View is not { } view) return;
-        if (_vacancy is null && !IsLawyerAvailable)
-            _vacancy = _signs.Troubles.Spawn();
-        if (IsLawyerAvailable) _vacancy?.Hide();
-        else _vacancy?.Tell("staff", view.BuildPoint, () => _listener.OnZoneClicked(this));
+        if (IsLawyerAvailable)
+        {
+            _vacancy?.Hide();
+            return;
+        }
+        _vacancy ??= _signs.Troubles.Spawn();
+        _vacancy?.Tell("staff", view.BuildPoint, () => _listener.OnZoneClicked(this));
     }
 }
 
-/// <summary>Whoever is first in the line must have arrived there.</summary>
+/// <summary>Lets the first person of a queue enter only once he has reached his place in it.</summary>
 public sealed class EmergenciesZoneQueueConditionsController : IZoneQueueConditionsController
 {
     private ZoneQueueSubController? _queue;

@@ -1,10 +1,11 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>Which offices take whose case.</summary>
+/// <summary>Finds the offices that handle a client's kind of case.</summary>
 public sealed class OfficesAvailableForClientService(IZonesSystem zones)
 {
     /// <summary>
-    /// Built or not: whoever stands before a closed door shows the player what to build. Without a case there is none.
+    /// All offices for the client's case, including those that aren't built: a client who waits in front of one shows the player what to build.
+    /// Empty if his animal has no case.
     /// </summary>
     public List<OfficeRoomController> FindAvailableOffices(ClientController client) =>
         client.PetManagement.Pet?.PetModel.Treatment is { } treatment

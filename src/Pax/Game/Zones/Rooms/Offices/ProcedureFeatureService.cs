@@ -3,26 +3,29 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What a case takes and brings: its time, its papers and its money. All of it is worked out anew each time.</summary>
+/// <summary>Computes how long an office's case takes, which papers it needs, and what the client pays, with all bonuses of the moment.</summary>
 public sealed class ProcedureFeatureService(
     PaxBonusesService bonuses, PaxGameStaticModel data, World world, SkillService skills, EmployeesSystem employees)
 {
-    /// <summary>With some luck it is over at once; never while the player is away.</summary>
+    /// <summary>Seconds that the office's case takes before any speed bonus.</summary>
+    /// <param name="includeInstantJobChance">Whether to draw if the case takes no time at all. Forecasts leave that out.</param>
     public float GetProcedureDuration(OfficeRoomController office, bool includeInstantJobChance) =>
         includeInstantJobChance && CheckInstantProcedure(office) ? 0 : GetBaseDurationForProcedure(office);
 
+    /// <summary>Draws whether a case takes no time at all, with the chance that the office's bonuses give.</summary>
     public bool CheckInstantProcedure(OfficeRoomController office) =>
         world.Random.Succeeds(bonuses.GetInstantJobChance(office.Id));
 
-    /// <summary>With some luck a case needs no papers.</summary>
+    /// <summary>Draws whether a case needs no papers, with the chance that the office's bonuses give.</summary>
     public bool CheckNoRequisitesProcedure(OfficeRoomController office) =>
         world.Random.Succeeds(bonuses.GetNoDocumentsChance(office.Id));
+
     public float GetBaseDurationForProcedure(OfficeRoomController office) =>
         data.GetTreatmentModel(office.ProcedureType)?.baseDuration ?? 0;
     public float GetBaseRewardForProcedure(OfficeRoomController office) =>
         data.GetTreatmentModel(office.ProcedureType)?.baseReward ?? 0;
 
-    /// <summary>The factors belong in this order, or saves of old would pay a coin more or less.</summary>
+    /// <summary>Coins that the client pays. Keep the order of the factors: another one would round differently.</summary>
     public float GetProcedureReward(OfficeRoomController office)
     {
         var factor = bonuses.GetProcedureProfitsMultiplier(office.ProcedureType, office.Id)
@@ -31,37 +34,46 @@ public sealed class ProcedureFeatureService(
         return GetBaseRewardForProcedure(office) * factor;
     }
 
+    /// <summary>The papers that the office's case still lacks: ids with amounts.</summary>
     public Dictionary<string, int> GetNeededDocuments(OfficeRoomController office)
     {
         var needed = new Dictionary<string, int>();
-        foreach (var (document, amount) in RequiredBy(office))
-            if (MissingOf(office, document, amount) is > 0 and var missing) needed.Add(document, missing);
+        foreach (var (document, amount) in GetRequiredDocuments(office))
+        {
+            var missing = CountMissing(office, document, amount);
+            if (missing > 0) needed.Add(document, missing);
+        }
         return needed;
     }
 
     public bool HasAllRequiredDocuments(OfficeRoomController office)
     {
-        foreach (var (document, amount) in RequiredBy(office))
-            if (MissingOf(office, document, amount) > 0) return false;
+        foreach (var (document, amount) in GetRequiredDocuments(office))
+            if (CountMissing(office, document, amount) > 0) return false;
         return true;
     }
 
-    /// <summary>Couriers look again whether what they bring there is still wanted.</summary>
+    /// <summary>Lets all couriers check again whether this zone still needs the papers that they are bringing.</summary>
     public void RecheckDeliveryAssignment(string zoneId)
     {
         foreach (var courier in employees.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true))
             courier.AssignmentSubController.RecheckRequirements(zoneId);
     }
 
-    private static Dictionary<string, int> RequiredBy(OfficeRoomController office) =>
-        office.SkipDocuments ? s_nothing : office.Client?.PetManagement.Pet?.PetModel.Treatment?.RequiredMaterials ?? s_nothing;
+    private static Dictionary<string, int> GetRequiredDocuments(OfficeRoomController office)
+    {
+        if (office.SkipDocuments) return s_noDocuments;
+        return office.Client?.PetManagement.Pet?.PetModel.Treatment?.RequiredMaterials ?? s_noDocuments;
+    }
 
-    private static readonly Dictionary<string, int> s_nothing = [];
+    private static readonly Dictionary<string, int> s_noDocuments = [];
 
-    private int MissingOf(OfficeRoomController office, string document, int amount) =>
-        amount - office.Storage.GetTotalStoredElementsOfType(document) - bonuses.GetLessDocumentAmount(document, office.Id);
+    /// <summary>How many more pieces of this paper the case needs. Below 0 if the office has more than enough.</summary>
+    private int CountMissing(OfficeRoomController office, string document, int required) =>
+        required - office.Storage.GetTotalStoredElementsOfType(document) - bonuses.GetLessDocumentAmount(document, office.Id);
 }
 
+/// <summary>Called when a case in an office needs papers, begins or ends.</summary>
 public interface IOfficeRoomEventsListener
 {
     void OnOfficeAddedMedicineRequirement(OfficeRoomController office);
@@ -69,7 +81,7 @@ public interface IOfficeRoomEventsListener
     void OnOfficeProcedureFinished(OfficeRoomController office);
 }
 
-/// <summary>The first case that needs papers is explained.</summary>
+/// <summary>Passes events of offices on to guides. The first case that needs papers starts the guide RESOURCES.</summary>
 public sealed class PaxOfficeRoomEventsListener(ITutorialsSystem tutorials, IGameplayEventsListener events)
     : IOfficeRoomEventsListener
 {

@@ -3,10 +3,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Everybody who comes waits here for a free counter.</summary>
+/// <summary>The reception. Its queue is for all clients who wait for a free desk, a <see cref="ReceptionBoothController"/>.</summary>
 public sealed class ReceptionController(PaxZoneModel model) : BaseRoomController(model), IQueueZone
 {
-    /// <summary>Where people come into the street.</summary>
+    /// <summary>Puts a person who enters the city at the place where all arrive.</summary>
     public void PlaceAtEntry(PaxPeopleController person)
     {
         if (Slots.FindSlots(slot => slot.Type == (int)eSlotType.Entry).FirstOrDefault()?.view is { } entry)
@@ -15,12 +15,10 @@ public sealed class ReceptionController(PaxZoneModel model) : BaseRoomController
     }
 }
 
-/// <summary>
-/// One counter of the reception: it calls the next client, and its receptionist writes down what the matter is.
-/// </summary>
+/// <summary>A desk of the reception. It calls the next client of the queue, whose case its receptionist writes down.</summary>
 public sealed class ReceptionBoothController(PaxZoneModel model) : PaxEmployeeZoneController(model), IPaxJobDurationZone
 {
-    /// <summary>The first visitor shall not wait.</summary>
+    /// <summary>Seconds that a client spends at the desk while the guide INTRO runs, in place of the reception's own time.</summary>
     private const float IntroSeconds = 2;
 
     [Inject] private readonly ITutorialsSystem _tutorials = null!;
@@ -50,10 +48,13 @@ public sealed class ReceptionBoothController(PaxZoneModel model) : PaxEmployeeZo
         person?.SendEvent(PeopleEvents.JOB_FINISHED);
     }
 
-    public float GetJobDuration() => _tutorials.ActiveTutorial?.Id == nameof(eTutorial.INTRO)
-        ? IntroSeconds : Hierarchy.ParentZone?.model is { } reception ? reception.GetJobDuration(reception.level) : 0;
+    public float GetJobDuration()
+    {
+        if (_tutorials.ActiveTutorial?.Id == nameof(eTutorial.INTRO)) return IntroSeconds;
+        return Hierarchy.ParentZone?.model is { } reception ? reception.GetJobDuration(reception.level) : 0;
+    }
 
-    /// <summary>The chairs are the reception's.</summary>
+    /// <summary>Updates the chairs of the reception, since a desk has none of its own.</summary>
     public override void UpdateChairs() => (Hierarchy.ParentZone as PaxZoneController)?.UpdateChairs();
 
     public bool HasFreeSlot(eSlotType slotType) => Slots.HasFreeSlot((int)slotType);

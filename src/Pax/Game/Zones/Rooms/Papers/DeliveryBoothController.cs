@@ -1,16 +1,16 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>Which papers a courier fetches. Apart from ALL, each is named like its paper.</summary>
+/// <summary>The papers that a courier fetches: all, or only those of one kind.</summary>
 public enum eDocumentsToRetrieve { ALL, PARALEGAL, ARCHIVE, DETECTIVE, TOYS }
 
-/// <summary>A courier's counter. What lies in it is what he carries.</summary>
+/// <summary>The workplace of a courier. Its stock is what he carries with him.</summary>
 public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZoneController(model), ICourierZone
 {
     public eDocumentsToRetrieve DocumentsToRetrieve { get; set; }
 
     public bool IsTemporary => model.template.id == PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID;
 
-    /// <summary>Whoever waits for what is carried now.</summary>
+    /// <summary>Id of the zone to which the courier goes next; null if there is none.</summary>
     public string? NextRequesterZoneId =>
         (Employee.AssociatedEmployee as DeliveryWorkerController)?.AssignmentSubController.NextRequesterId;
 
@@ -20,12 +20,12 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         StorageBubbles.BindToEmployee = true;
     }
 
-    /// <summary>A counter that a skill puts up is only a spot before a real one, and that spot goes, too.</summary>
+    /// <summary>Also destroys the scene object of a temporary booth, which a skill has added to the city.</summary>
     public override void Dispose()
     {
-        var spot = IsTemporary ? View?.Object : null;
+        var temporaryObject = IsTemporary ? View?.Object : null;
         base.Dispose();
-        spot?.Destroy();
+        temporaryObject?.Destroy();
     }
 
     public override void ShowViewCurrentLevel()
@@ -51,7 +51,7 @@ public sealed class DeliveryBoothController(PaxZoneModel model) : PaxEmployeeZon
         base.LoadInternal(record);
     }
 
-    /// <summary>Counters that a skill puts up for a while are looked after by it.</summary>
+    /// <summary>Does nothing for a temporary booth: the skill that adds it also hires its courier.</summary>
     protected override void RefreshZoneLogicInternal()
     {
         if (!IsTemporary) base.RefreshZoneLogicInternal();

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A shelf where one kind of paper is made, kept, and fetched from.</summary>
+/// <summary>A shelf of the archive. Its employee produces one kind of papers or goods, and couriers fetch them.</summary>
 public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZoneController(model), IPaxJobDurationZone
 {
     [Inject] private readonly IZonesSystem _zones = null!;
@@ -15,19 +15,21 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
 
     public float GetJobDuration() => GetGenerationDuration(includeInstantChance: true);
 
+    /// <summary>Seconds that the production of one piece takes.</summary>
+    /// <param name="includeInstantChance">Whether to draw if it takes no time at all, with the chance that the shelf's bonuses give.</param>
     public float GetGenerationDuration(bool includeInstantChance) =>
         includeInstantChance && _world.Random.Succeeds(_bonuses.GetInstantJobChance(model.id))
             ? 0 : model.GetJobDuration(model.level);
 
     public void GenerateElement() => TrySpawnSuppliesBox(DocumentId);
 
-    /// <summary>What was made comes in a box on the belt, and lies on the shelf only once that is open.</summary>
+    /// <summary>Puts a new piece into a box on the belt, unless the shelf is full. It reaches the shelf when the box is opened.</summary>
     public void TrySpawnSuppliesBox(string elementId)
     {
         if (!Storage.IsFull) _boxes.SpawnBox(model.id)?.AddContent(elementId, model.id);
     }
 
-    /// <summary>All of it counts as made, even what finds no room.</summary>
+    /// <summary>Puts the content of a box on the shelf. For goals, all pieces count as produced, even those for which there is no room.</summary>
     public void TryAddSuppliesToShelf(string suppliesId, int amount)
     {
         if (TryAddElement(suppliesId, amount)) _statistics.OnElementGenerated(suppliesId, amount);
@@ -49,7 +51,7 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
 
     public override Dictionary<string, StorageElementData> GetElementsToDisplay() => GetStockToDisplay();
 
-    /// <summary>The same papers fill a larger shelf less.</summary>
+    /// <summary>Refreshes the look of the shelf, since the same stock fills a smaller part of it.</summary>
     public override void OnCapacityChanged() => OnStoredElementsUpdated();
 
     protected override void LoadInternal(ZoneSaveModel record)
@@ -64,7 +66,9 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         CheckStorageRoomDocumentsBubbleView();
     }
 
-    /// <summary>Cousins aren't saved: what they carry lies here again, as far as there is room.</summary>
+    /// <summary>
+    /// Adds to the saved stock what temporary couriers carry, as far as the shelf has room: they aren't saved, so it would be lost.
+    /// </summary>
     protected override ZoneSaveModel SaveInternal()
     {
         var record = base.SaveInternal();
@@ -84,12 +88,16 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     private void OnStoredElementsUpdated()
     {
         CheckStorageRoomDocumentsBubbleView();
-        // Without a limit it is never full.
-        const float some = 0.5f;
-        float stored = Storage.GetTotalStoredElements();
-        var filled = Storage.Capacity > 0 ? stored / Storage.Capacity : Math.Min(stored, some);
-        if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, filled) is { } look)
+        if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, GetFilledShare()) is { } look)
             View?.UpdateShelvesVisuals($"{DocumentId}_{look}");
         if (Storage.IsFull) Employee.AssociatedEmployee?.SendEvent(PeopleEvents.STORAGE_FULL);
+    }
+
+    /// <summary>How full the shelf looks, from 0 to 1. One without a limit looks half full if it holds anything.</summary>
+    private float GetFilledShare()
+    {
+        const float shareWithoutLimit = 0.5f;
+        float stored = Storage.GetTotalStoredElements();
+        return Storage.Capacity > 0 ? stored / Storage.Capacity : Math.Min(stored, shareWithoutLimit);
     }
 }

@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>A desk where one piece of research is done at a time. No room of this game has one.</summary>
+/// <summary>A desk at which one employee does one piece of research at a time. No zone in this game's tables uses it.</summary>
 public sealed class CubicleController(PaxZoneModel model) : PaxEmployeeZoneController(model)
 {
     public TimedJobController? Investigation { get; private set; }
@@ -18,6 +18,6 @@ public sealed class CubicleController(PaxZoneModel model) : PaxEmployeeZoneContr
         Employee.AssociatedEmployee?.SendEvent(PeopleEvents.INVESTIGATION_FINISHED);
     }
 
-    /// <summary>Without its furniture.</summary>
+    /// <summary>Creates a record without furniture, since a cubicle has none.</summary>
     protected override PaxZonePersistentModel GeneratePersistentModel() => new();
 }

@@ -2,16 +2,16 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A guest of the house.</summary>
+/// <summary>An animal that lives in the practice until a family adopts it, as the care areas of the garden see it.</summary>
 public interface IShelterPet
 {
-    /// <summary>At home, and neither in trouble nor being looked after.</summary>
+    /// <summary>Whether the animal is at home and healthy, and isn't being cared for.</summary>
     bool IsFree { get; }
 
-    /// <summary>The area that looks after him now, or that he waits in.</summary>
+    /// <summary>Id of the area that cares for the animal, or in which it waits for that; null if there is none.</summary>
     string? ProcessZoneId { get; }
 
-    /// <summary>He is in his place there, and the area has yet to give him something.</summary>
+    /// <summary>Whether the animal is in its place in the area and waits for food, a bath or toys.</summary>
     bool IsWaitingElements { get; }
     SceneObject? Place { get; }
 
@@ -19,24 +19,25 @@ public interface IShelterPet
     void OnMaterialsDelivered();
 }
 
-/// <summary>Knows the guests of the house.</summary>
+/// <summary>Gives the care areas all animals that live in the practice.</summary>
 public interface IShelterService { IReadOnlyList<IShelterPet> ShelterPets { get; } }
 
+/// <summary>Sends animals that live in the practice to the care areas of the garden.</summary>
 public interface IShelterZonesService
 {
-    /// <summary>An area that is full refuses.</summary>
+    /// <summary>Sends an animal to this area. Does nothing if the area is full.</summary>
     void SendToProcessZone(IShelterPet pet, string zoneId);
 }
 
-/// <summary>Where guests are fed, washed or played with, a portion for each.</summary>
+/// <summary>An area of the garden in which animals are fed, washed or played with. Each animal uses up one piece of the area's goods.</summary>
 public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomController(model)
 {
-    private readonly Queue<IShelterPet> _served = [];
+    private readonly Queue<IShelterPet> _petsToServe = [];
 
     [Inject] private readonly IShelterService _shelterService = null!;
-    private bool _sendAnimation;
+    private bool _isServing;
 
-    /// <summary>A guest waits here for what there is none of.</summary>
+    /// <summary>Whether an animal waits here although the area has no goods left.</summary>
     public bool HasNothingForGuest
     {
         get
@@ -52,28 +53,37 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);
-        if (_sendAnimation || StoredAmount == 0) return;
+        if (_isServing || StoredAmount == 0) return;
         var pets = _shelterService.ShelterPets;
-        for (var i = 0; i < pets.Count && _served.Count < StoredAmount; i++)
-            if (IsWaitingHere(pets[i])) _served.Enqueue(pets[i]);
-        if (_served.Count == 0) return;
-        // The portions are taken at once, and each reaches its guest at the end of its flight.
-        _sendAnimation = true;
-        Storage.TryRemoveElement(DocumentId, _served.Count);
-        DeliverNext();
+        for (var i = 0; i < pets.Count && _petsToServe.Count < StoredAmount; i++)
+            if (IsWaitingHere(pets[i])) _petsToServe.Enqueue(pets[i]);
+        if (_petsToServe.Count == 0) return;
+        // The goods for all of them are taken at once. Then one piece after the other flies to its animal.
+        _isServing = true;
+        Storage.TryRemoveElement(DocumentId, _petsToServe.Count);
+        ServeNextPet();
     }
 
     private bool IsWaitingHere(IShelterPet pet) => pet.IsWaitingElements && pet.ProcessZoneId == Id;
 
-    /// <summary>One after the other; only then may others be served.</summary>
-    private void DeliverNext()
+    private void ServeNextPet()
     {
-        if (!_served.TryDequeue(out var pet)) _sendAnimation = false;
-        else StorageBubbles.DeliverDocumentsSequence(DocumentId, pet.Place?.Position ?? default, DefaultBubble, () =>
+        if (!_petsToServe.TryDequeue(out var pet))
         {
-            // It may have left meanwhile, or waits elsewhere for something else.
-            try { if (_shelterService.ShelterPets.Contains(pet) && IsWaitingHere(pet)) pet.OnMaterialsDelivered(); }
-            finally { DeliverNext(); }
-        });
+            _isServing = false;
+            return;
+        }
+        StorageBubbles.DeliverDocumentsSequence(
+            DocumentId, pet.Place?.Position ?? default, DefaultBubble, whenThere: () => FinishServing(pet));
+    }
+
+    private void FinishServing(IShelterPet pet)
+    {
+        try
+        {
+            // The animal may have left meanwhile, or may wait in another area.
+            if (_shelterService.ShelterPets.Contains(pet) && IsWaitingHere(pet)) pet.OnMaterialsDelivered();
+        }
+        finally { ServeNextPet(); }
     }
 }

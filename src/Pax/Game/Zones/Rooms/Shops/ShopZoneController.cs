@@ -2,15 +2,16 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The shop has one till: whoever pays there has it for himself.</summary>
+/// <summary>The practice's shop. Clients queue for its only till, and pay there one after the other.</summary>
 public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneController(model), IQueueZone, IPaxJobDurationZone
 {
+    /// <summary>The client who has the till, from the moment when he is called.</summary>
     public ClientController? Client { get; private set; }
 
-    /// <summary>He has got there and wants to pay.</summary>
+    /// <summary>Whether <see cref="Client"/> has reached the till and wants to pay.</summary>
     public bool IsClientAtTill { get; private set; }
 
-    /// <summary>There is something to sell.</summary>
+    /// <summary>Whether the shop is open: it is built, and has at least one stand.</summary>
     public bool IsUseable
     {
         get
@@ -24,7 +25,7 @@ public sealed class ShopZoneController(PaxZoneModel model) : PaxEmployeeZoneCont
 
     public bool CanRequestClient() => Client is null;
 
-    /// <summary>As an office, it calls before anybody in the line loses patience.</summary>
+    /// <summary>Calls the next client if the till is free. The queue's time-outs come after that, in the base class.</summary>
     public override void Tick(float deltaTime)
     {
         if (CanRequestClient()) Queue.TryToDequeue();

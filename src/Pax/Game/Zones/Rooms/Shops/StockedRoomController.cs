@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A place that keeps one kind of goods and has more brought when some are gone.</summary>
+/// <summary>A room with a stock of one kind of goods, which couriers refill.</summary>
 public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomController(model), IDeliveryAssignmentRequester
 {
     public bool CanRequestDocuments => true;
@@ -19,7 +19,8 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
     public override void OnCapacityChanged() => CheckDocumentsRequiredView();
 
     /// <summary>
-    /// Couriers go to whoever waits longest, so time runs at half speed while something is left: empty shelves come first.
+    /// Counts <see cref="TimeWaiting"/>, by which couriers choose the next room: at full speed with an empty stock, and at half speed while some
+    /// goods are left, so that empty rooms come first.
     /// </summary>
     public override void Tick(float deltaTime)
     {
@@ -39,7 +40,7 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
         CheckDocumentsRequiredView();
     }
 
-    /// <summary>While there is nothing left, its sign sways.</summary>
+    /// <summary>Refreshes the sign that shows the stock. It sways while the stock is empty.</summary>
     private void CheckDocumentsRequiredView()
     {
         if (!IsBuilt) return;
@@ -48,5 +49,5 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
     }
 }
 
-/// <summary>Where the shop sells one of its goods.</summary>
+/// <summary>A stand of the shop, which sells one kind of goods.</summary>
 public sealed class ShopStandZoneController(PaxZoneModel model) : StockedRoomController(model);
