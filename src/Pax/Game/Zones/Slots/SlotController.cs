@@ -19,7 +19,7 @@ public interface ISlotView
     Vector3 Position { get; }
     Quaternion Rotation { get; }
 
-    /// <summary>Another slot whose person must also be in place before work can begin here, as the client's chair for a desk. Null for none.</summary>
+    /// <summary>Another slot whose person must also be there before work begins here, as the client's chair for a desk. Null for none.</summary>
     ISlotView? SlotDependency { get; }
 }
 

@@ -7,6 +7,8 @@ namespace Torvane.Pax.Game;
 public sealed class ProcedureFeatureService(
     PaxBonusesService bonuses, PaxGameStaticModel data, World world, SkillService skills, EmployeesSystem employees)
 {
+    private static readonly Dictionary<string, int> s_noDocuments = [];
+
     /// <summary>Seconds that the office's case takes before any speed bonus.</summary>
     /// <param name="includeInstantJobChance">Whether to draw if the case takes no time at all. Forecasts leave that out.</param>
     public float GetProcedureDuration(OfficeRoomController office, bool includeInstantJobChance) =>
@@ -65,8 +67,6 @@ public sealed class ProcedureFeatureService(
         if (office.SkipDocuments) return s_noDocuments;
         return office.Client?.PetManagement.Pet?.PetModel.Treatment?.RequiredMaterials ?? s_noDocuments;
     }
-
-    private static readonly Dictionary<string, int> s_noDocuments = [];
 
     /// <summary>How many more pieces of this paper the case needs. Below 0 if the office has more than enough.</summary>
     private int CountMissing(OfficeRoomController office, string document, int required) =>

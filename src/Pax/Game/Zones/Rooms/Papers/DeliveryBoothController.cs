@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>The papers that a courier fetches: all, or only those of one kind.</summary>
+/// <summary>The papers that a courier fetches: all, or only those whose id is the name of the member.</summary>
 public enum eDocumentsToRetrieve { ALL, PARALEGAL, ARCHIVE, DETECTIVE, TOYS }
 
 /// <summary>The workplace of a courier. Its stock is what he carries with him.</summary>
