@@ -27,11 +27,11 @@ public sealed class AnalyticsTests
     };
 
     [Theory, MemberData(nameof(Events))]
-    public void Events_read_like_this(DesignEvent told, string id, float? value) =>
+    public void An_analytics_event_has_this_id_and_value(DesignEvent told, string id, float? value) =>
         Assert.Equal((id, value), (told.DesignId, told.Value));
 
     [Fact]
-    public void Events_carry_the_hours_since_the_first_session_and_what_was_in_the_way()
+    public void Values_for_events_are_computed_from_the_first_session_the_builders_and_the_wishes_of_a_family()
     {
         var tools = new AnalyticToolsService(new Clock { Time = 10_000 }, new UserModel { first_session = 10_000 - 90 * 60 });
         Assert.Equal(1.5f, tools.GetTimeInHoursFromRegister());
@@ -41,7 +41,7 @@ public sealed class AnalyticsTests
     }
 
     [Fact]
-    public void Guides_tell_how_far_the_player_gets()
+    public void A_guide_reports_its_steps_its_start_and_its_end_to_analytics()
     {
         var sent = new SentEvents();
         var tools = new AnalyticToolsService(new Clock { Time = 7200 }, new UserModel { first_session = 3600 });
@@ -65,7 +65,7 @@ public sealed class AnalyticsTests
     [InlineData("soon", 3, 1)]
     [InlineData("2.5", 3, 1)]
     [InlineData(null, 3, 0)]
-    public void Sales_begin_with_the_session_that_is_tried_out(string? remote, int session, int mistakes)
+    public void The_server_can_change_the_first_session_with_sales_but_only_to_a_whole_number(string? remote, int session, int mistakes)
     {
         using var world = new World();
         world.Log.Line += (_, _) => mistakes--;
@@ -75,7 +75,7 @@ public sealed class AnalyticsTests
     }
 
     [Fact]
-    public void Builds_are_told_from_the_first_coin_to_the_last_brick()
+    public void A_build_reports_its_start_a_lack_of_builders_or_gems_and_its_end_to_analytics()
     {
         var sent = new SentEvents();
         using var game = new PlayedGame(more: new Told(sent)).UntilPlaying();
@@ -98,12 +98,12 @@ public sealed class AnalyticsTests
             "Progress:Zone:Complete:CONSULTATION_01_T2:RANK_01", "Progress:BUILD_ZONE_CONSULTATION_01_2",
         ], sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => !id.StartsWith("Server")));
 
-        // What he has, not what it costs.
+        // The value is the gems that the player has, not the price.
         Assert.Equal(0, sent.OfType<LackGemsEvent>().Single().Value);
     }
 
     [Fact]
-    public void A_way_out_is_told_when_it_is_seen_and_when_it_is_taken()
+    public void The_solve_button_reports_when_it_is_shown_and_when_it_is_clicked()
     {
         var sent = new SentEvents();
         using var game = new PlayedGame(more: new Told(sent)).UntilPlaying();
@@ -112,15 +112,15 @@ public sealed class AnalyticsTests
         services.Resolve<IZonesEventsListenerProxy>().OnZoneClicked(services.Resolve<IZonesSystem>().Find("SURGERY_01")!);
         game.World.Play(1);
         Assert.Equal(["SolveButton:SHOWN"], Ways());
-        game.Press("SolveButton", thenSeconds: 0.1); // Where it leads, there is the next one.
+        game.Press("SolveButton", thenSeconds: 0.1); // Short, since another solve button appears where this one leads.
         Assert.Equal(["SolveButton:SHOWN", "SolveButton:CLICKED"], Ways());
 
         IEnumerable<string> Ways() => sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => id.StartsWith("SolveButton"));
     }
 
-    /// <summary>The pug's second goal brings rosettes, the practice's second one gems.</summary>
+    /// <summary>The second goal for the pug gives rosettes, and the second goal of the practice gives gems.</summary>
     [Fact]
-    public void Of_a_goal_for_a_breed_only_its_currency_is_told_and_of_others_all()
+    public void A_claimed_goal_reports_several_events_but_only_its_reward_if_it_is_for_a_breed()
     {
         var sent = new SentEvents();
         using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());
@@ -158,7 +158,7 @@ public sealed class AnalyticsTests
     }
 
     [Fact]
-    public void What_the_player_wants_of_the_shop_is_told_before_he_pays()
+    public void A_buy_button_in_the_shop_reports_its_offer_even_if_the_player_does_not_pay()
     {
         var sent = new SentEvents();
         using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());
@@ -179,7 +179,7 @@ public sealed class AnalyticsTests
     }
 
     [Fact]
-    public void Of_a_stray_is_told_how_much_the_neighbours_know()
+    public void A_rescue_reports_how_many_tags_of_the_stray_are_discovered()
     {
         var sent = new SentEvents();
         using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());

@@ -19,7 +19,7 @@ public sealed class BuildJobTests : IBuildJobListener, IBuildJobBonusProvider
     }
 
     [Fact]
-    public void A_build_runs_at_the_speed_of_its_table_times_the_bonus()
+    public void The_speed_of_a_build_is_the_factor_of_its_speed_level_times_the_bonus()
     {
         _job.StartJob();
         _job.SpeedUp();
@@ -44,7 +44,7 @@ public sealed class BuildJobTests : IBuildJobListener, IBuildJobBonusProvider
     [InlineData(1, 1)]
     [InlineData(7, 1)]
     [InlineData(-1, 0)]
-    public void A_saved_speed_that_the_table_no_longer_has_becomes_the_nearest(int saved, int speed)
+    public void A_saved_speed_level_that_no_longer_exists_becomes_the_nearest_one(int saved, int speed)
     {
         _job.Load(new BuildJobSaveModel { duration = 100, timeElapsed = 15, speedLevel = saved });
         Assert.Equal((speed, 0.25f), (_job.SpeedLevel, _job.Progress));

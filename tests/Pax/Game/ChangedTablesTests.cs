@@ -4,7 +4,7 @@ using Pax.Tests.People;
 
 namespace Pax.Tests.Game;
 
-/// <summary>A practice is saved, and the next version of the game has other tables.</summary>
+/// <summary>Tests saves that are loaded by a version of the game with other tables.</summary>
 public sealed class ChangedTablesTests : IDisposable
 {
     private const string Office = "CONSULTATION_01", NewOffice = "CONSULTATION_02";
@@ -20,11 +20,10 @@ public sealed class ChangedTablesTests : IDisposable
         _folder.Dispose();
     }
 
-    /// <summary>They have lasted longer than they take today.</summary>
     [Theory]
     [InlineData(36000)]
     [InlineData(0)]
-    public void Builds_that_have_become_shorter_end_as_any_other(int seconds)
+    public void A_saved_build_that_now_takes_less_time_than_has_passed_finishes_as_usual(int seconds)
     {
         Furnish(Office);
         Restart(("zones", Lasting(90000)));
@@ -58,7 +57,7 @@ public sealed class ChangedTablesTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Furniture_that_has_one_more_level_while_its_room_grows_counts_as_bought(bool hasAnotherPrize)
+    public void Furniture_that_gets_another_level_in_the_tables_during_an_upgrade_of_its_room_counts_as_bought(bool hasAnotherPrize)
     {
         Furnish(Office);
         _practice.Do(_practice.Office().Build.LevelUp);
@@ -81,7 +80,7 @@ public sealed class ChangedTablesTests : IDisposable
     }
 
     [Fact]
-    public void A_room_that_was_saved_ahead_of_its_furniture_begins_with_that_of_its_level()
+    public void A_room_whose_saved_furniture_is_a_level_behind_gets_the_furniture_of_its_own_level()
     {
         Furnish(Office);
         _practice.Office().model.level = 2;
@@ -90,7 +89,7 @@ public sealed class ChangedTablesTests : IDisposable
     }
 
     [Fact]
-    public void Other_furniture_in_the_place_of_the_old_brings_no_prize_twice()
+    public void Furniture_that_replaces_other_furniture_in_the_tables_brings_no_prize_twice()
     {
         Furnish(Office);
         var others = new JArray(new[] { "DESK", "BASKET", "BOOKSHELF", "ADD_SLOT" }.Select(piece => $"{NewOffice}_T1_{piece}"));
@@ -99,9 +98,9 @@ public sealed class ChangedTablesTests : IDisposable
         Assert.Equal(3, _practice.Get<IPrestigeService>().CurrentPrestige);
     }
 
-    /// <summary>One prize of the third level was given.</summary>
+    /// <summary>The player has received one of the prizes for level 3.</summary>
     [Fact]
-    public void A_room_whose_level_is_gone_has_all_that_the_last_one_offers_and_no_prize_comes_twice()
+    public void A_room_above_the_highest_remaining_level_is_complete_and_gets_no_prize_twice()
     {
         for (var level = 2; level <= 3; level++)
         {
@@ -120,9 +119,9 @@ public sealed class ChangedTablesTests : IDisposable
         }
     }
 
-    /// <summary>The lawyer's luck ends it in the same way. Her next client is met at the door like everybody.</summary>
+    /// <summary>The case ends as with a bonus that finishes it at once, and the lawyer greets her next client as usual.</summary>
     [Fact]
-    public void A_case_that_has_become_shorter_than_it_has_lasted_is_won_at_once()
+    public void A_saved_case_that_now_takes_less_time_than_has_passed_is_won_at_once()
     {
         var lawyer = _practice.HireFor();
         _practice.Until(() => lawyer.ZoneTimedJob!.CurrentJob is { Progress: > 0.5f });

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Game;
 
-/// <summary>What a guide hears of the game that is played around it.</summary>
+/// <summary>Tests the events that the game sends to guides. The test itself takes the place of the guides' system.</summary>
 public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
 {
     private readonly Practice _practice = new();
@@ -33,7 +33,7 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
     void ITutorialsSystem.SendEvent(string eventName) => _heard.Add(eventName);
 
     [Fact]
-    public void Guides_hear_what_happens_in_these_words()
+    public void Events_of_the_game_reach_guides_and_listeners_with_these_ids()
     {
         var office = (OfficeRoomController)_practice.Get<IZonesSystem>().Find("CONSULTATION_01")!;
         var desk = office.Improvements.GetAllImprovements().First(piece => piece is { Level: 0, IsAtMaxLevel: false });
@@ -71,9 +71,9 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
         Assert.Equal(["PROCEDURE/STARTED/RAY"], others);
     }
 
-    /// <summary>And as near as before afterwards, whatever he did meanwhile.</summary>
+    /// <summary>A zoom that the player changes while the menu is open is not kept.</summary>
     [Fact]
-    public void The_player_looks_from_far_above_while_he_chooses_a_skill()
+    public void The_camera_zooms_out_while_the_skills_menu_is_open_and_then_returns_to_its_old_zoom()
     {
         var camera = _practice.Get<IPaxCameraService>();
         var skills = _practice.Get<MiradorSkillMenuController>();

@@ -6,26 +6,26 @@ namespace Pax.Tests.Game;
 public sealed class NotSavedTests
 {
     [Fact]
-    public void Who_plays_while_nothing_can_be_written_is_told_before_all_else_as_long_as_it_lasts()
+    public void A_warning_stays_while_the_game_cannot_be_saved_and_comes_back_after_the_player_closes_it()
     {
         using var folder = new TestFolder();
         using var game = new PlayedGame(folder.FullName).UntilPlaying();
         game.World.Play(3);
         game.Save();
-        WaitForDisk(); // nobody writes while the folder goes
+        WaitForDisk(); // so that no file is being written while the folder is moved
         var elsewhere = $"{folder.FullName}-elsewhere";
         Directory.Move(folder.FullName, elsewhere);
         File.WriteAllText(folder.FullName, "");
         try
         {
-            // The game is saved whenever the player comes back to his city.
+            // The game is saved whenever all menus are closed.
             game.Press("BuildingsButton");
             game.Press(Key.Escape);
             game.Until(IsTold);
             game.World.Play(120, frame: 0.1f);
             Assert.True(IsTold());
 
-            // Whoever knows it may push it away for a while.
+            // Closing the warning hides it for some minutes.
             game.World.Scenes.FindAll<NotificationWidget>()[0].TryHide();
             game.World.Play(240, frame: 0.1f);
             Assert.False(IsTold());
@@ -42,11 +42,11 @@ public sealed class NotSavedTests
 
         bool IsTold()
         {
-            WaitForDisk(); // thousands of frames may pass before a busy one answers
+            WaitForDisk(); // otherwise thousands of frames could pass before a busy disk answers
             return game.World.Scenes.FindAll<NotificationWidget>().Exists(banner =>
                 banner.IsShowing && banner.Object.FindBelow("Title")!.Get<Label>()!.Text == "Nothing is being saved");
         }
 
-        void WaitForDisk() => game.World.Files.Exists("any"); // whoever asks waits for all that is being written
+        void WaitForDisk() => game.World.Files.Exists("any"); // this call waits until all pending writes are done
     }
 }

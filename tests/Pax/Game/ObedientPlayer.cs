@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Game;
 
-/// <summary>Taps only what a guide allows, every now and then.</summary>
+/// <summary>A simulated player who taps what the running guide points at, with a pause between the taps.</summary>
 public sealed class ObedientPlayer
 {
     private readonly World _world;
@@ -20,7 +20,7 @@ public sealed class ObedientPlayer
 
     public bool IsAway { get; set; }
 
-    /// <summary>What it would tap now, if anything.</summary>
+    /// <summary>The object that the guide allows him to tap now; null if there is none.</summary>
     public SceneObject? Wanted =>
         _world.Scenes.Find("Game")?.Services?.ResolveOptional<ISelectService>()?.ObjectNameFilter is { Length: > 0 } name
             && name != InputConstants.LOCK_ALL_FILTER ? _world.Scenes.FindObject(name) : null;

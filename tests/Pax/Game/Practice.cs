@@ -3,7 +3,7 @@ using Pax.Tests.Game.Start;
 
 namespace Pax.Tests.Game;
 
-/// <summary>A practice that a test plays.</summary>
+/// <summary>A running game for tests, with shortcuts to build rooms, hire lawyers and so on. All errors are in `Problems`.</summary>
 public sealed class Practice : RunningPractice, IDisposable
 {
     public Practice(string? folder = null) : this(new PlayedGame(folder).UntilPlaying()) { }
@@ -16,7 +16,7 @@ public sealed class Practice : RunningPractice, IDisposable
     public void Dispose() => Game.Dispose();
     public void Press(string button) => Game.Press(button);
 
-    /// <summary>Saves, and plays what was saved in another game.</summary>
+    /// <summary>Saves this game, ends it, and starts another one from the save.</summary>
     public Practice Restart(string folder)
     {
         Save();
@@ -24,7 +24,7 @@ public sealed class Practice : RunningPractice, IDisposable
         return new Practice(folder);
     }
 
-    /// <summary>Only the city, as after the first words of the day.</summary>
+    /// <summary>Closes all menus and banners, so that only the city with its buttons is visible.</summary>
     public void CloseMenus()
     {
         ReadNews();
@@ -33,7 +33,7 @@ public sealed class Practice : RunningPractice, IDisposable
         World.Play(0.5);
     }
 
-    /// <summary>At most so many minutes, in long steps.</summary>
+    /// <summary>Plays until the condition is true, in steps of 0.1 seconds. Fails after so many minutes of game time.</summary>
     public void Until(Func<bool> isSo, int minutes = 5)
     {
         for (var step = 0; !isSo(); step++)

@@ -53,7 +53,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     private string Told() => _told.TakeAll();
 
     [Fact]
-    public void First_come_first_served_while_there_is_room()
+    public void A_queue_serves_people_in_their_order_and_refuses_more_than_its_capacity()
     {
         var queue = Open(new QueueModel(2));
         Client ann = new("Ann", _told), bob = new("Bob", _told), cid = new("Cid", _told);
@@ -93,7 +93,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void Somebody_who_fails_holds_up_nobody_else_in_the_line()
+    public void A_queue_goes_on_when_one_of_its_elements_throws_an_exception()
     {
         var queue = Open(new QueueModel(5, timeOutDuration: 5));
         queue.Enqueue(new Client("Ann", _told));
@@ -108,7 +108,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void Whoever_waits_too_long_is_told_once_a_stay()
+    public void An_element_that_has_waited_too_long_is_told_once_each_time_that_it_joins_a_queue()
     {
         var queue = Open(new QueueModel(5, timeOutDuration: 5));
         Client ann = new("Ann", _told), bob = new("Bob", _told, patience: 8);
@@ -132,7 +132,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void Clients_who_give_up_may_take_others_with_them()
+    public void An_element_that_times_out_can_remove_others_from_the_queue()
     {
         var queue = Open(new QueueModel(5, timeOutDuration: 5));
         Client ann = new("Ann", _told), bob = new("Bob", _told), cid = new("Cid", _told);
@@ -149,7 +149,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void A_line_stands_on_its_points_and_crowds_on_the_last_one()
+    public void Elements_without_a_place_of_their_own_stand_at_the_last_place_of_the_queue()
     {
         _view.Initialize();
         Assert.Equal(["01", "02", "03", "Entry"], _view.Object.Children.Select(point => point.Name));
@@ -158,7 +158,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void A_room_hears_who_comes_and_goes_and_says_when_the_next_one_may_enter()
+    public void A_room_hears_who_joins_and_leaves_its_queue_and_decides_when_the_next_person_enters()
     {
         var queue = new ZoneQueueSubController(this, World.Log);
         queue.AddZoneQueueListener(this);

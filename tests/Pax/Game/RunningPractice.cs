@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Game;
 
-/// <summary>Short ways into a game in play, past its first lesson. Clients come by themselves.</summary>
+/// <summary>Shortcuts to change a running game, for tests and the gallery. Marks the guide INTRO as completed, so that clients come.</summary>
 public class RunningPractice
 {
     public RunningPractice(World world)
@@ -18,7 +18,7 @@ public class RunningPractice
     public IReadOnlyCollection<ClientController> Clients => Get<ClientsSystem>().Clients;
     public int Stars { set => Get<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, value); }
 
-    /// <summary>The title of what is told now, if anything is.</summary>
+    /// <summary>The title of the banner that is visible now; null if there is none.</summary>
     public string? Banner =>
         World.Scenes.FindAll<NotificationWidget>().Find(banner => banner.IsShowing)?.Object.FindBelow("Title")!.Get<Label>()!.Text;
 
@@ -26,7 +26,7 @@ public class RunningPractice
     public T Room<T>(string id) where T : ZoneController => (T)Zones.Find(id)!;
     public OfficeRoomController Office(string id = "CONSULTATION_01") => Room<OfficeRoomController>(id);
 
-    /// <summary>Asked as soon as the game plays: nobody is greeted with the present of the day.</summary>
+    /// <summary>Keeps the popup with the daily prize from opening. Has to be called as soon as the game is being played.</summary>
     public static void PutPresentsAside(World world)
     {
         var records = world.Scenes.Find("Game")!.Services!.Resolve<PaxGameDynamicModel>();
@@ -34,7 +34,7 @@ public class RunningPractice
             records.GetQuest(id)!.is_completed = false;
     }
 
-    /// <summary>Between two frames, as the game does everything.</summary>
+    /// <summary>Runs the action on the game's loop, as all code of the game does.</summary>
     public void Do(Action action)
     {
         using var _ = World.Loop.Enter();
@@ -47,7 +47,7 @@ public class RunningPractice
         return question();
     }
 
-    /// <summary>Strays and families come as soon as the game begins.</summary>
+    /// <summary>Removes the banners about new strays and families, which appear when play begins.</summary>
     public void ReadNews()
     {
         World.Step(0.1f);
@@ -57,7 +57,7 @@ public class RunningPractice
         World.Play(0.5);
     }
 
-    /// <summary>Then nobody is led to what costs nothing in the first office.</summary>
+    /// <summary>Takes all furniture of the first office that costs nothing, so that the guide to it doesn't start.</summary>
     public void TakeFreeFurniture() => Do(() =>
     {
         var furniture = Office().Improvements;
@@ -65,7 +65,7 @@ public class RunningPractice
             while (!piece.IsAtMaxLevel && piece.GetLevelUpPrice() == 0) furniture.LevelUpImprovement(piece.staticModel.id);
     });
 
-    /// <summary>Without gifts, on her way to her office.</summary>
+    /// <summary>Hires a lawyer without talents for this office. She walks there from the street.</summary>
     public LawyerController HireFor(string office = "CONSULTATION_01")
     {
         using var _ = World.Loop.Enter();
@@ -77,7 +77,7 @@ public class RunningPractice
         return lawyer;
     }
 
-    /// <summary>Raises it to a level at once, whatever it costs or needs.</summary>
+    /// <summary>Raises a zone to this level at once, without price and requirements.</summary>
     public void Build(string id, int level = 1)
     {
         using var _ = World.Loop.Enter();
@@ -89,7 +89,7 @@ public class RunningPractice
         }
     }
 
-    /// <summary>Buys all that its present level offers, whatever it costs. The prizes are on their way.</summary>
+    /// <summary>Gives the room all furniture of its present level for free, and claims the prizes for it, which arrive some seconds later.</summary>
     public void Furnish(string id)
     {
         using var _ = World.Loop.Enter();
@@ -99,7 +99,7 @@ public class RunningPractice
         Get<UIImprovementsAdapter>().ClaimDuePrizes(room);
     }
 
-    /// <summary>Nothing is left to build, to furnish, to research, or to buy for rosettes.</summary>
+    /// <summary>Gives the player all rooms, furniture, research and upgrades for rosettes, at their highest levels.</summary>
     public void CompleteAll()
     {
         foreach (var room in Zones.All<BaseRoomController>().Where(room => room.IsForPlayer).ToList())
@@ -116,7 +116,7 @@ public class RunningPractice
         }));
     }
 
-    /// <summary>With a hundred coins: a room in each of the nine states that the catalogue knows.</summary>
+    /// <summary>Leaves the player 100 coins, and one room in each of the nine states that the catalogue of rooms distinguishes.</summary>
     public void BuildVariety()
     {
         Build("MONEY_VAULT", level: 5);
@@ -133,7 +133,7 @@ public class RunningPractice
         });
     }
 
-    /// <summary>As after some days: every kind of case, with its papers, and a shop.</summary>
+    /// <summary>Builds what a player has after some days: offices and papers for all kinds of cases, with their lawyers, and a shop.</summary>
     public void BuildMuch()
     {
         Stars = 150;

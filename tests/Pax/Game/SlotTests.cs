@@ -11,7 +11,7 @@ public sealed class SlotTests : IDisposable
 
     private ZoneSlotsSubController Slots => _city["CONSULTATION_01"].Slots;
 
-    /// <summary>Places of the office; each entry says on which place that one depends, or −1.</summary>
+    /// <summary>Gives the office one slot for each value, which is the index of the slot on which it depends, or −1 for none.</summary>
     private void Furnish(params int[] dependencies)
     {
         _view.Slots = [.. dependencies.Select(_ => new TestZones.SlotView())];
@@ -33,13 +33,13 @@ public sealed class SlotTests : IDisposable
     [Theory]
     [InlineData(new[] { -1 }, new int[0], false)]
     [InlineData(new[] { -1 }, new[] { 0 }, true)]
-    [InlineData(new[] { 1, 0 }, new[] { 0 }, false)] // A desk and its chair wait for each other.
+    [InlineData(new[] { 1, 0 }, new[] { 0 }, false)] // A desk and its chair depend on each other.
     [InlineData(new[] { 1, 0 }, new[] { 0, 1 }, true)]
     [InlineData(new[] { 1, 2, -1 }, new[] { 0, 1 }, false)]
     [InlineData(new[] { 1, 2, -1 }, new[] { 0, 1, 2 }, true)]
-    [InlineData(new[] { 1, 2, 0 }, new[] { 0, 1, 2 }, false)] // A ring has no beginning.
+    [InlineData(new[] { 1, 2, 0 }, new[] { 0, 1, 2 }, false)] // Three slots depend on each other in a circle.
     [InlineData(new[] { 1, 2, 3, 1 }, new[] { 0, 1, 2, 3 }, false)]
-    public void Work_begins_when_all_places_along_the_chain_are_taken(int[] dependencies, int[] taken, bool canStart)
+    public void Work_at_a_slot_can_begin_when_people_are_at_all_slots_on_which_it_depends(int[] dependencies, int[] taken, bool canStart)
     {
         Furnish(dependencies);
         Seat(taken);
@@ -52,12 +52,12 @@ public sealed class SlotTests : IDisposable
     [InlineData(ePetType.CAT, ePetBreed.ANY, ePetSize.ANY, false)]
     [InlineData(ePetType.DOG, ePetBreed.BEAGLE, ePetSize.ANY, false)]
     [InlineData(ePetType.ANY, ePetBreed.ANY, ePetSize.BIG, false)]
-    public void A_small_pug_gets_a_place_for_small_animals_pugs_or_dogs(ePetType type, ePetBreed breed, ePetSize size, bool isHis) =>
+    public void A_slot_takes_a_small_pug_if_its_type_breed_and_size_allow_that(ePetType type, ePetBreed breed, ePetSize size, bool isHis) =>
         Assert.Equal(isHis, new PetSlotView { type = type, breed = breed, size = size }
             .IsAssignable(ePetType.DOG, ePetBreed.PUG, ePetSize.SMALL));
 
     [Fact]
-    public void A_place_is_reserved_reached_and_given_free()
+    public void A_slot_is_reserved_for_a_person_then_reached_and_then_freed()
     {
         Furnish(1, -1);
         var desk = Slots.FindSlot(0)!;
@@ -73,7 +73,7 @@ public sealed class SlotTests : IDisposable
     }
 
     [Fact]
-    public void Another_level_brings_other_places_and_who_has_one_keeps_its_number()
+    public void Slots_change_with_the_level_of_their_zone_and_people_keep_the_slot_with_the_same_index()
     {
         Furnish(1, 0, -1);
         Seat(0, 1);
@@ -87,7 +87,7 @@ public sealed class SlotTests : IDisposable
     }
 
     [Fact]
-    public void A_place_drawn_by_chance_fits_and_each_one_comes_up()
+    public void A_random_slot_is_drawn_from_all_slots_that_match_the_filter()
     {
         Furnish(-1, -1, -1);
         Seat(1);

@@ -7,7 +7,7 @@ using Torvane.Online;
 
 namespace Pax.Tests.Game;
 
-/// <summary>The game's zones without pictures. What they tell their views and listeners is noted in one list.</summary>
+/// <summary>The zones of the game's tables with simple views. Records all calls to views and listeners, which `Told` returns.</summary>
 internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControllerFactory, IZonesInSceneService,
     IZonesEventsListenerProxy, ISlotEventsListener, IZoneBuildJobViewsPool, ITimedJobViewsPool, ITimedJobDurationProvider
 {
@@ -41,7 +41,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     public List<string> Errors { get; } = [];
     public Action<ZoneController> WhenBuilt { get; set; } = _ => { };
 
-    /// <summary>A view for the scene, standing in another one; its template is its id.</summary>
+    /// <summary>Adds the view of a zone to the scene, optionally within another one. The id also names the row of the table `zones`.</summary>
     public ZoneView AddView(string id, int level = 0, ZoneView? within = null)
     {
         var view = new ZoneView(_told, id, level, within);
@@ -68,7 +68,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
         }
     }
 
-    /// <summary>What was noted since the last time.</summary>
+    /// <summary>All calls since the last time, separated by commas.</summary>
     public string Told() => _told.TakeAll();
 
     public void Dispose()
@@ -107,7 +107,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     ITimedJobView ITimedJobViewsPool.Spawn() => throw new NotSupportedException();
     void ITimedJobViewsPool.Despawn(ITimedJobView view) => throw new NotSupportedException();
 
-    /// <summary>A room with bonuses of its own and the gifts of its lawyer.</summary>
+    /// <summary>A room with bonuses and with the talents of a lawyer, which tests can set.</summary>
     internal sealed class Room(ZoneModel model) : ZoneController(model), IPaxImprovementZone, IGifted
     {
         public StatsController<eBonusType> StatsController { get; } = new();
@@ -141,7 +141,7 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
         public IZoneView? ParentZoneView => within;
         public List<SlotView> Slots { get; set; } = [];
 
-        /// <summary>In place of the plain ones.</summary>
+        /// <summary>If set, these slots take the place of <see cref="Slots"/>.</summary>
         public List<ISlotView>? Places { get; set; }
         IReadOnlyList<ISlotView> IZoneView.Slots => (IReadOnlyList<ISlotView>?)Places ?? Slots;
         public bool IsShown { get; private set; } = true;

@@ -9,22 +9,22 @@ public sealed class TimeToGemsTests
     [InlineData(60, 1)]
     [InlineData(600, 4)]
     [InlineData(2100, 9)]
-    [InlineData(1950, 8)] // 8.5 goes to the even number.
+    [InlineData(1950, 8)] // 8.5 is rounded to the even number.
     [InlineData(14_400, 40)]
     [InlineData(1e6f, 40)]
-    public void Waiting_costs_more_the_longer_it_takes(float seconds, int gems)
+    public void The_price_for_skipping_a_wait_is_interpolated_between_the_prices_of_the_settings(float seconds, int gems)
     {
         using var world = new World();
         Assert.Equal(gems, new TimeToGemsService(TimeToGemsService.Settings.Read(world)).GetGemsCost(seconds));
     }
 
-    /// <summary>Otherwise waiting would cost nothing, or less the longer it takes.</summary>
+    /// <summary>Otherwise skipping a wait could be free, or cost less the longer the wait is.</summary>
     [Theory]
     [InlineData("[]", "[]")]
     [InlineData("[60, 600]", "[1]")]
     [InlineData("[600, 60]", "[1, 4]")]
     [InlineData("[60, 600]", "[4, 1]")]
-    public void A_list_that_would_give_time_away_is_refused(string seconds, string gems)
+    public void Prices_for_skipping_waits_are_reported_as_a_fault_unless_they_rise_with_the_wait(string seconds, string gems)
     {
         using var folder = new TestFolder();
         folder.Write(TimeToGemsService.Settings.File,

@@ -45,7 +45,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     private string Told() => _told.TakeAll();
 
     [Fact]
-    public void A_job_runs_at_the_speed_of_the_moment_and_tells_its_effects_its_view_and_its_listener()
+    public void A_job_advances_at_its_present_speed_and_tells_its_effects_its_view_and_its_listener()
     {
         var job = _jobs.CreateWithSpeedFactor(10, [new Effect(_told)], this, this);
         _jobs.Tick(100);
@@ -73,7 +73,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void A_job_goes_on_from_its_record_with_the_duration_it_has_today()
+    public void A_loaded_job_continues_with_its_present_duration_rather_than_the_saved_one()
     {
         var saved = _jobs.Create(20, [], this);
         saved.Start();
@@ -85,7 +85,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
         loaded.Load(record);
         Assert.Equal("2 starts, 2 at 0.5", Told());
 
-        // What was done when it was saved is reported and stays in the list.
+        // A job whose time is over when it is loaded reports its end, and stays in the list.
         var done = _jobs.Create(5, [], this);
         done.Load(record);
         Assert.Equal("3 ends", Told());
@@ -95,7 +95,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void A_cancelled_job_leaves_silently_and_its_number_is_not_given_again()
+    public void A_cancelled_job_is_removed_without_telling_anybody_and_its_id_is_not_reused()
     {
         var job = _jobs.Create(10, [new Effect(_told)], this);
         job.Start();
@@ -108,7 +108,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void Whoever_hears_of_an_end_may_make_start_and_cancel_jobs()
+    public void A_listener_can_create_start_and_cancel_jobs_when_a_job_finishes()
     {
         var first = _jobs.Create(1, [], this);
         var second = _jobs.Create(1, [], this);
@@ -132,7 +132,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void One_job_that_fails_stops_no_other_and_after_the_end_none_runs()
+    public void A_failing_job_does_not_stop_the_others_but_the_end_of_the_job_system_does()
     {
         var errors = 0;
         _world.Log.Line += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
@@ -147,7 +147,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
         _jobs.Tick(9);
         Assert.Equal(("2 ends", 1, 0), (Told(), errors, _jobs.CurrentJobs.Count));
 
-        // Whoever waits for the end hears of it also when an effect fails.
+        // The listener is told that the job has finished even if an effect throws an exception.
         _whenFinished = _ => { };
         _jobs.Create(1, [new Effect(_told) { Breaks = true }], this).Start();
         _jobs.Tick(2);
@@ -155,7 +155,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void Work_without_duration_is_done_and_ends_with_the_first_tick()
+    public void A_job_with_a_duration_of_0_finishes_in_its_first_step()
     {
         var job = _jobs.Create(0, [], this);
         Assert.Equal(1, job.Progress);

@@ -20,7 +20,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_zone_is_built_only_when_all_that_it_stands_in_is_built()
+    public void A_zone_counts_as_built_only_if_the_zones_that_contain_it_are_built_too()
     {
         OpenPractice();
         var booths = _city["RECEPTION"].Hierarchy.Children;
@@ -38,7 +38,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_level_takes_its_time_then_the_level_rises_then_the_view_is_told_then_the_listeners()
+    public void A_build_takes_its_time_then_raises_the_level_then_tells_the_view_and_then_the_listener()
     {
         OpenPractice();
         var office = _city["CONSULTATION_01"];
@@ -56,7 +56,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_level_without_building_time_rises_at_once_and_never_past_the_last()
+    public void A_build_with_a_duration_of_0_finishes_at_once_and_never_exceeds_the_highest_level()
     {
         OpenPractice();
         var office = _city["CONSULTATION_01"];
@@ -72,7 +72,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_build_goes_on_from_the_save()
+    public void A_saved_build_continues_after_loading()
     {
         OpenPractice();
         var office = _city["CONSULTATION_01"];
@@ -91,7 +91,7 @@ public sealed class ZoneTests : IDisposable
         later.Play(seconds - 3.5);
         Assert.Equal((2, null), (restored.model.level, restored.Save().buildJob));
 
-        // The designers made this level quicker than what was built of it already.
+        // The tables now give this level less time than the saved build has already lasted.
         record.buildJob!.timeElapsed = seconds + 1;
         record.buildJob.duration = seconds + 2;
         restored.Load(record);
@@ -99,7 +99,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void Zones_may_come_and_go_while_all_of_them_live_a_frame()
+    public void Zones_can_be_created_and_removed_while_all_zones_are_being_advanced()
     {
         OpenPractice();
         _city.WhenBuilt = _ =>
@@ -119,7 +119,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void One_zone_that_fails_stops_no_other_and_after_the_end_none_runs()
+    public void A_failing_zone_does_not_stop_the_others_but_the_end_of_the_zone_system_does()
     {
         OpenPractice();
         foreach (var id in (string[])["RECEPTION", "LODGING", "LODGING", "CONSULTATION_01"]) _city[id].Build.LevelUp();
@@ -136,7 +136,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_zone_needs_an_id_and_a_template_and_is_made_once()
+    public void A_zone_is_created_only_once_for_an_id_and_only_with_a_known_template()
     {
         _city.AddView("NOWHERE");
         _city.LoadScene();
@@ -146,7 +146,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_child_that_is_taken_out_goes_to_the_zone_above()
+    public void A_removed_sub_zone_moves_to_the_zone_that_contains_its_old_parent()
     {
         var reception = _city.AddView("RECEPTION", level: 1);
         var booth = _city.AddView("RECEPTION_BOOTH_01", within: reception);
@@ -165,7 +165,7 @@ public sealed class ZoneTests : IDisposable
     [InlineData(1, 5)]
     [InlineData(3, 9)]
     [InlineData(7, 9)]
-    public void A_list_of_a_template_goes_on_with_its_last_entry(int level, int value)
+    public void The_last_value_of_a_list_in_the_tables_also_applies_to_all_higher_levels(int level, int value)
     {
         Assert.Equal(value, ZoneModel.GetValueFromArray([5, 7, 9], level));
         Assert.Equal(0, ZoneModel.GetValueFromArray(Array.Empty<int>(), level));
@@ -176,7 +176,7 @@ public sealed class ZoneTests : IDisposable
     [InlineData(2, 1)]
     [InlineData(5, 3)]
     [InlineData(7, 5)]
-    public void Levels_share_looks(int level, int look)
+    public void Several_levels_can_share_one_look(int level, int look)
     {
         var looks = new ZoneLevelOverrideService();
         Assert.Equal(level, looks.FindFinalLevel(level));

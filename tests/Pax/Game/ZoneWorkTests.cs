@@ -20,7 +20,7 @@ public sealed class ZoneWorkTests : IDisposable, ITimedJobEventsListener, ITimed
     void ITimedJobEventsListener.OnJobFinished(TimedJobController job) => _told.Add($"done after {_city.Told()}");
 
     [Fact]
-    public void Work_in_a_room_takes_what_the_tables_say_at_the_speed_of_the_moment()
+    public void A_job_in_a_room_takes_the_time_of_the_tables_divided_by_its_present_speed()
     {
         var shelf = _city["SHELF_FOOD"];
         var seconds = shelf.model.GetJobDuration(1);
@@ -36,7 +36,7 @@ public sealed class ZoneWorkTests : IDisposable, ITimedJobEventsListener, ITimed
     }
 
     [Fact]
-    public void Work_goes_on_from_its_record_and_nobody_hears_of_a_room_that_is_gone()
+    public void A_saved_job_in_a_room_continues_and_reports_nothing_once_the_room_is_removed()
     {
         var shelf = _city["SHELF_FOOD"];
         var seconds = shelf.model.GetJobDuration(1);

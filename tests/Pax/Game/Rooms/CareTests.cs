@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Pax.Tests.Game.Rooms;
 
-/// <summary>Guests of the house who want a snack.</summary>
+/// <summary>Tests how the care areas of the garden serve animals. The test itself takes the place of the shelter's services.</summary>
 public sealed class CareTests : IShelterService, IShelterZonesService, IDisposable
 {
     private readonly Practice _practice = new();
@@ -48,7 +48,7 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
     private string Portions => string.Join(" ", _guests.Select(guest => guest.Portions));
 
     [Fact]
-    public void Each_guest_gets_one_portion_as_far_as_they_go_and_who_left_meanwhile_gets_none()
+    public void Each_waiting_animal_gets_one_portion_while_there_are_any_unless_it_has_left()
     {
         foreach (var area in (string[])["FOOD_AREA", "BATH_AREA", "FOOD_AREA", "FOOD_AREA"])
             _guests.Add(new Guest("FOOD") { ProcessZoneId = area });
@@ -66,7 +66,7 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
     }
 
     [Fact]
-    public void Who_can_not_take_his_portion_keeps_nobody_from_theirs()
+    public void An_exception_in_serving_one_animal_does_not_keep_the_next_one_from_its_portion()
     {
         foreach (var isSick in (bool[])[true, false]) _guests.Add(new Guest("FOOD") { ProcessZoneId = "FOOD_AREA", IsSick = isSick });
         _practice.Do(() => _snackBar.Storage.TryAddElement("FOOD", 2));
@@ -76,7 +76,7 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
     }
 
     [Fact]
-    public void A_robot_sends_as_many_guests_as_there_are_places()
+    public void A_robot_sends_as_many_animals_to_its_area_as_there_are_places()
     {
         foreach (var wish in (string[])["BATH", "FOOD", "FOOD", "FOOD"]) _guests.Add(new Guest(wish));
         _practice.Do(() => _practice.Get<IManagerService>().HireManager("AUTO_FOOD"));

@@ -33,7 +33,7 @@ public sealed class CourierTests : IDisposable
             .Employee.AssociatedEmployee!;
     }
 
-    /// <summary>At the shelf with so much on it, his plan made.</summary>
+    /// <summary>Puts so many goods on the shelf, and lets the courier plan his delivery.</summary>
     private void Plan(DeliveryWorkerController courier, int stock)
     {
         _shelf.Storage.RemoveAllElements();
@@ -45,7 +45,7 @@ public sealed class CourierTests : IDisposable
     [InlineData(3, 0, 3, 0)]
     [InlineData(3, 1, 2, 1)]
     [InlineData(3, 3, 0, 3)]
-    public void What_a_room_refuses_stays_with_the_courier_and_only_the_rest_counts(
+    public void Papers_that_a_full_room_refuses_stay_with_the_courier_and_do_not_count_as_delivered(
         int carried, int refused, int taken, int left) => _practice.Do(() =>
     {
         var courier = Hire(1);
@@ -60,9 +60,9 @@ public sealed class CourierTests : IDisposable
         Assert.False(courier.HasPendingAssignment);
     });
 
-    /// <summary>Rooms go before him.</summary>
+    /// <summary>The restart removes the rooms before the courier, so his delivery ends in a room that is gone.</summary>
     [Fact]
-    public void A_courier_who_hands_over_while_the_game_begins_anew_does_no_harm()
+    public void A_restart_of_the_game_while_a_courier_hands_over_causes_no_error()
     {
         _practice.Do(_practice.Game.Services.Resolve<RestartManager>().Restart);
         _practice.Do(() =>
@@ -77,7 +77,7 @@ public sealed class CourierTests : IDisposable
     }
 
     [Fact]
-    public void Over_his_head_a_courier_shows_each_kind_that_he_carries_and_more_than_two_in_two_rows()
+    public void The_sign_over_a_courier_shows_each_kind_that_he_carries_in_two_rows_if_there_are_more_than_two()
     {
         Hire(1);
         var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
@@ -99,7 +99,7 @@ public sealed class CourierTests : IDisposable
     }
 
     [Fact]
-    public void Two_couriers_never_promise_the_same_stock_nor_more_than_is_needed() => _practice.Do(() =>
+    public void Two_couriers_never_plan_to_fetch_the_same_stock_or_more_than_a_room_needs() => _practice.Do(() =>
     {
         var first = Hire(1);
         var second = Hire(2);
@@ -115,7 +115,7 @@ public sealed class CourierTests : IDisposable
     });
 
     [Fact]
-    public void After_a_shelf_gave_less_than_it_promised_only_the_rest_is_still_to_be_fetched() => _practice.Do(() =>
+    public void A_courier_who_gets_less_than_planned_from_a_shelf_still_has_to_fetch_the_rest() => _practice.Do(() =>
     {
         var courier = Hire(1);
         Plan(courier, 3);
@@ -123,15 +123,14 @@ public sealed class CourierTests : IDisposable
         courier.StartAnimationGetDocumentsFromStorage(() => { });
         Assert.Equal(2, courier.AssignmentSubController.GetAmountRequested(Food));
 
-        // An empty shelf changes nothing: more is being made.
+        // An empty shelf doesn't change the plan, since the shelf produces more.
         var isOver = false;
         courier.StartAnimationGetDocumentsFromStorage(() => isOver = true);
         Assert.Equal((true, 2), (isOver, courier.AssignmentSubController.GetAmountRequested(Food)));
     });
 
-    /// <summary>Seen in a sign that has room for one kind only.</summary>
     [Fact]
-    public void Whoever_carries_several_kinds_shows_one_after_the_other()
+    public void A_sign_with_room_for_one_kind_shows_all_kinds_that_a_courier_carries_in_turn()
     {
         var storage = _practice.Room<PaxZoneController>("DELIVERY_BOOTH_03").Storage;
         var pool = new DeliveryWorkerDocumentsBubbleViewPool(_practice.Get<ZoneSigns>());
@@ -162,11 +161,11 @@ public sealed class CourierTests : IDisposable
         pool.Despawn(sign);
     }
 
-    /// <summary>On his way to the room his plan, or his load, is gone.</summary>
+    /// <summary>The plan or the load is removed while the courier walks to the room.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_courier_gets_home_whatever_happens_to_his_plan_and_his_load(bool losesPlan)
+    public void A_courier_who_loses_his_plan_or_his_load_on_the_way_returns_to_his_booth(bool losesPlan)
     {
         var courier = Hire(1);
         _practice.Until(() => courier.AssociatedZoneStorage!.GetTotalStoredElements() > 0);
@@ -182,7 +181,7 @@ public sealed class CourierTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_listens_hears_once_that_a_courier_sets_off_and_once_that_he_is_back()
+    public void A_listener_is_told_once_when_a_courier_leaves_his_booth_and_once_when_he_returns()
     {
         var diary = new Diary();
         using var practice = new Practice(new PlayedGame(more: diary).UntilPlaying());
@@ -202,7 +201,7 @@ public sealed class CourierTests : IDisposable
     }
 
     [Fact]
-    public void A_courier_turns_round_as_soon_as_nothing_is_needed_any_more_where_he_goes()
+    public void A_courier_turns_back_when_the_room_that_he_serves_no_longer_needs_anything()
     {
         _shelf.Storage.TryAddElement(Food, 3);
         var courier = Hire(1);
@@ -222,7 +221,7 @@ public sealed class CourierTests : IDisposable
     }
 
     [Fact]
-    public void A_cousin_helps_for_two_minutes_and_goes_home_with_empty_hands()
+    public void A_temporary_courier_works_for_two_minutes_and_leaves_with_nothing()
     {
         Hire(1);
         var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
@@ -241,11 +240,11 @@ public sealed class CourierTests : IDisposable
                 courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, isTemporary).Count;
     }
 
-    /// <summary>A cousin isn't there any more then, nor is his counter.</summary>
+    /// <summary>Temporary couriers aren't saved, and neither is their booth.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void After_a_restart_what_a_courier_carried_lies_on_its_shelf_again(bool isCousin)
+    public void Goods_that_a_courier_carried_are_back_on_their_shelf_after_a_restart(bool isCousin)
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);

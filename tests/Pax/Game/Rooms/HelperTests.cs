@@ -5,7 +5,7 @@ namespace Pax.Tests.Game.Rooms;
 public sealed class HelperTests
 {
     [Fact]
-    public void Each_helper_stands_in_the_city_and_adds_what_it_is_good_at_also_after_a_restart()
+    public void Each_hired_helper_appears_in_the_city_and_gives_its_bonus_also_after_a_restart()
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
@@ -35,7 +35,7 @@ public sealed class HelperTests
     }
 
     [Fact]
-    public void Screens_say_what_helpers_add_and_offer_a_robot_a_day_after_its_area_was_built()
+    public void Menus_describe_the_bonus_of_each_helper_and_offer_a_robot_a_day_after_its_area_was_built()
     {
         using var practice = new Practice();
         var adapter = practice.Get<UIManagersAdapter>();

@@ -25,7 +25,7 @@ public sealed class OfficeTests : IDisposable
     private ClientController NewClient() => _practice.Get<ClientsSystem>().CreateClient()!;
 
     [Fact]
-    public void Emergencies_go_first_and_hold_up_the_line_until_they_have_got_there() => _practice.Do(() =>
+    public void An_emergency_is_served_first_and_the_office_waits_until_it_has_arrived() => _practice.Do(() =>
     {
         _practice.HireFor(_office.Id);
         var usual = NewClient();
@@ -47,7 +47,7 @@ public sealed class OfficeTests : IDisposable
     });
 
     [Fact]
-    public void At_a_busy_office_only_as_many_wait_as_there_are_free_chairs() => _practice.Do(() =>
+    public void A_busy_office_accepts_as_many_clients_in_its_queue_as_it_has_free_chairs() => _practice.Do(() =>
     {
         Assert.True(_office.CanAcceptClientInQueue());
         _practice.HireFor(_office.Id);
@@ -61,7 +61,7 @@ public sealed class OfficeTests : IDisposable
     });
 
     [Fact]
-    public void A_case_needs_what_is_not_there_yet_and_not_spared_and_is_paid_with_all_that_raises_it() => _practice.Do(() =>
+    public void Bonuses_of_an_office_lower_the_papers_that_a_case_needs_and_raise_its_payment() => _practice.Do(() =>
     {
         var lawyer = _practice.HireFor(_office.Id);
         lawyer.LawyerModel.AssignAttributes([]);
@@ -83,7 +83,7 @@ public sealed class OfficeTests : IDisposable
     });
 
     [Fact]
-    public void A_case_is_paid_even_when_its_client_has_gone_and_papers_left_over_go_with_it() => _practice.Do(() =>
+    public void The_end_of_a_case_brings_its_payment_and_empties_the_stock_even_if_the_client_has_left() => _practice.Do(() =>
     {
         _practice.HireFor(_office.Id).LawyerModel.AssignAttributes([]);
         _office.Storage.TryAddElement("MEDICINES", 2);
@@ -91,9 +91,9 @@ public sealed class OfficeTests : IDisposable
         Assert.Equal((_moneyBefore + _fee, true), (_practice.Money.GetAmount(), _office.Storage.IsEmpty));
     });
 
-    /// <summary>Else the same client would be served and paid for again and again.</summary>
+    /// <summary>Otherwise the same client would stay in the office and pay again and again.</summary>
     [Fact]
-    public void A_case_ends_even_if_what_it_brought_can_not_be_shown()
+    public void A_case_is_paid_only_once_even_if_the_sign_for_its_payment_fails()
     {
         _practice.HireFor(_office.Id);
         _practice.Until(() => _office.IsWorkingOnProcedure);
@@ -105,7 +105,7 @@ public sealed class OfficeTests : IDisposable
     }
 
     [Fact]
-    public void Without_its_lawyer_an_office_sends_its_client_back_and_pays_nothing()
+    public void An_office_that_loses_its_lawyer_sends_its_client_back_to_the_queue_without_a_payment()
     {
         var lawyer = _practice.HireFor(_office.Id);
         _practice.Until(() => _office.IsWorkingOnProcedure);
@@ -118,7 +118,7 @@ public sealed class OfficeTests : IDisposable
     }
 
     [Fact]
-    public void A_case_goes_on_after_a_restart_and_is_paid_once()
+    public void A_case_continues_after_a_restart_and_is_paid_once()
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
@@ -135,7 +135,7 @@ public sealed class OfficeTests : IDisposable
     }
 
     [Fact]
-    public void Emergencies_have_the_shortest_line()
+    public void An_emergency_goes_to_the_office_with_the_shortest_queue()
     {
         const string second = "CONSULTATION_02";
         Assert.Null(EnterEmergencyQueue.FindOffice(_practice.Zones));
@@ -149,7 +149,7 @@ public sealed class OfficeTests : IDisposable
     }
 
     [Fact]
-    public void A_case_may_be_won_at_once_but_only_while_somebody_works_on_it()
+    public void A_case_can_be_finished_at_once_but_only_while_the_lawyer_works_on_it()
     {
         _practice.HireFor(_office.Id);
         Assert.False(_office.TryFinishProcedureInstantly());
@@ -158,9 +158,9 @@ public sealed class OfficeTests : IDisposable
         Assert.Equal((_moneyBefore + _fee, false), (_practice.Money.GetAmount(), _office.HasClient));
     }
 
-    /// <summary>Hired in the same moment in which the room opens.</summary>
+    /// <summary>The lawyer is hired in the same frame in which the room is built.</summary>
     [Fact]
-    public void A_sign_tells_that_a_lawyer_is_missing_only_while_that_is_so()
+    public void The_sign_for_a_missing_lawyer_disappears_as_soon_as_the_office_has_one()
     {
         _practice.Build("CONSULTATION_02");
         _practice.HireFor("CONSULTATION_02");
@@ -170,15 +170,14 @@ public sealed class OfficeTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_waits_any_more_for_an_office_that_is_gone() => _practice.Do(() =>
+    public void A_removed_office_has_no_queues_any_more() => _practice.Do(() =>
     {
         _practice.Zones.Remove(_office.Id);
         Assert.Equal((false, false), (_office.Queue.HasQueue, _office.EmergencyQueue.HasQueue));
     });
 
-    /// <summary>The clock of the office goes as long as somebody looks after an animal.</summary>
     [Fact]
-    public void Furniture_joins_in_with_the_work_of_its_room()
+    public void The_clock_of_an_office_is_animated_while_the_lawyer_works()
     {
         var lawyer = _practice.HireFor();
         _practice.Until(() => LongRun.StateOf(lawyer) == "Treat" && Clock() != "idle");

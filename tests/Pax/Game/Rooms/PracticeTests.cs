@@ -10,7 +10,7 @@ public sealed class PracticeTests
         [("CONSULTATION", "MEDICINES", "SHELF_MEDICINE"), ("RAY", "BANDAGES", "SHELF_BANDAGES"), ("SURGERY", "TOOLS", "SHELF_TOOLS")];
 
     [Fact]
-    public void The_first_client_pays_within_a_minute_of_the_first_lawyer()
+    public void The_first_client_pays_within_a_minute_after_the_first_lawyer_is_hired()
     {
         using var practice = new Practice();
         practice.HireFor("CONSULTATION_01");
@@ -20,7 +20,7 @@ public sealed class PracticeTests
     }
 
     [Fact]
-    public void The_first_visitor_is_registered_in_two_seconds_all_others_in_five()
+    public void The_reception_registers_the_first_client_in_two_seconds_and_all_others_in_five()
     {
         using var game = new PlayedGame(done: []).UntilPlaying();
         game.World.Play(3);
@@ -31,9 +31,9 @@ public sealed class PracticeTests
         Assert.Equal(5, counter.GetJobDuration());
     }
 
-    /// <summary>More clients than seven lawyers can serve.</summary>
+    /// <summary>Plays 20 minutes with more clients than the seven lawyers can serve.</summary>
     [Fact]
-    public void A_busy_morning_loses_no_coin_no_paper_and_nobody()
+    public void A_busy_practice_loses_no_coins_no_papers_and_no_clients()
     {
         using var practice = new Practice();
         var offices = practice.Zones.Find<OfficeRoomController>(_ => true);
@@ -76,7 +76,7 @@ public sealed class PracticeTests
     }
 
     [Fact]
-    public void Builders_leave_a_room_that_stands_even_if_it_fails()
+    public void Builders_are_free_again_after_a_build_even_if_the_new_room_throws_an_exception()
     {
         using var practice = new Practice();
         var builders = practice.Get<IBuildersService>();
@@ -90,10 +90,10 @@ public sealed class PracticeTests
     }
 
     /// <summary>
-    /// Lawyers and staff are dismissed and moved, rooms grow, papers vanish and clients lose their way. Then all calms down.
+    /// After 400 seconds with random disturbances, all clients still have to get home within the next five minutes.
     /// </summary>
     [Fact]
-    public void A_practice_gets_over_whatever_is_done_to_it()
+    public void A_practice_recovers_from_random_dismissals_moves_upgrades_and_errors()
     {
         using var practice = new Practice();
         foreach (var zone in practice.Zones.Find<PaxZoneController>(zone => zone is { IsBuilt: false, model.isTemporary: false }))

@@ -1,6 +1,6 @@
 namespace Pax.Tests.Game.Rooms;
 
-/// <summary>A room with desks for research, as the tables could name one.</summary>
+/// <summary>Tests rooms with desks for research. No room in the game's tables has any, so the test adds one.</summary>
 public sealed class ResearchTests : IDisposable
 {
     private readonly Practice _practice = new();
@@ -29,7 +29,7 @@ public sealed class ResearchTests : IDisposable
     }
 
     [Fact]
-    public void A_desk_has_its_clerk_once_it_stands_and_one_piece_of_research_at_a_time()
+    public void A_research_desk_gets_its_employee_when_it_is_built_and_holds_one_piece_of_research()
     {
         Assert.Null(_desk.Employee.AssociatedEmployee);
         _practice.Build("ATTIC");
@@ -44,7 +44,7 @@ public sealed class ResearchTests : IDisposable
     }
 
     [Fact]
-    public void The_library_can_be_built_in_a_season_and_stays()
+    public void The_meeting_room_can_only_be_built_during_a_season_but_stays_afterwards()
     {
         var rules = _practice.Get<PaxZoneDependenciesService>();
         Assert.False(rules.CanBuildMeetingRoomZone());
@@ -53,7 +53,7 @@ public sealed class ResearchTests : IDisposable
     }
 
     [Fact]
-    public void A_desk_is_saved_with_its_papers_but_without_furniture()
+    public void A_research_desk_is_saved_with_its_stock_but_without_furniture()
     {
         _practice.Build("ATTIC");
         _practice.Build("DESK");
@@ -64,7 +64,7 @@ public sealed class ResearchTests : IDisposable
     }
 
     [Fact]
-    public void A_line_moves_on_as_long_as_a_place_is_free_in_the_room_or_in_its_parts()
+    public void A_queue_advances_as_long_as_a_slot_is_free_in_the_room_or_in_its_sub_rooms()
     {
         var reception = _practice.Room<ReceptionController>("RECEPTION");
         var condition = new AreThereFreeSlotsQueueConditionsController(reception, eSlotType.Client);

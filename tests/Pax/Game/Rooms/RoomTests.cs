@@ -13,11 +13,11 @@ public sealed class RoomTests : IDisposable
 
     public void Dispose() => _practice.Dispose();
 
-    /// <summary>The folder of the room shows beforehand where it will stand.</summary>
+    /// <summary>With `isShownBefore`, the room's menu shows a preview of the chair first.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_chair_that_is_bought_stands_there_and_somebody_can_sit_on_it(bool isShownBefore)
+    public void A_bought_chair_appears_in_the_room_and_adds_a_place_to_wait(bool isShownBefore)
     {
         const string id = "CONSULTATION_01_T1_ADD_SLOT";
         var free = Places();
@@ -39,7 +39,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Furniture_is_paid_even_if_it_does_not_do_what_it_should()
+    public void Furniture_is_paid_for_even_if_its_effect_throws_an_exception()
     {
         var desk = _practice.Room<BaseRoomController>("RECEPTION");
         var money = _practice.Money.GetAmount();
@@ -51,7 +51,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void What_is_chosen_in_the_folder_is_shown_until_it_is_bought_or_something_else_is_chosen() => _practice.Do(() =>
+    public void Furniture_that_is_selected_in_the_menu_is_previewed_until_it_is_bought_or_deselected() => _practice.Do(() =>
     {
         var desk = _office.View!.FindPiece("DESK")!;
         Choose("DESK");
@@ -73,7 +73,7 @@ public sealed class RoomTests : IDisposable
     [Theory]
     [InlineData("RECEPTION", "BUILD_ZONE", "RECEPTION_BOOTH_02")]
     [InlineData("SHOP", "STAND_FOOD", "STAND_FOOD")]
-    public void A_part_of_a_room_shows_beforehand_how_it_will_look_and_is_a_site_once_it_is_bought(string id, string piece, string part)
+    public void A_selected_sub_room_is_previewed_and_becomes_a_building_site_once_it_is_bought(string id, string piece, string part)
     {
         _practice.Build(id);
         _practice.Do(() =>
@@ -95,7 +95,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void What_only_a_helper_builds_is_nothing_for_the_hand_until_it_stands()
+    public void A_room_that_only_a_helper_builds_takes_no_taps_until_it_is_built()
     {
         var lawn = _practice.Room<PaxZoneController>("TREE_HOUSE").View!.ZoomPoint.Position;
         Assert.False(TakesTap());
@@ -105,9 +105,8 @@ public sealed class RoomTests : IDisposable
         bool TakesTap() => _practice.World.Space.Cast(new Ray(lawn + Vector3.UnitY * 20, -Vector3.UnitY), CityZone.TapLayer).Count > 0;
     }
 
-    /// <summary>Then the camera looks at the room.</summary>
     [Fact]
-    public void What_can_not_be_seen_has_no_place_of_its_own()
+    public void Furniture_without_an_object_in_the_city_has_the_position_of_its_room()
     {
         var elements = _office.RoomElements;
         Assert.True(elements.TryGetImprovementWorldPoint("ADD_SLOT", null, out var chair, out _));
@@ -121,7 +120,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void A_room_without_furniture_to_buy_is_complete()
+    public void A_room_without_furniture_counts_as_completely_furnished()
     {
         var shed = (BaseRoomController)Add("SHED", "BaseRoom");
         Assert.Equal((1f, 0, -1), (shed.Improvements.Progress, shed.Improvements.GetAllImprovements().Count, shed.Improvements.TierIndex));
@@ -130,11 +129,11 @@ public sealed class RoomTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
-    /// <summary>Each part tells its room that something has changed. The room must not ask all of them again each time.</summary>
+    /// <summary>Each sub-room refreshes its room, which must not refresh all sub-rooms again each time.</summary>
     [Theory]
     [InlineData(5)]
     [InlineData(50)]
-    public void A_room_is_looked_at_once_for_each_of_its_parts(int parts)
+    public void A_room_is_refreshed_only_once_for_each_of_its_sub_rooms(int parts)
     {
         var hall = new CountingRoom(new PaxZoneModel("HALL", new PaxZoneStaticModel { maxLevel = 1 }) { level = 1 });
         _practice.World.Scenes.Find("Game")!.Services!.Fill(hall);

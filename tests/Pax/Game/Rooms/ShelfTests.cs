@@ -7,12 +7,12 @@ public sealed class ShelfTests
 {
     private const string Letters = "MEDICINES";
 
-    /// <summary>However its clips end, what is in the box arrives.</summary>
+    /// <summary>The content of the box arrives even if an animation clip is interrupted or missing.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("cut")]
     [InlineData("missing")]
-    public void A_paper_lies_on_the_shelf_once_it_has_flown_out_of_its_box(string clips)
+    public void A_new_paper_reaches_its_shelf_when_its_box_opens(string clips)
     {
         using var practice = new Practice();
         practice.Build("SHELF_MEDICINE");
@@ -40,7 +40,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void A_room_takes_what_fits_and_gives_what_it_has()
+    public void A_stock_takes_only_as_much_as_fits_and_gives_only_as_much_as_it_has()
     {
         using var practice = new Practice();
         var shelf = practice.Room<GeneratorZoneController>("SHELF_MEDICINE");
@@ -69,7 +69,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void A_full_shelf_rests_and_shows_it()
+    public void A_full_shelf_stops_production_and_its_look_shows_how_full_it_is()
     {
         using var practice = new Practice();
         practice.Build("SHELF_MEDICINE");
@@ -97,7 +97,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void Of_two_shelves_for_one_paper_the_first_gets_it()
+    public void The_first_of_two_shelves_for_the_same_paper_gets_all_of_it()
     {
         using var practice = new Practice();
         practice.Build("SHELF_MEDICINE");
@@ -108,7 +108,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void Looks_follow_how_full_a_shelf_is_and_mistakes_in_them_are_told()
+    public void The_look_of_a_shelf_depends_on_how_full_it_is_and_missing_looks_are_logged()
     {
         using var world = new World();
         var errors = new List<string>();
@@ -124,7 +124,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void A_sign_that_fails_keeps_no_paper_from_its_way()
+    public void A_failing_sign_does_not_keep_papers_from_being_stored()
     {
         using var practice = new Practice();
         practice.World.Scenes.FindObject("Signs/Storage")!.Destroy();
@@ -139,7 +139,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void Papers_in_the_air_come_down_also_when_the_city_closes()
+    public void Papers_can_still_be_added_to_a_shelf_when_the_city_has_closed()
     {
         using var practice = new Practice();
         practice.Build("SHELF_MEDICINE");

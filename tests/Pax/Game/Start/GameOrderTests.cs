@@ -5,9 +5,9 @@ namespace Pax.Tests.Game.Start;
 
 public sealed class GameOrderTests
 {
-    /// <summary>Without a place nobody is saved or goes on. A name where nothing happens misleads whoever reads the order.</summary>
+    /// <summary>A system that is missing in a list would never be called, and a name without such a method would mislead readers.</summary>
     [Fact]
-    public void Everybody_stands_once_wherever_something_happens_to_them_and_nowhere_else()
+    public void Each_list_of_GameOrder_names_exactly_the_systems_that_have_such_a_method()
     {
         using var practice = new Practice();
         var sleeping = new ContainerBuilder();
@@ -32,7 +32,7 @@ public sealed class GameOrderTests
     }
 
     [Fact]
-    public void No_system_has_a_hook_that_does_nothing()
+    public void No_method_that_the_game_calls_on_its_systems_is_empty()
     {
         string[] names = [.. GameOrder.Initialize, .. GameOrder.Step, .. GameOrder.EndWithCity, .. GameOrder.EndAfterCity];
         Assert.Empty(
@@ -43,8 +43,8 @@ public sealed class GameOrderTests
             select $"{type.Name}.{method.Name}");
     }
 
-    /// <summary>They would give coins and lawyers to anybody. The gallery has them.</summary>
+    /// <summary>They give coins and lawyers for free, so they are part of the gallery.</summary>
     [Fact]
-    public void Developers_shortcuts_are_no_part_of_what_players_get() => Assert.DoesNotContain(
+    public void Shortcuts_for_developers_are_not_part_of_the_game_that_players_get() => Assert.DoesNotContain(
         typeof(GameOrder).Assembly.GetTypes(), type => type.Name.Contains("Shortcut", StringComparison.OrdinalIgnoreCase));
 }

@@ -6,7 +6,7 @@ using Torvane.Online;
 
 namespace Pax.Tests.Game.Start;
 
-/// <summary>The root with three systems of its own, which are called like some of the game's and so have their places.</summary>
+/// <summary>Tests GameSystem with three systems that have the names of real ones, so that GameOrder contains them.</summary>
 public sealed class GameSystemTests : SceneTest, ISaveService
 {
     private readonly GameSystem _game;
@@ -68,7 +68,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
     }
 
     [Fact]
-    public void Systems_begin_step_and_end_in_their_order_and_one_that_fails_holds_up_nobody()
+    public void Systems_start_step_and_end_in_their_order_and_a_failing_one_does_not_stop_the_others()
     {
         _game.Initialize();
         _game.Initialize();
@@ -95,7 +95,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
     }
 
     [Fact]
-    public void What_was_played_is_saved_within_a_minute_though_nobody_asks()
+    public void The_game_saves_itself_at_least_once_a_minute()
     {
         _game.Initialize();
         World.Play(100);
@@ -111,9 +111,9 @@ public sealed class GameSystemTests : SceneTest, ISaveService
         Assert.Equal(3, _saves);
     }
 
-    /// <summary>Whoever tries again shouldn't find the old game still listening.</summary>
+    /// <summary>Otherwise the failed game would still listen to events when the player tries again.</summary>
     [Fact]
-    public void A_start_that_fails_half_way_is_ended_as_well_and_so_is_the_next_one()
+    public void Dispose_ends_all_systems_even_if_their_start_has_failed()
     {
         _failsToBegin = true;
         Assert.Throws<InvalidOperationException>(_game.Initialize);

@@ -10,7 +10,7 @@ public sealed class PlayTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void A_tap_on_a_room_brings_it_into_sight_beside_what_it_is(int width, int height)
+    public void A_tap_on_a_room_opens_its_menu_and_moves_the_camera_so_that_the_room_stays_visible(int width, int height)
     {
         using var game = new PlayedGame(width: width, height: height).UntilPlaying();
         (string, string)[] rooms =
@@ -33,9 +33,9 @@ public sealed class PlayTests
         Assert.Empty(game.Problems);
     }
 
-    /// <summary>The city moves away under it, and another house comes there.</summary>
+    /// <summary>The camera moves when the menu opens, so another room comes to lie under the pointer.</summary>
     [Fact]
-    public void The_rim_under_a_resting_hand_goes_when_a_menu_opens()
+    public void The_outline_of_the_room_under_the_pointer_disappears_when_a_menu_opens()
     {
         using var game = new PlayedGame(width: 1280, height: 720).UntilPlaying();
         var rim = game.World.Scenes.FindObject("Outline")!.Get<Model>()!;
@@ -57,9 +57,9 @@ public sealed class PlayTests
         }
     }
 
-    /// <summary>That of the open folder, and that under the hand.</summary>
+    /// <summary>There are two outlines: of the room whose menu is open, and of the room under the pointer.</summary>
     [Fact]
-    public void The_rims_around_a_house_go_with_its_walls_when_the_builders_come()
+    public void The_outlines_of_a_room_become_as_low_as_its_building_site_when_a_build_starts()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -81,9 +81,9 @@ public sealed class PlayTests
         List<float> Heights() => practice.World.Scenes.FindAll<Outline>().ConvertAll(rim => rim.Object.Get<Model>()!.Mesh!.Max.Y);
     }
 
-    /// <summary>A far wall stands up behind its room: what is seen there is that room.</summary>
+    /// <summary>The tap hits the room's back wall, above the ground of the room behind it.</summary>
     [Fact]
-    public void A_room_stays_in_sight_when_the_window_changes_and_its_walls_can_be_tapped()
+    public void A_room_opened_by_a_tap_on_its_wall_stays_visible_when_the_window_is_resized()
     {
         using var game = new PlayedGame(width: 1280, height: 720).UntilPlaying();
         var zone = game.World.Scenes.FindObject("CONSULTATION_01")!;
@@ -107,7 +107,7 @@ public sealed class PlayTests
     }
 
     [Fact]
-    public void Escape_closes_what_is_open_then_asks_before_it_ends_the_game()
+    public void Escape_closes_the_open_menu_or_else_asks_whether_to_quit_the_game()
     {
         using var game = new PlayedGame().UntilPlaying();
         game.Tap(SeenAt(game, "RECEPTION"));
@@ -116,7 +116,7 @@ public sealed class PlayTests
         game.Press(Key.Escape);
         Assert.False(game.Sees("BaseRoomMenu"));
 
-        // Nobody is interrupted.
+        // While somebody speaks, Escape does nothing.
         var dialog = game.World.Scenes.Find("Game")!.Services!.Resolve<IDialogService>();
         dialog.Show(null);
         game.World.Play(1);
@@ -136,7 +136,7 @@ public sealed class PlayTests
     }
 
     [Fact]
-    public void Buttons_click_audibly()
+    public void A_pressed_button_plays_the_click_sound()
     {
         using var game = new PlayedGame().UntilPlaying();
         game.World.Play(2);

@@ -11,12 +11,12 @@ using Torvane.UI;
 namespace Pax.Tests.Game.Start;
 
 /// <summary>
-/// The whole game without a window, played by a hand. Its server can be cut off; all guides count as done unless told otherwise.
-/// What players never meet is played with the sample tables, and with one more module. Other tables are rows over the game's own.
+/// The whole game without a window, controlled by simulated taps and keys. All guides count as completed unless `done` says otherwise.
+/// `hasSampleTables` and `more` add features that players don't get; `tables` replaces rows of the game's tables.
 /// </summary>
 public sealed class PlayedGame : IDisposable
 {
-    // Hundreds of games start with the same tables, and no server changes them.
+    // Shared by hundreds of games, since no server changes the tables.
     private static readonly Lazy<StaticBundle> s_tables = new(() => StaticBundle.OfBuild(new WorldOptions().ContentFolder));
     private static readonly Lazy<StaticBundle> s_sampleTables = new(() => s_tables.Value.With(SampleTables.Read()));
     private readonly Line _line = new();
@@ -43,19 +43,19 @@ public sealed class PlayedGame : IDisposable
 
     public World World { get; }
 
-    /// <summary>The day begins with its present. Most tests play on as if it had been taken.</summary>
+    /// <summary>Whether the popup with the daily prize opens when play begins. Most tests do without it.</summary>
     public bool HasPresents { get; init; }
     public List<string> Problems { get; } = [];
     public bool IsServerCut { set => _line.IsCut = value; }
 
-    /// <summary>It does what it is asked, but until this ends its answers are on their way.</summary>
+    /// <summary>While true, the server handles all calls, but its answers don't arrive.</summary>
     public bool IsServerSlow { set => _line.IsSlow = value; }
     public bool IsAnswerOnItsWay => _line.IsHolding;
 
-    /// <summary>Whatever it asks for, this command is refused.</summary>
+    /// <summary>The server refuses all calls of this command; null for none.</summary>
     public string? RefusedCommand { set => _line.RefusedCommand = value; }
 
-    /// <summary>Another server says less, or something else: told which command it was, this changes what comes back.</summary>
+    /// <summary>Changes the server's answers before they arrive. Called with the command and its answer.</summary>
     public Action<string, JObject>? ChangeAnswer { set => _line.ChangeAnswer = value; }
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
@@ -67,7 +67,7 @@ public sealed class PlayedGame : IDisposable
     public bool Sees(string name) => World.Scenes.FindObject(name) is not null;
     public string Text(string path) => Find(path).Get<Label>()!.Text;
 
-    /// <summary>It has begun and not ended, and isn't too soft.</summary>
+    /// <summary>Whether this sound is playing now, and loud enough to be heard.</summary>
     public bool Hears(string sound) => World.Sound.Playing.Any(voice => voice.Clip.Name == sound && voice.Loudness.Gain > 0.5f);
 
     private SceneObject Find(string name)
@@ -82,16 +82,16 @@ public sealed class PlayedGame : IDisposable
         for (var count = 0; !isSo(); count++)
         {
             Assert.True(count < 3000, $"It never happened. {string.Join(' ', Problems)}");
-            if (count > 1000) Thread.Sleep(1); // Another thread may be late.
+            if (count > 1000) Thread.Sleep(1); // Gives other threads time to finish.
             World.Step(frame);
         }
         return this;
     }
 
-    /// <summary>Whoever sleeps for long begins the game anew.</summary>
+    /// <summary>Plays until a restart has begun, as after a long absence.</summary>
     public PlayedGame UntilNewStart() => Until(() => Sees("SplashScreen"));
 
-    /// <summary>Whoever was away for long is greeted first, and takes what was earned.</summary>
+    /// <summary>Plays until the player can play. After a long absence, also takes the income and closes the welcome menu.</summary>
     public PlayedGame UntilPlaying()
     {
         Until(() => IsPlaying);
@@ -104,10 +104,10 @@ public sealed class PlayedGame : IDisposable
         return this;
     }
 
-    /// <summary>The greeting is there, and nothing lies over it.</summary>
+    /// <summary>Plays until the welcome menu is visible, which opens after a long absence.</summary>
     public PlayedGame UntilWelcome() => Until(() => IsPlaying && Sees("WelcomeMenuClose") && !Sees("SplashScreen"));
 
-    /// <summary>What other threads do takes real time, in which nobody lives on.</summary>
+    /// <summary>Waits for work on other threads in real time, while almost no game time passes.</summary>
     public void WaitFor(Func<bool> isSo)
     {
         for (var frame = 0; !isSo(); frame++)
@@ -118,10 +118,10 @@ public sealed class PlayedGame : IDisposable
         }
     }
 
-    /// <summary>The server has written it down.</summary>
+    /// <summary>Waits until the server's file about the player contains this text.</summary>
     public void WaitForAccount(string text) => WaitFor(() => SavedAccount.Read(World.Options.DataFolder!).Contains(text));
 
-    /// <summary>To the disk, as when the player leaves.</summary>
+    /// <summary>Saves the game and waits until the file is written.</summary>
     public void Save()
     {
         Task<bool> saving = null!;
@@ -130,18 +130,18 @@ public sealed class PlayedGame : IDisposable
         Assert.True(saving.Result);
     }
 
-    /// <summary>Presses a button in its middle.</summary>
+    /// <summary>Taps the centre of a button, and plays for some time afterwards.</summary>
     public void Press(string button, double thenSeconds = 0.6)
     {
         var area = Find(button).Area!;
         Tap(area.ToScreen(area.Rect.Center), thenSeconds);
     }
 
-    /// <summary>Chooses furniture in an open folder by what it is, since its place changes when others come.</summary>
+    /// <summary>Taps a piece of furniture in the open menu of a room. Found by a condition, since its position in the list changes.</summary>
     public void Press(Func<ZoneImprovementWidget, bool> isMeant) =>
         Press(World.Scenes.FindAll<ZoneImprovementWidget>().Find(piece => isMeant(piece))!.Object.Name);
 
-    /// <summary>As people do: the button is down for a tenth of a second, and the hand trembles.</summary>
+    /// <summary>Taps as people do: the button is down for a tenth of a second, and the pointer moves by a pixel or two.</summary>
     public void Tap(Vector2 pixel, double thenSeconds = 0.6)
     {
         World.Input.Move(pixel);
@@ -156,7 +156,7 @@ public sealed class PlayedGame : IDisposable
         World.Play(thenSeconds);
     }
 
-    /// <summary>From one pixel to another, in a few frames.</summary>
+    /// <summary>Drags the pointer from one pixel to another within a few frames.</summary>
     public void Drag(Vector2 from, Vector2 to)
     {
         const int steps = 4;
@@ -187,14 +187,14 @@ public sealed class PlayedGame : IDisposable
         public string? RefusedCommand { get; set; }
         public Action<string, JObject>? ChangeAnswer { get; set; }
 
-        /// <summary>An answer waits for the present delay to end.</summary>
+        /// <summary>Whether an answer is being held back now.</summary>
         public bool IsHolding => _held is { } held && held == _delay;
 
         public bool IsSlow
         {
             set
             {
-                // What follows an answer is done here and now: another thread would need real time, in which the game plays on.
+                // Without a context, the code after an answer runs here at once, rather than later on another thread.
                 var context = SynchronizationContext.Current;
                 SynchronizationContext.SetSynchronizationContext(null);
                 _delay?.SetResult();
@@ -216,7 +216,7 @@ public sealed class PlayedGame : IDisposable
                 answer.Content = new StringContent(whole.ToString());
             }
 
-            // Copies of the save come when a worker is done with them: held up, one would keep back what a test waits for.
+            // Copies of the save are sent at any moment, by a worker. If one were held back, a test would wait for the wrong answer.
             if (_delay is { } delay && !request.RequestUri!.AbsolutePath.Contains("/Save/"))
                 await (_held = delay).Task.WaitAsync(cancellation).ConfigureAwait(false);
             return answer;

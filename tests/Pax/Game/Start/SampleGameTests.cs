@@ -5,11 +5,11 @@ using Pax.Tests.Core.Model;
 
 namespace Pax.Tests.Game.Start;
 
-/// <summary>What players never meet is played with rows and services of its own.</summary>
+/// <summary>Tests the sample tables and the additional module with which tests and the gallery run features that players don't get.</summary>
 public sealed class SampleGameTests
 {
     [Fact]
-    public void Sample_rows_lie_over_the_games_own_and_one_more_module_takes_part()
+    public void Sample_rows_replace_rows_of_the_game_and_an_additional_module_can_add_a_system()
     {
         var guest = new Guest();
         using var game = new PlayedGame(hasSampleTables: true, more: guest).UntilPlaying();
@@ -22,7 +22,7 @@ public sealed class SampleGameTests
     }
 
     [Fact]
-    public void Sample_rows_name_only_what_there_is_and_have_all_their_texts()
+    public void Sample_rows_name_only_existing_things_and_have_all_their_texts()
     {
         using var content = new TestFolder();
         var tables = Content.Tables();
@@ -37,7 +37,7 @@ public sealed class SampleGameTests
         Assert.DoesNotContain(report.Faults, fault => fault.StartsWith("tables/"));
     }
 
-    /// <summary>As the emergencies take part, with the place that they have in the order of the game.</summary>
+    /// <summary>Adds a step to a system that GameOrder already contains.</summary>
     private sealed class Guest : Module
     {
         public int Steps { get; private set; }

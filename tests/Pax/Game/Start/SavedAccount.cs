@@ -3,7 +3,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.Tests.Game.Start;
 
-/// <summary>What the server has written down about whoever plays in a folder. Between two games it can be changed.</summary>
+/// <summary>The server's file about the player who plays in a folder. Tests can change it between two games.</summary>
 internal static class SavedAccount
 {
     public static string Read(string folder) => File.ReadAllText(FileIn(folder));

@@ -12,7 +12,7 @@ public sealed class SavedFieldsTests
     private List<SavedRecord> _records = [];
 
     [Fact]
-    public void Whoever_changes_what_is_saved_raises_its_form()
+    public void A_change_of_any_saved_field_requires_a_new_CurrentForm()
     {
         using (var practice = new Practice()) _records = [.. practice.Get<IEnumerable<SavedRecord>>()];
         var fields = Describe(typeof(PaxGamePersistentModel));
@@ -31,7 +31,7 @@ public sealed class SavedFieldsTests
             """);
     }
 
-    /// <summary>As it stands in the file: neither the order of fields nor the names of classes matter there.</summary>
+    /// <summary>Describes a type as it is written to the save: without the order of the fields and the names of the classes.</summary>
     private string Describe(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -48,10 +48,10 @@ public sealed class SavedFieldsTests
         return text;
     }
 
-    /// <summary>Words are written as numbers, but not where they name something.</summary>
+    /// <summary>Enums are saved as numbers, but as texts where they are the keys of a dictionary.</summary>
     private string DescribeKey(Type type) => Describe(type.IsEnum ? typeof(string) : type);
 
-    /// <summary>With those of each record that may stand in its place.</summary>
+    /// <summary>The saved fields of a record, and those of all derived records that can take its place.</summary>
     private IEnumerable<string> DescribeFields(JsonObjectContract record) =>
     [
         .. record.Properties.Where(field => !field.Ignored).Select(field => $"{field.PropertyName} {Describe(field.PropertyType!)}"),
