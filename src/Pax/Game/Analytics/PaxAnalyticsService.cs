@@ -36,7 +36,7 @@ public sealed class AnalyticToolsService(ITimeProvider timeProvider, UserModel u
     /// <summary>The reason why the player can't start a build or research: "builders_2/3" means that 2 of his 3 builders are busy.</summary>
     public string GetFormatProgressBlockedNumericCause(
         ProgressBlockedEvent.eProgressBlockedNumericCause cause, int inProgress, int total) =>
-        $"{$"{cause}".ToLowerInvariant()}_{inProgress}/{total}";
+        $"{cause}".ToLowerInvariant() + $"_{inProgress}/{total}";
 
     /// <summary>How many of an animal's tags are discovered: "2/5" means 2 of 5.</summary>
     public string GetTagsRevelatedFromTotal(IReadOnlyCollection<PetTagModel> tags) => $"{tags.Count(tag => tag.IsDiscovered)}/{tags.Count}";

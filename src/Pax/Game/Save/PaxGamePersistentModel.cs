@@ -7,7 +7,7 @@ namespace Torvane.Pax.Game;
 /// <summary>The root of the save file. Each field is the record of one feature, which writes and reads it.</summary>
 public sealed class PaxGamePersistentModel : GamePersistentModelBase
 {
-    /// <summary>The number by which the game recognises its own saves. It never changes: raise <see cref="CurrentForm"/> instead.</summary>
+    /// <summary>The value of `version` in every save. It always stays the same: raise <see cref="CurrentForm"/> with each change instead.</summary>
     public const int Version = 2;
 
     /// <summary>

@@ -41,13 +41,14 @@ public static class GameJoining
     public static void JoinSave<T>(
         this ContainerBuilder builder, string record, Action<T, PaxGamePersistentModel>? save = null,
         Action<T, PaxGamePersistentModel>? load = null) where T : class =>
-        builder.Register(_ => new SavePart(record, For(save), For(load))).SingleInstance();
+        builder.Register(_ => new SavePart(record, CallOnSystem(save), CallOnSystem(load))).SingleInstance();
 
     /// <summary>As <see cref="JoinSave{T}"/>, for a record whose loading takes several frames.</summary>
     public static void JoinSaveOverFrames<T>(
         this ContainerBuilder builder, string record, Action<T, PaxGamePersistentModel> save,
         Func<T, PaxGamePersistentModel, AsyncTask> load) where T : class =>
-        builder.Register(_ => new SavePart(record, For(save), (services, root) => load(services.Resolve<T>(), root))).SingleInstance();
+        builder.Register(_ => new SavePart(record, CallOnSystem(save), (services, root) => load(services.Resolve<T>(), root)))
+            .SingleInstance();
 
     /// <summary>
     /// Registers the method that advances a system by a long time in one step: after the player's absence, in the order of
@@ -75,12 +76,17 @@ public static class GameJoining
     /// <summary>The name of a system in <see cref="GameOrder"/>: that of its type, without the I of an interface.</summary>
     internal static string NameOf(Type system) => system.IsInterface ? system.Name[1..] : system.Name;
 
-    private static Func<Services, PaxGamePersistentModel, AsyncTask>? For<T>(Action<T, PaxGamePersistentModel>? action)
-        where T : class => action is null ? null : (services, root) =>
+    /// <summary>Returns a function that gets the system from the container and calls the action with it. Null if there is no action.</summary>
+    private static Func<Services, PaxGamePersistentModel, AsyncTask>? CallOnSystem<T>(Action<T, PaxGamePersistentModel>? action)
+        where T : class
     {
-        action(services.Resolve<T>(), root);
-        return AsyncTask.CompletedTask;
-    };
+        if (action is null) return null;
+        return (services, root) =>
+        {
+            action(services.Resolve<T>(), root);
+            return AsyncTask.CompletedTask;
+        };
+    }
 }
 
 /// <summary>The methods of one system that <see cref="GameSystem"/> calls, as they were registered with `JoinGame`.</summary>

@@ -104,7 +104,8 @@ public sealed class GameSystem : Component, IFrame
 
     private async AsyncTask End()
     {
-        IsInitialized = IsPlaying = false;
+        IsPlaying = false;
+        IsInitialized = false;
         foreach (var part in InOrder(GameOrder.EndWithCity.Concat(GameOrder.EndAfterCity), part => part.Disposes))
         {
             try { await part.Dispose(); }

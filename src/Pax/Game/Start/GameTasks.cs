@@ -177,16 +177,20 @@ public sealed class TaskTryStartTutorial : Task
     [Inject] private readonly GenericPopupController _popup = null!;
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
-    protected override void DoStart() => CompleteAfter(async () =>
+    protected override void DoStart() => CompleteAfter(StartGuides);
+
+    private async AsyncTask StartGuides()
     {
         if (!_guides.IsCompleted(nameof(eTutorial.INTRO))) _select.Unlock();
-        if (_saves.LoadResult == eSaveLoadResult.OLDER_COPY)
-            _popup.ShowMenu(World.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), World.Texts.Get("UI_OLDER_SAVE"),
-                World.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
+        if (_saves.LoadResult == eSaveLoadResult.OLDER_COPY) ShowOlderSavePopup();
         _tutorials.Enable();
         if (!_uiSystem.IsPlayerFree) await World.Loop.Until(() => _uiSystem.IsPlayerFree, Object.Lifetime);
         _tutorials.TryStartAnyTutorial();
-    });
+    }
+
+    private void ShowOlderSavePopup() => _popup.ShowMenu(
+        World.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), World.Texts.Get("UI_OLDER_SAVE"), World.Texts.Get("UI_ACCEPT"),
+        showIcon: true, iconSprite: "portrait_poppy");
 }
 
 /// <summary>Starts the music, and fades it in while the city appears.</summary>

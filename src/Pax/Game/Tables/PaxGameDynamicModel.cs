@@ -8,7 +8,7 @@ namespace Torvane.Pax.Game;
 /// <summary>The records of the player that the server keeps and sends, including those that only this game has.</summary>
 public sealed class PaxGameDynamicModel(World world, IJsonSystem json) : GameDynamicModel<PaxSaleDynamicModel>(world, json)
 {
-    /// <summary>By the id of a season's case, the positions of the prizes that the player has claimed.</summary>
+    /// <summary>Positions of the prizes that the player has claimed, by the id of the season's case.</summary>
     public readonly Dictionary<string, List<int>> specialCasePrizesClaimed = [];
     public readonly Dictionary<string, SkillDynamicModel> skills = [];
 

@@ -8,7 +8,7 @@ public sealed class PaxUserModel : UserModel
     private string? _seasonFreePrizeList = "";
     private string? _seasonPremiumPrizeList = "";
 
-    /// <summary>By the id of a draw, the server timestamp from which the player can launch it for free again.</summary>
+    /// <summary>Server timestamps from which the player can launch a prize draw for free again, by the id of the draw.</summary>
     [JsonIgnore] public readonly Dictionary<string, int> freeSpins = [];
     [JsonIgnore] public List<string> LawyerExchangeIds = [];
 
@@ -21,14 +21,22 @@ public sealed class PaxUserModel : UserModel
     public string? seasonFreePrizeList
     {
         get => _seasonFreePrizeList;
-        set => seasonClaimedFreePrizes = ReadPrizes(_seasonFreePrizeList = value);
+        set
+        {
+            _seasonFreePrizeList = value;
+            seasonClaimedFreePrizes = ReadPrizes(value);
+        }
     }
 
     [JsonProperty("seasonPremiumPrizeIndex")]
     public string? seasonPremiumPrizeList
     {
         get => _seasonPremiumPrizeList;
-        set => seasonClaimedPremiumPrizes = ReadPrizes(_seasonPremiumPrizeList = value);
+        set
+        {
+            _seasonPremiumPrizeList = value;
+            seasonClaimedPremiumPrizes = ReadPrizes(value);
+        }
     }
 
     [JsonProperty("free_spins", NullValueHandling = NullValueHandling.Ignore)]
@@ -50,7 +58,8 @@ public sealed class PaxUserModel : UserModel
         LawyerExchangeIds = [];
         currentSeasonId = null;
         seasonPremiumPassPurchased = false;
-        seasonFreePrizeList = seasonPremiumPrizeList = "";
+        seasonFreePrizeList = "";
+        seasonPremiumPrizeList = "";
     }
 
     private static List<int> ReadPrizes(string? list) =>

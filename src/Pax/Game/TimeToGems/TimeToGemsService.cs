@@ -28,11 +28,12 @@ public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITi
     {
         var seconds = settings.secondsIntervals;
         var gems = settings.gemsPerSecondsIntervals;
-        var lower = Math.Max(0, Array.FindLastIndex(seconds, point => point <= time));
-        var upper = Array.FindIndex(seconds, point => point >= time);
-        if (upper < 0 || upper <= lower) return gems[lower];
-        var slope = (float)(gems[upper] - gems[lower]) / (seconds[upper] - seconds[lower]);
-        return (int)MathF.Round(gems[lower] + (time - seconds[lower]) * slope);
+        var lower = Array.FindLastIndex(seconds, wait => wait <= time);
+        var upper = lower + 1;
+        if (lower < 0) return gems[0];
+        if (upper == seconds.Length) return gems[lower];
+        var gemsPerSecond = (float)(gems[upper] - gems[lower]) / (seconds[upper] - seconds[lower]);
+        return (int)MathF.Round(gems[lower] + (time - seconds[lower]) * gemsPerSecond);
     }
 }
 

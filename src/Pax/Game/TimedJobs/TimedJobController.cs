@@ -1,6 +1,6 @@
 namespace Torvane.TimedJobs;
 
-/// <summary>A job that takes some time, such as a build or a client's case. Its listener hears when it starts, advances and finishes.</summary>
+/// <summary>A job that takes some time, such as a client's case or research. Its listener hears when it starts, advances and finishes.</summary>
 public sealed class TimedJobController(
     TimedJobModel model, ITimedJobSpeedFactorService speedFactorService, ITimedJobEventsListener listener,
     ITimedJobViewsPool viewsPool)

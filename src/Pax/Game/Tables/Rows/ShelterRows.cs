@@ -13,6 +13,6 @@ public sealed class ShelterRequirementsStaticModel
     public int[] happiness = [];
     public string[] requirements = [];
 
-    /// <summary>By the guest's level of wellness, the number of times that he needs each of <see cref="requirements"/>.</summary>
+    /// <summary>How often the guest needs each of <see cref="requirements"/>. The first index is his level of wellness.</summary>
     public int[][] requirementValues = [];
 }

@@ -25,7 +25,13 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
     public override void Tick(float deltaTime)
     {
         base.Tick(deltaTime);
-        TimeWaiting = Storage.IsFull ? 0 : TimeWaiting + deltaTime * (Storage.IsEmpty ? 1 : 0.5f);
+        if (Storage.IsFull)
+        {
+            TimeWaiting = 0;
+            return;
+        }
+        var speed = Storage.IsEmpty ? 1 : 0.5f;
+        TimeWaiting += deltaTime * speed;
     }
 
     protected override void OnStockChanged()
