@@ -78,7 +78,7 @@ public sealed class AnalyticsTests
     public void A_build_reports_its_start_a_lack_of_builders_or_gems_and_its_end_to_analytics()
     {
         var sent = new SentEvents();
-        using var game = new PlayedGame(more: new Told(sent)).UntilPlaying();
+        using var game = new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;
         var adapter = services.Resolve<UIZonesAdapter>();
         var zones = services.Resolve<IZonesSystem>();
@@ -106,16 +106,16 @@ public sealed class AnalyticsTests
     public void The_solve_button_reports_when_it_is_shown_and_when_it_is_clicked()
     {
         var sent = new SentEvents();
-        using var game = new PlayedGame(more: new Told(sent)).UntilPlaying();
+        using var game = new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;
-        Assert.Empty(Ways());
+        Assert.Empty(SolveButtonEvents());
         services.Resolve<IZonesEventsListenerProxy>().OnZoneClicked(services.Resolve<IZonesSystem>().Find("SURGERY_01")!);
         game.World.Play(1);
-        Assert.Equal(["SolveButton:SHOWN"], Ways());
+        Assert.Equal(["SolveButton:SHOWN"], SolveButtonEvents());
         game.Press("SolveButton", thenSeconds: 0.1); // Short, since another solve button appears where this one leads.
-        Assert.Equal(["SolveButton:SHOWN", "SolveButton:CLICKED"], Ways());
+        Assert.Equal(["SolveButton:SHOWN", "SolveButton:CLICKED"], SolveButtonEvents());
 
-        IEnumerable<string> Ways() => sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => id.StartsWith("SolveButton"));
+        IEnumerable<string> SolveButtonEvents() => sent.OfType<DesignEvent>().Select(told => told.DesignId).Where(id => id.StartsWith("SolveButton"));
     }
 
     /// <summary>The second goal for the pug gives rosettes, and the second goal of the practice gives gems.</summary>
@@ -123,7 +123,7 @@ public sealed class AnalyticsTests
     public void A_claimed_goal_reports_several_events_but_only_its_reward_if_it_is_for_a_breed()
     {
         var sent = new SentEvents();
-        using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());
+        using var practice = new Practice(new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying());
         practice.CloseMenus();
         AdoptionTests.Guest(practice, "PUG_01");
         for (var snack = 0; snack < 3; snack++)
@@ -161,7 +161,7 @@ public sealed class AnalyticsTests
     public void A_buy_button_in_the_shop_reports_its_offer_even_if_the_player_does_not_pay()
     {
         var sent = new SentEvents();
-        using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());
+        using var practice = new Practice(new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying());
         practice.World.Preferences.Set("Pax_SessionCount", 9);
         practice.CloseMenus();
         var sale = practice.Get<UISalesAdapter>().FindSaleToOffer()!;
@@ -182,7 +182,7 @@ public sealed class AnalyticsTests
     public void A_rescue_reports_how_many_tags_of_the_stray_are_discovered()
     {
         var sent = new SentEvents();
-        using var practice = new Practice(new PlayedGame(more: new Told(sent)).UntilPlaying());
+        using var practice = new Practice(new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying());
         practice.CloseMenus();
         practice.Build("LODGING");
         var stray = practice.Get<RescueService>().RescueSlots[0].Pet!;
@@ -192,7 +192,8 @@ public sealed class AnalyticsTests
         Assert.Equal($"Shelter:RescueSuccess:{stray.TemplateId}:1/{stray.Tags.Count}", Assert.Single(sent.OfType<ShelterEvent>()).DesignId);
     }
 
-    private sealed class Told(SentEvents events) : Module
+    /// <summary>Lets the game send its analytics events to a list.</summary>
+    private sealed class RecordedAnalytics(SentEvents events) : Module
     {
         protected override void Load(ContainerBuilder builder) => builder.RegisterInstance(events).As<IAnalyticsProvider>();
     }

@@ -45,7 +45,10 @@ public sealed class GlobalsSystem(PaxGameStaticModel data, World world) : IGloba
     {
         var names = new OrderedDictionary<float, string>();
         foreach (var id in s_hireProbabilities)
-            if (Find(id) is var row && row != s_missing) names.TryAdd(row.floatValue, row.stringValue);
+        {
+            var row = Find(id);
+            if (row != s_missing) names.TryAdd(row.floatValue, row.stringValue);
+        }
         return names;
     }
 

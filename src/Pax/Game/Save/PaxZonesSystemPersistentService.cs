@@ -18,12 +18,14 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
     public void LoadPersistentData(Dictionary<string, PaxZonePersistentModel?> records)
     {
         foreach (var zone in SavedZones())
+        {
             if (records.GetValueOrDefault(zone.model.id) is { } record)
             {
                 KeepBuilding(zone, record);
                 zone.Load(record);
             }
             else if (zone is BaseRoomController { IsBuilt: true } room) room.LoadInitialImprovements();
+        }
     }
 
     /// <summary>

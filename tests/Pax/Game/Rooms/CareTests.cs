@@ -13,14 +13,14 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
     public CareTests()
     {
         _snackBar = _practice.Room<ShelterAreaZoneController>("FOOD_AREA");
-        Meet(_snackBar);
+        InjectTestInto(_snackBar);
     }
 
     IReadOnlyList<IShelterPet> IShelterService.ShelterPets => _guests;
     void IShelterZonesService.SendToProcessZone(IShelterPet pet, string zoneId) => ((Guest)pet).ProcessZoneId = zoneId;
 
-    private void Meet(object whoever) => _practice.World.Scenes.Find("Game")!.Services!
-        .Child(builder => builder.RegisterInstance(this).AsImplementedInterfaces().ExternallyOwned()).Fill(whoever);
+    private void InjectTestInto(object target) => _practice.World.Scenes.Find("Game")!.Services!
+        .Child(builder => builder.RegisterInstance(this).AsImplementedInterfaces().ExternallyOwned()).Fill(target);
 
     public void Dispose()
     {
@@ -82,7 +82,7 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
         _practice.Do(() => _practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
         var places = _snackBar.GetActiveChairsCount;
         var robot = _practice.World.Scenes.FindAll<PaxPeopleView>().Find(view => view.PeopleType == ePaxPeopleType.MANAGER)!;
-        Meet(_practice.Get<PaxPeopleSystem>().Find(((PeopleFsm)robot.Fsm!).GetInt("PeopleId"))!);
+        InjectTestInto(_practice.Get<PaxPeopleSystem>().Find(((PeopleFsm)robot.Fsm!).GetInt("PeopleId"))!);
         _practice.World.Play(1.2);
         Assert.Equal(
             [null, .. Enumerable.Repeat("FOOD_AREA", places)], _guests.Select(guest => guest.ProcessZoneId).Take(places + 1));
