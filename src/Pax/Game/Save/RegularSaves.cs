@@ -23,7 +23,7 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
         if (world.Clock.RealTime - _lastSave >= SecondsBetweenSaves) _game.SaveGame();
     }
 
-    /// <summary>Only for <see cref="GameSystem.SaveGame"/>, which checks whether the game may be saved now. True once the file is written.</summary>
+    /// <summary>Saves the game. Only called by <see cref="GameSystem.SaveGame"/>, which checks whether it may be saved now.</summary>
     internal Task<bool> Save(bool isForced)
     {
         Restart();

@@ -172,7 +172,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         return new(addedByFurniture, addedByNextLevel > 0 ? write(addedByNextLevel) : "");
     }
 
-    /// <summary>By how much a number of coins grows, as the player sees it: the difference of the rounded amounts, at least 1.</summary>
+    /// <summary>The growth of a number of coins as the player sees it: the difference of the rounded amounts, at least 1.</summary>
     private static string FormatGrowth(float coins, float added) => FormatCoinBonus(Rounded(coins + added) - Rounded(coins));
 
     private static float Rounded(float coins) => (float)Math.Round((decimal)coins, MidpointRounding.AwayFromZero);

@@ -37,6 +37,6 @@ public sealed class ImprovementPersistentModel
     public string staticId = "";
     public int level;
 
-    /// <summary>Only in older saves, where levels were sold in parts: the number of parts bought of the next level.</summary>
+    /// <summary>Number of parts bought of the next level. Only in older saves, since levels are no longer sold in parts.</summary>
     [JsonProperty(DefaultValueHandling = DefaultValueHandling.Ignore)] public int parts;
 }

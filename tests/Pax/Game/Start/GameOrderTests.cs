@@ -43,7 +43,7 @@ public sealed class GameOrderTests
             select $"{type.Name}.{method.Name}");
     }
 
-    /// <summary>They give coins and lawyers for free, so they are part of the gallery.</summary>
+    /// <summary>Shortcuts give coins and lawyers for free. Only the gallery has them.</summary>
     [Fact]
     public void Shortcuts_for_developers_are_not_part_of_the_game_that_players_get() => Assert.DoesNotContain(
         typeof(GameOrder).Assembly.GetTypes(), type => type.Name.Contains("Shortcut", StringComparison.OrdinalIgnoreCase));
