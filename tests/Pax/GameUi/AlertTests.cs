@@ -11,7 +11,7 @@ public sealed class AlertTests : SceneTest
     [InlineData(0, "", "")]
     [InlineData(9, "9", "!")]
     [InlineData(10, "+9", "!")]
-    public void A_badge_shows_how_much_there_is_to_do_or_only_that_there_is_something(int count, string number, string sign)
+    public void A_badge_shows_the_number_of_alerts_up_to_nine_or_only_an_exclamation_mark(int count, string number, string sign)
     {
         Scene.Add<Canvas>();
         var ui = new Layout(Scene);
@@ -24,9 +24,9 @@ public sealed class AlertTests : SceneTest
 
     private sealed record Waiting(int Count) : IAlertsCalculator { public int CalculateNumberOfAlerts() => Count; }
 
-    /// <summary>It goes by what they found when they last looked. Not all of them are seen from so far.</summary>
+    /// <summary>The button uses the last count of each hidden one.</summary>
     [Fact]
-    public void A_button_over_others_has_a_badge_while_one_of_them_has()
+    public void A_button_that_hides_others_has_a_badge_while_one_of_them_has()
     {
         using var practice = new Practice();
         practice.Do(() =>
@@ -45,9 +45,9 @@ public sealed class AlertTests : SceneTest
         });
     }
 
-    /// <summary>The badge of a button over the city.</summary>
+    /// <summary>Both also need a free team.</summary>
     [Fact]
-    public void A_badge_tells_that_something_can_be_built_or_researched_and_a_team_is_free()
+    public void The_buttons_for_rooms_and_research_have_a_badge_while_something_can_be_started_there()
     {
         using var practice = new Practice();
         var office = practice.Room<PaxZoneController>("CONSULTATION_01");

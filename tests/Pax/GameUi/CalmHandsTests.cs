@@ -9,11 +9,11 @@ namespace Pax.Tests.GameUi;
 
 public sealed class CalmHandsTests
 {
-    /// <summary>Whatever is chosen in a folder, and whatever can be done about it, all of its buttons stay where they are.</summary>
+    /// <summary>Clicks on each card of each menu, and compares the places of all buttons before and after.</summary>
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 800)]
-    public void No_button_moves_away_from_under_the_pointer(int width, int height)
+    public void No_button_of_a_menu_moves_when_the_player_selects_something_else(int width, int height)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.CloseMenus();
@@ -51,15 +51,16 @@ public sealed class CalmHandsTests
         static Vector2 PlaceOf(ButtonBase button) => button.Object.Area!.ToScreen(default);
     }
 
-    /// <summary>What is pressed first, and what would answer the second click: it comes to light there, or is the same button.</summary>
-    /// <param name="Count">Changes with each use, payment, office or film, and with each choice.</param>
-    /// <param name="Pause">So long it still refuses.</param>
+    /// <summary>A button and the one that would get the second click of a double click: another one that appears there, or the same.</summary>
+    /// <param name="Count">A number that changes whenever a click on the second button has an effect.</param>
+    /// <param name="Once">How much the first click alone changes this number.</param>
+    /// <param name="Pause">Seconds after which the second button still ignores clicks.</param>
     private sealed record DoubleClick(string First, string Second, Action Open, Func<int> Count, int Once = 0, double Pause = 1.2);
 
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 800)]
-    public void A_second_click_costs_nothing_and_a_later_one_is_meant(int width, int height)
+    public void The_second_click_of_a_double_click_costs_nothing_but_a_later_click_counts(int width, int height)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.BuildMuch();
@@ -126,11 +127,13 @@ public sealed class CalmHandsTests
         Area AreaOf(string name) => practice.World.Scenes.FindObject(name)!.Area!;
     }
 
-    /// <summary>All over the button, in its corners too: once a second, and for so long that what costs gems would answer.</summary>
+    /// <summary>
+    /// Clicks once a second at nine places of the button that starts a wait, for longer than buttons for gems ignore clicks.
+    /// </summary>
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 800)]
-    public void Whoever_goes_on_clicking_where_a_wait_began_pays_no_gems_for_its_end(int width, int height)
+    public void Clicks_that_go_on_where_a_wait_has_begun_never_pay_gems_to_end_it(int width, int height)
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
@@ -147,7 +150,7 @@ public sealed class CalmHandsTests
             practice.Money.AddAmount(practice.Money.Capacity);
         });
         practice.World.Play(1);
-        practice.World.Preferences.Set("VideoAdSystem_watchedVideos", 20); // No more today.
+        practice.World.Preferences.Set("VideoAdSystem_watchedVideos", 20); // The day's videos are used up.
         var research = practice.Get<InvestigationSystem>();
         practice.Do(() => research.Find("LAW_TRIAL_FEES")!.LoadPersistentData(new() { inProgress = true, unlockTimeLeft = 9999 }));
         var next = research.Investigations.First(research.CanBeInvestigated).Id;

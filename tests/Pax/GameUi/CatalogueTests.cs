@@ -32,12 +32,13 @@ public sealed class CatalogueTests
 
     [Theory]
     [MemberData(nameof(Rooms))]
-    public void A_tile_tells_what_can_be_done(BuildingFacts room, double money, eBuildingSquareWidgetState expected) =>
+    public void The_state_of_a_tile_says_what_the_player_can_do_about_its_room(
+        BuildingFacts room, double money, eBuildingSquareWidgetState expected) =>
         Assert.Equal(expected, room.GetState(money, vaultCapacity: 1000));
 
-    /// <summary>And a row of the table that the city has no room for costs nobody the others.</summary>
+    /// <summary>A row of the table that the city has no room for is logged, and the other rooms are still shown.</summary>
     [Fact]
-    public void The_catalogue_shows_a_room_in_each_state_also_after_the_next_start()
+    public void The_catalogue_shows_rooms_in_every_state_before_and_after_a_restart()
     {
         using var folder = new TestFolder();
         var practice = new Practice(folder.FullName);
@@ -51,7 +52,7 @@ public sealed class CatalogueTests
         practice.Dispose();
     }
 
-    /// <summary>No saving helps: so it says what does, and leads there.</summary>
+    /// <summary>The menu says how much the piggy bank must hold, since it doesn't help to save coins.</summary>
     [Fact]
     public void A_new_room_that_costs_more_than_the_piggy_bank_can_hold_leads_to_the_piggy_bank()
     {
@@ -67,7 +68,7 @@ public sealed class CatalogueTests
     }
 
     [Fact]
-    public void A_chair_marks_the_rooms_that_furniture_can_be_bought_for()
+    public void A_chair_marks_the_rooms_for_which_the_player_can_buy_furniture()
     {
         using var practice = new Practice();
         var price = practice.Get<UIImprovementsAdapter>().FindCheapest(practice.Room<BaseRoomController>("RECEPTION"));
@@ -81,7 +82,7 @@ public sealed class CatalogueTests
     }
 
     [Fact]
-    public void What_only_waits_for_a_team_has_its_sign_on_grey_ground_until_one_is_free()
+    public void A_room_that_can_be_upgraded_has_a_grey_sign_while_all_builders_are_busy()
     {
         using var practice = new Practice();
         practice.BuildVariety();
@@ -105,9 +106,9 @@ public sealed class CatalogueTests
         return practice.World.Scenes.FindAll<BuildingSquareWidget>().Select(tile => tile.State).Distinct().Order();
     }
 
-    /// <summary>Also while furniture builds a basket, which needs no team.</summary>
+    /// <summary>A basket that is built as furniture needs no team, so it isn't shown.</summary>
     [Fact]
-    public void A_strip_shows_what_each_team_builds_and_who_is_idle()
+    public void CurrentlyBuildingWidget_shows_the_rooms_under_construction_and_the_idle_teams()
     {
         using var practice = new Practice();
         new Layout(practice.Get<PaxUISystem>().Object).Part<CurrentlyBuildingWidget>();
@@ -133,7 +134,7 @@ public sealed class CatalogueTests
     [InlineData(false, true, false, false, eRoomInfoWidgetState.BUILT)]
     [InlineData(false, false, false, true, eRoomInfoWidgetState.NOT_BUILT)]
     [InlineData(false, false, true, false, eRoomInfoWidgetState.LOCKED)]
-    public void So_does_a_row_of_the_list(
+    public void The_state_of_a_RoomInfoWidget_says_what_the_player_can_do_about_its_room(
         bool isBuilding, bool isBuilt, bool isFurnished, bool areDependenciesMet, eRoomInfoWidgetState expected) =>
         Assert.Equal(expected, RoomInfoWidget.StateOf(isBuilding, isBuilt, isFurnished, areDependenciesMet));
 }

@@ -16,7 +16,7 @@ public sealed class HudTests
     [InlineData("ASSIGN_VETERINARY", "", "SettingsButton SignInButton")]
     [InlineData("ASSIGN_VETERINARY", "RESCUE", "SettingsButton SignInButton PetsButton ActiveRescueButton MoreButton")]
     [InlineData("ASSIGN_VETERINARY RESCUE", "", "SettingsButton SignInButton PetsButton ActiveRescueButton MoreButton VipButton")]
-    public void A_button_comes_with_the_guide_that_explains_it(string done, string running, string expected)
+    public void A_button_appears_with_the_guide_that_explains_it(string done, string running, string expected)
     {
         var progress = new TutorialProgressService(new DoneGuides(done.Split(' ')));
         var rules = new UIButtonVisibilityService(progress, new RunningGuide(running));
@@ -37,7 +37,7 @@ public sealed class HudTests
     [Theory]
     [InlineData("", false)]
     [InlineData("INTRO,ASSIGN_VETERINARY,UPGRADE_OFFICE", true)]
-    public void So_do_the_counters(string done, bool areThere)
+    public void The_counters_appear_after_the_first_guides(string done, bool areThere)
     {
         using var game = new PlayedGame(done: done.Split(',')).UntilPlaying();
         game.Until(() => game.Sees("LawyersButton"));
@@ -45,9 +45,8 @@ public sealed class HudTests
         Assert.Equal((areThere, areThere), (game.Sees("MoneyTab"), game.Sees("SettingsButton")));
     }
 
-    /// <summary>A room may lie behind it.</summary>
     [Fact]
-    public void What_leads_nowhere_keeps_taps_from_the_city_all_the_same()
+    public void Counters_that_open_no_menu_still_keep_clicks_from_the_city_behind_them()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -62,11 +61,11 @@ public sealed class HudTests
         }
     }
 
-    /// <summary>A name or a badge hangs out of its button, and a folder's title out of the folder: a room may lie behind them.</summary>
+    /// <summary>The title of a menu reaches over its edge, too, and keeps clicks from the room behind it.</summary>
     [Theory]
     [InlineData(540, 960, "EN")]
     [InlineData(1280, 800, "ES")]
-    public void What_is_seen_is_what_is_pressed(int width, int height, string language)
+    public void Names_and_badges_that_reach_over_the_edge_of_a_button_can_be_clicked(int width, int height, string language)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.World.Texts.Switch(language);
@@ -97,9 +96,8 @@ public sealed class HudTests
         void Press(Area area, Vector2 place) => practice.Game.Tap(area.ToScreen(area.Rect.Min + area.Rect.Size * place), thenSeconds: 1);
     }
 
-    /// <summary>Who opens another menu at once is left alone.</summary>
     [Fact]
-    public void The_next_guide_waits_until_the_player_has_looked_at_his_city_for_a_moment()
+    public void The_next_guide_starts_only_after_the_player_has_been_without_a_menu_for_a_moment()
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])]).UntilPlaying();
         game.World.Play(3);
@@ -120,7 +118,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void A_tap_slides_the_panel_in_and_the_next_one_anywhere_sends_it_away()
+    public void The_panel_More_opens_with_a_click_and_closes_with_the_next_click_anywhere()
     {
         using var folder = new TestFolder();
         using (var before = new World(new WorldOptions { DataFolder = folder.FullName }))
@@ -131,7 +129,7 @@ public sealed class HudTests
         practice.Press("MoreButton");
         Assert.True(practice.Game.Sees("SignInButton"));
 
-        // Banners come where it hangs: they wait.
+        // Banners appear at the same place, so they wait until the panel is closed.
         practice.Get<NotificationsService>().EnqueueNotification(new NotificationModel(this, () => "News", () => "Good ones", "paw", () => { }));
         practice.World.Play(3);
         Assert.False(IsBannerShown());
@@ -144,9 +142,9 @@ public sealed class HudTests
         bool IsBannerShown() => practice.World.Scenes.FindAll<NotificationWidget>().Any(banner => banner.IsShowing);
     }
 
-    /// <summary>After the fourth stray, and once he has only looked at his city for a moment. A press that comes too early isn't his answer.</summary>
+    /// <summary>The popup ignores clicks at first, since the player may have meant something else.</summary>
     [Fact]
-    public void Who_has_saved_some_strays_is_asked_how_he_likes_it()
+    public void The_player_is_asked_to_rate_the_game_after_four_rescued_strays_once_he_does_nothing()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -166,7 +164,7 @@ public sealed class HudTests
         practice.World.Step(0.02f);
         practice.World.Input.Press();
         practice.World.Step(0.02f);
-        practice.World.Input.Move(new Vector2(300, 560)); // He pulls at his city.
+        practice.World.Input.Move(new Vector2(300, 560)); // The player drags the city.
         practice.World.Play(3);
         practice.World.Input.Release();
         practice.World.Play(0.8);
@@ -188,7 +186,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void A_bar_that_has_faded_away_takes_no_taps()
+    public void Buttons_of_a_hidden_bar_cannot_be_clicked()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -204,7 +202,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void Whoever_is_signed_in_sees_what_he_has_achieved_and_it_counts_once()
+    public void The_menu_of_achievements_reports_the_players_progress_only_once()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -225,9 +223,9 @@ public sealed class HudTests
         }
     }
 
-    /// <summary>One hearing at a time, and whoever stood a hair below it.</summary>
+    /// <summary>The steps are reported one by one. An older game may have stored slightly less than 100 percent.</summary>
     [Fact]
-    public void The_last_step_of_an_achievement_completes_it_however_its_share_is_rounded()
+    public void An_achievement_is_completed_by_its_last_step_even_if_percentages_were_rounded()
     {
         using var practice = new Practice();
         var platform = practice.Get<IPlatformAchievements>();
@@ -246,9 +244,9 @@ public sealed class HudTests
         }
     }
 
-    /// <summary>Its button is gone, and the next guide comes all the same.</summary>
+    /// <summary>The next guide still starts, too.</summary>
     [Fact]
-    public void A_feature_that_fails_costs_the_others_nothing()
+    public void A_feature_that_throws_loses_its_button_and_leaves_all_others_working()
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])], more: new OddFeature())
             .UntilPlaying();
@@ -278,7 +276,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void Numbers_and_prices_follow_a_change_of_language()
+    public void Numbers_and_prices_are_rewritten_when_the_language_changes()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -298,7 +296,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_counter_tells_of_one_payment_of_salaries_and_of_none_while_a_menu_is_open_or_a_guide_leads_the_player()
+    public void The_note_about_salaries_appears_only_while_no_menu_is_open_and_no_guide_runs()
     {
         using var practice = new Practice();
         practice.HireFor();
@@ -318,7 +316,7 @@ public sealed class HudTests
         practice.Until(() => Notice().Group.Alpha > 0);
         Assert.Equal($"−{payments[2]}", practice.Game.Text("MoneyChangedTab/Amount"));
 
-        // The hand of a guide would lie upon it.
+        // A guide that restricts the clicks may point at the same place.
         practice.World.Play(5);
         practice.Get<PaxUISystem>().InputModule.clickableObject = "SkillsButton";
         practice.Until(() => payments.Count == 4);
@@ -329,7 +327,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void Whoever_is_told_of_salaries_sees_his_buttons_all_the_same()
+    public void The_note_about_salaries_covers_no_button()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -343,9 +341,9 @@ public sealed class HudTests
         Vector3[] CornersOf(string name) => practice.World.Scenes.FindObject(name)!.Area!.WorldCorners();
     }
 
-    /// <summary>A shortened number can't be read back from its text.</summary>
+    /// <summary>The number can't be taken from the counter's text, which is shortened.</summary>
     [Fact]
-    public void A_counter_counts_on_from_the_number_that_it_shows()
+    public void A_counter_counts_up_from_the_number_that_it_shows()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -368,7 +366,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void A_counter_that_was_too_low_is_white_again_although_more_comes_meanwhile()
+    public void A_blinking_counter_turns_white_again_even_if_coins_arrive_meanwhile()
     {
         using var practice = new Practice();
         var header = practice.Get<PaxUISystem>().Header;
@@ -381,7 +379,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void Gems_that_still_fly_are_not_counted_before_they_land()
+    public void The_counter_of_gems_changes_only_when_the_flying_gems_have_landed()
     {
         using var practice = new Practice();
         practice.CloseMenus();

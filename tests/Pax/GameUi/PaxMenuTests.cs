@@ -29,7 +29,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_menu_comes_and_goes_in_this_order()
+    public void The_hooks_of_a_menu_and_of_its_controller_run_in_a_fixed_order()
     {
         using var services = _services.Child(builder => builder.AddMenu<ProbeMenu, ProbeController>());
         var probe = services.Resolve<ProbeController>();
@@ -72,7 +72,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_menu_over_the_city_comes_in_once()
+    public void A_menu_fades_in_only_once()
     {
         var goals = _services.Resolve<QuestsMenu>();
         using (_game.World.Loop.Enter()) _screens.ShowMenu(goals);
@@ -89,7 +89,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_menu_that_cannot_close_now_goes_on_listening()
+    public void The_controller_of_a_menu_that_cannot_close_now_stays_subscribed_to_events()
     {
         using var services = _services.Child(builder => builder.AddMenu<ProbeMenu, ProbeController>());
         var probe = services.Resolve<ProbeController>();
@@ -107,7 +107,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_fails_about_a_menu_it_opens_and_closes()
+    public void A_menu_opens_and_closes_even_if_all_hooks_of_its_controller_throw()
     {
         using var services = _services.Child(builder => builder.AddMenu<ProbeMenu, OddController>());
         var odd = services.Resolve<OddController>();
@@ -121,27 +121,26 @@ public sealed class PaxMenuTests : IDisposable
         _game.Problems.Clear();
     }
 
-    /// <summary>The clicks wait from the first moment on.</summary>
     [Fact]
-    public void A_wait_is_seen_only_once_it_is_long()
+    public void The_waiting_popup_blocks_clicks_at_once_but_becomes_visible_only_after_a_while()
     {
         Action<string?> answer = null!;
         var popup = _services.Resolve<LoadingPopup>();
         _game.World.Loop.Start(() => _services.Resolve<LoadingPopupController>().WaitFor<string>(ask => answer = ask));
         _game.World.Play(0.02);
         _game.Press("ShopButton", 0.5);
-        Assert.Equal((popup, 0), (_screens.CurrentMenuInStack, Sight()));
+        Assert.Equal((popup, 0), (_screens.CurrentMenuInStack, Alpha()));
         _game.World.Play(1);
-        Assert.Equal(1, Sight());
+        Assert.Equal(1, Alpha());
         answer("here");
         _game.World.Play(1);
         Assert.False(_screens.IsMenuOpen);
 
-        float Sight() => popup.Popup!.Object.Get<Group>()!.Alpha;
+        float Alpha() => popup.Popup!.Object.Get<Group>()!.Alpha;
     }
 
     [Fact]
-    public void Who_waits_for_something_that_cannot_be_asked_goes_on_with_nothing()
+    public void WaitFor_returns_null_if_the_request_throws()
     {
         Task<string?> waiting = null!;
         _game.World.Loop.Start(() =>
@@ -155,7 +154,7 @@ public sealed class PaxMenuTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_wait_is_cancelled_when_the_game_ends_before_the_question_or_after_the_answer(bool isAnswered)
+    public void WaitFor_is_cancelled_if_the_game_ends_before_the_request_or_after_the_answer(bool isAnswered)
     {
         var isAsked = false;
         Task<string?> waiting = null!;
@@ -184,7 +183,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void Questions_open_and_close_as_fast_as_one_can_press_and_all_is_as_it_was()
+    public void The_city_is_usable_after_popups_that_were_answered_as_fast_as_possible()
     {
         var answers = 0;
         for (var i = 0; i < 3; i++)
@@ -205,11 +204,14 @@ public sealed class PaxMenuTests : IDisposable
         Assert.False(_screens.InputModule.IsHeld);
     }
 
-    /// <summary>The next one may open while they still come, and close while they still go; below it something may be waited for.</summary>
+    /// <summary>
+    /// The second menu opens while the buttons are still appearing, and closes while they are still being hidden. The waiting popup may be open
+    /// below it.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void However_soon_the_next_menu_comes_and_goes_the_buttons_are_there_in_the_end(bool isWaiting)
+    public void The_buttons_over_the_city_return_after_two_menus_in_quick_succession(bool isWaiting)
     {
         var wait = _services.Resolve<LoadingPopupController>();
         for (var pause = 0.0; pause < 0.6; pause += 0.04)
@@ -231,17 +233,17 @@ public sealed class PaxMenuTests : IDisposable
         }
     }
 
-    /// <summary>Buttons under the top menu too, often before the last one has answered.</summary>
+    /// <summary>Buttons below the top menu are clicked, too, and often before the last click has taken effect.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Whoever_presses_at_random_finds_the_city_as_it_was(int seed)
+    public void The_city_is_usable_after_a_thousand_random_clicks(int seed)
     {
         var random = new Random(seed);
         new RunningPractice(_game.World).BuildVariety();
         for (var i = 0; i < 1000; i++)
         {
-            // Another account would begin the game anew.
+            // To sign in would restart the game.
             var buttons = _game.World.Scenes.FindAll<ButtonBase>().Where(button => button.Name != "SignInButton").ToList();
             if (random.Next(10) == 0) _game.Press(Key.Escape);
             else if (buttons.Count > 0)
@@ -250,7 +252,7 @@ public sealed class PaxMenuTests : IDisposable
         _game.World.Play(20);
         for (var open = 0; open < 10 && _screens.IsMenuOpen; open++)
         {
-            if (_screens.CurrentMenuInStack is LawyerGachaMenu) _game.Press("GachaHireButton"); // A newcomer waits for an answer.
+            if (_screens.CurrentMenuInStack is LawyerGachaMenu) _game.Press("GachaHireButton"); // This menu closes only after an answer.
             else _game.Press(Key.Escape);
         }
         var filter = _screens.InputModule;
@@ -259,7 +261,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_counters_that_a_menu_wants_lie_above_it_from_its_first_moment_on()
+    public void The_counters_of_a_menu_lie_above_it_as_soon_as_it_opens()
     {
         var header = _game.World.Scenes.FindObject("PaxHeader")!.Get<Canvas>()!;
         _services.Resolve<SettingsMenuController>().ShowMenu();
@@ -278,9 +280,8 @@ public sealed class PaxMenuTests : IDisposable
         Assert.False(_game.Sees("BuildersTab"));
     }
 
-    /// <summary>The game's menus want the purse alone or all six, as the city does; another may leave out any.</summary>
     [Fact]
-    public void Whatever_counters_a_menu_wants_each_keeps_its_place()
+    public void Counters_keep_their_places_while_others_are_hidden()
     {
         _screens.Header.Show(HeaderTabs.All);
         var places = Places();
@@ -299,9 +300,9 @@ public sealed class PaxMenuTests : IDisposable
         }
     }
 
-    /// <summary>No tap reaches it.</summary>
+    /// <summary>The city can't be clicked then.</summary>
     [Fact]
-    public void The_city_stays_dim_behind_a_question_with_a_folder_over_it_however_the_window_is_turned()
+    public void The_city_stays_dimmed_behind_a_question_when_another_menu_opens_or_the_window_is_resized()
     {
         using var _ = _game.World.Loop.Enter();
         _services.Resolve<BinaryChoicePopupController>().ShowMenu("", "", "", "", null, null);
@@ -331,7 +332,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_price_can_be_pressed_as_long_as_it_can_be_paid_and_gems_always()
+    public void A_price_in_coins_is_disabled_while_the_player_cannot_pay_but_a_price_in_gems_never_is()
     {
         var bought = 0;
         var money = _services.Resolve<CurrencyService>().MoneyController;

@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
 
-/// <summary>The hands that point, and the words of scripts that need the game.</summary>
+/// <summary>Tests of the pointing hands, and of script commands that need the game.</summary>
 public sealed class PointerTests : IDisposable
 {
     private readonly Practice _practice = new();
@@ -19,7 +19,7 @@ public sealed class PointerTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void Every_request_is_answered_once_whatever_becomes_of_it()
+    public void The_callback_of_each_request_to_the_pointing_hands_is_called_exactly_once()
     {
         var button = Find("LawyersButton").Area!;
         var room = Find("RECEPTION");
@@ -44,7 +44,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void The_hand_goes_where_its_element_goes_and_is_mirrored_on_the_right()
+    public void The_hand_follows_its_element_and_is_mirrored_on_the_right()
     {
         var thing = new Layout(Find("PaxMainMenu")).Button("Thing", "UI_YES", () => { }).At(Points.Middle, Points.Middle, -150, 0);
         Hands.PointToInterface(thing.Object.Area!, default, 0, () => { });
@@ -56,14 +56,14 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(-1, Hand.LocalScale.X);
         Assert.Equal(new Vector2(300, 100), Vector2.Round(Hand.Area.AnchoredPosition - before));
 
-        // What is switched off may lie anywhere: the next button has its place by then.
+        // The hand doesn't follow an element that is switched off.
         var last = Hand.Area.AnchoredPosition;
         thing.Object.ActiveSelf = false;
         thing.Object.Area.AnchoredPosition = default;
         _practice.World.Play(0.1);
         Assert.Equal(last, Hand.Area.AnchoredPosition);
 
-        // Nor does it leave with the menu of what was pressed.
+        // Nor does it follow the element while it fades out.
         thing.Object.ActiveSelf = true;
         _practice.World.Play(0.1);
         last = Hand.Area.AnchoredPosition;
@@ -74,7 +74,7 @@ public sealed class PointerTests : IDisposable
         Hands.PointToInterface(thing.Object.Area, default, 0, () => { });
         _practice.World.Play(0.6);
 
-        // A hand that is seen disappears before it shows the next place.
+        // A visible hand fades out before it appears at the next element.
         Hands.PointToInterface(Find("LawyersButton").Area!, default, 0, Answer("next"));
         _practice.World.Play(0.4);
         Assert.Empty(_answers);
@@ -82,12 +82,9 @@ public sealed class PointerTests : IDisposable
         Assert.Single(_answers);
     }
 
-    /// <summary>
-    /// They stand on a button, above and below a wide one, below one over the city, where the next one begins, and beside one at the end
-    /// of a row.
-    /// </summary>
+    /// <summary>It touches a wide button, and a button with its name below it, from the side.</summary>
     [Fact]
-    public void The_hand_hides_no_words_and_touches_no_neighbour()
+    public void The_hand_covers_neither_the_text_of_its_element_nor_other_buttons()
     {
         var wide = new Layout(Find("PaxMainMenu")).Button("Wide", "UI_YES", () => { }).Size(400, 44).At(Points.Middle, Points.Middle).Object.Area!;
         Hands.PointToInterface(wide, default, 0, () => { });
@@ -111,7 +108,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void The_hand_in_the_city_looks_as_large_from_far_and_near()
+    public void The_hand_in_the_city_looks_equally_large_at_any_zoom()
     {
         var camera = _practice.Get<IPaxCameraService>();
         var place = _practice.World.Scenes.Find("Game")!.AddChild("Place");
@@ -139,7 +136,7 @@ public sealed class PointerTests : IDisposable
     [InlineData("SPAWN PEPITO", "SPAWN PEPITO: the client can't be created")]
     [InlineData("POINT Nobody", "Command targetable: target not found Nobody")]
     [InlineData("PARTICLE PLAY ../Secret RECEPTION", "There is no template ../Secret")]
-    public void What_a_guide_asks_for_in_vain_is_told_and_passed_over(string line, string problem)
+    public void A_script_line_that_cannot_be_carried_out_is_logged_and_skipped(string line, string problem)
     {
         _practice.Zones.Remove("CONSULTATION_01");
         _practice.Get<PaxGameStaticModel>().people.Clear();
@@ -151,7 +148,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void A_visitor_is_known_by_his_name_and_comes_once()
+    public void SPAWN_creates_a_client_of_this_name_only_once()
     {
         for (var time = 0; time < 2; time++)
         {

@@ -7,7 +7,7 @@ namespace Pax.Tests.GameUi;
 public sealed class ReviewTests
 {
     [Fact]
-    public void The_player_is_asked_once_whether_he_likes_the_game()
+    public void The_player_is_asked_only_once_to_rate_the_game()
     {
         using var game = new PlayedGame().UntilPlaying();
         game.World.Play(3);
@@ -25,7 +25,7 @@ public sealed class ReviewTests
     }
 
     [Fact]
-    public void Without_a_page_for_it_his_stars_go_into_the_journal()
+    public void The_players_rating_is_written_to_the_journal_if_there_is_no_page_for_reviews()
     {
         using var game = new PlayedGame().UntilPlaying();
         game.World.Play(3);

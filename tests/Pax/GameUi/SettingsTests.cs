@@ -16,7 +16,7 @@ public sealed class SettingsTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
-    public void Sound_and_language_change_at_once_and_are_kept()
+    public void Settings_for_sound_and_language_apply_at_once_and_are_kept_after_a_restart()
     {
         using (var practice = Open())
         {
@@ -36,9 +36,9 @@ public sealed class SettingsTests : IDisposable
         }
     }
 
-    /// <summary>Of the old practice nothing is left but the account, which remembers what was paid.</summary>
+    /// <summary>Only the account on the server is left of the old practice. It records what was paid.</summary>
     [Fact]
-    public void A_new_practice_on_an_old_account_gets_its_bought_helpers_back()
+    public void A_new_practice_on_an_old_account_gets_the_helpers_that_the_player_has_paid_for()
     {
         using (var practice = Open())
         {
@@ -71,7 +71,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void The_account_is_tied_once_and_known_afterwards()
+    public void The_players_account_is_linked_once_and_recognised_afterwards()
     {
         using (var before = new World(new WorldOptions { DataFolder = _folder.FullName }))
             before.Preferences.Set("HasTriedAuthentication", 1);
@@ -96,7 +96,7 @@ public sealed class SettingsTests : IDisposable
         Switch(practice);
         Assert.Contains("know you", Answer(practice));
 
-        // Who signs in with the button over the city sees at once what he has achieved.
+        // The button over the city signs the player in, and then opens his achievements.
         practice.Game.Press("GenericPopupConfirm");
         Switch(practice);
         practice.Game.Press("SettingsMenuClose");
@@ -108,7 +108,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void An_account_that_cant_be_tied_now_holds_nobody_up()
+    public void The_player_can_go_on_if_the_server_cannot_link_his_account_now()
     {
         using (var before = new World(new WorldOptions { DataFolder = _folder.FullName }))
             before.Preferences.Set("HasTriedAuthentication", 1);
@@ -123,7 +123,9 @@ public sealed class SettingsTests : IDisposable
         Assert.False(screens.IsMenuOpen);
     }
 
-    /// <summary>The menu has a switch for it where the server is elsewhere.</summary>
+    /// <summary>
+    /// Signs the player in or out. Calls the controller, since the menu hides the switch while the server runs inside the game.
+    /// </summary>
     private static void Switch(Practice practice)
     {
         Assert.False(practice.Game.Sees("SignInSwitch"));

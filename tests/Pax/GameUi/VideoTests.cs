@@ -35,7 +35,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     void IVideoEventsListener.OnVideoCanceled() => _answers.Add(false);
 
     [Fact]
-    public void A_film_that_is_seen_to_its_end_counts_one_that_is_closed_does_not()
+    public void A_video_is_rewarded_if_it_is_watched_to_its_end_and_not_if_it_is_closed()
     {
         var view = _game.World.MainCamera!.FieldOfView;
         var sounds = _services.Resolve<ISoundService>();
@@ -61,7 +61,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     }
 
     [Fact]
-    public void After_two_films_in_a_row_the_city_is_seen_as_before()
+    public void The_camera_returns_to_its_old_view_after_two_videos_in_a_row()
     {
         var camera = _game.World.MainCamera!;
         var before = (camera.FieldOfView, camera.Object.Position);
@@ -80,11 +80,13 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         Assert.Equal(0, Vector3.Distance(before.Position, camera.Object.Position), 0.01f);
     }
 
-    /// <summary>The window changes its shape, or the wait is over for which the film was to help: then its folder closes.</summary>
+    /// <summary>
+    /// During the video the window is resized, or the build ends that the video was to shorten, which closes the room's menu.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nothing_takes_the_camera_from_a_film_and_after_it_the_room_is_where_it_belongs(bool isWaitOver)
+    public void The_camera_stays_on_a_video_and_returns_to_the_room_of_the_open_menu_afterwards(bool isWaitOver)
     {
         var practice = new RunningPractice(_game.World);
         var camera = _game.World.MainCamera!;
@@ -120,7 +122,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     }
 
     [Fact]
-    public void Each_film_has_another_star_who_stays_in_the_picture()
+    public void The_animals_of_each_video_stay_in_the_picture()
     {
         List<Vector3> stages = [];
         for (var film = 0; film < 3; film++)
@@ -144,14 +146,14 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         Assert.NotEqual(stages[0], stages[1]);
     }
 
-    /// <summary>Every menu was open before: its buttons have other words now.</summary>
+    /// <summary>All menus were open before the change, so their buttons have the old text.</summary>
     [Theory]
     [InlineData("doorman", "film")]
     [InlineData("Spanish", "tomorrow")]
-    public void Buttons_for_films_follow_the_doorman_and_the_language(string change, string oldWord)
+    public void Buttons_for_videos_change_their_text_with_the_language_and_when_the_doorman_is_hired(string change, string oldWord)
     {
         var practice = new RunningPractice(_game.World);
-        if (change == "Spanish") _game.World.Preferences.Set("VideoAdSystem_watchedVideos", 20); // No more today.
+        if (change == "Spanish") _game.World.Preferences.Set("VideoAdSystem_watchedVideos", 20); // The day's videos are used up.
         practice.Do(practice.Get<PetDraftSystem>().GenerateCandidates);
         practice.BuildVariety();
         practice.Do(() => practice.Get<RescueService>().RescueAnimal(practice.Get<RescueService>().RescueSlots[0].Pet!));
@@ -165,7 +167,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
             () => practice.Get<IZoneMenus>().Open(practice.Room<PaxZoneController>("MONEY_VAULT")),
             () => practice.Get<IZoneMenus>().Open(practice.Room<PaxZoneController>("RESCUE")),
         ];
-        Assert.InRange(menus.Count(SaysOldWord), 6, 7); // The gift is there only with its film.
+        Assert.InRange(menus.Count(SaysOldWord), 6, 7); // The VIP menu has a video only for some of its offers.
         if (change == "Spanish") _game.World.Texts.Switch("ES");
         else practice.Do(() => practice.Get<IManagerService>().HireManager("NO_ADS"));
         Assert.All(menus, open => Assert.False(SaysOldWord(open)));
@@ -179,14 +181,17 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         }
     }
 
-    /// <summary>The first that shows a video is the last to be asked, and only what was shown can be cancelled.</summary>
+    /// <summary>
+    /// The next provider is asked only if the one before shows no video. A request counts as cancelled only if a video was shown.
+    /// </summary>
     [Theory]
     [InlineData("refuses", false, "failed", "NoVideos")]
     [InlineData("fails", false, "failed", "NoVideos")]
     [InlineData("answers twice", true, "started rewarded closed", "Saw Available")]
     [InlineData("is closed", false, "started closed", "Cancelled Available")]
     [InlineData("refuses, answers twice", true, "failed started rewarded closed", "Saw Available")]
-    public void Whatever_a_provider_does_each_request_gets_one_answer(string all, bool wasSeen, string heard, string told)
+    public void A_request_for_a_video_gets_one_answer_even_if_providers_throw_refuse_or_answer_twice(
+        string all, bool wasSeen, string messages, string reported)
     {
         var bus = new MessageBus();
         var events = new SentEvents();
@@ -208,10 +213,10 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
         videos.ShowVideo("X2", _answers.Add);
         videos.ShowVideo("X2", _answers.Add);
         Assert.Equal([wasSeen, wasSeen], _answers);
-        Assert.Equal($"{heard} {heard}", string.Join(' ', notes));
+        Assert.Equal($"{messages} {messages}", string.Join(' ', notes));
         Assert.True(videos.IsVideoAvailable);
-        if (heard == "failed") videos.PreloadVideo();
-        Assert.Equal(told, string.Join(' ', events.OfType<VideoAdEvent>().Select(one => one.action).Distinct()));
+        if (messages == "failed") videos.PreloadVideo();
+        Assert.Equal(reported, string.Join(' ', events.OfType<VideoAdEvent>().Select(sent => sent.action).Distinct()));
         Assert.Equal(all == "fails" ? 3 : 0, _game.Problems.Count);
         _game.Problems.Clear();
     }
@@ -239,7 +244,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     }
 
     [Fact]
-    public void There_are_only_so_many_a_day()
+    public void The_number_of_videos_a_day_is_limited()
     {
         Assert.True(_videos.HasVideo);
         _game.World.Preferences.Set("VideoAdSystem_watchedVideos", 20);
@@ -253,7 +258,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     }
 
     [Fact]
-    public void Whoever_waits_for_a_film_is_told_when_the_window_closes()
+    public void A_video_counts_as_cancelled_if_the_window_closes_before_its_end()
     {
         _videos.WatchVideo("X2", this);
         _game.World.Play(2);

@@ -78,19 +78,20 @@ public sealed class WideWindowTests
         static bool IsFaded(SceneObject? thing) => thing is not null && (thing.Get<Group>() is { Alpha: < 1 } || IsFaded(thing.Parent));
     }
 
-    /// <summary>The lower folder is larger than the one that has opened above it.</summary>
+    /// <summary>The lower menu is larger than the one that has opened above it.</summary>
     [Theory]
     [InlineData("InvestigationsMenu", "FinishWaitPopup")]
     [InlineData("LawyerDraftMenu", "LawyerInfoPopup")]
     [InlineData("ShopMenu", "VideoMultiplierMenu")]
-    public void Where_a_folder_has_faded_away_the_city_takes_the_presses(string lower, string upper)
+    public void The_city_can_be_clicked_where_a_covered_menu_has_faded_out(string lower, string upper)
     {
         using var practice = Begin(1280, 720);
         practice.Stars = 150;
         var lawyer = practice.HireFor();
         var research = practice.Get<InvestigationSystem>();
         practice.Do(() => research.StartInvestigation(research.Investigations.First(research.CanBeInvestigated)));
-        var (below, above) = (Open(lower), Open(upper));
+        var below = Open(lower);
+        var above = Open(upper);
         var corner = below.Min + new Vector2(20);
         Assert.False(above.Contains(corner));
         Assert.False(practice.World.Pointer.IsCovered(corner));
@@ -124,16 +125,16 @@ public sealed class WideWindowTests
     [Theory]
     [InlineData("ReputationButton", "MoneyTab", "TokenShopMenu")]
     [InlineData("MoneyTab", "ReputationButton", "ShopMenu")]
-    public void The_button_of_a_menu_that_is_open_below_another_brings_it_back(string button, string other, string menu)
+    public void The_button_of_a_menu_that_is_open_below_another_brings_it_to_the_top(string button, string other, string menu)
     {
         using var practice = Begin(1280, 720);
         foreach (var pressed in (string[])[button, other, button]) practice.Game.Press(pressed, thenSeconds: 2);
         Assert.Equal(menu, practice.Get<PaxUISystem>().CurrentMenuInStack?.Name);
     }
 
-    /// <summary>The second press comes at each moment while the open folders close.</summary>
+    /// <summary>The second click comes at each possible moment while the open menus close.</summary>
     [Fact]
-    public void However_quickly_two_rooms_are_pressed_the_folder_of_one_is_open_afterwards()
+    public void Two_quick_clicks_on_rooms_always_leave_the_menu_of_one_of_them_open()
     {
         using var practice = Begin(1280, 720);
         var screens = practice.Get<PaxUISystem>();

@@ -22,7 +22,7 @@ public sealed class WidgetTests : SceneTest
     [InlineData(1, -200, 0)]
     [InlineData(3, -200, 0, true)]
     [InlineData(3, -100, 0, false, 3)]
-    public void A_swipe_turns_a_page_as_long_as_there_is_one(
+    public void A_swipe_or_the_wheel_turns_to_the_next_page_if_there_is_one(
         int pages, float swipe, int expected, bool centersNearest = false, int fineness = 1)
     {
         World.Screen.Width = 540 * fineness;
@@ -53,7 +53,7 @@ public sealed class WidgetTests : SceneTest
     }
 
     [Fact]
-    public void Pages_that_are_written_anew_stay_in_the_hand_that_turns_them()
+    public void Pages_that_are_refreshed_during_a_swipe_stay_where_the_player_has_dragged_them()
     {
         var list = _ui.Pagination("Families", 100);
         list.Object.Area!.Stretch();
@@ -73,7 +73,7 @@ public sealed class WidgetTests : SceneTest
     }
 
     [Fact]
-    public void A_list_brings_what_is_asked_for_into_its_middle_if_it_can_scroll()
+    public void A_list_scrolls_to_a_given_element_until_the_player_turns_the_wheel()
     {
         var list = _ui.List("Rooms").Size(400, 200).At(Points.Middle, Points.Middle);
         var rows = Enumerable.Range(0, 10).Select(_ => _ui.Panel().High(44)).ToArray();
@@ -90,7 +90,7 @@ public sealed class WidgetTests : SceneTest
         World.Play(0.3);
         Assert.Equal(0, list.Position.Y, 0.01f);
 
-        // The player's hand is stronger.
+        // The player's wheel ends the automatic scrolling.
         World.Input.Move(list.Object.Area!.ToScreen(list.Object.Area.Rect.Center));
         list.SmoothScrollToCenter(rows[1].Object.Area!, 1);
         World.Play(0.5);
@@ -102,7 +102,7 @@ public sealed class WidgetTests : SceneTest
     }
 
     [Fact]
-    public void A_page_on_which_something_fails_can_be_used_all_the_same()
+    public void A_page_opens_and_can_be_clicked_even_if_all_its_hooks_throw()
     {
         var page = _ui.Page<OddPage>();
         page.Hide();
@@ -123,9 +123,9 @@ public sealed class WidgetTests : SceneTest
         protected override void PostHide() => throw new InvalidOperationException();
     }
 
-    /// <summary>What a shorter list leaves over waits for the next one, and no list takes from another.</summary>
+    /// <summary>A list that gets shorter keeps its unused parts for later.</summary>
     [Fact]
-    public void A_list_makes_each_of_its_parts_once()
+    public void Repeated_reuses_its_parts_and_never_those_of_another_list()
     {
         var made = 0;
         var guests = List();
@@ -149,7 +149,7 @@ public sealed class WidgetTests : SceneTest
     }
 
     [Fact]
-    public void A_text_comes_back_after_something_else_was_written_over_it()
+    public void A_label_can_show_a_localized_text_again_after_another_text_has_replaced_it()
     {
         var label = _ui.Label("Place");
         label.Localize("UI_SHELTER_PLACE_FREE");
@@ -163,7 +163,7 @@ public sealed class WidgetTests : SceneTest
     [InlineData(12, 2, "12")]
     [InlineData(1.005f, 2, "1.01")]
     [InlineData(99.999f, 0, "100")]
-    public void Decimals_that_are_zero_are_left_out(float value, int decimals, string text) =>
+    public void Optional_decimals_are_left_out_if_they_are_zero(float value, int decimals, string text) =>
         Assert.Equal(text, value.ToDotSeparatedOptionalDecimals(decimals));
 
     [Theory]
@@ -172,5 +172,5 @@ public sealed class WidgetTests : SceneTest
     [InlineData(0.0405f, "4.1 %")]
     [InlineData(0.9996f, "100 %")]
     [InlineData(-0.105f, "-10.5 %")]
-    public void A_share_has_a_decimal_only_where_that_says_more(float share, string text) => Assert.Equal(text, share.ToPercent());
+    public void A_percentage_has_one_decimal_unless_that_is_zero(float share, string text) => Assert.Equal(text, share.ToPercent());
 }

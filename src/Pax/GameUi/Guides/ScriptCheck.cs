@@ -69,9 +69,10 @@ internal sealed class ScriptCheck : IContentCheck
                 report.Try(place, () => report.World.Texts.Get(name, TxtCommandSay.SHEET_DIALOG));
                 return kind == eScriptName.Speech || report.World.Pictures.Has(PortraitOf(name)) ? null : Pictures.Missing(PortraitOf(name));
             case eScriptName.Face:
-                var faces = $"{PortraitOf(speaker)}_";
-                return report.World.Pictures.Has(faces + name) ? null
-                    : $"{speaker} has no face {name}, only {ListNames(report.World.Pictures.Names.Where(other => other.StartsWith(faces)).Select(other => other[faces.Length..]))}";
+                var prefix = $"{PortraitOf(speaker)}_";
+                if (report.World.Pictures.Has(prefix + name)) return null;
+                var faces = report.World.Pictures.Names.Where(picture => picture.StartsWith(prefix)).Select(picture => picture[prefix.Length..]);
+                return $"{speaker} has no face {name}, only {ListNames(faces)}";
             case eScriptName.Effect:
                 return ScriptEffects.All.ContainsKey(name) ? null : $"There is no effect {name}, only {ListNames(ScriptEffects.All.Keys)}";
             case eScriptName.Picture:

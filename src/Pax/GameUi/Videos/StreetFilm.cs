@@ -22,7 +22,7 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
 
     public string Name => "Linden Street Films";
 
-    /// <summary>Number of videos shown so far, which chooses the next one. Kept in the preferences, so that a new session goes on from there.</summary>
+    /// <summary>Number of videos shown so far, which chooses the next one. The preferences keep it after the game has ended.</summary>
     private int Shown
     {
         get => scene.World.Preferences.GetInt(ShownKey);

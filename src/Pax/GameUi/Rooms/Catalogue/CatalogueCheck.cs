@@ -9,6 +9,7 @@ internal sealed class CatalogueCheck : IContentCheck
     {
         foreach (var zone in report.RowsOf("zones"))
             if ((string?)zone.Value["category"] is { Length: > 0 } category && (string?)zone.Value["controllerType"] is null or "default")
-                report.Refuse("zones", zone, "controllerType", $"that of a room, as BaseRoom, since the category {category} puts it into the catalogue");
+                report.Refuse("zones", zone, "controllerType",
+                    $"that of a room, as BaseRoom, since the category {category} puts it into the catalogue");
     }
 }
