@@ -136,13 +136,13 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     {
         if (IsOnWay) return;
         var isCovered = false;
-        var isDim = false;
-        foreach (var menu in _menusStack)
+        var isCityDimmed = false;
+        foreach (var menu in _menusStack) // From the top down.
         {
-            var dims = menu.Popup is { IsDimming: true };
-            if (!menu.IsTransitioning) (menu as PaxMenu)?.FadeTo(isCovered ? 0 : 1, keepsDim: dims && !isDim);
+            var canDim = menu.Popup is { IsDimming: true };
+            if (!menu.IsTransitioning) (menu as PaxMenu)?.FadeTo(isCovered ? 0 : 1, keepsDim: canDim && !isCityDimmed);
             isCovered |= menu.Popup is { Place: not (PopupPlace.Question or PopupPlace.Detail) };
-            isDim |= isCovered && dims;
+            isCityDimmed |= isCovered && canDim;
         }
     }
 

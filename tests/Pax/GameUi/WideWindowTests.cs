@@ -8,7 +8,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.GameUi;
 
-/// <summary>Presses beside folders that are docked at the right side of a wide window.</summary>
+/// <summary>Tests of clicks on the city while a menu stands beside it, at the right of a wide window.</summary>
 public sealed class WideWindowTests
 {
     [Theory]

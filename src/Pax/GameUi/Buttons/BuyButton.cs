@@ -111,7 +111,7 @@ public class BuyButton : PriceButton, IFrame
     private void Refresh()
     {
         CanPay = HasEnoughMoney(price ?? 0);
-        if (type != eCurrencyType.REAL_MONEY)
+        if (type != eCurrencyType.REAL_MONEY) // For real money, SetPrice says whether the player has enough.
             IsOutOfReach = type == eCurrencyType.GEMS && !_currencyService.CanAffordPrice(CurrencyService.GEMS_CURRENCY, price ?? 0);
         RefreshInteractable();
     }

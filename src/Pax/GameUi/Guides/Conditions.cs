@@ -21,13 +21,13 @@ public abstract class CityTutorialCondition : TutorialConditions
     public override bool ShouldStart() => HasNoMenu;
 }
 
-/// <summary>The guide to hiring the first lawyer.</summary>
+/// <summary>Conditions of the guide that shows how to hire the first lawyer.</summary>
 public sealed class TutorialConditionIntro(LawyersSystem lawyerSystem) : CityTutorialCondition
 {
     public override bool ShouldBeCompleted() => lawyerSystem.HiredLawyers.Any();
 }
 
-/// <summary>The guide to giving a lawyer the first office.</summary>
+/// <summary>Conditions of the guide that shows how to give a lawyer the first office.</summary>
 public sealed class TutorialConditionAssignVeterinary : CityTutorialCondition
 {
     internal const string OFFICE_NAME = "CONSULTATION_01";
@@ -36,7 +36,7 @@ public sealed class TutorialConditionAssignVeterinary : CityTutorialCondition
     public override bool ShouldBeCompleted() => Zone(OFFICE_NAME) is OfficeRoomController { Lawyer: not null };
 }
 
-/// <summary>The guide to buying furniture for the first office.</summary>
+/// <summary>Conditions of the guide that shows how to buy furniture for the first office.</summary>
 public sealed class TutorialConditionsUpgradeOffice(ITutorialProgressService tutorialProgressService) : CityTutorialCondition
 {
     private const string ZONE_ID = "CONSULTATION_01";
@@ -51,7 +51,7 @@ public sealed class TutorialConditionsUpgradeOffice(ITutorialProgressService tut
         && (room.model.level > 1 || room.Improvements.GetAllImprovements().FirstOrDefault() is { IsAtMaxLevel: true });
 }
 
-/// <summary>The guide to building the shelf for snacks.</summary>
+/// <summary>Conditions of the guide that shows how to build the shelf for snacks.</summary>
 public sealed class TutorialConditionNeeds(RescueService rescueService, ShelterService shelterService) : CityTutorialCondition
 {
     internal const string ZONE_ID = "SHELF_FOOD";
@@ -65,7 +65,7 @@ public sealed class TutorialConditionNeeds(RescueService rescueService, ShelterS
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
-/// <summary>The guide to building the first counter for couriers.</summary>
+/// <summary>Conditions of the guide that shows how to build the first counter for couriers.</summary>
 public sealed class TutorialConditionNeedsDelivery(ITutorialProgressService tutorialProgressService) : CityTutorialCondition
 {
     private const string ZONE_ID = "DELIVERY_BOOTH_01";
@@ -74,7 +74,7 @@ public sealed class TutorialConditionNeedsDelivery(ITutorialProgressService tuto
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
-/// <summary>The guide to building the shelf for letters. It starts once an office needs letters.</summary>
+/// <summary>Conditions of the guide that shows how to build the shelf for letters. It starts once an office needs letters.</summary>
 public sealed class TutorialResourcesConditional : CityTutorialCondition
 {
     private const string ZONE_ID = "SHELF_MEDICINE";
@@ -85,7 +85,9 @@ public sealed class TutorialResourcesConditional : CityTutorialCondition
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
-/// <summary>The guide to the evening school for lawyers. It only shows the way there, so the player needn't have enough to train anybody.</summary>
+/// <summary>
+/// Conditions of the guide to the evening school for lawyers. It only shows the way there, so the player needn't have enough to train anybody.
+/// </summary>
 public sealed class TutorialDoctorTrainingConditional(LawyersSystem lawyersSystem, IInvestigationKnowledge investigationSystem)
     : CityTutorialCondition
 {
@@ -95,7 +97,7 @@ public sealed class TutorialDoctorTrainingConditional(LawyersSystem lawyersSyste
         && investigationSystem.IsInvestigationUnlocked(INVESTIGATION_NAME, 1);
 }
 
-/// <summary>The guide to skills. It starts once the player has one, even if the skill is of no use at the moment.</summary>
+/// <summary>Conditions of the guide to skills. It starts once the player has one, even if the skill is of no use at the moment.</summary>
 public sealed class TutorialConsumablesConditional(ISkillsSystem skillsSystem, World world) : CityTutorialCondition
 {
     public override bool ShouldStart() => HasNoMenu && skillsSystem.Skills.Any(skill => skill.Charges > 0);
@@ -103,7 +105,7 @@ public sealed class TutorialConsumablesConditional(ISkillsSystem skillsSystem, W
     public override bool ShouldBeCompleted() => world.Preferences.GetInt(GameplayEventsListener.SkillWasUsed) == 1;
 }
 
-/// <summary>The guide to what rosettes buy. It starts once the player has 100 of them.</summary>
+/// <summary>Conditions of the guide to what rosettes buy. It starts once the player has 100 of them.</summary>
 public sealed class TutorialTokensConditional(
     CurrencyService currencyService, ReputationUpgradesService reputationUpgradesService, World world) : CityTutorialCondition
 {

@@ -12,7 +12,7 @@ public sealed class PoppyAsides(
     PaxUISystem uiSystem, PoppyRemarks remarks, RescueService rescue, AdoptionSystem adoption, StatisticsSystem statistics,
     PaxQuestSystem questSystem)
 {
-    /// <summary>Seconds without a remark before Poppy makes an urgent one, or any.</summary>
+    /// <summary>Seconds without a remark before Poppy makes an urgent one, and before she makes any other.</summary>
     private const float SilenceBeforeUrgent = 8, SilenceBeforeAny = 60;
 
     private const float SecondsBetweenChecks = 1;
@@ -158,30 +158,34 @@ public sealed class PoppyAsides(
     private bool TrySayGoalOrTip()
     {
         var goals = remarks.FindGoals().ToList();
-        if (goals.Count > 0)
-        {
-            var goal = goals.MinBy(remark => _nextTimes.GetValueOrDefault(remark.About))!;
-            if (!IsDue(goal.About)) return false;
-            Say(goal with
-            {
-                Lead = () =>
-                {
-                    _nextTimes[goal.About] = _secondsPlayed; // A player who follows the hint may get the next one for the same goal soon.
-                    goal.Lead!();
-                },
-            });
-            return true;
-        }
-        if (remarks.FindTip(world.Preferences.GetInt(TipsId)) is not (var place, var tip)) return false;
-        Say(tip with
-        {
-            Words = () =>
-            {
-                world.Preferences.Set(TipsId, place + 1);
-                return tip.Words();
-            },
-        });
+        return goals.Count > 0 ? TrySayGoal(goals) : TrySayTip();
+    }
+
+    private bool TrySayGoal(List<PoppyRemark> goals)
+    {
+        var goal = goals.MinBy(remark => _nextTimes.GetValueOrDefault(remark.About))!;
+        if (!IsDue(goal.About)) return false;
+        Say(goal with { Lead = Lead });
         return true;
+
+        void Lead()
+        {
+            _nextTimes[goal.About] = _secondsPlayed; // A player who follows the hint may get the next one for the same goal soon.
+            goal.Lead!();
+        }
+    }
+
+    private bool TrySayTip()
+    {
+        if (remarks.FindTip(world.Preferences.GetInt(TipsId)) is not (var place, var tip)) return false;
+        Say(tip with { Words = ShowTip });
+        return true;
+
+        string ShowTip()
+        {
+            world.Preferences.Set(TipsId, place + 1);
+            return tip.Words();
+        }
     }
 
     /// <summary>
@@ -192,15 +196,20 @@ public sealed class PoppyAsides(
     private void Say(PoppyRemark remark, bool lasts = false)
     {
         _last = remark;
-        var (title, icon) = remark.Button is { } button ? (button.TitleKey, button.Icon) : ("", Face);
         notifications.EnqueueNotification(new NotificationModel(
-            this, () => title == "" ? world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG) : world.Texts.Get(title),
-            () =>
-            {
-                _silence = _secondsOverCity = 0;
-                MarkAsMade(remark);
-                return remark.Words();
-            }, icon, remark.Lead, () => _last == remark && remark.IsTrue(), MustBeRead: true, lasts));
+            this, GetTitle, ShowRemark, remark.Button?.Icon ?? Face, remark.Lead, () => _last == remark && remark.IsTrue(),
+            MustBeRead: true, lasts));
+
+        string GetTitle() => remark.Button is { } button
+            ? world.Texts.Get(button.TitleKey) : world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG);
+
+        string ShowRemark()
+        {
+            _silence = 0;
+            _secondsOverCity = 0;
+            MarkAsMade(remark);
+            return remark.Words();
+        }
     }
 
     private void MarkAsMade(PoppyRemark remark)

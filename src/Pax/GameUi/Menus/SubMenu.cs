@@ -15,17 +15,23 @@ public abstract class SubMenu : Component
     public Sequence Show()
     {
         _sequence?.Complete();
-        return _sequence = World.Tweens.Sequence(this).Append(PreShow).Append(Refresh).Append(() =>
+        return _sequence = World.Tweens.Sequence(this)
+            .Append(PreShow).Append(Refresh).Append(Begin)
+            .Append(Animation?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds))
+            .Append(PostShow).Append(End);
+
+        void Begin()
         {
             Object.ActiveSelf = true;
             _canvasGroup.IsInteractable = false;
             if (Animation is null) _canvasGroup.Alpha = 0;
-        }).Append(Animation?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds)).Append(PostShow)
-            .Append(() =>
-            {
-                _canvasGroup.Alpha = 1;
-                _canvasGroup.IsInteractable = true;
-            });
+        }
+
+        void End()
+        {
+            _canvasGroup.Alpha = 1;
+            _canvasGroup.IsInteractable = true;
+        }
     }
 
     public Sequence Hide()

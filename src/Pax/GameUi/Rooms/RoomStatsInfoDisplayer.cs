@@ -54,6 +54,7 @@ public sealed class RoomStatsInfoDisplayer : Component
 
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
+    /// <summary>Shows the stats of a room.</summary>
     /// <param name="element">Id of the selected piece of furniture; empty for none.</param>
     public void SetData(BaseRoomController room, string element)
     {

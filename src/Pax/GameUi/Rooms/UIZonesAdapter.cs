@@ -73,15 +73,20 @@ public sealed partial class UIZonesAdapter(
         if (!zone.Build.IsBuilding) return;
         var price = GetInstantBuildGemsCost(zone);
         var type = upgrade ? eSpendGamesEventType.SKIP_UPGRADE : eSpendGamesEventType.SKIP_BUILD;
-        _purchasesService.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Build", zone.model.id, () =>
+        _purchasesService.SpendPremiumCurrency(
+            CurrencyService.GEMS_CURRENCY, price, "Build", zone.model.id, OnSpent, onNoCurrency: ReportLackOfGems,
+            brings: new Goods(EndOfBuild, 1, zone.model.id) { Wait = $"{zone.model.level}" });
+
+        void OnSpent()
         {
             RefreshMenusOnBuildFinished();
             analyticsProvider.SendEvent(new SpendGemsEvent(type, zone.model.id, analyticsTools.Rank, price));
             ReportProgress(zone, eProgressZoneState.ACCELERATE);
             onSuccess?.Invoke();
-        }, onNoCurrency: () => analyticsProvider.SendEvent(
-            new LackGemsEvent(type, zone.model.id, analyticsTools.Rank, _currencyService.Gems)),
-            brings: new Goods(EndOfBuild, 1, zone.model.id) { Wait = $"{zone.model.level}" });
+        }
+
+        void ReportLackOfGems() =>
+            analyticsProvider.SendEvent(new LackGemsEvent(type, zone.model.id, analyticsTools.Rank, _currencyService.Gems));
     }
 
     /// <summary>Refreshes the counters and the open menu.</summary>

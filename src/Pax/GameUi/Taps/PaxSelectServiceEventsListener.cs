@@ -8,10 +8,10 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Opens the menus of the pets that live here, and of the places that wait for pets.</summary>
 public interface IPetTaps
 {
-    /// <summary>Opens the menu of a pet's place. False if the tapped object is none.</summary>
+    /// <summary>Opens the menu of a place for pets, such as a basket. False if the tapped object is no such place.</summary>
     bool TryOpenPlace(SceneObject tapped);
 
-    /// <summary>Opens the menu of a pet. False if the tapped object is none.</summary>
+    /// <summary>Opens the menu of a pet. False if the tapped object is no pet.</summary>
     bool TryOpenPet(SceneObject tapped);
 }
 

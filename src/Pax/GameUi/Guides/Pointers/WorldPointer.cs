@@ -11,7 +11,7 @@ namespace Torvane.Pax.GameUi;
 /// </summary>
 public sealed class WorldPointer : Component, ILateFrame
 {
-    /// <summary>Distance from the target to the hand, towards the camera.</summary>
+    /// <summary>Distance between the target and the hand, which is nearer to the camera.</summary>
     private const float DistanceToTarget = 15;
 
     /// <summary>Seconds from the call until the hand counts as shown or hidden, and seconds of these that it fades.</summary>
