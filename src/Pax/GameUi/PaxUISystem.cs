@@ -107,7 +107,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
             InputModule.Release();
             ShowUpperFolder();
             if (!_gameSystem.IsInitialized) return;
-            FollowTop();
+            OnTopMenuChanged();
             if (!IsMenuOpen) ReturnToCity();
         });
     }
@@ -263,11 +263,11 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     {
         UpdateCamera();
         (_topMostMenu as PaxMenu)?.ShowDim();
-        FollowTop();
+        OnTopMenuChanged();
     }
 
-    /// <summary>Shows the counters for the menu that is now at the top, or for the city.</summary>
-    private void FollowTop()
+    /// <summary>Shows the counters for the menu that is now at the top. If there is none, raises <see cref="LastMenuLeaves"/>.</summary>
+    private void OnTopMenuChanged()
     {
         if (IsOnWay) return;
         Header.Show((_topMostMenu as PaxMenu)?.Tabs ?? HeaderTabs.All);

@@ -159,7 +159,7 @@ public sealed class BannerTests : IDisposable
     }
 
     /// <summary>
-    /// Two hints are about research: the one that explains the button, whose menu he has never opened, and the one that he can start some.
+    /// Two hints are about research: one explains the button, whose menu the player has never opened, and one says that he can start some.
     /// </summary>
     [Fact]
     public void Poppy_mentions_research_to_a_returning_player_only_once_in_ten_minutes()
@@ -314,7 +314,7 @@ public sealed class BannerTests : IDisposable
         Assert.False(_practice.Banner == "Poppy" && Words.Contains(words)); // After the click the banner doesn't return.
     }
 
-    /// <summary>While he has no coins, there is no such hint. Other hints come in between.</summary>
+    /// <summary>While the player has no coins, there is no such hint. Other hints come in between.</summary>
     [Fact]
     public void Hints_on_what_snacks_need_come_at_growing_intervals_while_the_player_can_pay_for_it()
     {

@@ -115,7 +115,7 @@ public sealed class GuideTests
         });
     }
 
-    /// <summary>He does nothing until a guide or a hint tells him to.</summary>
+    /// <summary>The player does nothing until a guide or a hint tells him to.</summary>
     [Fact]
     public void A_player_who_only_follows_hints_reaches_the_first_goals_and_always_has_a_next_step()
     {
@@ -296,7 +296,7 @@ public sealed class GuideTests
             .Select(banner => banner.Object.FindBelow("Description")!.Get<Label>()!.Text));
     }
 
-    /// <summary>He clicks at random between two guides, and sometimes during one.</summary>
+    /// <summary>The player clicks at random between two guides, and sometimes during one.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -571,7 +571,7 @@ public sealed class GuideTests
         Play(game, ["UPGRADE_OFFICE"], expectedProblem: "Nobody can tap");
     }
 
-    /// <summary>That menu covers the place at which the guide points next, or takes the focus from its menu.</summary>
+    /// <summary>The other menu covers the place at which the guide points next, or takes the focus from the guide's menu.</summary>
     [Theory]
     [InlineData("ASSIGN_VETERINARY", 5)]
     [InlineData("NEEDS", 4)]

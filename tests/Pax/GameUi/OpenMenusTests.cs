@@ -132,7 +132,7 @@ public sealed class OpenMenusTests : IDisposable
         Assert.Contains(lawyer.GetName(), Read(menu).Values);
     }
 
-    /// <summary>He buys them in the shop, which lies above the popup.</summary>
+    /// <summary>The player buys more staff in the shop, which lies above the popup.</summary>
     [Theory]
     [InlineData("builder")]
     [InlineData(InvestigationSystem.INVESTIGATORS)]

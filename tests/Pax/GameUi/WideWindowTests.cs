@@ -44,7 +44,7 @@ public sealed class WideWindowTests
         Assert.Equal("SHOP", OpenRoom(practice));
     }
 
-    /// <summary>The camera glides after the first click, and brings a building site under the pointer.</summary>
+    /// <summary>After the first click the camera moves, and another room is under the pointer.</summary>
     [Fact]
     public void A_second_click_after_one_on_a_sign_opens_no_other_room()
     {
@@ -61,10 +61,10 @@ public sealed class WideWindowTests
     [Theory]
     [InlineData("PetsButton", "PetsShelterButton")]
     [InlineData("LawyersButton", "LawyerStaffTab")]
-    public void Paper_stays_behind_the_pages_of_a_folder_while_they_change(string folder, string page)
+    public void A_menu_shows_paper_behind_its_pages_while_they_change(string menuButton, string page)
     {
         using var practice = Begin(1280, 720);
-        practice.Game.Press(folder, thenSeconds: 2);
+        practice.Game.Press(menuButton, thenSeconds: 2);
         var area = practice.Get<PaxUISystem>().CurrentMenuInStack!.Popup!.Folder.Object.Area!;
         var place = area.ToScreen(new Vector2(area.Rect.Center.X, area.Rect.Max.Y - 120));
         practice.Game.Press(page, thenSeconds: 0);

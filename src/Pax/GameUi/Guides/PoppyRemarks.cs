@@ -71,26 +71,40 @@ public sealed class PoppyRemarks(
     public IEnumerable<PoppyRemark> FindAll()
     {
         yield return AboutVault;
-        yield return new(Thanks, () => CanThank,
-            () => GetAside(thanks.ReputationUpgrades.Any(upgrade => upgrade.Level > 0) ? "ROSETTES" : Thanks),
-            () => uiSystem.Open(Thanks), typeof(TokenShopMenu));
-        if (FindAtDoor() is { } atDoor) yield return atDoor;
-        else yield return new(Strays, () => IsThere(Strays) && _steps.CanHelpStray, Aside(Strays),
-            () => _places.Show(Rescues), typeof(PetsMenu));
-        yield return new(Staff, () => _steps.FindDeskForStaff() is not null || _steps.CanHire, Aside(Staff), () =>
-        {
-            if (_steps.FindDeskForStaff() is { } desk) _solve.FocusOnZone(desk.model.id);
-            else uiSystem.Open(Staff);
-        }, typeof(LawyerDraftMenu));
+        yield return AboutRosettes;
+        yield return FindAtDoor() ?? AboutStrays;
+        yield return AboutStaff;
         yield return new(Research, CanResearch, Aside(Research), ShowResearch, typeof(InvestigationsMenu));
-        yield return new("BuildingsButton", () => _steps.FindNextOffice() is not null, Aside("BuildingsButton"),
-            () => _places.Show(_steps.FindNextOffice()?.model.id ?? PaxPrestigeService.BonusName), typeof(NewBuildingsMenu));
+        yield return AboutOffices;
         foreach (var button in Buttons) yield return button;
-        foreach (var guest in _steps.FindGuestsToServe())
-            yield return new(guest, () => _steps.FindGuestsToServe().Contains(guest),
-                () => string.Format(world.GetInTurn("ASIDE_Guest", "NOTIFICATIONS"), guest.PetModel.Name), () => _animals.ShowGuest(guest));
+        foreach (var guest in _steps.FindGuestsToServe()) yield return AboutGuest(guest);
         yield return new(Families, () => _places.HasStep(Families), Aside("Family"), () => _places.Show(Families));
     }
+
+    private PoppyRemark AboutVault =>
+        new(Vault, () => _steps.NeedsLargerVault && _places.HasStep(Vault), Aside("Vault"), () => _places.Show(Vault));
+
+    private PoppyRemark AboutRosettes => new(Thanks, () => CanThank,
+        () => GetAside(thanks.ReputationUpgrades.Any(upgrade => upgrade.Level > 0) ? "ROSETTES" : Thanks),
+        () => uiSystem.Open(Thanks), typeof(TokenShopMenu));
+
+    private PoppyRemark AboutStrays => new(Strays, () => IsThere(Strays) && _steps.CanHelpStray, Aside(Strays),
+        () => _places.Show(Rescues), typeof(PetsMenu));
+
+    private PoppyRemark AboutStaff => new(Staff, () => _steps.FindDeskForStaff() is not null || _steps.CanHire, Aside(Staff),
+        ShowStaff, typeof(LawyerDraftMenu));
+
+    private void ShowStaff()
+    {
+        if (_steps.FindDeskForStaff() is { } desk) _solve.FocusOnZone(desk.model.id);
+        else uiSystem.Open(Staff);
+    }
+
+    private PoppyRemark AboutOffices => new("BuildingsButton", () => _steps.FindNextOffice() is not null, Aside("BuildingsButton"),
+        () => _places.Show(_steps.FindNextOffice()?.model.id ?? PaxPrestigeService.BonusName), typeof(NewBuildingsMenu));
+
+    private PoppyRemark AboutGuest(ShelterPetController guest) => new(guest, () => _steps.FindGuestsToServe().Contains(guest),
+        () => string.Format(world.GetInTurn("ASIDE_Guest", "NOTIFICATIONS"), guest.PetModel.Name), () => _animals.ShowGuest(guest));
 
     /// <summary>The remark about the stray that the van has brought and that waits at the door, or null if there is none.</summary>
     public PoppyRemark? FindAtDoor() => _rescue.CurrentRescue is not { Status: eRescueStatus.Rescued, Pet: { } pet } ? null
@@ -170,9 +184,6 @@ public sealed class PoppyRemarks(
 
     /// <summary>Whether the player sees this button now.</summary>
     public bool IsThere(string button) => visibility.IsEnabled(button) && uiSystem.IsThere(button);
-
-    private PoppyRemark AboutVault =>
-        new(Vault, () => _steps.NeedsLargerVault && _places.HasStep(Vault), Aside("Vault"), () => _places.Show(Vault));
 
     private bool CanResearch() => IsThere(Research) && _steps.FindResearch() is not null;
     private bool CanThank => IsThere(Thanks) && thanks.ReputationUpgrades.Any(thanks.CanLevelUp);

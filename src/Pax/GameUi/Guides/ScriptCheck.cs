@@ -46,7 +46,7 @@ internal sealed class ScriptCheck : IContentCheck
         foreach (var fault in state.FindFaultsAtEnd()) report.Fault(file, lines.Length, fault);
     }
 
-    /// <summary>The first fault of a line by itself, without the lines before it.</summary>
+    /// <summary>The first fault that a line has whatever comes before it, or null.</summary>
     private string? FindFault(ContentReport report, string place, string line, string word, string speaker)
     {
         if (!_commands.TryGetValue(word, out var type)) return $"{word} is no command. There are {string.Join(", ", _commands.Keys.Order())}";
@@ -59,7 +59,7 @@ internal sealed class ScriptCheck : IContentCheck
         return words.Names.Select(name => FindFault(report, place, name.Kind, name.Word, speaker)).FirstOrDefault(missing => missing is not null);
     }
 
-    /// <summary>Why a name in a script means nothing. A missing text is reported here, in the words of <see cref="Texts"/>.</summary>
+    /// <summary>The fault of a name in a script, or null if the named thing exists. A missing text is reported here instead of returned.</summary>
     private string? FindFault(ContentReport report, string place, eScriptName kind, string name, string speaker)
     {
         switch (kind)
@@ -116,7 +116,7 @@ internal sealed class ScriptCheck : IContentCheck
             .ToDictionary(command => command.Word, command => command.Type);
     }
 
-    /// <summary>What the lines of a script so far have left on the screen.</summary>
+    /// <summary>What the player sees after the lines checked so far: the dialog, the pointing hand and the camera.</summary>
     private sealed class ScriptState
     {
         /// <summary>The box in which <see cref="TxtCommandSay"/> shows its text. A tap closes only this one.</summary>
@@ -125,13 +125,13 @@ internal sealed class ScriptCheck : IContentCheck
         private string _box = UsualBox;
         private bool _isCameraLocked, _isHandShown, _isDialogShown;
 
-        /// <summary>The event that ended the CLICK in the last line; else empty.</summary>
+        /// <summary>The event for which the last line waited, if that was a CLICK; else empty.</summary>
         private string _eventOfLastClick = "";
 
         /// <summary>The character that the last CHARACTER line has named.</summary>
         public string Speaker { get; set; } = "";
 
-        /// <summary>Why the player couldn't go on after this line.</summary>
+        /// <summary>Why the guide would get stuck at this line, or null if it wouldn't.</summary>
         public string? FindFault(string[] words) => words switch
         {
             ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..] =>
@@ -145,7 +145,7 @@ internal sealed class ScriptCheck : IContentCheck
             _ => null,
         };
 
-        /// <summary>Takes over what this line changes.</summary>
+        /// <summary>Updates this state after a line.</summary>
         public void Follow(string[] words)
         {
             _eventOfLastClick = words is ["CLICK", _, var ending, ..] ? ending : "";

@@ -10,7 +10,8 @@ public static class UIAnimationPresets
     public static Sequence DOChangeIcon(this Picture icon, string sprite, float duration)
     {
         var sequence = icon.World.Tweens.Sequence(icon);
-        return icon.Image == sprite ? sequence : sequence
+        if (icon.Image == sprite) return sequence;
+        return sequence
             .Append(icon.Object.ScaleTo(0, duration / 2).Ease(Ease.BackIn))
             .Append(() => icon.Image = sprite)
             .Append(icon.Object.ScaleTo(1, duration / 2).Ease(Ease.BackOut));
@@ -29,7 +30,8 @@ public static class UIAnimationPresets
     public static Sequence DOChangeText(this Label label, string text, float duration)
     {
         var sequence = label.World.Tweens.Sequence(label);
-        return label.Text == text ? sequence : sequence
+        if (label.Text == text) return sequence;
+        return sequence
             .Append(label.ShowTo(0, duration / 2))
             .Append(() => label.Text = text)
             .Append(label.World.Tweens.FromTo(

@@ -115,9 +115,13 @@ public sealed class SolveService(
     {
         if (data.GetPetModel(petId) is not { } row) return;
         if (!IsKnown(row.requiredInvestigationID, row.requiredInvestigationLevel))
+        {
             FocusOnInvestigation((row.requiredInvestigationID, row.requiredInvestigationLevel));
-        else if (row.requiredZoneID != "" && !(zones.Find(row.requiredZoneID)?.model.level >= row.requiredZoneLevel))
-            FocusOnZone(row.requiredZoneID);
+            return;
+        }
+        if (row.requiredZoneID == "") return;
+        var hasZone = zones.Find(row.requiredZoneID) is { } zone && zone.model.level >= row.requiredZoneLevel;
+        if (!hasZone) FocusOnZone(row.requiredZoneID);
     }
 
     public void FocusOnPerson(int personId)
