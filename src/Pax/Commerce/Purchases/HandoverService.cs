@@ -5,139 +5,155 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>So much of something. The kind is the id of a resource, "skill", "helper", "lawyer", or what another feature has added.</summary>
+/// <summary>An amount of something that the player receives, such as 100 coins, two skills or a lawyer.</summary>
+/// <param name="Kind">Id of a resource, one of the constants below, or a kind that a feature has registered with AddGoods.</param>
+/// <param name="Id">Which skill, helper, lawyer or other thing; empty for resources.</param>
 public sealed record Goods(string Kind, int Amount = 1, string Id = "")
 {
     public const string Skill = "skill", Helper = "helper", Lawyer = "lawyer", Offer = "offer";
 
-    /// <summary>In the server's time. Where nobody has noted it, it is when they are handed over.</summary>
+    /// <summary>When the player paid, in seconds of the server's time. If 0, the time of the hand-over counts.</summary>
     public int PaidAt { get; init; }
 
     /// <summary>
-    /// For goods that end a wait: which one, by its level, its beginning or whom it brings. The account may tell so late that the
-    /// next one runs there.
+    /// For goods that end a wait, such as a build: says which wait was paid for, by a value that differs from the next one's, such as the
+    /// room's level. The server may report the payment when the next build is already running.
     /// </summary>
     public string Wait { get; init; } = "";
 
-    /// <summary>Older notes don't name it. They end whatever is waited for there.</summary>
+    /// <summary>Whether these goods end the given wait. True for any wait if <see cref="Wait"/> is empty, as in older records.</summary>
     public bool IsFor(object wait) => Wait == "" || Wait == $"{wait}";
 
-    /// <summary>One thing, as the account keeps it.</summary>
+    /// <summary>The text "kind/id" that the server stores for these goods. <see cref="FromAccount"/> reads it.</summary>
     public string ToAccount() => $"{Kind}/{Id}";
 
     public static Goods FromAccount(string text) => text.Split('/', 2) is [var kind, var id] ? new Goods(kind, 1, id) : new Goods(text);
 
-    /// <summary>As replies of the server name them: rosettes have a name of their own there.</summary>
+    /// <summary>Converts the skills and resources among the prizes of a server's answer; other prizes are left out.</summary>
     public static List<Goods> From(IEnumerable<GachaPrizesModel>? prizes)
     {
+        const string rosettesAtServer = "teachertoken";
         var all = new List<Goods>();
         foreach (var prize in prizes ?? [])
+        {
             if (prize.Type == GachaType.CONSUMABLES) all.Add(new Goods(Skill, prize.value, prize.json ?? ""));
             else if (prize is { Type: GachaType.RESOURCES, json: { } resource })
-                all.Add(new Goods(resource == "teachertoken" ? CurrencyService.TOKEN_CURRENCY : resource, prize.value));
+                all.Add(new Goods(resource == rosettesAtServer ? CurrencyService.TOKEN_CURRENCY : resource, prize.value));
+        }
         return all;
     }
 }
 
-/// <summary>Something that the account has granted to the player.</summary>
-/// <param name="Source">Who grants it: "orders", "goals".</param>
-/// <param name="Id">Stays the same as long as the account knows it, and no other grant of this source ever has it.</param>
-/// <param name="IsOpen">The account waits to hear that it has arrived: so it also comes to a practice that begins anew.</param>
+/// <summary>Goods that the server has granted to the player. <see cref="HandoverService"/> gives them to him exactly once.</summary>
+/// <param name="Source">The feature that grants, such as "orders" or "goals".</param>
+/// <param name="Id">Identifies the grant among those of its source. It stays the same after a restart and is never reused.</param>
+/// <param name="IsOpen">Whether the server still waits for a confirmation. An open grant is also given to a practice that was started anew.</param>
 public sealed record Grant(string Source, string Id, IReadOnlyList<Goods> Goods, bool IsOpen = false);
 
-/// <summary>How one kind of goods reaches the player.</summary>
+/// <summary>Says how one kind of goods is given to the player. Registered with AddGoods.</summary>
 public sealed record HandoverPart(string Kind, Action<Services, Goods> HandOver);
 
-/// <summary>Lists all that the account has granted so far, whether it was handed over or not.</summary>
+/// <summary>Lists all grants of one source, whether or not they were handed over. Registered with AddGrants.</summary>
 public sealed record GrantsPart(string Source, Func<Services, IEnumerable<Grant>> Find);
 
 public static class HandoverJoining
 {
-    /// <summary>From now on grants may hold this kind of goods.</summary>
+    /// <summary>Registers a kind of goods, and how they are given to the player. Grants that contain unknown kinds are refused.</summary>
     public static void AddGoods<T>(this ContainerBuilder builder, string kind, Action<T, Goods> handOver) where T : class =>
         builder.RegisterInstance(new HandoverPart(kind, (services, goods) => handOver(services.Resolve<T>(), goods)));
 
-    /// <summary>When play begins, what is granted and not noted is handed over. Whoever hands over anything says what he knows.</summary>
+    /// <summary>Registers a source of grants. When play begins, the player receives those that he hasn't got yet.</summary>
+    /// <param name="find">Lists all grants of this source, whether or not they were handed over.</param>
     public static void AddGrants<T>(this ContainerBuilder builder, string source, Func<T, IEnumerable<Grant>> find) where T : class =>
         builder.RegisterInstance(new GrantsPart(source, services => find(services.Resolve<T>())));
 }
 
 /// <summary>
-/// Brings the player what the server has granted and the game itself keeps: once, whenever the game is killed. The note lies in
-/// the same save as the goods.
+/// Gives the player what the server has granted and the game's save keeps, such as rosettes and lawyers: exactly once, even after a
+/// crash, since the save that contains the goods also lists the grants that were handed over.
 /// </summary>
 public sealed class HandoverService(
     World world, Services services, PaxGameStaticModel data, GameSystem game, IEnumerable<HandoverPart> kinds,
     IEnumerable<GrantsPart> grants, ITimeProvider serverTime)
 {
-    /// <summary>Ids of grants, by source. One that this practice has never heard of is missing.</summary>
-    private Dictionary<string, HashSet<string>> _notes = [];
+    /// <summary>Ids of the grants that were handed over, by source. A source is missing until this practice has used it.</summary>
+    private Dictionary<string, HashSet<string>> _handedOver = [];
 
-    public bool IsHandedOver(string source, string id) => _notes.GetValueOrDefault(source)?.Contains(id) == true;
+    public bool IsHandedOver(string source, string id) => _handedOver.GetValueOrDefault(source)?.Contains(id) == true;
 
-    /// <summary>What the account holds, as gems, is there already. True once the note is on the disk, also if it was there before.</summary>
+    /// <summary>
+    /// Gives the player the goods of a grant, unless he has them, and saves. Gems are left out, since the server adds them itself. Returns
+    /// true once a save on the disk lists the grant, and false if the grant was refused or couldn't be saved.
+    /// </summary>
     public Task<bool> HandOver(Grant grant) => HandOver([grant]);
 
-    /// <summary>Several at once: what they hold of one kind arrives as one sum.</summary>
+    /// <summary>Hands over several grants, and adds up equal goods, so that the player receives them as one amount.</summary>
     public Task<bool> HandOver(IEnumerable<Grant> together)
     {
         var all = together.ToList();
-        foreach (var goods in all.Where(Note).SelectMany(grant => grant.Goods).GroupBy(goods => goods with { Amount = 0 }).ToList())
-            HandOver(goods.Key with { Amount = goods.Sum(part => part.Amount) });
+        var newGoods = new List<Goods>();
+        foreach (var grant in all)
+            if (TryMarkAsHandedOver(grant)) newGoods.AddRange(grant.Goods);
+        foreach (var equalGoods in newGoods.GroupBy(goods => goods with { Amount = 0 }))
+            Give(equalGoods.Key with { Amount = equalGoods.Sum(goods => goods.Amount) });
         var saving = game.SaveGame(forceSave: true);
         return all.TrueForAll(grant => IsHandedOver(grant.Source, grant.Id)) ? saving : AsyncTask.FromResult(false);
     }
 
-    /// <summary>False if it was there before, or holds what only a later version of the game knows: that one will bring it.</summary>
-    private bool Note(Grant grant)
+    /// <summary>
+    /// False if the grant was handed over before, or contains goods of an unknown kind. A later version of the game, which knows that kind,
+    /// will then hand over all of it.
+    /// </summary>
+    private bool TryMarkAsHandedOver(Grant grant)
     {
         if (grant.Goods.FirstOrDefault(goods => !IsHeldByAccount(goods) && FindPart(goods) is null) is { } unknown)
         {
-            world.Log.Error($"Nobody can hand over {unknown}");
+            world.Log.Error($"Grant {grant.Id} of {grant.Source} contains {unknown}, but no feature has registered goods of that kind");
             return false;
         }
-        if (!_notes.TryGetValue(grant.Source, out var notes)) notes = _notes[grant.Source] = [];
-        return notes.Add(grant.Id);
+        if (!_handedOver.TryGetValue(grant.Source, out var ids)) ids = _handedOver[grant.Source] = [];
+        return ids.Add(grant.Id);
     }
 
-    /// <summary>To be called when play begins.</summary>
+    /// <summary>Hands over all registered grants that the player hasn't got yet. Called when play begins.</summary>
     public void HandOverWhatIsMissing()
     {
         foreach (var part in grants)
         {
             try
             {
-                foreach (var grant in FindMissing(part.Source, [.. part.Find(services)])) HandOver(grant);
+                foreach (var grant in TakeStock(part.Source, [.. part.Find(services)])) HandOver(grant);
             }
-            catch (Exception exception) { world.Log.Error(exception, $"Looking for missing {part.Source}"); }
+            catch (Exception exception) { world.Log.Error(exception, $"Handing over missing grants of {part.Source}"); }
         }
     }
 
     /// <summary>
-    /// Of all that a source has granted so far, what the player lacks. A practice that begins anew on an old account takes as given
-    /// what an earlier one had. What the source has forgotten can't come again, so it is forgotten here, too.
+    /// Returns the grants that the player hasn't got yet, and forgets the ids of grants that the source no longer lists. If this practice
+    /// has never used the source, closed grants count as handed over: an earlier practice on the same account had them.
     /// </summary>
-    public List<Grant> FindMissing(string source, IReadOnlyCollection<Grant> all)
+    /// <param name="all">All grants that the source lists, whether or not they were handed over.</param>
+    public List<Grant> TakeStock(string source, IReadOnlyCollection<Grant> all)
     {
-        var before = _notes.GetValueOrDefault(source);
-        var given = all.Where(grant => before?.Contains(grant.Id) ?? !grant.IsOpen).Select(grant => grant.Id).ToHashSet();
-        _notes[source] = given;
+        var before = _handedOver.GetValueOrDefault(source);
+        var handedOver = all.Where(grant => before?.Contains(grant.Id) ?? !grant.IsOpen).Select(grant => grant.Id).ToHashSet();
+        _handedOver[source] = handedOver;
         if (before is null) game.SaveGame();
-        return [.. all.Where(grant => !given.Contains(grant.Id))];
+        return [.. all.Where(grant => !handedOver.Contains(grant.Id))];
     }
 
     internal void Save(PurchasesPersistentModel record) =>
-        record.handedOver = _notes.ToDictionary(source => source.Key, source => source.Value.ToList());
+        record.handedOver = _handedOver.ToDictionary(source => source.Key, source => source.Value.ToList());
 
     internal void Load(PurchasesPersistentModel record) =>
-        _notes = record.handedOver.ToDictionary(source => source.Key, source => source.Value.ToHashSet());
+        _handedOver = record.handedOver.ToDictionary(source => source.Key, source => source.Value.ToHashSet());
 
-    /// <summary>Without a note of it. One that fails keeps nobody from the others.</summary>
-    internal void HandOver(Goods goods)
+    /// <summary>Gives the player goods that belong to no grant, except gems, which the server adds itself. Exceptions are only logged.</summary>
+    internal void Give(Goods goods)
     {
         if (goods.Amount <= 0 || IsHeldByAccount(goods)) return;
 
-        // A clock may have run ahead at that time.
+        // A time in the future comes from a server clock that was ahead when the player paid.
         if (goods.PaidAt == 0 || goods.PaidAt > serverTime.Time) goods = goods with { PaidAt = serverTime.Time };
         try { FindPart(goods)!.HandOver(services, goods); }
         catch (Exception exception) { world.Log.Error(exception, $"Handing over {goods}"); }

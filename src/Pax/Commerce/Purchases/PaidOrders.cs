@@ -4,17 +4,21 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What else has to be done for a product, before its order may be closed.</summary>
-public interface IOrderStep { Task<bool> Complete(InAppStaticModel inApp); }
+/// <summary>Something that a feature does after each purchase in the store, besides the goods.</summary>
+public interface IOrderStep
+{
+    /// <summary>Returns false if the step failed. The order then stays open, and the step is repeated at the next start.</summary>
+    Task<bool> Complete(InAppStaticModel inApp);
+}
 
-/// <summary>Hands over what was paid in the store. It does so while the game is played.</summary>
+/// <summary>Gives the player what he has bought in the store. <see cref="InAppSystem"/> calls it while the game is played.</summary>
 public sealed class PaidOrders(
     HandoverService handover, PaxGameStaticModel data, InAppSystem inApps, INativeInAppSystem store, IManagerService helpers,
     IEnumerable<IOrderStep> steps) : IOrderReceiver
 {
     private const string Source = "orders";
 
-    /// <summary>To be called when play begins.</summary>
+    /// <summary>Starts to hand over orders, first those that earlier sessions left open. Called when play begins.</summary>
     public void Begin()
     {
         inApps.Receiver = this;
@@ -29,22 +33,25 @@ public sealed class PaidOrders(
     }
 
     /// <summary>
-    /// Whom the account has paid for works here, also in a practice that began without him: nobody could buy him again. Those of a
-    /// season left with it.
+    /// Hires the helpers of all packs that the player owns, since he can't buy them again after he has started a new practice. Helpers of a
+    /// season don't come back.
     /// </summary>
     public void BringHelpersBack()
     {
         if (!store.areNativeInAppsLoaded) return;
         foreach (var pack in data.inApps.Values)
-            if (store.HasPurchased(pack.sku) && !inApps.IsOwed(pack))
-                foreach (var helper in pack.managers)
-                    if (data.GetManager(helper) is { isSeasonal: false }) helpers.HireManager(helper);
+        {
+            var isOwned = store.HasPurchased(pack.sku) && !inApps.IsOwed(pack);
+            if (!isOwned) continue;
+            foreach (var helper in pack.managers)
+                if (data.GetManager(helper) is { isSeasonal: false }) helpers.HireManager(helper);
+        }
     }
 
-    /// <summary>An open one may have been handed over before: then it is only closed.</summary>
+    /// <summary>Returns the orders that the player hasn't received yet, and all that are open. Received ones are then only closed.</summary>
     public IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders)
     {
-        var missing = handover.FindMissing(Source, [.. orders.Select(order => new Grant(Source, order.Id, [], order.IsOpen))]);
+        var missing = handover.TakeStock(Source, [.. orders.Select(order => new Grant(Source, order.Id, [], order.IsOpen))]);
         return [.. orders.Where(order => order.IsOpen || missing.Exists(grant => grant.Id == order.Id))];
     }
 
@@ -52,13 +59,13 @@ public sealed class PaidOrders(
     {
         var goods = Goods.From(granted.prizes);
 
-        // They stood in an answer that got lost.
+        // The server sends the skills of a sale only in its first answer. If that got lost, they are read from the table.
         if (granted.WasGrantedBefore && data.GetSaleInfo(inApp.id) is { } sale)
             goods.AddRange(sale.prizes.Zip(sale.amounts, (skill, amount) => new Goods(Goods.Skill, amount, skill)));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
             if (inApp.GetResourceType(i) is { } resource && data.resources.ContainsKey(resource))
                 goods.Add(new Goods(resource, inApp.GetResourceAmount(i)));
-        if (inApp is PaxInAppStaticModel { managers: var staff }) goods.AddRange(staff.Select(id => new Goods(Goods.Helper, 1, id)));
+        if (inApp is PaxInAppStaticModel row) goods.AddRange(row.managers.Select(id => new Goods(Goods.Helper, 1, id)));
         if (data.tabbitOffers.Values.Any(offer => offer.externalId == inApp.id))
             goods.Add(new Goods(Goods.Offer, 1, inApp.id) { PaidAt = order.PaidAt });
         var handingOver = handover.HandOver(new Grant(Source, order.Id, goods));

@@ -1,12 +1,17 @@
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What was bought with gems once and for all, and what the account's grants have brought. Each feature fills in its own.</summary>
+/// <summary>
+/// Record of the save with the purchases that are possible only once, and with the grants that were handed over.
+/// <see cref="PurchasesService"/> and <see cref="HandoverService"/> write their own fields.
+/// </summary>
 public sealed class PurchasesPersistentModel
 {
     public bool hasBoughtGemsBuilder;
     public bool hasBoughtGemsInvestigator;
+
+    /// <summary>When the player can draw for rosettes again, in seconds of the server's time.</summary>
     public int nextTokenSpinTime;
 
-    /// <summary>Ids of grants, by who granted them.</summary>
+    /// <summary>Ids of the grants that were handed over, by <see cref="Grant.Source"/>.</summary>
     public Dictionary<string, List<string>> handedOver = [];
 }

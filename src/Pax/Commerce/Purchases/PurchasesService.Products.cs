@@ -9,7 +9,7 @@ public sealed partial class PurchasesService
     private const string ShopContext = "SHOP";
     private const int SecondsBetweenTokenSpins = 24 * 3600;
 
-    /// <summary>Offers for gems of which nobody gets a second one.</summary>
+    /// <summary>Ids of the offers that the player has bought for gems and can't buy again.</summary>
     private readonly HashSet<string> _boughtOnce = [];
     private int _nextTokenSpinTime;
 
@@ -22,7 +22,7 @@ public sealed partial class PurchasesService
     [Inject] private readonly AccountPurchases _accountPurchases = null!;
     [Inject] private readonly ServerTimeController _serverTime = null!;
 
-    /// <summary>Something was bought for gems that may be had only once.</summary>
+    /// <summary>Raised after the player has bought a builder or an investigator for gems, each of which is possible only once.</summary>
     public event Action? Bought;
 
     public bool HasBoughtGemsBuilder => HasBought(GEMS_BUILDER_INGAME_ID);
@@ -30,22 +30,26 @@ public sealed partial class PurchasesService
     public int GemsBuilderCost => GetInGame(GEMS_BUILDER_INGAME_ID)?.amount ?? 0;
     public int GemsInvestigatorCost => GetInGame(GEMS_INVESTIGATOR_INGAME_ID)?.amount ?? 0;
 
-    /// <summary>In seconds; not above 0 once it is ready.</summary>
+    /// <summary>Seconds until the player can draw for rosettes again; 0 or less if he can.</summary>
     public int TimeUntilNextTokenSpin => _nextTokenSpinTime - _serverTime.GetServerTimestamp();
     public bool IsTokenSpinReady => TimeUntilNextTokenSpin <= 0;
 
-    /// <param name="at">In the server's time; null for now. There may have been a later one since.</param>
+    /// <summary>Starts the wait of 24 hours until the next draw for rosettes.</summary>
+    /// <param name="at">When the player has drawn, in seconds of the server's time; null for now. A longer wait that runs already stays.</param>
     public void OnTokenSpinPurchased(int? at = null) =>
         _nextTokenSpinTime = Math.Max(_nextTokenSpinTime, (at ?? _serverTime.GetServerTimestamp()) + SecondsBetweenTokenSpins);
 
     public OroInGameStaticModel? GetInGame(string id) => _data.GetInGame(id) as OroInGameStaticModel;
     public bool CanAffordPrice(string resource, int amount) => _currencyService.CanAffordPrice(resource, amount);
 
-    /// <summary>As the store writes it, or will once it has opened.</summary>
-    public string GetInAppPrice(string inAppSKU) => _store.nativeInApps.TryGetValue(inAppSKU, out var product) ? product.price
-        : _data.GetInApp(inAppSKU) is { } row ? MarbleStore.Write(row.pseudoprice) : "-";
+    /// <summary>The store's price text for a product, or the price in marbles from the table if the store hasn't opened.</summary>
+    public string GetInAppPrice(string inAppSKU)
+    {
+        if (_store.nativeInApps.TryGetValue(inAppSKU, out var product)) return product.price;
+        return _data.GetInApp(inAppSKU) is { } row ? MarbleStore.Write(row.pseudoprice) : "-";
+    }
 
-    /// <summary>One of the three is called once.</summary>
+    /// <summary>Sells a product of the store to the player. Calls exactly one of the three callbacks.</summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? success = null, Action? fail = null, Action? cancel = null)
     {
         if (_data.GetInApp(inAppData.id) is { } row)
@@ -53,7 +57,10 @@ public sealed partial class PurchasesService
         else Refuse($"could not find InApp with id = {inAppData.id}", fail);
     }
 
-    /// <summary>One of the three is called once. What it brings is there by then.</summary>
+    /// <summary>
+    /// Sells an offer that is paid with gems from the account. Calls exactly one of the three callbacks; before <paramref name="success"/>
+    /// the player has received the goods.
+    /// </summary>
     public void PurchaseInGame(InGameData inGameData, Action? success = null, Action? fail = null, Action? cancel = null)
     {
         if (GetInGame(inGameData.id) is { } row)
@@ -92,28 +99,25 @@ public sealed partial class PurchasesService
 
     internal void Save(PurchasesPersistentModel record)
     {
+        // The server forgets old purchases.
+        if (HasBoughtGemsBuilder) _boughtOnce.Add(GEMS_BUILDER_INGAME_ID);
+        if (HasBoughtGemsInvestigator) _boughtOnce.Add(GEMS_INVESTIGATOR_INGAME_ID);
         record.hasBoughtGemsBuilder = HasBoughtGemsBuilder;
         record.hasBoughtGemsInvestigator = HasBoughtGemsInvestigator;
         record.nextTokenSpinTime = _nextTokenSpinTime;
     }
 
-    /// <summary>After a clock that ran ahead, the draw for rosettes waits a day and no longer.</summary>
     internal void Load(PurchasesPersistentModel record)
     {
         if (record.hasBoughtGemsBuilder) _boughtOnce.Add(GEMS_BUILDER_INGAME_ID);
         if (record.hasBoughtGemsInvestigator) _boughtOnce.Add(GEMS_INVESTIGATOR_INGAME_ID);
+
+        // A longer wait comes from a server clock that was ahead when the player drew.
         _nextTokenSpinTime = Math.Min(record.nextTokenSpinTime, _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins);
     }
 
-    /// <summary>
-    /// Whether an offer was bought that is had only once. The account tells it also if the game was killed before it could save. It
-    /// forgets that after a while, the game doesn't.
-    /// </summary>
-    private bool HasBought(string offerId)
-    {
-        if (_accountPurchases.HasBought(offerId)) _boughtOnce.Add(offerId);
-        return _boughtOnce.Contains(offerId);
-    }
+    /// <summary>Also asks the account, since the game may have been closed after the payment and before the save.</summary>
+    private bool HasBought(string offerId) => _boughtOnce.Contains(offerId) || _accountPurchases.HasBought(offerId);
 
     private void OnInGamePurchased(OroInGameStaticModel row)
     {

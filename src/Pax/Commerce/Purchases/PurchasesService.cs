@@ -5,12 +5,13 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
+/// <summary>Asks the server to take gems from the account.</summary>
 public sealed class CallUsePremiumName() : CallBase("/User/UsePremiumName")
 {
     public string Currency { set => AddParameter("currency", value); }
     public int Amount { set => AddParameter("amount", value.ToString(CultureInfo.InvariantCulture)); }
 
-    /// <summary>What the account has to remember until the player has got it.</summary>
+    /// <summary>What the player pays for. The server records it, so that he gets it even if the game is closed before the answer.</summary>
     public Goods Goods
     {
         set
@@ -21,25 +22,30 @@ public sealed class CallUsePremiumName() : CallBase("/User/UsePremiumName")
     }
 }
 
-/// <summary>A product of the store that somebody wants, and where he was asked.</summary>
+/// <summary>A row of the table `inApps` that the player wants to buy in the store.</summary>
+/// <param name="context">The screen where he buys it, for analytics.</param>
 public sealed record InAppData(string id, string context);
 
-/// <summary>An offer for something that the player has.</summary>
+/// <summary>A row of the table `inGames` that the player wants to buy with gems.</summary>
+/// <param name="context">The screen where he buys it, for analytics.</param>
 public sealed record InGameData(string id, string context);
 
-/// <summary>What the player sees while he pays.</summary>
+/// <summary>The popups that <see cref="PurchasesService"/> shows while the player pays.</summary>
 public interface IPaymentScreens
 {
-    /// <summary>The player waits for the answer to <paramref name="ask"/>; it is null if none can come any more.</summary>
+    /// <summary>
+    /// Shows a loading popup until <paramref name="ask"/> has called its callback, and returns the answer; null if no answer can come any
+    /// more.
+    /// </summary>
     Task<T?> WaitFor<T>(Action<Action<T?>> ask);
 
-    /// <summary>He has too few gems: does he want to see where there are more?</summary>
+    /// <summary>Tells the player that he has too few gems, and offers to open the shop.</summary>
     void OfferGems();
 }
 
 /// <summary>
-/// The one way to pay, but for coins. What the account holds changes at the server, so the player waits until that has agreed, and
-/// what came is saved at once. While one payment waits, another one fails.
+/// Sells everything that the player pays for with marbles or gems. He waits until the server has answered, and the game is saved after each
+/// payment. While one payment runs, others fail.
 /// </summary>
 public sealed partial class PurchasesService(World world)
 {
@@ -54,7 +60,8 @@ public sealed partial class PurchasesService(World world)
 
     public bool IsPaying => _isWaiting || _restartManager.isPaying;
 
-    /// <summary>One of the three is called once. What it brings is there by then, and comes also if the game ends before.</summary>
+    /// <summary>Takes gems from the account. Calls exactly one of the three callbacks; any currency other than gems fails.</summary>
+    /// <param name="brings">What the player pays for. He has it before onSuccess is called, and gets it even if the game is closed before.</param>
     public void SpendPremiumCurrency(
         string currency, int amount, string itemType, string itemId, Action? onSuccess = null, Action? onFail = null,
         Action? onNoCurrency = null, Goods? brings = null)
@@ -63,29 +70,35 @@ public sealed partial class PurchasesService(World world)
         {
             world.Log.Error($"Could not find any controller for currency {currency}");
             onFail?.Invoke();
+            return;
         }
-        else if (!_currencyService.CanAffordPrice(currency, amount))
+        if (!_currencyService.CanAffordPrice(currency, amount))
         {
             _screens.OfferGems();
             onNoCurrency?.Invoke();
             _gameSystem.SaveGame(forceSave: true);
+            return;
         }
-        else PayFromAccount<CallUsePremiumName>(answer =>
+        PayFromAccount<CallUsePremiumName>(AskServer, OnPaid, onFail);
+
+        void AskServer(Action<CallUsePremiumName> answer)
         {
             var call = _callFactory.Create<CallUsePremiumName>();
             call.Currency = currency;
             call.Amount = amount;
             if (brings is not null) call.Goods = brings;
             call.Call(_ => answer(call), _ => answer(call));
-        }, _ =>
+        }
+
+        void OnPaid(CallUsePremiumName _)
         {
             _accountPurchases.HandOver(brings);
             _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, itemType, itemId, amount, currency));
             onSuccess?.Invoke();
-        }, onFail);
+        }
     }
 
-    /// <summary>Whatever happens meanwhile, the game lasts until it has got what is paid for.</summary>
+    /// <summary>Pays at the game's server. Until the answer has arrived, the game neither restarts nor ends.</summary>
     private void PayFromAccount<TCall>(Action<Action<TCall>> ask, Action<TCall> success, Action? fail, Action? cancel = null)
         where TCall : CallBase => Pay(ask, success, fail, cancel, _restartManager.BeginPayment);
 
@@ -93,8 +106,12 @@ public sealed partial class PurchasesService(World world)
         Action<Action<TCall>> ask, Action<TCall>? success, Action? fail, Action? cancel, Func<IDisposable>? holdGame = null)
         where TCall : CallBase
     {
-        if (IsPaying) fail?.Invoke();
-        else world.Loop.Start(async () =>
+        if (IsPaying)
+        {
+            fail?.Invoke();
+            return;
+        }
+        world.Loop.Start(async () =>
         {
             TCall? answer;
             _isWaiting = true;

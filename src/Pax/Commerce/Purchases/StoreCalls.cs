@@ -3,10 +3,10 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>An order, as the store inside the game's server keeps it.</summary>
+/// <summary>An order of the marble store, as the server sends it.</summary>
 public sealed record MarbleOrder(string id, string product, bool isOpen, int time);
 
-/// <summary>Each answer tells how many marbles are left, and all orders that are remembered.</summary>
+/// <summary>Base class of the calls to the marble store. Each answer contains the player's marbles and his orders.</summary>
 public abstract class CallStore(string command) : CallBase(command)
 {
     public string order { set => AddParameter("order", value); }

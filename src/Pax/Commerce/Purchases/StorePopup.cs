@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The store's own question, over everything that the game shows: so many marbles for that?</summary>
+/// <summary>The dialog in which the player confirms a payment with marbles. It lies above all menus of the game.</summary>
 public sealed class StorePopup : CorePopup, IInjected, IFrame
 {
     private Picture _icon = null!;
@@ -12,6 +12,8 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
     private ButtonBase _pay = null!;
     private TaskCompletionSource<IDisposable?>? _answer;
     private IDisposable? _payment;
+
+    /// <summary>The pointer's filter from before the dialog opened, which is set again when it closes.</summary>
     private IClickFilter? _heldFilter;
 
     [Inject] private readonly MarbleStore _store = null!;
@@ -19,7 +21,10 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
 
     void IInjected.OnInjected() => _store.Popup = this;
 
-    /// <summary>The player's yes begins the payment, which the caller has to end; null for a no. Whoever has too few marbles is only told.</summary>
+    /// <summary>
+    /// Asks the player whether he pays. If so, returns a payment that keeps the game from ending: the caller must dispose it. Returns null if
+    /// he refuses. With too few marbles he can only refuse.
+    /// </summary>
     public Task<IDisposable?> Ask(string title, string icon, int price, int marbles)
     {
         Cancel();
@@ -34,14 +39,15 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
         _answer = new TaskCompletionSource<IDisposable?>();
         _payment = null;
 
-        // A guide that leads to the shop knows nothing of this click.
-        (_heldFilter, World.Pointer.Filter) = (World.Pointer.Filter, null);
+        // A guide that leads through the shop allows only certain clicks, and those in this dialog aren't among them.
+        _heldFilter = World.Pointer.Filter;
+        World.Pointer.Filter = null;
         Show();
         GainFocus();
         return _answer.Task;
     }
 
-    /// <summary>Whoever asked is gone, and nothing is paid.</summary>
+    /// <summary>Closes an open dialog at once. Its caller receives null, and nothing is paid.</summary>
     public void Cancel()
     {
         if (_answer is not { } answer) return;
@@ -76,7 +82,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
     {
         if (answer != _answer) return;
         _answer = null;
-        World.Pointer.Filter = World.Pointer.Filter ?? _heldFilter;
+        World.Pointer.Filter ??= _heldFilter;
         _heldFilter = null;
         answer.SetResult(payment);
     }
