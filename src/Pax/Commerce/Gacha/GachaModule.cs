@@ -9,7 +9,7 @@ public sealed class GachaModule : GameModule
     {
         builder.RegisterTypes(typeof(PaxGachaSpinSystem), typeof(UIGachaSpinAdapter)).SingleInstance();
         builder.AddMenu<LawyerGachaMenu, LawyerGachaMenuController>();
-        builder.AddGoods<PaxGachaSpinSystem>(Goods.Lawyer, (spins, goods) => spins.Bring(goods.Id, goods.PaidAt));
+        builder.AddGoods<PaxGachaSpinSystem>(Goods.Lawyer, (spins, goods) => spins.HireFromRecord(goods.Id, goods.PaidAt));
         builder.AddToShop(GACHA, ui => ui.Part<NoOfficeNote>());
         foreach (var spin in new[] { PaxGachaSpinSystem.FreeSpin, "LAWYER_GACHA_SPIN_PREMIUM_MID", "LAWYER_GACHA_SPIN_PREMIUM_HIGH" })
             builder.AddToShop(GACHA, ui => ui.Part<ShopGachaSpinWidget>(widget => widget.spinId = spin));

@@ -8,7 +8,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Somebody knocks, the door opens, and there she is. She is hired already; who sends her away gets rosettes.</summary>
+/// <summary>
+/// Shows the lawyer whom the player has drawn: somebody knocks, and the door opens. She is hired already, and the player can keep her or
+/// dismiss her for rosettes.
+/// </summary>
 public sealed class LawyerGachaMenu : PaxMenu
 {
     private const float Width = 460, DoorSize = 300, Hinge = 19 / 64f;
@@ -40,7 +43,7 @@ public sealed class LawyerGachaMenu : PaxMenu
         _tokens.Text = $"<sprite name=token> +{_lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0")}";
     }
 
-    /// <summary>It wants an answer.</summary>
+    /// <summary>Does nothing: the menu closes only by one of its two buttons.</summary>
     public override void OnAndroidBackButtonClicked() { }
 
     protected override void Compose(Layout ui)
@@ -61,7 +64,7 @@ public sealed class LawyerGachaMenu : PaxMenu
             .Size(Width, 0).At(Points.Middle, Points.Middle);
     }
 
-    /// <summary>Closes the door again: somebody else stood there before.</summary>
+    /// <summary>Closes the door, which is still open from the last draw.</summary>
     protected override void PreShow()
     {
         World.Tweens.Kill(_doorway);
@@ -83,7 +86,7 @@ public sealed class LawyerGachaMenu : PaxMenu
             .Join(World.Tweens.FromTo(_doorway, 0.5f, size => _newcomer.Object.LocalScale = new Vector3(size), 1, GrowSeconds).Ease(Ease.BackOut));
     }
 
-    /// <summary>Whoever still knocks hasn't seen her yet, and answers nothing.</summary>
+    /// <summary>The buttons ignore clicks at first, since the player may still be clicking to speed up the door.</summary>
     private void ShowNewcomer()
     {
         _newcomer.Object.ActiveSelf = true;
@@ -93,7 +96,8 @@ public sealed class LawyerGachaMenu : PaxMenu
 
     private Group Doorway => _doorway.Object.Need<Group>();
 
-    /// <summary>Three knocks.</summary>
+    /// <summary>Shakes the door three times.</summary>
+    /// <param name="share">The share of the animation that has passed, from 0 to 1.</param>
     private void Tremble(float share) => _doorway.Object.LocalScale = new Vector3(1 + 0.05f * MathF.Abs(MathF.Sin(3 * MathF.PI * share)));
 }
 
@@ -102,7 +106,7 @@ public sealed class LawyerGachaMenuController(
 {
     private LawyerController? _lawyer;
 
-    /// <summary>Shows who was drawn. She works here by now.</summary>
+    /// <summary>Shows the lawyer who was hired for this prize. Does nothing if there is none.</summary>
     public void ShowMenu(LawyerGachaPrizeModel prize)
     {
         if (lawyers.FindLawyerByExchangeId(prize.exchangeId) is { } lawyer) ShowMenu(lawyer);
@@ -115,7 +119,7 @@ public sealed class LawyerGachaMenuController(
         ShowMenu();
     }
 
-    /// <summary>Where a desk is free, she asks for it.</summary>
+    /// <summary>Closes the menu. If an office is free, the lawyer's popup opens, where the player can give it to her.</summary>
     internal void OnHireButtonClicked()
     {
         var lawyer = _lawyer;

@@ -5,7 +5,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Draws a lawyer for a price.</summary>
+/// <summary>Asks the server to draw a lawyer and to take the price.</summary>
 public class CallLaunchLawyerSpin : CallBase
 {
     public CallLaunchLawyerSpin() : this("Spin/Launch") { }
@@ -15,14 +15,15 @@ public class CallLaunchLawyerSpin : CallBase
     [JsonProperty] public LawyerGachaPrizeModel[] prizes { get; private set; } = [];
 }
 
-/// <summary>The same after a video.</summary>
+/// <summary>Asks the server to draw a lawyer without a price, after the player has watched a film.</summary>
 public sealed class CallLaunchLawyerSpinForFree() : CallLaunchLawyerSpin("Spin/LaunchForFree");
 
 public delegate void OnLawyerSpinSuccess(string spinId, LawyerGachaPrizeModel[] prizes);
 public delegate void OnSpinError(int errorCode);
 
 /// <summary>
-/// Draws lawyers at the server. Whoever is drawn is hired by the time the caller hears of it, also into a full roster.
+/// Lets the server draw lawyers. A drawn lawyer is hired before the caller receives the answer, even if the practice already has as many as
+/// it may hire.
 /// </summary>
 public sealed class PaxGachaSpinSystem(
     World world, PaxGameStaticModel data, PaxGameDynamicModel records, ServerTimeController serverTime, PaxUserModel player,
@@ -33,35 +34,40 @@ public sealed class PaxGachaSpinSystem(
 
     public PaxGachaSpinStaticModel? GetSpin(string spinId) => data.GetGachaSpin(spinId) as PaxGachaSpinStaticModel;
 
-    /// <summary>One of the two is called once.</summary>
+    /// <summary>Draws for the price of the spin. Calls exactly one of the two callbacks.</summary>
     public void LaunchLawyerSpin(string spinId, OnLawyerSpinSuccess? onSuccess = null, OnSpinError? onError = null) =>
         Launch<CallLaunchLawyerSpin>(spinId, onSuccess, onError);
 
-    /// <summary>As <see cref="LaunchLawyerSpin"/>; before its time it is refused.</summary>
+    /// <summary>Draws without a price. Calls exactly one of the two callbacks: onError if the free draw isn't available yet.</summary>
     public void LaunchLawyerFreeSpin(string spinId, OnLawyerSpinSuccess? onSuccess = null, OnSpinError? onError = null)
     {
         if (RemainingTimeToFreeLaunch(spinId) == 0) Launch<CallLaunchLawyerSpinForFree>(spinId, onSuccess, onError);
         else onError?.Invoke(ErrorCodes.SpinNotFound);
     }
 
+    /// <summary>Whether this spin is free from time to time. It may still have to wait: see <see cref="RemainingTimeToFreeLaunch"/>.</summary>
     public bool CanBeLaunchedForFree(string spinId) => GetSpin(spinId) is { freeLaunch: true };
 
-    /// <summary>In seconds. A draw that is never free waits for ever.</summary>
-    public int RemainingTimeToFreeLaunch(string spinId) => !CanBeLaunchedForFree(spinId) ? int.MaxValue
-        : Math.Max(0, player.freeSpins.GetValueOrDefault(spinId) - serverTime.GetServerTimestamp());
-
-    /// <summary>
-    /// Brings a lawyer for whom the answer got lost. The account has noted the draw, but only the table still tells by which
-    /// recipe.
-    /// </summary>
-    internal void Bring(string exchangeId, int paidAt)
+    /// <summary>Seconds until the next free draw, 0 if the player can draw now, and int.MaxValue if this spin is never free.</summary>
+    public int RemainingTimeToFreeLaunch(string spinId)
     {
-        var spin = GetSpin(records.Purchases[exchangeId].spin);
-        Bring(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }], paidAt);
+        if (!CanBeLaunchedForFree(spinId)) return int.MaxValue;
+        return Math.Max(0, player.freeSpins.GetValueOrDefault(spinId) - serverTime.GetServerTimestamp());
     }
 
-    /// <summary>Whoever was drawn arrives. What the account doesn't hold is paid in the same step, once for all of them.</summary>
-    private void Bring(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
+    /// <summary>
+    /// Hires the lawyer of a draw whose answer got lost. The server's record contains only the spin, so the lawyer is created by that row's
+    /// recipe.
+    /// </summary>
+    /// <param name="paidAt">When the player has drawn, in seconds of the server's time.</param>
+    internal void HireFromRecord(string exchangeId, int paidAt)
+    {
+        var spin = GetSpin(records.Purchases[exchangeId].spin);
+        Hire(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }], paidAt);
+    }
+
+    /// <summary>Hires the drawn lawyers. A price in rosettes is taken here, since the server can take only gems.</summary>
+    private void Hire(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
     {
         if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } currency)
             currency.SpendAmount(Math.Min(spin.amount, currency.GetAmount()));
@@ -72,8 +78,12 @@ public sealed class PaxGachaSpinSystem(
     private void Launch<TCall>(string spinId, OnLawyerSpinSuccess? onSuccess, OnSpinError? onError)
         where TCall : CallLaunchLawyerSpin, new()
     {
-        if (WhyNot(spinId) is { } reason) onError?.Invoke(reason);
-        else world.Loop.Start(async () =>
+        if (FindRefusal(spinId) is { } refusal)
+        {
+            onError?.Invoke(refusal);
+            return;
+        }
+        world.Loop.Start(async () =>
         {
             var call = calls.Create<TCall>();
             call.spin = spinId;
@@ -84,7 +94,7 @@ public sealed class PaxGachaSpinSystem(
             }
             try
             {
-                if (call.prizes.Length > 0) Bring(GetSpin(spinId), call.prizes);
+                if (call.prizes.Length > 0) Hire(GetSpin(spinId), call.prizes);
             }
             finally
             {
@@ -94,8 +104,11 @@ public sealed class PaxGachaSpinSystem(
         });
     }
 
-    /// <summary>Why this draw is refused, null if it isn't. Whether one that can be free has to be paid, the server knows.</summary>
-    private int? WhyNot(string spinId)
+    /// <summary>
+    /// The error code for a draw that isn't possible now, or null. The price of spins that are sometimes free isn't checked, since only the
+    /// server knows whether this draw costs anything.
+    /// </summary>
+    private int? FindRefusal(string spinId)
     {
         var now = DateTime.UnixEpoch.AddSeconds(serverTime.GetServerTimestamp());
         return GetSpin(spinId) switch

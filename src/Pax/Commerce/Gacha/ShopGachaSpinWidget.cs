@@ -7,16 +7,18 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A draw of lawyers on the shelf. Its look follows its rarity; below its name stands what it waits for.</summary>
+/// <summary>Base class of the shop's widgets that sell a draw of lawyers. Below the name they show the time until the next draw.</summary>
 public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
 {
     private Picture _ground = null!, _glow = null!, _icon = null!;
     private Label _title = null!, _timeLeft = null!;
-    private int _secondsShown = -1;
+
+    /// <summary>The remaining seconds that the label shows; null if it must be written anew.</summary>
+    private int? _secondsShown;
 
     [Inject] protected readonly UIGachaSpinAdapter _spins = null!;
 
-    /// <summary>The row that it sells.</summary>
+    /// <summary>Id of the draw, a row of the table `spins`.</summary>
     public string spinId { get; set; } = "";
 
     protected PaxGachaSpinStaticModel? Spin { get; private set; }
@@ -33,7 +35,7 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
         _glow.Color = _spins.GetSpinGlowColor(spin.rarity);
         BuyButton.SetCurrencyType(spin.resource == CurrencyService.TOKEN_CURRENCY ? eCurrencyType.TOKENS : eCurrencyType.GEMS);
         BuyButton.SetPrice(spin.amount);
-        _secondsShown = -1;
+        _secondsShown = null;
         ShowWait();
     }
 
@@ -42,11 +44,12 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
         if (Spin is not null) ShowWait();
     }
 
+    /// <summary>Shows the remaining time and the buttons that can be used now. Called in every frame.</summary>
     protected abstract void ShowWait();
     protected abstract void OnBuyButtonClick();
 
-    /// <summary>Gone at 0, and written when the second changes.</summary>
-    /// <param name="key">What comes then.</param>
+    /// <summary>Writes the remaining time below the name, or hides it at 0.</summary>
+    /// <param name="key">Key of the text around the time, such as "Free in {0}".</param>
     protected void WriteTimeLeft(int seconds, string key)
     {
         if (_secondsShown == seconds) return;
@@ -79,7 +82,7 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
     }
 }
 
-/// <summary>Paid with gems. One that can be free is, now and then, for a video.</summary>
+/// <summary>Sells a draw for gems. If the draw can be free, the player can also watch a film for it from time to time.</summary>
 public sealed class ShopGachaSpinWidget : ShopSpinWidget
 {
     private VideoButton _videoButton = null!;
@@ -96,12 +99,12 @@ public sealed class ShopGachaSpinWidget : ShopSpinWidget
         return [_videoButton, .. base.MakeButtons(ui)];
     }
 
-    /// <summary>On a day without any more videos, the price stands there instead.</summary>
     protected override void ShowWait()
     {
-        var left = _spins.GetRemainingTimeToFreeLaunch(spinId);
-        var isFree = left == 0 && (_videos.HasVideo || _videos.HasNoAds);
-        WriteTimeLeft(left == int.MaxValue ? 0 : left, "UI_GACHA_FREE_IN");
+        var secondsLeft = _spins.GetRemainingTimeToFreeLaunch(spinId);
+        var isNeverFree = secondsLeft == int.MaxValue;
+        var isFree = secondsLeft == 0 && (_videos.HasVideo || _videos.HasNoAds);
+        WriteTimeLeft(isNeverFree ? 0 : secondsLeft, "UI_GACHA_FREE_IN");
         SetShown(_videoButton, isFree);
         SetShown(BuyButton, !isFree);
     }
@@ -127,7 +130,7 @@ public sealed class ShopGachaSpinWidget : ShopSpinWidget
     }
 }
 
-/// <summary>Paid with rosettes, once a day.</summary>
+/// <summary>Sells a draw for rosettes, once a day.</summary>
 public sealed class ShopGachaTokensSpinWidget : ShopSpinWidget
 {
     [Inject] private readonly PurchasesService _purchases = null!;
@@ -144,7 +147,7 @@ public sealed class ShopGachaTokensSpinWidget : ShopSpinWidget
     }
 }
 
-/// <summary>Warns that whoever is hired now would have no office, but a salary.</summary>
+/// <summary>Warns the player that no office is free, so that a drawn lawyer would be paid without working.</summary>
 public sealed class NoOfficeNote : ShopBaseWidget
 {
     [Inject] private readonly IZonesSystem _zones = null!;

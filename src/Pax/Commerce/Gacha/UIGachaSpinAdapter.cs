@@ -5,7 +5,10 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Draws as the player sees them: he waits for the server, and then somebody stands at the door.</summary>
+/// <summary>
+/// Lets the player draw a lawyer: shows a loading popup, and then the drawn lawyer or an error. Also finds the texts, pictures and colours of
+/// each draw.
+/// </summary>
 public sealed class UIGachaSpinAdapter(
     World world, PaxGachaSpinSystem spins, IColorLibrary colors, PurchasesService purchases, CurrencyService currencies,
     RestartManager restartManager, LoadingPopupController loadingPopup, GenericPopupController popup,
@@ -33,7 +36,7 @@ public sealed class UIGachaSpinAdapter(
         analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, amount));
     });
 
-    /// <summary>Draws without a price: the player has watched a video for it.</summary>
+    /// <summary>Draws without a price, after the player has watched a film.</summary>
     public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => Launch(spins.LaunchLawyerFreeSpin, spin.id, static () => { });
 
     private void Launch(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)
@@ -51,12 +54,13 @@ public sealed class UIGachaSpinAdapter(
             }
             finally { _isLaunching = false; }
             currencies.Refresh();
-            if (prizes is null) ShowErrorPopup();
-            else
+            if (prizes is null)
             {
-                onPaid();
-                if (prizes is [var first, ..]) _resultMenu.ShowMenu(first);
+                ShowErrorPopup();
+                return;
             }
+            onPaid();
+            if (prizes.Length > 0) _resultMenu.ShowMenu(prizes[0]);
         });
     }
 

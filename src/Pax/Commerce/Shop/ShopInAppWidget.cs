@@ -5,7 +5,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Something on a shelf of the shop. It puts itself together when it is made, and is filled anew with each refresh.</summary>
+/// <summary>
+/// Base class of everything that lies on a shelf of the shop. A widget builds its layout in OnCreated, and writes prices and texts in
+/// <see cref="Refresh"/>.
+/// </summary>
 public abstract class ShopBaseWidget : Component
 {
     [Inject] protected readonly UIShopAdapter _shop = null!;
@@ -14,21 +17,21 @@ public abstract class ShopBaseWidget : Component
     public virtual void Refresh() { }
 }
 
-/// <summary>Sells one product of the store. It shows what came; bringing it is up to others.</summary>
+/// <summary>Sells one product of the store. The goods themselves are given to the player by <see cref="PaidOrders"/>.</summary>
 public class ShopInAppWidget : ShopBaseWidget
 {
     [Inject] private readonly IResourcesEffectsService _effects = null!;
 
-    /// <summary>With the finished purchase.</summary>
+    /// <summary>Raised after the player has bought the product. The argument is the server's answer.</summary>
     public event Action<CallInApp>? onPurchaseDoneSuccessfully;
 
-    /// <summary>The row that it sells.</summary>
+    /// <summary>Id of the product, a row of the table `inApps`.</summary>
     public string inAppStaticId { get; set; } = "";
 
-    /// <summary>Where the player is asked, as reports name it.</summary>
+    /// <summary>The screen that this widget belongs to. Analytics report it, and the buy button's name begins with it.</summary>
     public string Context { get; set; } = "Shop";
 
-    /// <summary>None for an id that the tables don't know.</summary>
+    /// <summary>The row of the product, as of the last refresh. Null if the table has no such row.</summary>
     public PaxInAppStaticModel? InApp { get; private set; }
     public int GemsReward => _shop.GetGemsReward(InApp);
     public int BuildersReward => _shop.GetBuildersReward(InApp);
@@ -43,7 +46,7 @@ public class ShopInAppWidget : ShopBaseWidget
         Object.ActiveSelf = CanBuy = IsAvailable;
     }
 
-    /// <summary>Without a product of the store, the price stays as it was.</summary>
+    /// <summary>Reads the product's row and writes its price. The old price stays if the store doesn't know the product.</summary>
     public void RefreshInAppData()
     {
         InApp = _shop.GetInAppStaticModel(inAppStaticId);
@@ -54,7 +57,7 @@ public class ShopInAppWidget : ShopBaseWidget
     public virtual void OnBuyButtonClicked() => PurchaseInApp(new InAppData(inAppStaticId, Context));
     protected void PurchaseInApp(InAppData data) => _shop.PurchaseInApp(data, OnPurchaseSuccessful);
 
-    /// <summary>Gems fly from here to their counter. The account has them already: who has closed the game finds them there.</summary>
+    /// <summary>Shows the player that he has the goods: gems fly from this widget to their counter. The account has them already.</summary>
     protected virtual void OnPurchaseSuccessful(CallInApp call)
     {
         if (Object.IsDestroyed) return;
@@ -64,14 +67,14 @@ public class ShopInAppWidget : ShopBaseWidget
         _shop.RefreshShopMenu();
     }
 
-    /// <summary>The price is there while it can be paid.</summary>
+    /// <summary>Shows or hides the button with the price.</summary>
     protected bool CanBuy { set => BuyButton.Object.ActiveSelf = value; }
 
     protected BuyButton MakeBuyButton(Layout ui) =>
         BuyButton = ui.Buy($"{Context}BuyButton_{inAppStaticId}", OnBuyButtonClicked, eCurrencyType.REAL_MONEY);
 }
 
-/// <summary>A pack or a sale on a shelf: it is reported that the player wants it, whether or not he pays.</summary>
+/// <summary>Base class of packs and sales. Analytics report each click on the price, also if the player doesn't pay in the end.</summary>
 public abstract class ShopOfferWidget : ShopInAppWidget
 {
     [Inject] private readonly IAnalyticsProvider _analytics = null!;

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A helper. Whoever works here already keeps his place, without a price.</summary>
+/// <summary>Sells a helper, such as Aunt Penny. After the player has hired the helper, the card stays there without a price.</summary>
 public class ShopManagerWidget : ShopInAppWidget
 {
     private Picture _icon = null!, _locked = null!;
@@ -38,7 +38,7 @@ public class ShopManagerWidget : ShopInAppWidget
 
     protected virtual string GetName(PaxManagerStaticModel manager) => _managers.GetManagerName(manager);
 
-    /// <summary>What he has to say.</summary>
+    /// <summary>The text at the bottom of the card: something that the helper says.</summary>
     protected virtual string GetNote(PaxManagerStaticModel manager) => _managers.GetManagerQuote(manager);
 
     protected override void OnCreated()
@@ -56,7 +56,10 @@ public class ShopManagerWidget : ShopInAppWidget
     }
 }
 
-/// <summary>Sends advertisers away. He comes once the player has seen some of them, and isn't offered any more once he is there.</summary>
+/// <summary>
+/// Sells the doorman: with him, the player gets the rewards of films without watching them. Visible after the player has watched some films,
+/// and until the doorman is hired.
+/// </summary>
 public sealed class MiradorShopNoAdsWidget : ShopManagerWidget
 {
     public override void Refresh()
@@ -66,10 +69,10 @@ public sealed class MiradorShopNoAdsWidget : ShopManagerWidget
     }
 }
 
-/// <summary>A robot for one care area, offered once the player has looked after that area himself for a while.</summary>
+/// <summary>Sells the robot for one area of the garden. It can be bought some days after the player has built the area.</summary>
 public sealed class ShopAutoManagerWidget : ShopManagerWidget
 {
-    /// <summary>What the area gives.</summary>
+    /// <summary>The supply that the area provides for guests: FOOD, TOYS or BATH.</summary>
     public string DocumentId { get; set; } = "";
 
     public override bool IsAvailable => _managers.IsAutoManagerZoneUnlockedAndTimeElapsed(DocumentId) && base.IsAvailable;

@@ -8,14 +8,14 @@ public sealed partial class ShopMenu
 {
     private const string NoAdsWidget = "ShopManagerWidget_NoAds";
 
-    /// <summary>More than any window has, so that the list takes all the room there is.</summary>
+    /// <summary>Wanted height of the list: more than any window has, so that the list fills the menu.</summary>
     private const float Endless = 4000;
 
     private ScrollView _scroll = null!;
     private Arrangement _extraManagers = null!;
     private Label _marbles = null!;
 
-    /// <summary>In the order of the targets.</summary>
+    /// <summary>The shelves, in the order of <see cref="eFocusTarget"/>.</summary>
     private ShopTabBaseContent[] _contents = [];
 
     protected override void Compose(Layout ui)

@@ -4,13 +4,14 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>All that is sold, on one long list of shelves. Whoever opens it says which shelf he has come for.</summary>
+/// <summary>The shop: one scrolling list of shelves. <see cref="ShopMenuController.Show"/> opens it at one of them.</summary>
 public sealed partial class ShopMenu : PaxMenu
 {
     public enum eFocusTarget { SALES, FAMILY, BUILDERS, INVESTIGATORS, GACHA, COINS, NO_ADS, AUTOMANAGERS }
 
     private const float ScrollSeconds = 0.2f;
 
+    /// <summary>Where the list scrolls once the menu has opened, if anywhere.</summary>
     private Area? _pendingTarget;
 
     [Inject] private readonly ISessionService _sessions = null!;
@@ -19,14 +20,18 @@ public sealed partial class ShopMenu : PaxMenu
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
-    public void FocusOnTarget(eFocusTarget target, bool instant) => ScrollToTarget(target switch
+    public void FocusOnTarget(eFocusTarget target, bool instant)
     {
-        eFocusTarget.NO_ADS => _contents[0].GetChildWidgetByName(NoAdsWidget).Object.Area!,
-        eFocusTarget.AUTOMANAGERS => _extraManagers.Object.Area!,
-        _ => _contents[(int)target].Object.Area!,
-    }, instant && target != eFocusTarget.AUTOMANAGERS);
+        Component part = target switch
+        {
+            eFocusTarget.NO_ADS => _contents[0].GetChildWidgetByName(NoAdsWidget),
+            eFocusTarget.AUTOMANAGERS => _extraManagers,
+            _ => _contents[(int)target],
+        };
+        ScrollToTarget(part.Object.Area!, instant && target != eFocusTarget.AUTOMANAGERS);
+    }
 
-    /// <summary>Before it is open, it remembers where to go then: what isn't there yet may be by that time.</summary>
+    /// <summary>Scrolls the target to the top of the list. While the menu is closed, a scroll that isn't instant waits until it has opened.</summary>
     public void ScrollToTarget(Area target, bool instant)
     {
         if (!instant && !IsVisible) _pendingTarget = target;
@@ -34,19 +39,24 @@ public sealed partial class ShopMenu : PaxMenu
     }
 
     /// <summary>
-    /// Of the shelves in sight, the one on which the player has pressed something last stays in its place: as he buys a helper, packs
-    /// above may leave theirs.
+    /// Updates all shelves. The visible shelf that the player clicked last keeps its place on the screen: when he buys a helper there, packs
+    /// above it may disappear.
     /// </summary>
     public override void Refresh()
     {
         var view = _scroll.Viewport!;
-        var held = IsVisible ? _contents.Where(IsInSight).OrderBy(shelf => shelf.LastClick).LastOrDefault() : null;
-        var top = held is null ? 0 : TopOf(held);
+        var lastClicked = IsVisible ? _contents.Where(IsInSight).OrderBy(shelf => shelf.LastClick).LastOrDefault() : null;
+        var topBefore = lastClicked is null ? 0 : TopOf(lastClicked);
         RefreshShelves();
-        if (held?.Object.ActiveSelf == true) _scroll.MoveBy(new Vector2(0, top - TopOf(held)));
+        if (lastClicked?.Object.ActiveSelf == true) _scroll.MoveBy(new Vector2(0, topBefore - TopOf(lastClicked)));
 
-        bool IsInSight(ShopTabBaseContent shelf) => shelf.Object.ActiveSelf && TopOf(shelf) is var edge
-            && edge > view.Rect.Y && edge - shelf.Object.Area!.Rect.Height < view.Rect.Top;
+        bool IsInSight(ShopTabBaseContent shelf)
+        {
+            if (!shelf.Object.ActiveSelf) return false;
+            var top = TopOf(shelf);
+            var bottom = top - shelf.Object.Area!.Rect.Height;
+            return top > view.Rect.Y && bottom < view.Rect.Top;
+        }
 
         float TopOf(ShopTabBaseContent shelf) => view.FromScreen(shelf.Object.Area!.ToScreen(shelf.Object.Area.Rect.Max)).Y;
     }
@@ -79,14 +89,14 @@ public sealed partial class ShopMenu : PaxMenu
 
 public sealed class ShopMenuController(INativeInAppSystem store) : MenuController<ShopMenu>
 {
-    /// <summary>Shows that shelf of the shop. Menus above an open shop close.</summary>
+    /// <summary>Opens the shop and scrolls to a shelf. If the shop is open already, the menus above it close.</summary>
     public void Show(ShopMenu.eFocusTarget target, bool instant = false)
     {
         menu.FocusOnTarget(target, instant);
         ShowOnTop();
     }
 
-    /// <summary>Once the store has opened there are prices. The store outlives the game.</summary>
+    /// <summary>The store may open later than the shop. Then open menus are refreshed, since only the store knows the prices.</summary>
     protected override void InitializeInternal() => store.Opened += _uiSystem.Refresh;
     protected override void DisposeInternal() => store.Opened -= _uiSystem.Refresh;
 }

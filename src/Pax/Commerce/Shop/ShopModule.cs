@@ -4,12 +4,12 @@ using static Torvane.Pax.Commerce.ShopMenu.eFocusTarget;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What another feature puts on a shelf of the shop.</summary>
+/// <summary>A widget that another feature adds to the shop. Registered with AddToShop.</summary>
 public sealed record ShopPart(ShopMenu.eFocusTarget Target, Func<Layout, ShopBaseWidget> Make);
 
 public static class ShopJoining
 {
-    /// <summary>Below what lies on that shelf already. A shelf that nobody fills isn't there.</summary>
+    /// <summary>Adds a widget to a shelf of the shop, below those that are there already.</summary>
     public static void AddToShop(this ContainerBuilder builder, ShopMenu.eFocusTarget target, Func<Layout, ShopBaseWidget> make) =>
         builder.RegisterInstance(new ShopPart(target, make));
 }

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Several things for one price. Below its name stands what it brings: who is there already isn't promised again.</summary>
+/// <summary>Sells a pack of several things. The list of its contents leaves out helpers whom the player has hired already.</summary>
 public sealed class ShopPackWidget : ShopOfferWidget
 {
     private Picture _icon = null!;
@@ -51,7 +51,7 @@ public sealed class ShopPackWidget : ShopOfferWidget
     }
 }
 
-/// <summary>One of the things that a pack brings. Without a text it is gone.</summary>
+/// <summary>One line in the contents of a pack: an icon and a text. The line is hidden if its text is empty.</summary>
 public abstract class ShopPackLine : Component
 {
     private const float Width = 166, Height = 28;
@@ -59,7 +59,7 @@ public abstract class ShopPackLine : Component
     private Picture _icon = null!;
     private Label _label = null!;
 
-    /// <summary>Two side by side, in any window.</summary>
+    /// <summary>Arranges lines in a grid, two in each row.</summary>
     public static Arrangement Grid(Layout ui, params Component[] lines)
     {
         var grid = ui.Grid(Width, Height, lines).Gap(4);
@@ -90,19 +90,19 @@ public sealed class ShopPackBuildersDataWidget : ShopPackLine
 {
     public void SetData(int teams, bool isBuilder)
     {
-        var who = (isBuilder, teams) switch
+        var icon = isBuilder ? "builder" : "investigator";
+        if (teams == 0)
         {
-            (true, < 2) => "BUILDER_TEAM",
-            (true, _) => "BUILDER_TEAMS",
-            (false, < 2) => "INVESTIGATOR",
-            _ => "INVESTIGATORS",
-        };
-        Show(isBuilder ? "builder" : "investigator",
-            teams == 0 ? "" : string.Format(World.Texts.Get($"PACK_{who}_DESC", "MANAGERS"), teams));
+            Show(icon, "");
+            return;
+        }
+        var subject = isBuilder ? "BUILDER_TEAM" : "INVESTIGATOR";
+        if (teams > 1) subject += "S";
+        Show(icon, string.Format(World.Texts.Get($"PACK_{subject}_DESC", "MANAGERS"), teams));
     }
 }
 
-/// <summary>What a helper does for the practice, or what several of a kind do together.</summary>
+/// <summary>A line that says what a helper does for the practice, or what several helpers of the same type do together.</summary>
 public sealed class ShopManagerPropertyTab : ShopPackLine
 {
     [Inject] private readonly UIManagersAdapter _managers = null!;
@@ -113,18 +113,19 @@ public sealed class ShopManagerPropertyTab : ShopPackLine
         Show(icon, text);
     }
 
-    /// <summary>What can't be summed up is told as on the helper's own card.</summary>
+    /// <summary>Shows the total bonus of those helpers that have this type. For types without a bonus it describes the first of them.</summary>
     public void SetData(IReadOnlyList<PaxManagerStaticModel> managers, string type)
     {
         var first = managers.First(manager => manager.type == type);
         var icon = _managers.GetManagerTypeIcon(type);
         var text = _managers.GetManagersTotalDescription(managers, type);
         if (text == "") (icon, text) = _managers.GetManagerGift(first);
-        Show(icon == "" ? _managers.GetManagerIcon(first) : icon, text);
+        if (icon == "") icon = _managers.GetManagerIcon(first);
+        Show(icon, text);
     }
 }
 
-/// <summary>The helpers of a pack: who they are, and what they do.</summary>
+/// <summary>The helpers in a pack: their names, and one line for each type of helper.</summary>
 public sealed class ShopPackManagersDataWidget : Component
 {
     private Label _title = null!;

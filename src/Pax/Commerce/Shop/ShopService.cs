@@ -3,20 +3,23 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What the shop offers, and what the store knows of it.</summary>
+/// <summary>Finds products of the table `inApps` in the store, and says which of them the shop offers. All ids are those of the rows.</summary>
 public interface IShopService
 {
+    /// <summary>Whether the shop offers the product now. See <see cref="ShopItemAvailabilityService"/>.</summary>
     bool IsAvailableInApp(string staticId);
 
-    /// <summary>None until the store has opened.</summary>
+    /// <summary>The product as the store sells it, with its price. Null until the store has opened.</summary>
     NativeInApp? FindNativeInApp(string staticId);
+
+    /// <summary>Whether the store says that the player owns the product. False until the store has opened.</summary>
     bool HasPurchasedInApp(string staticId);
 }
 
 public sealed class ShopService(
     PaxGameStaticModel data, INativeInAppSystem store, ShopItemAvailabilityService availability, World world) : IShopService
 {
-    private readonly HashSet<string> _missing = [];
+    private readonly HashSet<string> _reported = [];
 
     public bool IsAvailableInApp(string staticId) => availability.IsAvailable(staticId);
 
@@ -35,18 +38,19 @@ public sealed class ShopService(
     public bool HasPurchasedInApp(string staticId) =>
         store.areNativeInAppsLoaded && data.GetInApp(staticId) is { } row && store.HasPurchased(row.sku);
 
-    /// <summary>An open shop asks again and again.</summary>
+    /// <summary>Logs one error for each id, since an open shop looks up its products with every refresh.</summary>
     private void ReportOnce(string staticId, string text)
     {
-        if (_missing.Add(staticId)) world.Log.Error(text);
+        if (_reported.Add(staticId)) world.Log.Error(text);
     }
 }
 
-/// <summary>A pack is worth showing as long as enough of its helpers would be new.</summary>
+/// <summary>Decides which products the shop offers. Packs need enough helpers whom the player hasn't hired yet.</summary>
 public sealed class ShopItemAvailabilityService(PaxGameStaticModel data, IManagerService managers, IVideoService videos)
 {
     public const string NO_ADS = "no_ads";
 
+    /// <summary>How many helpers of each pack must still be missing in the practice, so that the shop offers the pack.</summary>
     private static readonly Dictionary<string, int> s_minManagers = new()
     {
         ["starter_pack"] = 0, ["advanced_pack"] = 1, ["academic_pack"] = 1, ["master_pack"] = 2, [NO_ADS] = 1,
@@ -54,13 +58,21 @@ public sealed class ShopItemAvailabilityService(PaxGameStaticModel data, IManage
 
     public bool IsAvailable(string staticId)
     {
-        if (s_minManagers.TryGetValue(staticId, out var least)
-            && !CheckIfMinManagersAreAvailable(data.GetInApp(staticId) as PaxInAppStaticModel, least)) return false;
+        if (s_minManagers.TryGetValue(staticId, out var minManagers))
+        {
+            var pack = data.GetInApp(staticId) as PaxInAppStaticModel;
+            if (!CheckIfMinManagersAreAvailable(pack, minManagers)) return false;
+        }
         return staticId != NO_ADS || videos.HasNoAdsVisible;
     }
 
+    /// <summary>
+    /// Whether at least <paramref name="minManagers"/> helpers of the pack aren't hired yet. True for a pack without helpers, and false for
+    /// null.
+    /// </summary>
     public bool CheckIfMinManagersAreAvailable(PaxInAppStaticModel? inApp, int minManagers) => inApp is not null
         && (inApp.managers.Length == 0 || inApp.managers.Length - CountManagersInPackUnlocked(inApp) >= minManagers);
 
+    /// <summary>Number of helpers in the pack whom the player has hired already.</summary>
     public int CountManagersInPackUnlocked(PaxInAppStaticModel inApp) => inApp.managers.Count(managers.HasManager);
 }

@@ -4,15 +4,15 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A shelf of the shop: its title, which brings it to the top, and what lies on it. An empty one isn't there.</summary>
+/// <summary>A shelf of the shop: a title and widgets. A click on the title scrolls to the shelf. It is hidden while all its widgets are.</summary>
 public sealed class ShopTabBaseContent : Component
 {
     private List<ShopBaseWidget> _widgets = [];
 
-    /// <summary>Its title was pressed.</summary>
+    /// <summary>Raised when the player clicks the title.</summary>
     public event Action<ShopTabBaseContent>? onSelect;
 
-    /// <summary>When something on it was pressed.</summary>
+    /// <summary>When the player last clicked a button on this shelf, in seconds of the world's clock; minus infinity if never.</summary>
     public double LastClick => Object.GetAllBelow<ButtonBase>().Max(static button => button.TimeLastClick);
 
     public static ShopTabBaseContent Make(Layout ui, ShopMenu.eFocusTarget target, string icon, params Component[] parts)
@@ -31,7 +31,7 @@ public sealed class ShopTabBaseContent : Component
         Object.ActiveSelf = _widgets.Exists(static widget => widget.Object.ActiveSelf);
     }
 
-    /// <summary>The first one where none has that name.</summary>
+    /// <summary>Returns the widget of this name, or the shelf's first widget if there is none.</summary>
     public ShopBaseWidget GetChildWidgetByName(string name) => _widgets.Find(widget => widget.Name == name) ?? GetChildWidget(0);
     public ShopBaseWidget GetChildWidget(int index) => _widgets[index];
 

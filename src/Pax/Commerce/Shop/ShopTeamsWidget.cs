@@ -6,8 +6,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>
-/// Teams that the account holds: all there can be side by side, and the next one for money, or once for gems. Nobody pays for one
-/// that couldn't come, and whoever would have no work is announced as that.
+/// Sells builders or detectives for marbles, and one of them for gems. It shows all teams that the practice can have, and warns the player
+/// if another one would have nothing to do.
 /// </summary>
 public abstract class ShopTeamsWidget : ShopInAppWidget
 {
@@ -20,13 +20,21 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
     public override bool IsAvailable => Current < Most && base.IsAvailable;
 
     protected abstract string Icon { get; }
+
+    /// <summary>Number of teams that the player has.</summary>
     protected abstract int Current { get; }
+
+    /// <summary>Number of teams that the player can have.</summary>
     protected abstract int Most { get; }
     protected abstract int GemsCost { get; }
+
+    /// <summary>Whether another team would have something to do.</summary>
     protected abstract bool HasWork { get; }
 
-    /// <summary>The text that says what each team does.</summary>
+    /// <summary>Key of the text that says what a team does.</summary>
     protected abstract string WorkKey { get; }
+
+    /// <summary>Key of the warning that another team would have nothing to do.</summary>
     protected abstract string NoWorkKey { get; }
     protected abstract bool HasBoughtWithGems { get; }
     protected abstract string GetName(int teamIndex);
@@ -90,7 +98,7 @@ public sealed class ShopInvestigatorsWidget : ShopTeamsWidget
     protected override void PurchaseWithGems() => _purchases.PurchaseInvestigatorWithGems();
 }
 
-/// <summary>One team by name: it is here, it would come next, or others come first.</summary>
+/// <summary>Shows one team with its name. A check marks a team that the player has, and a lock those that come after the next one.</summary>
 public sealed class ShopTeamTab : Component
 {
     private const float Faded = 0.45f;
@@ -116,12 +124,13 @@ public sealed class ShopTeamTab : Component
         });
     }
 
-    /// <param name="place">Below 0 it is here, 0 is the next.</param>
+    /// <param name="place">0 for the next team that the player can buy, below 0 for those that he has, and above 0 for later ones.</param>
     public void SetData(string icon, string name, int place)
     {
         _icon.Image = icon;
         _name.Text = name;
-        (_icon.Finish, _icon.Color) = place < 0 ? (Finish.Plain, Color.White) : (Finish.Grey, Color.White.Fade(place == 0 ? 1 : Faded));
+        _icon.Finish = place < 0 ? Finish.Plain : Finish.Grey;
+        _icon.Color = place <= 0 ? Color.White : Color.White.Fade(Faded);
         _check.Object.ActiveSelf = place < 0;
         _lock.Object.ActiveSelf = place > 0;
     }

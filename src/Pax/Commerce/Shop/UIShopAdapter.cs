@@ -3,7 +3,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What every screen that sells says and asks about products.</summary>
+/// <summary>Sells store products for all screens that offer them, and says what a product is called, shows and contains.</summary>
 public sealed class UIShopAdapter(
     PaxGameStaticModel data, IShopService shop, IManagerService managers, IBuildersService builders, World world,
     MarbleStore marbles, InAppSystem inApps, IAnalyticsProvider analytics, AnalyticToolsService analyticTools)
@@ -20,29 +20,37 @@ public sealed class UIShopAdapter(
     public PaxInAppStaticModel? GetInAppStaticModel(string inAppStaticId) => data.GetInApp(inAppStaticId) as PaxInAppStaticModel;
     public NativeInApp? GetNativeInApp(string inAppStaticId) => shop.FindNativeInApp(inAppStaticId);
 
-    /// <summary>The player has too few marbles for it.</summary>
+    /// <summary>Whether the player has too few marbles for the product.</summary>
     public bool IsOutOfReach(PaxInAppStaticModel inApp) => inApp.pseudoprice > marbles.Marbles;
 
-    /// <summary>What one pays with in the shop, and how much of it is there.</summary>
+    /// <summary>The marble icon, and the number of marbles that the player has.</summary>
     public string GetMarblesText() => MarbleStore.Write(marbles.Marbles ?? 0);
 
+    /// <summary>Whether the player has bought and received the product, and can't buy it again.</summary>
     public bool HasBeenPurchasedNonConsumable(string inAppStaticId) =>
         GetInAppStaticModel(inAppStaticId) is { consumable: false } row && shop.HasPurchasedInApp(inAppStaticId) && !inApps.IsOwed(row);
 
-    /// <summary>All of them; false for a product without any.</summary>
+    /// <summary>Whether the player has hired all helpers of the product. False for products without helpers.</summary>
     public bool HasInAppManagers(PaxInAppStaticModel inApp) =>
         inApp.managers.Length > 0 && Array.TrueForAll(inApp.managers, managers.HasManager);
 
-    /// <summary>There is nothing in it that the player doesn't have, or could still get.</summary>
-    public bool HasAllInAppContent(PaxInAppStaticModel inApp) => HasBeenPurchasedNonConsumable(inApp.id)
-        || HasInAppManagers(inApp)
-        && (GetBuildersReward(inApp) == 0 || builders.HasMaxBuilders)
-        && (GetInvestigatorsReward(inApp) == 0 || _investigations.HasMaxInvestigators);
+    /// <summary>
+    /// Whether the product would bring the player nothing new: he has bought it already, or has all its helpers and can't have more of its
+    /// builders and detectives.
+    /// </summary>
+    public bool HasAllInAppContent(PaxInAppStaticModel inApp)
+    {
+        if (HasBeenPurchasedNonConsumable(inApp.id)) return true;
+        if (!HasInAppManagers(inApp)) return false;
+        if (GetBuildersReward(inApp) > 0 && !builders.HasMaxBuilders) return false;
+        return GetInvestigatorsReward(inApp) == 0 || _investigations.HasMaxInvestigators;
+    }
 
     public int GetGemsReward(PaxInAppStaticModel? inApp) => GetResourceReward(inApp, Gems);
     public int GetBuildersReward(PaxInAppStaticModel? inApp) => GetResourceReward(inApp, Builder);
     public int GetInvestigatorsReward(PaxInAppStaticModel? inApp) => GetResourceReward(inApp, InvestigationSystem.INVESTIGATORS);
 
+    /// <summary>How much of a resource the product contains; 0 for null.</summary>
     public int GetResourceReward(PaxInAppStaticModel? inApp, string rewardType)
     {
         var sum = 0;
@@ -56,15 +64,15 @@ public sealed class UIShopAdapter(
         inApp.featured == "" ? "" : world.Texts.Get($"UI_{inApp.featured}");
     public string GetDiscountText(PaxInAppStaticModel inApp) => WriteDiscount(inApp.fakePercentDiscount / 100f);
 
-    /// <summary>Empty if there is none.</summary>
+    /// <summary>The text for a discount, such as "−20%" for 0.2. Empty if there is none.</summary>
     public static string WriteDiscount(float share) => share > 0 ? $"−{share:P0}" : "";
 
     public string GetPackName(PaxInAppStaticModel inApp) => world.Texts.Get($"PACK_{inApp.id.ToUpperInvariant()}_NAME", "MANAGERS");
     public string GetSaleTitle(PaxInAppStaticModel inApp) => world.Texts.Get($"SL_{inApp.id.ToUpperInvariant()}_TITLE", "SALES");
 
     /// <summary>
-    /// What was bought is there by the time this answers. Who has paid nothing is told so, unless the store itself has said that he
-    /// has too few marbles. Of two products that are pressed at once only the first counts.
+    /// Lets the player buy a product, and calls <paramref name="onPurchaseSuccess"/> once he has received it. If it fails, a popup tells him
+    /// why. Does nothing while another payment runs.
     /// </summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? onPurchaseSuccess = null)
     {
@@ -86,6 +94,7 @@ public sealed class UIShopAdapter(
 
         void OnCancel()
         {
+            // With too few marbles, the store has already told the player.
             if (GetInAppStaticModel(inAppData.id) is not { } row || !IsOutOfReach(row)) ShowErrorPopup();
         }
     }
@@ -99,7 +108,8 @@ public sealed class UIShopAdapter(
 
     private void ReportGems(string id)
     {
-        if (GetGemsReward(GetInAppStaticModel(id)) is not (> 0 and var gems)) return;
+        var gems = GetGemsReward(GetInAppStaticModel(id));
+        if (gems <= 0) return;
         analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "ShopPurchase", id, gems, CurrencyService.GEMS_CURRENCY));
         analytics.SendEvent(new GainGemsEvent(GainGemsEvent.eGainGamsEventType.IAP, id, analyticTools.Rank, gems));
     }
