@@ -1,11 +1,14 @@
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A new stock is news for the player.</summary>
+/// <summary>Tells the player of the merchant's new stock: by a badge on her button, and in her menu if that is open.</summary>
 public sealed class GameTabbitEventsListener(
     PaxUISystem screens, IPaxAnalyticsService analytics, TabbitStockUseCases stock, TabbitMenuController menu, GameSystem game)
     : ITabbitEventsListener
 {
-    /// <summary>It is saved at once: whoever was shown there has to be known if the game ends while she is paid.</summary>
+    /// <summary>
+    /// Also saves the game at once. If it is closed while the player pays for an offered lawyer, the next start needs the save to know who
+    /// she was.
+    /// </summary>
     public void OnDailyStockGenerated()
     {
         stock.SetDailyStockWarningState(true);

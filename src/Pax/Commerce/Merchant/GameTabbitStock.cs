@@ -5,18 +5,20 @@ public enum eTabbitOfferType
     UNKNOWN, CONSUMABLE, CONSUMABLE_PACK, TOKENS, RARE_GACHA, GEMS_PACK, MANAGER, TOKENS_DISCOUNT, LEGENDARY_GACHA,
 }
 
-/// <summary>An offer of the merchant as her screen shows it.</summary>
+/// <summary>An offer of the merchant with everything that her menu shows.</summary>
 public sealed class GameTabbitOffer
 {
     public string OfferId { get; init; } = "";
     public string Icon { get; init; } = "";
     public eTabbitOfferType Type { get; init; }
 
-    /// <summary>"realmoney", or what the player has.</summary>
+    /// <summary>What the player pays with: "realmoney" for products of the store, otherwise "money", "token" or "gems".</summary>
     public string Resource { get; set; } = "";
 
-    /// <summary>The price as the player reads it. <see cref="Price"/> is the number, but for what the store sells.</summary>
+    /// <summary>The price as text. <see cref="PriceText"/> also has the icon of the currency.</summary>
     public string ResourceAmount { get; set; } = "";
+
+    /// <summary>The price as a number; 0 for products of the store.</summary>
     public double Price { get; set; }
 
     public string PriceText => Resource == TabbitStockUseCases.REAL_MONEY ? ResourceAmount
@@ -30,23 +32,34 @@ public sealed class GameTabbitOffer
         _ => eCurrencyType.MONEY,
     };
 
+    /// <summary>What the player gets, such as "gems", "token", "consumable" or "doctor".</summary>
     public string ResultResource { get; set; } = "";
+
+    /// <summary>How much of it the player gets, as text.</summary>
     public string ResultResourceAmount { get; set; } = "";
 
-    /// <summary>Of a skill, which one.</summary>
+    /// <summary>Id of the skill, if the player gets one.</summary>
     public string ResultResourceId { get; set; } = "";
+
+    /// <summary>Id of the offer's row in `inApps` or `inGames`.</summary>
     public string ExternalId { get; init; } = "";
 
-    /// <summary>A share of the old price; 0 for none.</summary>
+    /// <summary>The discount as a share of the old price, such as 0.2; 0 for none.</summary>
     public float Discount { get; set; }
+
+    /// <summary>Id of the same product in the shop, whose price is shown as the old one; empty if there is none.</summary>
     public string RelatedInAppID { get; init; } = "";
     public bool IsGachaOffer { get; init; }
+
+    /// <summary>The offered lawyer; null if the offer is something else.</summary>
     public LawyerController? Doctor { get; init; }
 }
 
 public sealed class GameTabbitStock
 {
-    /// <summary>By their group, in the order in which she laid them out.</summary>
+    /// <summary>The offers of each group, by the group's id. Each group is a row in the menu.</summary>
     public Dictionary<string, List<GameTabbitOffer>> Offers { get; } = [];
+
+    /// <summary>The day of this stock, counted from the player's first day, which is 0.</summary>
     public int DayGenerated { get; set; }
 }

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The merchant's stall stands from the first start on after she has come.</summary>
+/// <summary>Builds the merchant's stall in the city, at the first start of the game after she has come.</summary>
 public sealed class TabbitBuildZoneUseCases(IZonesSystem zones, TabbitService merchant, World world) : ITabbitBuildZoneService
 {
     private const string ZoneId = "TABBIT";

@@ -6,7 +6,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The merchant's bubble. Her lines are typed out.</summary>
+/// <summary>The merchant's speech bubble. Its text appears letter by letter.</summary>
 public sealed class TabbitDialogWidget : Component
 {
     private const float Seconds = 0.25f;
@@ -24,10 +24,13 @@ public sealed class TabbitDialogWidget : Component
         var bubble = ui.Column(text).Pad(18, 18, 18, 16).Fit();
         bubble.Object.Dress("speech", catchesPointer: false);
         var area = bubble.Across(1, 0, -34).Object.Area!;
-        (area.OffsetMin, area.OffsetMax) = (area.OffsetMin with { X = 186 }, area.OffsetMax with { X = -12 });
+        area.OffsetMin = area.OffsetMin with { X = 186 };
+        area.OffsetMax = area.OffsetMax with { X = -12 };
         return bubble.Object.Add<TabbitDialogWidget>(made => made._text = text);
     }
 
+    /// <summary>Shows or hides the bubble, which grows or shrinks.</summary>
+    /// <param name="state">Whether the bubble is to be visible.</param>
     public void SetState(bool state)
     {
         if (state == _isShown) return;
@@ -35,7 +38,8 @@ public sealed class TabbitDialogWidget : Component
         World.Tweens.Kill(this);
         if (state) Object.ActiveSelf = true;
         else _typing?.Complete();
-        World.Tweens.FromTo(this, state ? 0 : 1, scale => Object.LocalScale = new Vector3(scale), state ? 1 : 0, Seconds)
+        var (from, to) = state ? (0, 1) : (1, 0);
+        World.Tweens.FromTo(this, from, scale => Object.LocalScale = new Vector3(scale), to, Seconds)
             .OnComplete(() => Object.ActiveSelf = state);
     }
 
@@ -52,8 +56,8 @@ public sealed class TabbitDialogWidget : Component
         _text.Text = text;
         _text.VisibleCharacters = 0;
         _voice.Play();
-        var perSecond = _globals.GetFloat(TABBIT_DIALOGUE_REVEAL_SPEED);
-        _typing = _text.ShowTo(_text.Characters, _text.Characters / perSecond);
+        var charactersPerSecond = _globals.GetFloat(TABBIT_DIALOGUE_REVEAL_SPEED);
+        _typing = _text.ShowTo(_text.Characters, _text.Characters / charactersPerSecond);
         _typing.OnEnd(_ =>
         {
             _text.VisibleCharacters = -1;

@@ -1,25 +1,33 @@
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The lawyers whom the merchant offers: real people, though not on the staff.</summary>
+/// <summary>
+/// Creates the lawyers whom the merchant offers. The player sees their faces and talents before he pays, so they exist already, but aren't
+/// hired.
+/// </summary>
 public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people, PaxGameStaticModel data)
 {
-    /// <summary>As tables name them.</summary>
-    private const string Resource = "doctor";
+    /// <summary>The resource that means "a lawyer" in the tables.</summary>
+    private const string Lawyer = "doctor";
 
-    /// <summary>The recipe of the lawyer whom a row brings; null if it brings something else.</summary>
-    public string? FindRecipe(string rowId) => (data.inGames.GetValueOrDefault(rowId), data.inApps.GetValueOrDefault(rowId)) switch
+    /// <summary>
+    /// If a row of `inGames` or `inApps` sells a lawyer, returns the recipe for her talents, which <see cref="Create"/> takes. Otherwise null.
+    /// </summary>
+    public string? FindRecipe(string rowId)
     {
-        (OroInGameStaticModel { result_resource: Resource, externalId: var recipe }, _) => recipe,
-        (_, PaxInAppStaticModel { resource1: Resource, externalId: var recipe }) => recipe,
-        (_, PaxInAppStaticModel { resource2: Resource, externalId: var recipe }) => recipe,
-        (_, PaxInAppStaticModel { resource3: Resource, externalId: var recipe }) => recipe,
-        _ => null,
-    };
+        if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel { result_resource: Lawyer } row) return row.externalId;
+        if (data.inApps.GetValueOrDefault(rowId) is not PaxInAppStaticModel product) return null;
+        var hasLawyer = product.resource1 == Lawyer || product.resource2 == Lawyer || product.resource3 == Lawyer;
+        return hasLawyer ? product.externalId : null;
+    }
 
-    /// <summary>Somebody new, by a recipe. She asks for no more than anybody did at first.</summary>
+    /// <summary>Creates a lawyer who isn't hired yet. Her base salary is the lowest possible.</summary>
+    /// <param name="recipe">Says which talents she can have; from <see cref="FindRecipe"/>.</param>
     public LawyerController? Create(string recipe) => lawyers.CreateLawyerForDraft(recipe, isMerchant: true);
 
-    /// <summary>Whoever was shown is who comes. People's ids are new after each start: then she is made again from her record.</summary>
+    /// <summary>
+    /// Returns the lawyer of an offer, or null if the offer is something else. After a restart she is created again, with the same looks,
+    /// salary and talents.
+    /// </summary>
     public LawyerController? FindOrCreate(TabbitOffer offer)
     {
         if (offer.Doctor is not { } record) return null;
@@ -33,11 +41,14 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people,
         return lawyer;
     }
 
-    /// <summary>Nobody bought her, and her day is over. If she has just been paid for, she is made again from her record.</summary>
+    /// <summary>
+    /// Removes the lawyer of an old offer, unless she is hired. If the player is just paying for her, <see cref="FindOrCreate"/> creates her
+    /// again.
+    /// </summary>
     public void SendAway(TabbitOffer offer)
     {
-        if (offer.Doctor is not { id: not 0 } record || people.Find(record.id) is not LawyerController { LawyerModel.hired: false } lawyer)
-            return;
+        if (offer.Doctor is not { } record || record.id == 0) return;
+        if (people.Find(record.id) is not LawyerController lawyer || lawyer.LawyerModel.hired) return;
         people.Remove(lawyer);
         record.id = 0;
     }

@@ -29,7 +29,7 @@ public sealed partial class TabbitMenu
         ui.Popup(PopupPlace.Middle, "UI_HUD_MERCHANT", "merchant", stage, ui.List("TabbitOffers", _groups), foot);
     }
 
-    /// <summary>She stands behind her counter, under the awning. A touch there wakes her.</summary>
+    /// <summary>Makes the upper part of the menu: the merchant behind her counter, under an awning. A click there wakes her.</summary>
     private Component MakeStage(Layout ui)
     {
         Merchant = ui.Part<TabbitDisplayerView>().Size(TabbitStage.Width, 290).At(s_top, s_top, 0, 10);
@@ -64,8 +64,8 @@ public sealed partial class TabbitMenu
 }
 
 /// <summary>
-/// She stands in the middle, and makes room for her bubble when she speaks. In a wide window there is less room for her above her
-/// goods.
+/// The upper part of the merchant's menu, where she stands. While her speech bubble is visible, she stands at the left side. In a wide window
+/// she is smaller.
 /// </summary>
 internal sealed class TabbitStage : FollowsWindow
 {
@@ -84,13 +84,14 @@ internal sealed class TabbitStage : FollowsWindow
         Stand(_aside);
     }
 
+    /// <summary>Moves the merchant to the left side, or back to the middle.</summary>
     public void StepAside(bool isSpeaking)
     {
         World.Tweens.Kill(this);
         World.Tweens.To(this, () => _aside, Stand, isSpeaking ? 1 : 0, StepSeconds);
     }
 
-    /// <param name="aside">From the middle at 0 to the left edge at 1.</param>
+    /// <param name="aside">Where the merchant stands: 0 is the middle, and 1 the left side.</param>
     private void Stand(float aside)
     {
         _aside = aside;
@@ -101,7 +102,9 @@ internal sealed class TabbitStage : FollowsWindow
 
 internal static class TabbitAreas
 {
-    /// <summary>From side to side of what is around it, at a share of its height.</summary>
+    /// <summary>Stretches the part over the whole width of its parent.</summary>
+    /// <param name="at">The height where the part stands, as a share of its parent's: 0 is the lower edge, and 1 the upper one.</param>
+    /// <param name="up">Distance above that height.</param>
     public static T Across<T>(this T part, float at, float height, float up = 0) where T : Component
     {
         var area = part.At(new Vector2(0.5f, at), new Vector2(0.5f, at), 0, up).Object.Area!;

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Opens the merchant's menu, and says what she does there.</summary>
+/// <summary>Opens the merchant's menu, and plays her animations there.</summary>
 public sealed class TabbitMenuController(World world, IPaxAnalyticsService analytics)
     : MenuController<TabbitMenu>, IZoneFolder, ITabbitCounter
 {
@@ -24,7 +24,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
 
     public Area? FindOffer(string offerId) => menu.IsVisible ? menu.FindOffer(offerId)?.Object.Area : null;
 
-    /// <summary>Whoever stands before her sees the new things at once.</summary>
+    /// <summary>Shows the new stock at once if the menu is open.</summary>
     public void SetWidgetsAsDirty()
     {
         if (_uiSystem.IsStacked(menu)) menu.SetData();
@@ -32,7 +32,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
 
     protected override void PreShow() => menu.Merchant.SetAnimationBool("selected", false);
 
-    /// <summary>She greets whoever comes first; later she may be asleep.</summary>
+    /// <summary>At the first visit after a start of the game, the merchant greets the player. Later she is sometimes asleep.</summary>
     internal void OnMenuOpened()
     {
         if (_isFirstAccess) menu.Merchant.PlayAnimation("saludo", crossFade: false);
@@ -67,7 +67,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
         if (offer.Doctor is { } lawyer) _lawyerPopup.Welcome(lawyer);
     }
 
-    /// <summary>Once a day, however often she is visited.</summary>
+    /// <summary>Sends today's offers to analytics, once for each new stock.</summary>
     private void ReportStock()
     {
         if (world.Preferences.GetInt(StockSeenDay, -1) == _stock.StockDay) return;

@@ -7,7 +7,7 @@ public sealed class TabbitModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterTypes(typeof(TabbitService), typeof(TabbitStockService), typeof(TabbitPurchasesService)).SingleInstance();
-        builder.AddGoods<TabbitPurchasesService>(Goods.Offer, (merchant, goods) => merchant.Bring(goods.Id, goods.PaidAt));
+        builder.AddGoods<TabbitPurchasesService>(Goods.Offer, (merchant, goods) => merchant.HandOver(goods.Id, goods.PaidAt));
         builder.JoinGame<TabbitService>(tick: (merchant, _) => merchant.Tick(), dispose: merchant => merchant.Dispose());
         builder.JoinSave<TabbitService>("tabbitPersistentModel",
             (merchant, root) => root.tabbitPersistentModel = merchant.GeneratePersistentModel(),

@@ -3,16 +3,16 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The merchant's counter on the screen: what is bought there flies out of its offer.</summary>
+/// <summary>Finds the merchant's offers on the screen, so that bought goods can fly from there to their counters.</summary>
 public interface ITabbitCounter
 {
-    /// <summary>Where an offer lies on the screen; null while nobody looks at it.</summary>
+    /// <summary>The place of an offer on the screen; null while the merchant's menu is closed.</summary>
     Area? FindOffer(string offerId);
 }
 
 /// <summary>
-/// Pays for what the merchant sells, brings it, and remembers it. Coins and rosettes are taken here; all else goes through the shop,
-/// and what is paid there comes however the game ends.
+/// Sells the merchant's offers, gives the player the goods, and records how often he has bought each offer. Takes coins and rosettes itself;
+/// gems and marbles are taken by <see cref="PurchasesService"/>.
 /// </summary>
 public sealed class TabbitPurchasesService(
     PaxGameStaticModel data, ISessionService sessions, CurrencyService currencies, TabbitLawyers merchantsLawyers,
@@ -23,7 +23,7 @@ public sealed class TabbitPurchasesService(
 
     private readonly Dictionary<string, TabbitPurchaseRecordPersistentModel> _records = [];
 
-    /// <summary>What the player chose last, and on which day: it may come after midnight.</summary>
+    /// <summary>The offer that the player has bought last, and the day when he did. The goods may arrive after midnight.</summary>
     private (TabbitOffer Offer, int Day)? _chosen;
 
     [Inject] private readonly TabbitService _merchant = null!;
@@ -34,7 +34,9 @@ public sealed class TabbitPurchasesService(
 
     private int Today => sessions.GetDaysSinceFirstSession();
 
-    /// <summary>Helpers whom the player has are sold, wherever he got them.</summary>
+    /// <summary>
+    /// Whether the player can still buy the offer, as the sub-group's `repeatability` says. He can't buy helpers whom he has hired elsewhere.
+    /// </summary>
     public bool CanPurchaseOffer(string offerId, string subGroupId)
     {
         if (HasHelpers(offerId)) return false;
@@ -50,53 +52,77 @@ public sealed class TabbitPurchasesService(
         }
     }
 
-    /// <summary>One of the two is called once; neither when there are too few coins or rosettes.</summary>
+    /// <summary>Calls exactly one of the two callbacks, or neither if the player has too few coins or rosettes.</summary>
     public void PurchaseOffer(TabbitOffer offer, Action? onSuccess, Action? onError)
     {
         _chosen = (offer, Today);
         if (offer.FindInApp(data) is { } product)
+        {
             _purchases.PurchaseInApp(new InAppData(product.id, Context), _ => onSuccess?.Invoke(), onError, onError);
-        else if (offer.FindInGame(data) is not { } row)
+            return;
+        }
+        if (offer.FindInGame(data) is not { } row)
         {
             world.Log.Error($"Unhandled offerType = {offer.Type}");
             onError?.Invoke();
+            return;
         }
-        else if (currencies.GetCurrencyController(row.resource) is not { } currency)
-            _purchases.PurchaseInGame(new InGameData(row.id, Context), () =>
-            {
-                ReportPrice(offer, row);
-                onSuccess?.Invoke();
-            }, onError, onError);
-        else if (currency.SpendAmount(offer.DynamicPrice > 0 ? offer.DynamicPrice : row.amount))
+        if (currencies.GetCurrencyController(row.resource) is { } currency) PurchaseHere(offer, row, currency, onSuccess);
+        else _purchases.PurchaseInGame(new InGameData(row.id, Context), OnPaid, onError, onError);
+
+        void OnPaid()
         {
             ReportPrice(offer, row);
-            Bring(row.id);
-            game.SaveGame(forceSave: true);
             onSuccess?.Invoke();
         }
-        else world.Log.Info($"Not enough local currency to buy offer with id = {offer.Id}");
+    }
+
+    /// <summary>Sells an offer for coins or rosettes, which the game's save holds.</summary>
+    private void PurchaseHere(TabbitOffer offer, OroInGameStaticModel row, PaxCurrencyController currency, Action? onSuccess)
+    {
+        var price = offer.DynamicPrice > 0 ? offer.DynamicPrice : row.amount;
+        if (!currency.SpendAmount(price))
+        {
+            world.Log.Info($"Not enough local currency to buy offer with id = {offer.Id}");
+            return;
+        }
+        ReportPrice(offer, row);
+        HandOver(row.id);
+        game.SaveGame(forceSave: true);
+        onSuccess?.Invoke();
     }
 
     /// <summary>
-    /// What a row gives arrives, and counts as bought in the same save, on the day on which it was chosen or, before this start, paid. Of
-    /// lawyers, whoever was shown comes; after her, or if the game began anew on another day, somebody like her. What else the store sells
-    /// is brought by its order.
+    /// Gives the player the lawyer, skill or rosettes of a bought row, and records the purchase. Gems and helpers are given by the server and
+    /// by <see cref="PaidOrders"/>.
     /// </summary>
-    public void Bring(string rowId, int? paidAt = null)
+    /// <param name="rowId">Id of a row of `inGames` or `inApps`.</param>
+    /// <param name="paidAt">When the player paid, in seconds of the server's time; null for now.</param>
+    public void HandOver(string rowId, int? paidAt = null)
     {
-        var (offer, day) = _chosen is { } chosen && chosen.Offer.ExternalId == rowId
-            ? chosen : (_merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId), sessions.GetDaysSinceFirstSession(paidAt));
-        if (offer is not null) IncreaseRecord(offer.Id, day);
-        if (merchantsLawyers.FindRecipe(rowId) is { } recipe)
+        TabbitOffer? offer;
+        int day;
+        if (_chosen is { } chosen && chosen.Offer.ExternalId == rowId) (offer, day) = chosen;
+        else
         {
-            var shown = offer is null ? null : merchantsLawyers.FindOrCreate(offer);
-            var lawyer = shown is { LawyerModel.hired: false } ? shown : merchantsLawyers.Create(recipe);
-            if (lawyer is not null) lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
+            // The player paid before this start of the game.
+            offer = _merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId);
+            day = sessions.GetDaysSinceFirstSession(paidAt);
         }
-        else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) Bring(row, offer?.Id ?? rowId);
+        if (offer is not null) IncreaseRecord(offer.Id, day);
+        if (merchantsLawyers.FindRecipe(rowId) is { } recipe) HireLawyer(offer, recipe);
+        else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) GiveSkillsOrRosettes(row, offer?.Id ?? rowId);
     }
 
-    private void Bring(OroInGameStaticModel row, string itemId)
+    /// <summary>Hires the lawyer of the offer. If she is hired already, or the offer is unknown, a similar one is created.</summary>
+    private void HireLawyer(TabbitOffer? offer, string recipe)
+    {
+        var offered = offer is null ? null : merchantsLawyers.FindOrCreate(offer);
+        var lawyer = offered is { LawyerModel.hired: false } ? offered : merchantsLawyers.Create(recipe);
+        if (lawyer is not null) lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
+    }
+
+    private void GiveSkillsOrRosettes(OroInGameStaticModel row, string itemId)
     {
         switch (row.result_resource)
         {
@@ -117,20 +143,24 @@ public sealed class TabbitPurchasesService(
 
     public List<TabbitPurchaseRecordPersistentModel> GeneratePersistentModel() => [.. _records.Values];
 
-    /// <summary>The clock may have run ahead for a while: a day that is still to come becomes today.</summary>
     public void LoadPersistentModel(List<TabbitPurchaseRecordPersistentModel> records)
     {
         _records.Clear();
         foreach (var record in records)
         {
+            // A day in the future comes from a clock that was ahead.
             record.lastBoughtDay = Math.Min(record.lastBoughtDay, Today);
             _records[record.offerId] = record;
         }
     }
 
-    private bool HasHelpers(string offerId) => data.tabbitOffers.GetValueOrDefault(offerId) is { offerType: "InApp" } row
-        && data.GetInApp(row.externalId) is PaxInAppStaticModel { managers.Length: > 0 } pack
-        && Array.TrueForAll(pack.managers, managers.HasManager);
+    /// <summary>Whether the offer sells helpers, and the player has hired all of them.</summary>
+    private bool HasHelpers(string offerId)
+    {
+        if (data.tabbitOffers.GetValueOrDefault(offerId) is not { offerType: "InApp" } row) return false;
+        return data.GetInApp(row.externalId) is PaxInAppStaticModel { managers.Length: > 0 } pack
+            && Array.TrueForAll(pack.managers, managers.HasManager);
+    }
 
     private void IncreaseRecord(string offerId, int day)
     {
@@ -139,7 +169,7 @@ public sealed class TabbitPurchasesService(
         record.lastBoughtDay = day;
     }
 
-    /// <summary>Not for coins, which are spent all the time.</summary>
+    /// <summary>Sends prices in gems and rosettes to analytics, but not prices in coins.</summary>
     private void ReportPrice(TabbitOffer offer, OroInGameStaticModel row)
     {
         if (row.resource == CurrencyService.MONEY_CURRENCY) return;

@@ -2,26 +2,29 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
+/// <summary>Hears of the merchant's stock; called by <see cref="TabbitService"/>.</summary>
 public interface ITabbitEventsListener
 {
-    /// <summary>A new day has begun at her stall.</summary>
+    /// <summary>Called once a day, when the merchant has new offers.</summary>
     void OnDailyStockGenerated();
 }
 
-/// <summary>The travelling merchant: she comes on the player's third day, and every morning she has something else.</summary>
+/// <summary>The travelling merchant, Magda. She comes on the player's third day, and has new offers every day from then on.</summary>
 public sealed class TabbitService(
     ISessionService sessions, TabbitStockService stocks, TabbitPurchasesService purchases, TabbitLawyers lawyers, PaxGameStaticModel data,
     World world)
 {
-    private const int LastDayWithout = 1;
+    /// <summary>The merchant comes after this day. The player's first day is 0.</summary>
+    private const int LastDayWithoutMerchant = 1;
 
     [Inject] private readonly ITabbitEventsListener _listener = null!;
 
+    /// <summary>Today's offers; null until the merchant has come.</summary>
     public TabbitStock? DailyStock { get; private set; }
 
     private int Today => sessions.GetDaysSinceFirstSession();
 
-    public bool IsUnlocked() => Today > LastDayWithout;
+    public bool IsUnlocked() => Today > LastDayWithoutMerchant;
 
     public void Tick()
     {
@@ -36,7 +39,10 @@ public sealed class TabbitService(
     public bool CanPurchaseOffer(string offerId) =>
         FindOffer(offerId) is { } offer && purchases.CanPurchaseOffer(offerId, offer.SubGroupId);
 
-    /// <summary>One of the two is called once; neither when it can't be had, or there are too few coins or rosettes.</summary>
+    /// <summary>
+    /// Sells an offer of today. Calls exactly one of the two callbacks, or neither if the offer is sold out or the player has too few coins or
+    /// rosettes.
+    /// </summary>
     public void PurchaseOffer(string offerId, Action? onSuccess, Action? onError)
     {
         if (CanPurchaseOffer(offerId)) purchases.PurchaseOffer(FindOffer(offerId)!, onSuccess, onError);
@@ -50,13 +56,13 @@ public sealed class TabbitService(
         records = purchases.GeneratePersistentModel(),
     };
 
-    /// <summary>
-    /// The clock may have run ahead for a while: a day that is still to come becomes today. What the tables don't know any more is gone.
-    /// </summary>
+    /// <summary>Offers that are no longer in the tables are left out.</summary>
     public void LoadPersistentModel(TabbitPersistentModel model)
     {
         purchases.LoadPersistentModel(model.records);
         if (model.day < 0) return;
+
+        // A day in the future comes from a clock that was ahead.
         DailyStock = new TabbitStock(Math.Min(model.day, Today));
         DailyStock.offers.AddRange(model.offers.Where(offer => data.tabbitOffers.ContainsKey(offer.id)).Select(Load));
     }

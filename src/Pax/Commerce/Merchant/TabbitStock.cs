@@ -1,6 +1,7 @@
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What the merchant has on her counter for a day, counted from the player's first.</summary>
+/// <summary>The merchant's offers of one day.</summary>
+/// <param name="day">Number of days since the player's first day.</param>
 public sealed class TabbitStock(int day)
 {
     public int day { get; } = day;
@@ -9,37 +10,39 @@ public sealed class TabbitStock(int day)
 
 public sealed class TabbitOffer
 {
-    /// <summary>The id of its row.</summary>
+    /// <summary>Id of the offer, a row of `tabbitOffers`.</summary>
     public string Id = "";
     public string Icon = "";
 
-    /// <summary>"InApp" or "InGame": the table in which <see cref="ExternalId"/> stands.</summary>
+    /// <summary>"InApp" or "InGame": says whether <see cref="ExternalId"/> is a row of `inApps` or `inGames`.</summary>
     public string Type = "";
     public string ExternalId = "";
     public string GroupId = "";
     public string SubGroupId = "";
 
-    /// <summary>In place of its row's price, unless it is 0.</summary>
+    /// <summary>The price for this player, which grows with his piggy bank. If 0, the price of the row counts.</summary>
     public double DynamicPrice;
+
+    /// <summary>Id of the same product in the shop, whose price is shown as the old one; empty if there is none.</summary>
     public string RelatedInAppID = "";
 
-    /// <summary>It is a lawyer.</summary>
+    /// <summary>Whether the offer is a lawyer.</summary>
     public bool IsGacha;
     public DoctorGachaModel? Doctor;
 
-    /// <summary>Its row, if the store sells it.</summary>
+    /// <summary>The offer's row in `inApps`; null if the player pays with coins, rosettes or gems.</summary>
     public PaxInAppStaticModel? FindInApp(PaxGameStaticModel data) =>
         Type == "InApp" ? data.GetInApp(ExternalId) as PaxInAppStaticModel : null;
 
-    /// <summary>Its row, if it is paid with what the player has.</summary>
+    /// <summary>The offer's row in `inGames`; null if the player pays with marbles.</summary>
     public OroInGameStaticModel? FindInGame(PaxGameStaticModel data) =>
         Type == "InGame" ? data.GetInGame(ExternalId) as OroInGameStaticModel : null;
 }
 
-/// <summary>A lawyer who comes with an offer. She isn't on the staff yet.</summary>
+/// <summary>The looks, salary and talents of an offered lawyer, by which she can be created again after a restart.</summary>
 public sealed class DoctorGachaModel
 {
-    /// <summary>Among the people of this start; 0 while she isn't there.</summary>
+    /// <summary>Id of the lawyer among the people of the city; 0 while she doesn't exist there.</summary>
     public int id;
     public int visualId;
     public int nameId;
@@ -56,7 +59,7 @@ public sealed class DoctorGachaAttributeModel
 
 public sealed class TabbitPersistentModel
 {
-    /// <summary>−1 without a stock.</summary>
+    /// <summary>The day of the stock, counted from the player's first day; −1 if the merchant hasn't come yet.</summary>
     public int day = -1;
     public List<TabbitOfferPersistentModel> offers = [];
     public List<TabbitPurchaseRecordPersistentModel> records = [];

@@ -2,13 +2,13 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Lays out what the merchant sells on a day: some of each group, from sub-groups that are drawn.</summary>
+/// <summary>Draws the merchant's offers for a day. Each group gives a fixed number of offers, each from a random sub-group.</summary>
 public sealed class TabbitStockService(
     PaxGameStaticModel data, DeckSystem decks, TabbitLawyers lawyers, CurrencyService currencies, World world)
 {
     private const string PREFIX_DECK_SUBGROUP = "Tabbit_";
 
-    /// <param name="canBuy">Whether an offer of a sub-group can be had at all.</param>
+    /// <param name="canBuy">Says whether the player may buy an offer. The arguments are the ids of the offer and of its sub-group.</param>
     public TabbitStock GenerateStock(int day, Func<string, string, bool> canBuy)
     {
         var stock = new TabbitStock(day);
@@ -16,26 +16,29 @@ public sealed class TabbitStockService(
         {
             var subGroups = FindSubGroups(data, group);
             var used = new HashSet<string>();
-            for (var left = group.offersToPick; left > 0 && Draw(subGroups, used, canBuy) is var (subGroup, row); left--)
+            for (var i = 0; i < group.offersToPick; i++)
             {
+                if (Draw(subGroups, used, canBuy) is not { } drawn) break;
+                var (subGroup, row) = drawn;
                 stock.offers.Add(CreateOffer(row, group.id, subGroup.id));
                 used.Add(row.id);
-                decks.DrawCard(group.deckId); // Nobody looks at the card: the save keeps what is left of the pile.
+                decks.DrawCard(group.deckId); // The card isn't used, but the save contains how many are left in the deck.
             }
         }
         return stock;
     }
 
+    /// <summary>All sub-groups of the group: their deck ids begin with that of the group.</summary>
     internal static List<TabbitOffersSubGroupStaticModel> FindSubGroups(PaxGameStaticModel data, TabbitOffersGroupStaticModel group) =>
         [.. data.tabbitOfferSubGroups.Values.Where(row => row.deckId.StartsWith(group.deckId, StringComparison.Ordinal))];
 
-    /// <summary>By the number in its id, as 02_01.</summary>
+    /// <summary>Whether the offer belongs to the sub-group: its id contains the sub-group's number, such as 02_01.</summary>
     internal static bool IsIn(TabbitOffersSubGroupStaticModel subGroup, string offerId) =>
         offerId.Contains(NumberOf(subGroup));
 
     internal static string NumberOf(TabbitOffersSubGroupStaticModel subGroup) => subGroup.deckId.Replace(PREFIX_DECK_SUBGROUP, "");
 
-    /// <summary>A sub-group that has nothing left is passed over for good; without any, there is none.</summary>
+    /// <summary>Draws an offer that isn't used yet; null if there is none. Removes sub-groups without such offers from the list.</summary>
     private (TabbitOffersSubGroupStaticModel, TabbitOfferStaticModel)? Draw(
         List<TabbitOffersSubGroupStaticModel> subGroups, HashSet<string> used, Func<string, string, bool> canBuy)
     {
@@ -62,12 +65,12 @@ public sealed class TabbitStockService(
         if (lawyers.FindRecipe(row.externalId) is { } recipe)
         {
             offer.IsGacha = true;
-            offer.Doctor = Invite(recipe);
+            offer.Doctor = CreateLawyer(recipe);
         }
         return offer;
     }
 
-    private DoctorGachaModel? Invite(string recipe)
+    private DoctorGachaModel? CreateLawyer(string recipe)
     {
         if (lawyers.Create(recipe) is not { } lawyer) return null;
         return new DoctorGachaModel
@@ -79,17 +82,18 @@ public sealed class TabbitStockService(
     }
 }
 
-/// <summary>The merchant can sell each of her offers: its id has the number of a sub-group that her menu can show.</summary>
+/// <summary>Checks that the id of each offer contains the number of a sub-group, and that the merchant's menu can show that sub-group.</summary>
 internal sealed class TabbitOffersCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
         var data = report.LoadTables();
         var subGroups = data.tabbitOfferGroups.Values.SelectMany(group => TabbitStockService.FindSubGroups(data, group)).ToList();
+        var numbers = string.Join(", ", subGroups.Select(TabbitStockService.NumberOf));
         foreach (var offer in report.RowsOf("tabbitOffers"))
             if (!subGroups.Exists(subGroup => TabbitStockService.IsIn(subGroup, offer.Name)))
                 report.FaultIn("tabbitOffers", offer,
-                    $"The id {offer.Name} must contain the number of a sub-group, or it is never sold: {string.Join(", ", subGroups.Select(TabbitStockService.NumberOf))}");
+                    $"The id {offer.Name} must contain the number of a sub-group ({numbers}), or the offer is never sold");
             else if (TabbitStockUseCases.FindType(offer.Name) == eTabbitOfferType.UNKNOWN)
                 report.FaultIn("tabbitOffers", offer,
                     $"The id {offer.Name} must contain a number for which {nameof(TabbitStockUseCases)}.cs has a type, or the menu doesn't show it");

@@ -4,12 +4,13 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The merchant's stock as the game shows it, and whether the player has looked at it.</summary>
+/// <summary>Prepares the merchant's stock for her menu, and counts new offers for the badge on her button.</summary>
 public sealed class TabbitStockUseCases(
     TabbitService merchant, TabbitLawyers lawyers, PaxGameStaticModel data, TabbitUIAdapter adapter, World world) : IAlertsCalculator
 {
     public const string DAILY_TABBIT_WARNING = "Oro_Daily_Tabbit_Warning", REAL_MONEY = "realmoney";
 
+    /// <summary>The type of the offers in each sub-group, by the sub-group's number.</summary>
     private static readonly Dictionary<string, eTabbitOfferType> s_types = new()
     {
         ["01_01"] = eTabbitOfferType.CONSUMABLE, ["02_01"] = eTabbitOfferType.CONSUMABLE_PACK,
@@ -19,9 +20,11 @@ public sealed class TabbitStockUseCases(
     };
 
     public bool HasStock => merchant.DailyStock is not null;
+
+    /// <summary>The day of the stock, counted from the player's first day; −1 if the merchant hasn't come yet.</summary>
     public int StockDay => merchant.DailyStock?.day ?? -1;
 
-    /// <summary>What the merchant has today. Whoever asks for it has looked at it.</summary>
+    /// <summary>Returns today's offers, and treats them as seen: the badge on the merchant's button disappears.</summary>
     public GameTabbitStock GetStock()
     {
         var shown = new GameTabbitStock();
@@ -36,10 +39,11 @@ public sealed class TabbitStockUseCases(
         return shown;
     }
 
+    /// <summary>Whether the merchant has offers that the player hasn't seen yet.</summary>
     public bool GetDailyStockWarningState() => world.Preferences.GetInt(DAILY_TABBIT_WARNING) == 1;
     public void SetDailyStockWarningState(bool active) => world.Preferences.Set(DAILY_TABBIT_WARNING, active ? 1 : 0);
 
-    /// <summary>All that is new, until the player has looked.</summary>
+    /// <summary>Number of today's offers, or 0 after the player has seen them.</summary>
     public int CalculateNumberOfAlerts() => GetDailyStockWarningState() ? merchant.DailyStock?.offers.Count ?? 0 : 0;
 
     public eTabbitOfferType GetOfferType(string id)
@@ -49,9 +53,9 @@ public sealed class TabbitStockUseCases(
         return type;
     }
 
-    /// <summary>The second and the third part of an id tell what it is.</summary>
+    /// <summary>The type of an offer by its id: OFFER_02_01_C has the type of sub-group 02_01. UNKNOWN for other numbers.</summary>
     internal static eTabbitOfferType FindType(string id) =>
-        id.Split('_') is [_, var row, var kind, ..] ? s_types.GetValueOrDefault($"{row}_{kind}") : eTabbitOfferType.UNKNOWN;
+        id.Split('_') is [_, var group, var subGroup, ..] ? s_types.GetValueOrDefault($"{group}_{subGroup}") : eTabbitOfferType.UNKNOWN;
 
     private GameTabbitOffer CreateGameOffer(TabbitOffer offer)
     {
@@ -72,7 +76,8 @@ public sealed class TabbitStockUseCases(
         else if (offer.FindInGame(data) is { } row)
         {
             shown.Price = offer.DynamicPrice > 0 ? offer.DynamicPrice : row.amount;
-            (shown.Resource, shown.ResourceAmount) = (row.resource, shown.Price.ToDotSeparated("N0"));
+            shown.Resource = row.resource;
+            shown.ResourceAmount = shown.Price.ToDotSeparated("N0");
             shown.ResultResource = row.result_resource;
             shown.ResultResourceAmount = Write(row.amount_result);
             shown.ResultResourceId = row.externalId;

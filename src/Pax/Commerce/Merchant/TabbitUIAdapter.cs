@@ -3,7 +3,7 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What the merchant's screen asks about products of the store.</summary>
+/// <summary>Finds icons, names and prices for the offers in the merchant's menu.</summary>
 public sealed class TabbitUIAdapter(
     IShopService shop, UIManagersAdapter managers, ISkillsSystem skills, UISkillAdapter skillTexts, PaxGameStaticModel data, World world)
 {
@@ -15,7 +15,7 @@ public sealed class TabbitUIAdapter(
         _ => offer.Icon,
     };
 
-    /// <summary>Of a lawyer's draw only its gifts are told.</summary>
+    /// <summary>The name of the goods. Empty for lawyers: the menu shows their talents instead.</summary>
     public string GetName(GameTabbitOffer offer) => offer.Type switch
     {
         eTabbitOfferType.CONSUMABLE or eTabbitOfferType.CONSUMABLE_PACK =>
@@ -26,23 +26,28 @@ public sealed class TabbitUIAdapter(
         _ => "",
     };
 
-    /// <summary>As the store writes it; until that has opened, as the row has it.</summary>
+    /// <summary>The price text of the store, or the price from the table if the store hasn't opened.</summary>
     public string GetStorePrice(PaxInAppStaticModel product) =>
         shop.FindNativeInApp(product.id)?.price ?? MarbleStore.Write(product.pseudoprice);
 
-    /// <summary>Without its discount; none where there isn't any.</summary>
-    public string GetOldPrice(GameTabbitOffer offer) => offer.Discount is not (> 0 and < 1) ? ""
-        : offer.Resource == TabbitStockUseCases.REAL_MONEY ? GetRelatedInAppPrice(offer)
-        : (offer.Price / (1 - offer.Discount)).ToDotSeparated("N0");
+    /// <summary>The price without the discount. Empty if the offer has no discount.</summary>
+    public string GetOldPrice(GameTabbitOffer offer)
+    {
+        if (offer.Discount is <= 0 or >= 1) return "";
+        if (offer.Resource == TabbitStockUseCases.REAL_MONEY) return GetRelatedInAppPrice(offer);
+        return (offer.Price / (1 - offer.Discount)).ToDotSeparated("N0");
+    }
 
-    /// <summary>What the same costs in the shop.</summary>
+    /// <summary>The price of the same product in the shop. Empty if the shop doesn't sell it. Only for offers of the store.</summary>
     public string GetRelatedInAppPrice(GameTabbitOffer offer)
     {
-        if (offer.Resource == TabbitStockUseCases.REAL_MONEY)
-            return offer.RelatedInAppID != "" && data.GetInApp(offer.RelatedInAppID) is PaxInAppStaticModel related
-                ? GetStorePrice(related) : "";
-        world.Log.Error("#TABBIT UI ADAPTER# Can't get related InApp price from a non-InApp");
-        return "";
+        if (offer.Resource != TabbitStockUseCases.REAL_MONEY)
+        {
+            world.Log.Error("#TABBIT UI ADAPTER# Can't get related InApp price from a non-InApp");
+            return "";
+        }
+        if (offer.RelatedInAppID == "") return "";
+        return data.GetInApp(offer.RelatedInAppID) is PaxInAppStaticModel related ? GetStorePrice(related) : "";
     }
 
     public string GetManagerIcon(GameTabbitOffer offer) => FindHelper(offer) is { } helper ? managers.GetManagerIcon(helper) : "";

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Over the city each sale has a button with its time left. The first is always there, those of further sales come below it.</summary>
+/// <summary>The buttons of the sales on the main screen. Each shows the remaining time of its sale.</summary>
 public sealed class MainMenuSalesWidget : Component
 {
     private SalesButtonWidget _first = null!;
@@ -13,10 +13,10 @@ public sealed class MainMenuSalesWidget : Component
     [Inject] private readonly UISalesAdapter _sales = null!;
     [Inject] private readonly SalesMenuController _menu = null!;
 
-    /// <summary>The sale of the first button.</summary>
+    /// <summary>The sale of the first button; null if there are no sales.</summary>
     public PaxSaleDynamicModel? First => _first.Sale;
 
-    /// <summary>New players see none of them.</summary>
+    /// <summary>Shows a button for each sale. If the main screen hides the first button, there are none.</summary>
     public void Refresh()
     {
         var sales = _first.Object.ActiveSelf ? _sales.ListSales() : [];
@@ -36,7 +36,7 @@ public sealed class MainMenuSalesWidget : Component
     }
 }
 
-/// <summary>What makes one of the buttons over the city that of a sale.</summary>
+/// <summary>Added to a button on the main screen, it shows a sale there: its icon and the remaining time.</summary>
 public sealed class SalesButtonWidget : Component
 {
     private HudButton _button = null!;
@@ -57,7 +57,7 @@ public sealed class SalesButtonWidget : Component
         _button = Object.Get<HudButton>()!;
         _timer = Object.Add(new SaleTimer
         {
-            Write = left => _button.TimeLeft = left.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY),
+            Write = secondsLeft => _button.TimeLeft = secondsLeft.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY),
         });
     }
 }

@@ -3,14 +3,17 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>How long a sale still lasts. It is written when the second changes.</summary>
+/// <summary>Counts down the remaining time of a sale, for the widget that shows it. When the sale is over, all screens are refreshed.</summary>
 public sealed class SaleTimer : Component, IFrame
 {
     private PaxSaleDynamicModel? _sale;
-    private int _secondsShown = -1;
+
+    /// <summary>The seconds that <see cref="Write"/> has received last; null for a new sale.</summary>
+    private int? _secondsShown;
 
     [Inject] private readonly UISalesAdapter _sales = null!;
 
+    /// <summary>Called with the remaining seconds whenever they change; 0 means that the sale is over.</summary>
     public required Action<int> Write { get; init; }
 
     public PaxSaleDynamicModel? Sale
@@ -19,16 +22,18 @@ public sealed class SaleTimer : Component, IFrame
         set
         {
             _sale = value;
-            _secondsShown = -1;
+            _secondsShown = null;
             OnFrame(0);
         }
     }
 
     public void OnFrame(float seconds)
     {
-        if (_sale is null || _sales.GetSaleTimeLeft(_sale) is var left && left == _secondsShown) return;
-        _secondsShown = left;
-        Write(left);
-        if (left == 0) _sales.OnSaleOver();
+        if (_sale is null) return;
+        var secondsLeft = _sales.GetSaleTimeLeft(_sale);
+        if (secondsLeft == _secondsShown) return;
+        _secondsShown = secondsLeft;
+        Write(secondsLeft);
+        if (secondsLeft == 0) _sales.OnSaleOver();
     }
 }

@@ -8,7 +8,7 @@ using static Torvane.Pax.Game.OfferEvent;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>One sale with its picture, all that it gives, and its price.</summary>
+/// <summary>Shows one sale: its picture, its contents, the remaining time and the price.</summary>
 public sealed class SalesMenu : PaxMenu
 {
     private Picture _picture = null!, _pattern = null!, _ground = null!;
@@ -46,7 +46,7 @@ public sealed class SalesMenu : PaxMenu
         _controller.HideMenu();
     }
 
-    /// <summary>Nobody buys what is over.</summary>
+    /// <summary>Closes the menu when the sale is over.</summary>
     protected override void TickInternal(float deltaTime)
     {
         if (_sales.GetSaleTimeLeft(_pack.Sale) <= 0 && _uiSystem.CanHide(this)) _controller.HideMenu();
@@ -79,10 +79,11 @@ public sealed class SalesMenu : PaxMenu
 
 public sealed class SalesMenuController(World world) : MenuController<SalesMenu>
 {
+    /// <summary>Callbacks for the next time that the menu closes.</summary>
     private List<Action> _onClose = [];
     private MainMenuSalesWidget? _buttons;
 
-    /// <summary>Whoever opens it is told once that it has closed, however it did, and whoever else opens it meanwhile.</summary>
+    /// <param name="onClose">Called once, after the menu has closed.</param>
     public void ShowMenu(PaxSaleDynamicModel sale, Action? onClose = null)
     {
         if (onClose is not null) _onClose.Add(onClose);
@@ -90,6 +91,7 @@ public sealed class SalesMenuController(World world) : MenuController<SalesMenu>
         ShowMenu();
     }
 
+    /// <summary>Shows the sale of the first button on the main screen, if there is one.</summary>
     public void ShowFirst()
     {
         if (_buttons?.First is { } sale) ShowMenu(sale);
@@ -106,12 +108,13 @@ public sealed class SalesMenuController(World world) : MenuController<SalesMenu>
 
     protected override void PostHide()
     {
-        (var waiting, _onClose) = (_onClose, []);
-        foreach (var onClose in waiting) world.Log.Tell(onClose, static listener => listener(), "The end of an offer");
+        var callbacks = _onClose;
+        _onClose = []; // A callback may open the menu again.
+        foreach (var onClose in callbacks) world.Log.Tell(onClose, static listener => listener(), "The end of an offer");
     }
 }
 
-/// <summary>What the sale costs, and how long.</summary>
+/// <summary>The lower part of the sales menu: price, discount, gems and remaining time.</summary>
 public sealed class SalesMenuPackWidget : ShopInAppWidget
 {
     private Picture _ground = null!;
@@ -123,7 +126,7 @@ public sealed class SalesMenuPackWidget : ShopInAppWidget
 
     public PaxSaleDynamicModel Sale { get; private set; } = null!;
 
-    /// <summary>As long as it has helpers who would be new.</summary>
+    /// <summary>Whether the player can buy the product. He can't if he has hired all of its helpers already.</summary>
     public override bool IsAvailable => InApp is not null && !_shop.HasInAppManagers(InApp);
 
     public void SetData(PaxSaleDynamicModel sale)
@@ -158,15 +161,15 @@ public sealed class SalesMenuPackWidget : ShopInAppWidget
         _timer = Object.Add(new SaleTimer { Write = WriteTime });
     }
 
-    /// <summary>The time has no spaces where a line could break, so it stays on one line.</summary>
-    private void WriteTime(int left)
+    /// <summary>Writes the remaining time with spaces that don't break, so that it stays on one line.</summary>
+    private void WriteTime(int secondsLeft)
     {
-        var time = left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.HOUR).Replace(' ', '\u00A0');
+        var time = secondsLeft.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.HOUR).Replace(' ', '\u00A0');
         _time.Text = _sales.GetTimeText(time);
     }
 }
 
-/// <summary>One of the skills that a sale gives, with what it does.</summary>
+/// <summary>Shows a skill that is part of a sale: its amount, name and description.</summary>
 public sealed class SaleConsumableWidget : Component
 {
     private Picture _icon = null!;

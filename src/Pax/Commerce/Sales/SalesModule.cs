@@ -16,7 +16,7 @@ public sealed class SalesModule : GameModule
         builder.HudButton<SalesMenuController>("SalesButton", menu => menu.ShowFirst());
         builder.HudButton<UISalesAdapter>("SalesButton", isThere: sales => sales.FindSaleToOffer() is not null);
 
-        // By the look that a sale asks for: a busy week, a long weekend.
+        // The number at the end is the sale's visualIndex in salesInfo.json.
         builder.RegisterInstance(new ColorLibrary
         {
             ["sales_widget_light_1"] = Color.Hex("#FFE9B5"), ["sales_widget_light_2"] = Color.Hex("#E4D7FB"),

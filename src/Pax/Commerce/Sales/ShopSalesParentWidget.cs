@@ -5,20 +5,22 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The sales that run, above all else in the shop.</summary>
+/// <summary>The list of sales at the top of the shop.</summary>
 public sealed class ShopSalesParentWidget : ShopBaseWidget
 {
-    private readonly HashSet<string> _gone = [];
+    /// <summary>Sales that stay hidden until the player opens the shop again, by <see cref="UISalesAdapter.NameRun"/>.</summary>
+    private readonly HashSet<string> _hidden = [];
     private Repeated<ConsumablePackSaleWidget> _cards = null!;
 
     [Inject] private readonly UISalesAdapter _sales = null!;
 
-    /// <summary>What was bought may come back once the shop opens again, not while the player looks.</summary>
+    /// <summary>Updates the list. A sale that the player has bought doesn't come back while the shop is open.</summary>
     public override void Refresh()
     {
-        if (Object.GetAbove<ShopMenu>() is not { IsVisible: true }) _gone.Clear();
-        var sales = _sales.ListSales().FindAll(sale => !_gone.Contains(UISalesAdapter.NameRun(sale)));
-        _gone.UnionWith(_sales.GetActiveSales().Except(sales).Select(UISalesAdapter.NameRun));
+        var isShopOpen = Object.GetAbove<ShopMenu>() is { IsVisible: true };
+        if (!isShopOpen) _hidden.Clear();
+        var sales = _sales.ListSales().FindAll(sale => !_hidden.Contains(UISalesAdapter.NameRun(sale)));
+        _hidden.UnionWith(_sales.GetActiveSales().Except(sales).Select(UISalesAdapter.NameRun));
         _cards.Show(sales, static (card, sale) => card.SetData(sale));
         Object.ActiveSelf = _cards.Count > 0;
     }
@@ -31,7 +33,7 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
     });
 }
 
-/// <summary>A sale in its own colours, with all that it gives. A button leads to what its skills do.</summary>
+/// <summary>Shows a sale in the shop, with its contents and price. The info button opens <see cref="SalesMenu"/>.</summary>
 public sealed class ConsumablePackSaleWidget : ShopOfferWidget
 {
     private PaxSaleDynamicModel _sale = null!;
@@ -67,8 +69,10 @@ public sealed class ConsumablePackSaleWidget : ShopOfferWidget
         if (BuildersReward > 0) yield return ("builder", $"+{BuildersReward}");
         if (InvestigatorsReward > 0) yield return ("investigator", $"+{InvestigatorsReward}");
         foreach (var type in new[] { ManagersService.PROFITS_TYPE, ManagersService.CAPACITY_TYPE })
-            if (_managers.SumManagersOfType(type, row) is > 0 and var share)
-                yield return (_managers.GetManagerTypeIcon(type), $"+{share:P0}");
+        {
+            var bonus = _managers.SumManagersOfType(type, row);
+            if (bonus > 0) yield return (_managers.GetManagerTypeIcon(type), $"+{bonus:P0}");
+        }
         foreach (var skill in _sales.GetConsumables(info)) yield return (skill.icon, $"×{skill.amount}");
     }
 
@@ -79,7 +83,8 @@ public sealed class ConsumablePackSaleWidget : ShopOfferWidget
         _discount = ui.Badge().Size(58, 24);
         var info = ui.Button<ButtonBase>($"SaleInfoButton_{inAppStaticId}", () => _menu.ShowMenu(_sale), Tone.Blue, ui.Icon("info", 26))
             .Size(46, 42);
-        // On paper: a yellow thing can't be seen on a yellow ground.
+
+        // The contents lie on white, since yellow icons can't be seen on a yellow card.
         var contents = ui.Row().Gap(10).Pad(8, 3, 8, 3).High(42).Share();
         contents.Object.Dress("card-frame", catchesPointer: false).Color = Theme.White.Fade(0.7f);
         _contents = new Repeated<ShopConsumableWidget>(contents, static (layout, _) => layout.Part<ShopConsumableWidget>());
@@ -92,11 +97,14 @@ public sealed class ConsumablePackSaleWidget : ShopOfferWidget
         _ground = card.Object.Dress("card-frame");
         _title.Wraps = _time.Wraps = false;
         Layout.Put(card, _discount.At(Vector2.UnitY, Points.Middle, 40, -4));
-        _timer = Object.Add(new SaleTimer { Write = left => _time.Text = _sales.GetTimeText(left.ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.HOUR)) });
+        _timer = Object.Add(new SaleTimer { Write = WriteTime });
     }
+
+    private void WriteTime(int secondsLeft) =>
+        _time.Text = _sales.GetTimeText(secondsLeft.ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.HOUR));
 }
 
-/// <summary>So much of something that a sale gives.</summary>
+/// <summary>Shows one part of a sale's contents as an icon and an amount.</summary>
 public sealed class ShopConsumableWidget : Component
 {
     private Picture _icon = null!;

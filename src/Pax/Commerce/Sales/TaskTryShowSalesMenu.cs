@@ -5,7 +5,7 @@ using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>One sale greets the player when the game begins, and guides wait until it has closed.</summary>
+/// <summary>At the start of the game, shows the player a sale that he can pay for. Guides begin only after he has closed it.</summary>
 public sealed class TaskTryShowSalesMenu : Task
 {
     [Inject] private readonly INativeInAppSystem _store = null!;
@@ -16,8 +16,9 @@ public sealed class TaskTryShowSalesMenu : Task
 
     protected override void DoStart()
     {
-        if (!_uiSystem.IsMenuOpen && _store.areNativeInAppsLoaded && _guides.IsCompleted(nameof(eTutorial.RESOURCES))
-            && _sales.FindSaleToOffer(isInReach: true) is { } sale) _menu.ShowMenu(sale, Complete);
-        else Complete();
+        var canShow = !_uiSystem.IsMenuOpen && _store.areNativeInAppsLoaded && _guides.IsCompleted(nameof(eTutorial.RESOURCES));
+        var sale = canShow ? _sales.FindSaleToOffer(isInReach: true) : null;
+        if (sale is null) Complete();
+        else _menu.ShowMenu(sale, Complete);
     }
 }

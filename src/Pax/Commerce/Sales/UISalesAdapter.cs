@@ -6,36 +6,37 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The sales that the server has given the player, as long as they run.</summary>
+/// <summary>Finds the sales that the server offers to this player now.</summary>
 public sealed class PaxSaleDynamicModelProvider(
     PaxGameDynamicModel account, PaxGameStaticModel data, ServerTimeController time, ISessionService sessions, TestABUtils testAB, World world)
 {
-    private readonly HashSet<string> _unknown = [];
+    private readonly HashSet<string> _reportedAsUnknown = [];
 
-    /// <summary>A new player has enough to look at: there are no sales for him yet.</summary>
+    /// <summary>Whether the player has started the game often enough to see sales.</summary>
     public bool AreForPlayer => sessions.GetSessionCount() >= testAB.MinSessionToShowSales;
 
     public PaxSaleDynamicModel? FindSale(string saleId) => account.GetPaxSale(saleId);
 
-    /// <summary>In the server's order. One that the tables don't know is passed over.</summary>
+    /// <summary>The sales that run now, in the server's order. Sales that aren't in the tables are left out.</summary>
     public List<PaxSaleDynamicModel> GetActiveSales()
     {
         var now = time.GetServerTimestamp();
         return [.. account.Sales.Select(FindSale).OfType<PaxSaleDynamicModel>().Where(sale => sale.IsActive(now) && IsKnown(sale))];
     }
 
-    /// <summary>In seconds; 0 once it is over.</summary>
+    /// <summary>Seconds until the sale ends; 0 if it is over.</summary>
     public int GetTimeLeft(PaxSaleDynamicModel sale) => Math.Max(0, sale.end_time - time.GetServerTimestamp());
 
     private bool IsKnown(PaxSaleDynamicModel sale)
     {
         if (data.GetSaleInfo(sale.id) is not null && data.GetInApp(sale.in_app ?? "") is not null) return true;
-        if (_unknown.Add(sale.id)) world.Log.Error($"The tables don't know the sale {sale.id}, or its product {sale.in_app}");
+        if (_reportedAsUnknown.Add(sale.id))
+            world.Log.Error($"The server offers the sale {sale.id}, but salesInfo.json has no such row, or inApps.json has no {sale.in_app}");
         return false;
     }
 }
 
-/// <summary>Which sales were bought at this machine. The mark is taken back when another one is shown.</summary>
+/// <summary>Remembers on this computer which sales the player has bought, so that they aren't offered again at once.</summary>
 public sealed class SalePersistenceService(PaxGameStaticModel data, World world)
 {
     private const string PERSISTANCE_PREFIX = "PURCHASED_";
@@ -44,6 +45,7 @@ public sealed class SalePersistenceService(PaxGameStaticModel data, World world)
     public bool IsSalePurchased(string saleID) => world.Preferences.GetInt(FormatSaleKey(saleID)) == 1;
     public void SetSaleAsPurchased(string saleID, bool active) => world.Preferences.Set(FormatSaleKey(saleID), active ? 1 : 0);
 
+    /// <summary>Forgets which sales were bought.</summary>
     public void ResetSalesPersistance()
     {
         foreach (var saleId in data.salesInfo.Keys)
@@ -51,10 +53,10 @@ public sealed class SalePersistenceService(PaxGameStaticModel data, World world)
     }
 }
 
-/// <summary>A skill that comes with a sale, as the player reads it.</summary>
+/// <summary>A skill that is part of a sale: its icon, its name and description in the player's language, and the amount.</summary>
 public sealed record UISaleConsumableModel(string icon, string titleLabel, string descriptionLabel, int amount);
 
-/// <summary>What screens show of sales, and whether they show any.</summary>
+/// <summary>Decides which sales the player sees, and finds the texts, pictures and colours of each sale for the screens.</summary>
 public sealed class UISalesAdapter(
     PaxSaleDynamicModelProvider sales, SalePersistenceService marks, PaxGameStaticModel data, UIShopAdapter shop, ISkillsSystem skills,
     UISkillAdapter skillTexts, UIManagersAdapter managers, IColorLibrary colors, ISalesSystem server, World world)
@@ -68,22 +70,30 @@ public sealed class UISalesAdapter(
 
     public bool ShouldSalesBeVisible() => sales.AreForPlayer && AreActiveSales();
 
-    /// <summary>Helpers are bought once; what is used up comes back with its mark.</summary>
-    public bool CanBuyActiveSale(PaxSaleDynamicModel sale) =>
-        (shop.GetInAppStaticModel(sale.in_app ?? "") is not { } row || !shop.HasInAppManagers(row)) && !marks.IsSalePurchased(sale.id);
+    /// <summary>Whether the player hasn't bought the sale yet, and would get at least one new helper if it contains helpers.</summary>
+    public bool CanBuyActiveSale(PaxSaleDynamicModel sale)
+    {
+        var hasAllHelpers = shop.GetInAppStaticModel(sale.in_app ?? "") is { } row && shop.HasInAppManagers(row);
+        return !hasAllHelpers && !marks.IsSalePurchased(sale.id);
+    }
 
-    /// <summary>The first that the player could buy now; none while he sees no sales.</summary>
-    /// <param name="isInReach">One for which he has too few marbles is passed over: nobody can buy any.</param>
-    public PaxSaleDynamicModel? FindSaleToOffer(bool isInReach = false) => !ShouldSalesBeVisible() ? null
-        : GetActiveSales().Find(sale => CanBuyActiveSale(sale)
-            && !(isInReach && shop.GetInAppStaticModel(sale.in_app ?? "") is { } row && shop.IsOutOfReach(row)));
+    /// <summary>The first sale that the player can buy. Null if there is none, or if he is too new to see sales.</summary>
+    /// <param name="isInReach">Whether to leave out sales for which the player has too few marbles.</param>
+    public PaxSaleDynamicModel? FindSaleToOffer(bool isInReach = false)
+    {
+        if (!ShouldSalesBeVisible()) return null;
+        return GetActiveSales().Find(sale => CanBuyActiveSale(sale) && !(isInReach && IsOutOfReach(sale)));
+    }
 
-    /// <summary>The same sale comes back later: that is another run.</summary>
+    private bool IsOutOfReach(PaxSaleDynamicModel sale) =>
+        shop.GetInAppStaticModel(sale.in_app ?? "") is { } row && shop.IsOutOfReach(row);
+
+    /// <summary>A name for one run of a sale, which contains its end: the server may offer the same sale again later.</summary>
     public static string NameRun(PaxSaleDynamicModel sale) => $"{sale.id} {sale.end_time}";
 
     /// <summary>
-    /// Those that can be bought, for a screen that shows them now. Showing one takes back the marks of all that were bought, so each
-    /// comes back in its next turn.
+    /// Returns the sales that a screen shows now: those that the player can buy. If there is any, all bought sales may be offered again: those
+    /// behind it in the list at once, and the others from the next call on.
     /// </summary>
     public List<PaxSaleDynamicModel> ListSales()
     {
@@ -100,14 +110,14 @@ public sealed class UISalesAdapter(
 
     public void ResetSalesAvailability() => marks.ResetSalesPersistance();
 
-    /// <summary>Marks the sale as bought, whatever screen sold it.</summary>
+    /// <summary>Marks the sale of this product as bought. Called after each purchase in the store, on any screen.</summary>
     public void OnInAppPurchased(string inAppStaticId)
     {
         foreach (var sale in GetActiveSales())
             if (sale.in_app == inAppStaticId) marks.SetSaleAsPurchased(sale.id, active: true);
     }
 
-    /// <summary>Nobody sees it any more, and the server tells what comes next.</summary>
+    /// <summary>Removes an ended sale from all screens, and asks the server for new ones.</summary>
     public void OnSaleOver()
     {
         Refresh();
@@ -125,7 +135,7 @@ public sealed class UISalesAdapter(
     public int GetSaleTimeLeft(PaxSaleDynamicModel sale) => sales.GetTimeLeft(sale);
     public PaxSaleInfoStaticModel? GetSaleInfo(string saleId) => data.GetSaleInfo(saleId);
 
-    /// <summary>What it gives besides its product. Skills that nobody knows are left out.</summary>
+    /// <summary>The skills that are part of the sale. Ids that the skill system doesn't know are left out.</summary>
     public List<UISaleConsumableModel> GetConsumables(PaxSaleInfoStaticModel info) =>
     [
         .. from prize in info.prizes.Zip(info.amounts)
@@ -135,19 +145,22 @@ public sealed class UISalesAdapter(
                 skill.iconName, skillTexts.GetSkillName(skill), skillTexts.GetSkillDescription(skill), prize.Second),
     ];
 
-    /// <summary>Those who come with its product: together under one title, or each by name.</summary>
+    /// <summary>
+    /// The helpers who are part of the sale, in groups with a title. Depending on the sale's `joinManagers`, they are all in one group, or each
+    /// has his own.
+    /// </summary>
     public List<(string Title, List<PaxManagerStaticModel> Helpers)> GetHelpers(PaxSaleDynamicModel sale, PaxSaleInfoStaticModel info)
     {
         if (shop.GetInAppStaticModel(sale.in_app ?? "") is not { managers.Length: > 0 } product) return [];
         var helpers = managers.GetAllInAppManagers(product);
-        return info.joinManagers ? [(world.Texts.Get(info.managersTitleKey, Sheet), helpers)]
-            : [.. helpers.Select(helper => (managers.GetManagerName(helper), new List<PaxManagerStaticModel> { helper }))];
+        if (info.joinManagers) return [(world.Texts.Get(info.managersTitleKey, Sheet), helpers)];
+        return [.. helpers.Select(helper => (managers.GetManagerName(helper), new List<PaxManagerStaticModel> { helper }))];
     }
 
     public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey.ToUpperInvariant()}_TITLE", Sheet);
     public string GetSaleTagLabel(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey}_TAG", Sheet);
 
-    /// <summary>Beside words such as "Nap included" it says what ends.</summary>
+    /// <summary>Puts the remaining time into a text such as "Offer ends in 23 h".</summary>
     public string GetTimeText(string left) => string.Format(world.Texts.Get("SL_TIME_LEFT", Sheet), left);
     public string GetSaleButtonSprite(PaxSaleInfoStaticModel info) => $"sales_button_{info.visualIndex}";
     public string GetSaleBannerSprite(PaxSaleInfoStaticModel info) => $"sales_banner_{info.visualIndex}";
