@@ -1,31 +1,35 @@
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Knows the season that waits or runs.</summary>
+/// <summary>Knows which season runs now, and which were played before.</summary>
 public interface ISeasonsSystem
 {
     bool HasSeason { get; }
+
+    /// <summary>Whether the current season has started and its time isn't over.</summary>
     bool IsSeasonActive { get; }
 
-    /// <summary>It may still wait to begin. None once all have been played.</summary>
+    /// <summary>The season that runs or starts next. Null after the last one.</summary>
     SeasonController? CurrentSeason { get; }
 
-    /// <summary>Of those that ended since the game began.</summary>
+    /// <summary>The season that was finished last. Null if none was finished since the game was started.</summary>
     SeasonModel? LastCompletedSeason { get; }
+
+    /// <summary>Number of finished seasons, which is also the place of the current one in the table.</summary>
     int CompletedSeasons { get; }
 }
 
-/// <summary>What the rest of the game does about a season.</summary>
+/// <summary>Hears of everything that happens in a season. The seasons call it, and the game saves and updates its screens.</summary>
 public interface ISeasonSystemEventsListener
 {
     void OnSeasonStarted(SeasonController season);
 
-    /// <summary>Its time is up. Prizes that were reached still wait.</summary>
+    /// <summary>Called when the season's time is over. The player can still claim the prizes that he has reached.</summary>
     void OnSeasonTimedOut(SeasonController season);
 
-    /// <summary>It is over for good, and the next one is in its place.</summary>
+    /// <summary>Called when the season is over and no prize is left to claim. By then the next season is the current one.</summary>
     void OnSeasonFinished(SeasonController season);
 
-    /// <summary>Once for each step that was reached.</summary>
+    /// <summary>Called when the player has reached a free prize. If he reaches two at once, it is called twice.</summary>
     void OnSeasonLevelUp(SeasonController season);
     void OnPrizeClaimed(SeasonController season, SeasonPrizeModel prize);
     void RefreshSeasonMenu();

@@ -3,10 +3,12 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A kind of case, by the name that rows have as their Controller. A module brings further ones.</summary>
+/// <summary>A kind of special case. Modules register further kinds.</summary>
+/// <param name="Name">The value of the column Controller in cases.json that chooses this kind.</param>
+/// <param name="Make">Creates the controller of a case for its client.</param>
 public sealed record CaseKind(string Name, Func<CaseStaticModel, PaxPeopleController, PaxSpecialCaseController> Make);
 
-/// <summary>Leads a season's matter, and the client whose it is. He comes once the meeting room stands.</summary>
+/// <summary>The case that a season is about, and its client, who sits in the meeting room until the case is over.</summary>
 public class PaxSpecialCaseController(CaseStaticModel row, PaxPeopleController client)
 {
     [Inject] private readonly PaxPeopleSystem _people = null!;
@@ -14,21 +16,23 @@ public class PaxSpecialCaseController(CaseStaticModel row, PaxPeopleController c
 
     public CaseStaticModel Model => row;
 
-    /// <summary>None once the case is over.</summary>
+    /// <summary>The client; null after the case is over.</summary>
     public PaxPeopleController? Client { get; private set; } = client;
     public string ClientIconName => $"portrait_special_case_{Client?.paxModel.visualId:00}";
 
+    /// <summary>Lets the client appear in the meeting room, if that is built.</summary>
     public virtual void TrySpawnClient()
     {
         if (_zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true }) Client?.SpawnInWorld();
     }
 
-    /// <summary>A client who is in the city goes by himself. One whom nobody has ever seen is just removed.</summary>
+    /// <summary>Ends the case, and sends its client away.</summary>
     public virtual void Dispose()
     {
         if (Client is not { } client) return;
         Client = null;
-        if (client.Fsm is not null) client.SendEvent(PeopleEvents.DISPOSE);
+        var isInCity = client.Fsm is not null;
+        if (isInCity) client.SendEvent(PeopleEvents.DISPOSE);
         else _people.Remove(client);
     }
 
@@ -44,7 +48,7 @@ public class PaxSpecialCaseController(CaseStaticModel row, PaxPeopleController c
     }
 }
 
-/// <summary>Makes a case of a row, with its client. The number in the row's id says which of all clients he is.</summary>
+/// <summary>Creates special cases from the rows of cases.json.</summary>
 public sealed class PaxCasesSystem(
     PaxGameStaticModel data, PaxPeopleSystem people, IEnumerable<CaseKind> kinds, Services services, World world)
 {
@@ -52,14 +56,21 @@ public sealed class PaxCasesSystem(
     [NeedsRow("people")] public const string SPECIAL_CLIENT_ID = "SPECIAL_CLIENT";
     private const char SEPARATOR_ID = '_';
 
-    /// <summary>None for an id that no row has, or that has no number: "STICK_01" has one.</summary>
+    /// <summary>
+    /// Creates the case with its client, whose face and name are chosen by the number in the id, such as 01 in STICK_01. Null if there is no
+    /// such row, or no number.
+    /// </summary>
     public PaxSpecialCaseController? CreateSpecialCase(string staticId)
     {
-        if (data.GetCase(staticId) is not { } row
-            || !int.TryParse(
-                staticId.Split(SEPARATOR_ID).ElementAtOrDefault(1), NumberStyles.None, CultureInfo.InvariantCulture, out var number))
+        if (data.GetCase(staticId) is not { } row)
         {
-            world.Log.Error($"There is no case {staticId}, or it has no number");
+            world.Log.Error($"cases.json has no row {staticId}");
+            return null;
+        }
+        var numberText = staticId.Split(SEPARATOR_ID).ElementAtOrDefault(1);
+        if (!int.TryParse(numberText, NumberStyles.None, CultureInfo.InvariantCulture, out var number))
+        {
+            world.Log.Error($"The id of the case {staticId} must have a number after the first _, as in STICK_01");
             return null;
         }
         if (people.CreateController(SPECIAL_CLIENT_ID) is not { } client) return null;
@@ -83,7 +94,7 @@ public sealed class PaxCasePersistentModel
 
 public sealed class ZoneSpecialCasePersistentModel { public PaxCasePersistentModel? assignedCase; }
 
-/// <summary>The meeting room, with the case that it is busy with.</summary>
+/// <summary>Record of the meeting room in the save, with the special case that is assigned to it.</summary>
 public sealed class MeetingRoomPersistentModel : OfficeRoomPersistentModel
 {
     public ZoneSpecialCasePersistentModel specialCase = new();

@@ -3,7 +3,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>When a season ran out before its last prize was reached, Poppy says a few words: as soon as nothing else is open.</summary>
+/// <summary>
+/// Lets Poppy comfort the player after a season whose last prize he hasn't reached. Her words wait until no menu, dialog or guide is open.
+/// </summary>
 public sealed class PaxSeasonEndDialogService(World world, IDialogService dialogs)
 {
     private readonly Queue<string> _cachedDialogs = [];
@@ -15,26 +17,28 @@ public sealed class PaxSeasonEndDialogService(World world, IDialogService dialog
 
     public void AddEndDialogToCache(SeasonController season)
     {
-        if (season.HasUnlockedLastClue) world.Log.Error("Tried to add the bad end dialog but the season finished successfully!");
-        else
+        if (season.HasUnlockedLastClue)
         {
-            _cachedDialogs.Enqueue(season.Model.StaticModel.loseDialog);
-            TryShowEndDialog();
+            world.Log.Error("Tried to add the bad end dialog but the season finished successfully!");
+            return;
         }
+        _cachedDialogs.Enqueue(season.Model.StaticModel.loseDialog);
+        TryShowEndDialog();
     }
 
-    /// <summary>Once the game has begun.</summary>
+    /// <summary>Allows the dialogs. Called when play begins; until then they wait.</summary>
     public void EnableEndDialogDisplay()
     {
         _canDisplayDialogs = true;
         TryShowEndDialog();
     }
 
+    /// <summary>Shows the next dialog that waits, unless something else is open.</summary>
     public void TryShowEndDialog()
     {
-        if (!_canDisplayDialogs || _uiSystem.IsMenuOpen || dialogs.IsVisible || _tutorials.IsAnyTutorialRunning
-            || !_cachedDialogs.TryDequeue(out var words)) return;
-        _popup.ShowMenu(world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), world.Texts.Get(words, TxtCommandSay.SHEET_DIALOG),
+        if (!_canDisplayDialogs || _uiSystem.IsMenuOpen || dialogs.IsVisible || _tutorials.IsAnyTutorialRunning) return;
+        if (!_cachedDialogs.TryDequeue(out var key)) return;
+        _popup.ShowMenu(world.Texts.Get("POPPY", TxtCommandSay.SHEET_DIALOG), world.Texts.Get(key, TxtCommandSay.SHEET_DIALOG),
             world.Texts.Get("UI_ACCEPT"), showIcon: true, iconSprite: "portrait_poppy");
     }
 }

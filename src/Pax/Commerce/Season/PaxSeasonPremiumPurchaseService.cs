@@ -6,32 +6,46 @@ using SeasonStaticModel = Torvane.Pax.Game.SeasonStaticModel;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>
-/// Tells the account that the season's pass is paid. Until the account has noted it, the order stays open: it is tried again when
-/// the player presses the same button, and when play begins.
+/// Registers a bought season pass with the account on the server. If that fails, the store's order stays open, and the pass is registered
+/// when the player clicks the same offer again or starts the game again.
 /// </summary>
 public sealed class PaxSeasonPremiumPurchaseService(
     PaxGameStaticModel data, INativeInAppSystem store, CallFactory calls, InAppSystem inApps) : IOrderStep
 {
+    /// <summary>The running call to the server; null if there is none.</summary>
     private Task<bool>? _registration;
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
     [Inject] private readonly ISeasonScreens _screens = null!;
 
-    /// <summary>Paid, perhaps only just now, but not noted yet.</summary>
-    public bool IsOnItsWay(SeasonController season) => season is { IsKnownToAccount: true, PremiumPassPurchased: false }
-        && (store.Orders.Any(order => order.IsOpen && Brings(season.Model.StaticModel, order.ProductId))
-            || inApps.Wanted is { } wanted && Brings(season.Model.StaticModel, wanted.sku));
+    /// <summary>Whether the player is just buying the season's pass, or has paid for it and it isn't registered yet.</summary>
+    public bool IsOnItsWay(SeasonController season)
+    {
+        if (!season.IsKnownToAccount || season.PremiumPassPurchased) return false;
+        var row = season.Model.StaticModel;
+        var isBeingBought = inApps.Wanted is { } wanted && ContainsPass(row, wanted.sku);
+        return isBeingBought || store.Orders.Any(order => order.IsOpen && ContainsPass(row, order.ProductId));
+    }
 
-    /// <summary>The player waits for it. True once the account knows.</summary>
-    public async Task<bool> RegisterPremiumPassPurchase() =>
-        _seasons.CurrentSeason is { PremiumPassPurchased: true } || await _screens.WaitFor(Register);
+    /// <summary>Registers the pass while the player sees a loading popup. Returns whether the account has it.</summary>
+    public async Task<bool> RegisterPremiumPassPurchase()
+    {
+        if (_seasons.CurrentSeason is { PremiumPassPurchased: true }) return true;
+        return await _screens.WaitFor(Register);
+    }
 
-    /// <summary>What brings no pass needs none of this. One of a season that isn't there waits for it.</summary>
-    async Task<bool> IOrderStep.Complete(InAppStaticModel inApp) =>
-        data.seasons.Values.FirstOrDefault(row => Brings(row, inApp.sku)) is not { } row
-        || row.id == _seasons.CurrentSeason?.Id && await Register();
+    /// <summary>
+    /// Registers the pass if the product contains one. For a season that isn't the current one it returns false, so that the order stays open
+    /// until that season comes.
+    /// </summary>
+    async Task<bool> IOrderStep.Complete(InAppStaticModel inApp)
+    {
+        var season = data.seasons.Values.FirstOrDefault(row => ContainsPass(row, inApp.sku));
+        if (season is null) return true;
+        return season.id == _seasons.CurrentSeason?.Id && await Register();
+    }
 
-    /// <summary>Whoever asks meanwhile gets the same answer.</summary>
+    /// <summary>If a call to the server is running already, waits for its answer and sends no second one.</summary>
     private async Task<bool> Register()
     {
         if (_seasons.CurrentSeason is not { } season) return false;
@@ -43,6 +57,6 @@ public sealed class PaxSeasonPremiumPurchaseService(
         return isRegistered;
     }
 
-    private bool Brings(SeasonStaticModel row, string sku) =>
+    private bool ContainsPass(SeasonStaticModel row, string sku) =>
         data.GetInApp(row.inAppId)?.sku == sku || data.GetInApp(row.packInApp)?.sku == sku;
 }

@@ -4,19 +4,19 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What the player sees while the account answers for a season.</summary>
+/// <summary>What the rules of seasons need from the screens.</summary>
 public interface ISeasonScreens
 {
-    /// <summary>Asks, and keeps the player waiting until the answer is there.</summary>
+    /// <summary>Shows a loading popup while <paramref name="ask"/> runs, and returns its result.</summary>
     Task<bool> WaitFor(Func<Task<bool>> ask);
 
-    /// <summary>Closes the season's menu: what comes now is told in the city.</summary>
+    /// <summary>Closes the season's menu, if it is open.</summary>
     void LeaveCase();
 }
 
 /// <summary>
-/// Claims prizes at the server and hands them over. The account remembers what was claimed, so a prize comes also if the game
-/// ends in between, and only once.
+/// Claims the prizes of a season at the server, and gives them to the player. The server records claimed prizes, so the player gets each one
+/// exactly once, even if the game is closed in between.
 /// </summary>
 public sealed class PaxSeasonPrizeClaimService(
     World world, SceneObject scene, PaxGameStaticModel data, PaxUserModel account, CallFactory calls, HandoverService handover,
@@ -29,22 +29,24 @@ public sealed class PaxSeasonPrizeClaimService(
     [Inject] private readonly ISeasonsSystem _seasons = null!;
     [Inject] private readonly ISeasonScreens _screens = null!;
 
-    /// <summary>Until then no season ends: what the account has granted and the game doesn't know yet may belong to it.</summary>
+    /// <summary>Whether seasons may end. False until play begins, since claimed prizes may still have to be handed over before that.</summary>
     public bool IsEnabled { get; private set; }
 
+    /// <summary>Allows seasons to end. Called when play begins.</summary>
     public void EnablePrizeClaim()
     {
         IsEnabled = true;
         CheckPrizeClaim();
     }
 
-    /// <summary>Looks whether the season is over by now. While a prize is on its way, its arrival does so.</summary>
+    /// <summary>Ends the season if nothing is left to claim. Does nothing while a prize is being claimed, which checks this afterwards.</summary>
     public void CheckPrizeClaim()
     {
         if (!_isClaiming) _seasons.CurrentSeason?.RefreshPrizeClaim();
     }
 
-    /// <summary>The player waits meanwhile. Of two presses only the first counts.</summary>
+    /// <summary>Claims a prize while the player sees a loading popup. Does nothing if another prize is being claimed.</summary>
+    /// <param name="onEnd">Receives whether the player has got the prize.</param>
     public void TryClaimPrize(SeasonController season, SeasonPrizeModel prize, Action<bool> onEnd)
     {
         if (_isClaiming) return;
@@ -67,12 +69,18 @@ public sealed class PaxSeasonPrizeClaimService(
         });
     }
 
-    /// <summary>What the account says was claimed in its season.</summary>
-    internal IEnumerable<Grant> FindAll() =>
-        account.currentSeasonId is not { } id || data.GetSeason(id) is not { } row ? []
-        : from prize in new SeasonModel(row).Prizes
-          where (prize.isPremium ? account.seasonClaimedPremiumPrizes : account.seasonClaimedFreePrizes).Contains(prize.listIndex)
-          select GrantOf(id, prize);
+    /// <summary>All prizes that the player has claimed in the season that the account knows.</summary>
+    internal IEnumerable<Grant> FindAll()
+    {
+        if (account.currentSeasonId is not { } id || data.GetSeason(id) is not { } row) return [];
+        return new SeasonModel(row).Prizes.Where(IsClaimed).Select(prize => GrantOf(id, prize));
+    }
+
+    private bool IsClaimed(SeasonPrizeModel prize)
+    {
+        var claimed = prize.isPremium ? account.seasonClaimedPremiumPrizes : account.seasonClaimedFreePrizes;
+        return claimed.Contains(prize.listIndex);
+    }
 
     private static Grant GrantOf(string season, SeasonPrizeModel prize) => new(Source, $"{season}/{prize.listIndex}", prize.Type switch
     {
@@ -91,7 +99,7 @@ public sealed class PaxSeasonPrizeClaimService(
         return session.Answer(call, scene.Lifetime);
     }
 
-    /// <summary>Gems are in the account already. The last word of the case is told where it was won: in the city.</summary>
+    /// <summary>Lets gems fly to their counter, since the server has added them already. After a clue, the season's menu closes.</summary>
     private void Show(SeasonPrizeModel prize)
     {
         if (prize.Type == ePrizeType.GEMS) effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, prize.amount, default);

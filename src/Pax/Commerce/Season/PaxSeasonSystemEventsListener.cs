@@ -5,7 +5,7 @@ using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What happens in a season is saved, reported, and seen on the screens that show it.</summary>
+/// <summary>Whenever something happens in a season, saves the game, informs analytics and refreshes the screens.</summary>
 public sealed class PaxSeasonSystemEventsListener(
     World world, GameSystem game, ISoundService sounds, InAppSystem inApps, MarbleStore store) : ISeasonSystemEventsListener
 {
@@ -59,7 +59,10 @@ public sealed class PaxSeasonSystemEventsListener(
 
     public void RefreshSeasonMenu() => _menu.TryRefresh();
 
-    /// <summary>Those of an open shop, too, and the store's question: whoever said yes from now on would pay for nothing.</summary>
+    /// <summary>
+    /// Removes the season's offers from all screens. If the store is just asking the player whether he pays for one, that dialog closes, too,
+    /// since he would get nothing for it.
+    /// </summary>
     private void CloseOffers(SeasonController season)
     {
         _uiSystem.Refresh();

@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>
-/// The season over the city: it slides in while one runs, or prizes wait, and leads to it. Whoever places it initialises and ticks
-/// it.
+/// A button over the city that opens the season's menu. It slides in while a season runs or has prizes to claim. Its owner must call
+/// <see cref="Initialize"/>, and <see cref="Tick"/> in every frame.
 /// </summary>
 public sealed class ActiveSeasonWidget : Component
 {
@@ -17,7 +17,7 @@ public sealed class ActiveSeasonWidget : Component
     private Label _claim = null!;
     private Picture _shine = null!;
     private bool _isVisible, _isTransitioning;
-    private int _secondsShown = -1;
+    private int? _secondsShown;
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
 
@@ -49,13 +49,18 @@ public sealed class ActiveSeasonWidget : Component
 
     public void Tick()
     {
-        var isThere = _season.GetCurrentSeason() is { HasStarted: true } season
+        var isNeeded = _season.GetCurrentSeason() is { HasStarted: true } season
             && (!season.Model.Completed || season.HasPendingPrizesToCollect);
-        if (isThere != _isVisible && !_isTransitioning) Slide(isThere);
-        if (!isThere || _season.GetSeasonRemainingTime() is var left && left == _secondsShown) return;
-        _secondsShown = left;
-        // Once it is over only its prizes wait.
-        _button.TimeLeft = left == 0 ? "" : left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        if (isNeeded != _isVisible && !_isTransitioning) Slide(isNeeded);
+        if (isNeeded) WriteTimeLeft(_season.GetSeasonRemainingTime());
+    }
+
+    /// <param name="secondsLeft">0 if the season is over, and only its prizes are left to claim.</param>
+    private void WriteTimeLeft(int secondsLeft)
+    {
+        if (secondsLeft == _secondsShown) return;
+        _secondsShown = secondsLeft;
+        _button.TimeLeft = secondsLeft == 0 ? "" : secondsLeft.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 
     protected override void OnCreated()
@@ -70,28 +75,28 @@ public sealed class ActiveSeasonWidget : Component
 
     private void MoveTo(float x) => Object.Area!.AnchoredPosition = Object.Area.AnchoredPosition with { X = x };
 
-    private void Slide(bool isThere)
+    private void Slide(bool isIn)
     {
         _isTransitioning = true;
         Object.ActiveSelf = true;
-        if (isThere) Refresh();
+        if (isIn) Refresh();
         World.Tweens.Kill(this);
-        World.Tweens.To(this, () => Object.Area!.AnchoredPosition.X, MoveTo, isThere ? 0 : -Width, SlideSeconds)
-            .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() =>
+        World.Tweens.To(this, () => Object.Area!.AnchoredPosition.X, MoveTo, isIn ? 0 : -Width, SlideSeconds)
+            .Ease(isIn ? Ease.BackOut : Ease.BackIn).OnComplete(() =>
             {
-                _isVisible = isThere;
+                _isVisible = isIn;
                 _isTransitioning = false;
-                Object.ActiveSelf = isThere;
+                Object.ActiveSelf = isIn;
             });
     }
 }
 
-/// <summary>A button over the city that leads to the season's offers, while all three can be had.</summary>
+/// <summary>A button over the city that opens the season's offers. Visible while the player can buy all three of them.</summary>
 public sealed class SeasonPassOfferButtonWidget : Component
 {
     private HudButton _button = null!;
     private Label _title = null!;
-    private int _secondsShown = -1;
+    private int? _secondsShown;
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
 
@@ -105,9 +110,11 @@ public sealed class SeasonPassOfferButtonWidget : Component
 
     public void Tick()
     {
-        if (!Object.ActiveSelf || _season.GetSeasonRemainingTime() is var left && left == _secondsShown) return;
-        _secondsShown = left;
-        _button.TimeLeft = left.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        if (!Object.ActiveSelf) return;
+        var secondsLeft = _season.GetSeasonRemainingTime();
+        if (secondsLeft == _secondsShown) return;
+        _secondsShown = secondsLeft;
+        _button.TimeLeft = secondsLeft.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 
     protected override void OnCreated()

@@ -3,7 +3,10 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>About the season that is there now. The answer tells what the account knows of it.</summary>
+/// <summary>
+/// Base class of the calls about the current season. Each answer contains what the server knows of it: the claimed prizes, and whether the
+/// player has the pass.
+/// </summary>
 public abstract class CallSeason(string command) : CallBase(command, ECallSession.None)
 {
     public const int SEASON_NO_PREMIUM = 28304;

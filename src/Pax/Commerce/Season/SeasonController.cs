@@ -5,8 +5,8 @@ using Torvane.Online;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>
-/// A season: it runs for some days from its start at the server, points open its steps, and it is over once no prize waits any
-/// more. What was claimed and bought is known by the account.
+/// A season. It runs for some days, in which the player collects points and claims prizes. It ends when no prize is left to claim. The server
+/// records the claimed prizes and the pass.
 /// </summary>
 public sealed class SeasonController(SeasonModel model)
 {
@@ -26,28 +26,39 @@ public sealed class SeasonController(SeasonModel model)
     public SeasonModel Model => model;
     public string Id => model.StaticModel.id;
 
-    /// <summary>Also if that seems to lie ahead: the clock is behind, or ran ahead as it began.</summary>
+    /// <summary>Whether the season has started. A start in the future counts, too, since the clock may have been wrong.</summary>
     public bool HasStarted => model.StartTimestamp > 0;
 
-    /// <summary>Its last second still counts.</summary>
+    /// <summary>Whether the season's time is over. It still runs in the second of its end.</summary>
     public bool SeasonTimeEnded => HasStarted && model.EndTimestamp < Now;
+
+    /// <summary>Whether the player can collect points: the season runs, and he hasn't claimed its last free prize.</summary>
     public bool IsActive => HasStarted && !SeasonTimeEnded && !IsFinished && !model.Completed;
     public bool HasFinished => SeasonTimeEnded || IsFinished;
     private bool IsFinished { get; set; }
 
-    /// <summary>What the account says is about this season, and not about one before.</summary>
+    /// <summary>Whether the account's data about prizes and the pass belongs to this season, and not to an earlier one.</summary>
     public bool IsKnownToAccount => _account.currentSeasonId == Id;
     public bool PremiumPassPurchased => IsKnownToAccount && _account.seasonPremiumPassPurchased;
 
-    /// <summary>Nothing is left to be reached.</summary>
+    /// <summary>Whether the player has enough points for the last free prize.</summary>
     public bool HasUnlockedLastClue => LastFreePrize is { } last && last.goal <= model.SeasonPoints;
+
+    /// <summary>Whether the player has claimed the last free prize.</summary>
     public bool CompletedSuccessfully => LastFreePrize is { } last && IsPrizeClaimed(last);
+
+    /// <summary>Whether the player has claimed all prizes, without those of the pass if he hasn't bought it.</summary>
     public bool HasAllPrizesCollected => model.Prizes.All(prize => !IsForPlayer(prize) || IsPrizeClaimed(prize));
+
+    /// <summary>Whether the player has enough points for a prize that he hasn't claimed yet.</summary>
     public bool HasPendingPrizesToCollect =>
         model.Prizes.Any(prize => IsForPlayer(prize) && prize.goal <= model.SeasonPoints && !IsPrizeClaimed(prize));
 
-    public bool IsPrizeClaimed(SeasonPrizeModel prize) => IsKnownToAccount
-        && (prize.isPremium ? _account.seasonClaimedPremiumPrizes : _account.seasonClaimedFreePrizes).Contains(prize.listIndex);
+    public bool IsPrizeClaimed(SeasonPrizeModel prize)
+    {
+        var claimed = prize.isPremium ? _account.seasonClaimedPremiumPrizes : _account.seasonClaimedFreePrizes;
+        return IsKnownToAccount && claimed.Contains(prize.listIndex);
+    }
 
     public void Tick()
     {
@@ -57,27 +68,32 @@ public sealed class SeasonController(SeasonModel model)
         TryFinishSeason();
     }
 
-    /// <summary>A helper may count them more than once.</summary>
+    /// <summary>Adds points, multiplied by the bonus of the season's helper if the player has hired him.</summary>
     public void AddSeasonPoints(int amount)
     {
-        var before = model.SeasonPoints;
+        var pointsBefore = model.SeasonPoints;
         model.SeasonPoints += (int)Math.Round((double)(_multiplier.GetPointsMultiplier() * amount));
         foreach (var prize in model.Prizes)
-            if (!prize.isPremium && prize.goal > before && prize.goal <= model.SeasonPoints) _listener.OnSeasonLevelUp(this);
+        {
+            var isNewlyReached = prize.goal > pointsBefore && prize.goal <= model.SeasonPoints;
+            if (!prize.isPremium && isNewlyReached) _listener.OnSeasonLevelUp(this);
+        }
         RefreshPrizeClaim();
     }
 
-    /// <summary>Looks whether it is over by now.</summary>
+    /// <summary>Ends the season if nothing is left to claim. Otherwise refreshes its menu.</summary>
     public void RefreshPrizeClaim()
     {
         model.Completed |= CompletedSuccessfully;
         if (!TryFinishSeason()) _listener.RefreshSeasonMenu();
     }
 
-    /// <summary>No player's season begins by itself: whoever wants one forces it.</summary>
+    /// <summary>Asks the server to start the season.</summary>
+    /// <param name="force">Starts it even if the start conditions aren't met. In this game they never are.</param>
     public void TryStartSeason(bool force)
     {
-        if (HasStarted || _isStarting || !force && !_startConditions.CanStartSeason(this)) return;
+        if (HasStarted || _isStarting) return;
+        if (!force && !_startConditions.CanStartSeason(this)) return;
         _isStarting = true;
         _calls.Create<CallStartSeason>().Call(_ => Start(), _ => _isStarting = false);
     }
@@ -93,7 +109,7 @@ public sealed class SeasonController(SeasonModel model)
 
     public void TryClaimPrize(SeasonPrizeModel prize)
     {
-        if (!model.Prizes.Contains(prize)) return; // a menu may still show the season before
+        if (!model.Prizes.Contains(prize)) return; // A menu may still show the last season.
         _claims.TryClaimPrize(this, prize, isClaimed =>
         {
             if (isClaimed) _listener.OnPrizeClaimed(this, prize);
@@ -101,6 +117,7 @@ public sealed class SeasonController(SeasonModel model)
         });
     }
 
+    /// <summary>Ends the season for good, and makes the next one current. Returns false if prizes are still left.</summary>
     public bool TryFinishSeason()
     {
         if (IsFinished || !model.Completed || !AreEndConditionsMet) return false;
@@ -125,7 +142,13 @@ public sealed class SeasonController(SeasonModel model)
     private SeasonPrizeModel? LastFreePrize => model.Prizes.LastOrDefault(prize => !prize.isPremium);
     private bool IsForPlayer(SeasonPrizeModel prize) => !prize.isPremium || PremiumPassPurchased;
 
-    /// <summary>A pass that is paid and still on its way brings further prizes.</summary>
-    private bool AreEndConditionsMet => _claims.IsEnabled
-        && (SeasonTimeEnded ? !HasPendingPrizesToCollect : HasAllPrizesCollected) && !_pass.IsOnItsWay(this);
+    private bool AreEndConditionsMet
+    {
+        get
+        {
+            if (!_claims.IsEnabled) return false;
+            var isNothingLeft = SeasonTimeEnded ? !HasPendingPrizesToCollect : HasAllPrizesCollected;
+            return isNothingLeft && !_pass.IsOnItsWay(this); // The pass would add prizes.
+        }
+    }
 }

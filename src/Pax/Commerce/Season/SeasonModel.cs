@@ -6,23 +6,32 @@ namespace Torvane.Pax.Commerce;
 
 public enum ePrizeType { MONEY, GEMS, SKILL_CHARGE, SKILL_LEVEL, CLUE, TEACHERTOKEN }
 
-/// <summary>One of a season's prizes. They lie in pairs: first the one that needs the pass, then the free one.</summary>
-/// <param name="goal">Season points.</param>
-/// <param name="prizeId">The skill that it brings, or the last word of the case.</param>
-/// <param name="listIndex">As the server knows it.</param>
+/// <summary>A prize of a season. In the season's list, each prize that needs the pass is followed by a free one.</summary>
+/// <param name="goal">Number of season points that the player needs for the prize.</param>
+/// <param name="prizeId">Id of the skill, or key of the clue's text; empty for other prizes.</param>
+/// <param name="listIndex">Place in the season's list. The server knows the prize by this number.</param>
 public sealed record SeasonPrizeModel(string type, double goal, string prizeId, int amount, int listIndex)
 {
+    /// <summary>Whether the player needs the season's pass for this prize.</summary>
     public bool isPremium => IsPremiumAt(listIndex);
+
+    /// <summary>The type of the prize; MONEY for unknown words.</summary>
     public ePrizeType Type => Enum.TryParse<ePrizeType>(type.ToUpperInvariant(), out var known) ? known : ePrizeType.MONEY;
 
-    /// <summary>What is wrong with a row that says otherwise; none if it agrees.</summary>
-    public static string? FindFault(int listIndex, bool isCalledPremium) => isCalledPremium == IsPremiumAt(listIndex) ? null
-        : isCalledPremium ? "Odd index should NOT be premium" : "Pair index should be premium";
+    /// <summary>
+    /// Compares a value of the column is_premium_prize with its place in the list, which alone decides. Returns an error message, or null if
+    /// they agree.
+    /// </summary>
+    public static string? FindFault(int listIndex, bool isCalledPremium)
+    {
+        if (isCalledPremium == IsPremiumAt(listIndex)) return null;
+        return isCalledPremium ? "Odd index should NOT be premium" : "Pair index should be premium";
+    }
 
     private static bool IsPremiumAt(int listIndex) => listIndex % 2 == 0;
 }
 
-/// <summary>A season, and how far the player is in it.</summary>
+/// <summary>A season's row with its prizes, and the player's points in it.</summary>
 public sealed class SeasonModel(SeasonStaticModel row)
 {
     public SeasonStaticModel StaticModel => row;
@@ -32,11 +41,11 @@ public sealed class SeasonModel(SeasonStaticModel row)
             row.prizeTypes.At(place, ""), goal, row.prizeIds.At(place, ""), row.prizeAmounts.At(place, 0), place)),
     ];
 
-    /// <summary>In the server's time; 0 while it waits.</summary>
+    /// <summary>When the season has started, in seconds of the server's time; 0 before that.</summary>
     public int StartTimestamp { get; set; }
     public int SeasonPoints { get; set; }
 
-    /// <summary>Nothing more can be reached in it. Prizes may still wait.</summary>
+    /// <summary>Whether the time is over or the last free prize is claimed. Other prizes may still be left to claim.</summary>
     public bool Completed { get; set; }
 
     public int DurationInSeconds => TimeUtils.DaysToSeconds(row.durationInDays);

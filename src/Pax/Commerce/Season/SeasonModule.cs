@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Seasons take part in every game. The tables have none, so nobody meets them.</summary>
+/// <summary>Registers seasons. Players never see one, since seasons.json is empty.</summary>
 public sealed class SeasonModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)
@@ -29,7 +29,7 @@ public sealed class SeasonModule : GameModule
         builder.AddMenu<SeasonOfferMenu, SeasonOfferMenuController>();
         builder.AddToShop(ShopMenu.eFocusTarget.SALES, ui => ui.Part<SeasonOffersParentWidget>());
 
-        // By the look that an offer asks for: a stick in the park, a sunbeam on the carpet.
+        // The number at the end is the offer's visual index in seasons.json.
         builder.RegisterInstance(new ColorLibrary
         {
             ["season_offer_widget_light_1"] = Color.Hex("#DDF3D8"), ["season_offer_widget_light_2"] = Color.Hex("#FFE9B5"),

@@ -4,12 +4,12 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What the season sells: its pass, its helper, and both together.</summary>
+/// <summary>The menu that sells the season's pass, its helper, and a pack with both.</summary>
 public sealed class SeasonOfferMenu : PaxMenu
 {
     private SeasonOffersWidget _offers = null!;
     private Label _timeLeft = null!;
-    private int _secondsShown = -1;
+    private int? _secondsShown;
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
     [Inject] private readonly SeasonOfferMenuController _controller = null!;
@@ -30,9 +30,10 @@ public sealed class SeasonOfferMenu : PaxMenu
 
     protected override void TickInternal(float deltaTime)
     {
-        if (_season.GetSeasonRemainingTime() is var left && left == _secondsShown) return;
-        _secondsShown = left;
-        _timeLeft.Text = left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        var secondsLeft = _season.GetSeasonRemainingTime();
+        if (secondsLeft == _secondsShown) return;
+        _secondsShown = secondsLeft;
+        _timeLeft.Text = secondsLeft.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 }
 
@@ -44,13 +45,14 @@ public sealed class SeasonOfferMenuController : MenuController<SeasonOfferMenu>
     }
 }
 
-/// <summary>The three offers of a season. Without one they are gone.</summary>
+/// <summary>The season's three offers, for the menu and the shop.</summary>
 public sealed class SeasonOffersWidget : Component
 {
     private ShopSeasonOfferWidget _pass = null!, _manager = null!, _pack = null!;
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
 
+    /// <summary>Raised after the player has received one of the offers.</summary>
     public event Action? Purchased;
 
     public void Refresh()
@@ -82,7 +84,7 @@ public sealed class SeasonOffersWidget : Component
     }
 }
 
-/// <summary>One of the season's offers, in its colours.</summary>
+/// <summary>Sells one of the season's offers.</summary>
 public sealed class ShopSeasonOfferWidget : ShopInAppWidget
 {
     private SeasonOfferContent? _offer;
@@ -91,12 +93,12 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
 
-    /// <summary>The player has got all of it.</summary>
+    /// <summary>Raised after the player has received everything in the offer.</summary>
     public event Action? Purchased;
 
     public override bool IsAvailable => InApp is not null && _season.IsShopSeasonOfferAvailable(inAppStaticId);
 
-    /// <summary>None between seasons.</summary>
+    /// <param name="offer">Null while no season runs. Then the widget is hidden.</param>
     public void SetData(SeasonOfferContent? offer)
     {
         _offer = offer;
@@ -104,7 +106,6 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
         Refresh();
     }
 
-    /// <summary>The shop calls it between seasons, too: then there is no offer, and nothing is seen.</summary>
     public override void Refresh()
     {
         Object.ActiveSelf = false;
@@ -143,7 +144,7 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
     }
 }
 
-/// <summary>The season's offers on a shelf of the shop, which isn't there between seasons.</summary>
+/// <summary>The season's offers in the shop. Hidden while no season runs, or if the player has all of them.</summary>
 public sealed class SeasonOffersParentWidget : ShopBaseWidget
 {
     private SeasonOffersWidget _offers = null!;

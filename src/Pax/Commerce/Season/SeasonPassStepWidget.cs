@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>One prize of the season at full length: its number, what it is, and what one gets. Whoever places it fills it.</summary>
+/// <summary>Shows a prize of the season with its number, icon, description and amount. Claimed prizes have stronger colours.</summary>
 public sealed class SeasonPassStepWidget : Component
 {
     private const float GlowSeconds = 0.02f;
@@ -33,7 +33,6 @@ public sealed class SeasonPassStepWidget : Component
         _number.Color = _season.HasSeasonManager() ? s_counting : Theme.Tile;
     }
 
-    /// <summary>What was claimed stands out.</summary>
     private void SetColors(bool isPremium, bool isClaimed)
     {
         _border.Color = (isPremium, isClaimed) switch
@@ -44,7 +43,8 @@ public sealed class SeasonPassStepWidget : Component
         _texts.Alpha = isClaimed ? 1 : 0.5f;
     }
 
-    /// <summary>It lights up once.</summary>
+    /// <summary>Lets the widget light up once. Returns the animation.</summary>
+    /// <param name="duration">Seconds that the animation takes.</param>
     public Sequence ClaimSequence(float duration)
     {
         var rest = (duration - GlowSeconds) / 2;
@@ -75,13 +75,16 @@ public sealed class SeasonPassStepWidget : Component
     }
 }
 
-/// <summary>All that the pass adds: its skills, and the gems that it and the season bring.</summary>
+/// <summary>Shows what the player gets with the season's pass: skills and gems.</summary>
 public sealed class SeasonPremiumPassWidget : Component
 {
     private Repeated<Picture> _skills = null!;
     private Label _inAppGems = null!, _seasonGems = null!;
     private Picture _background = null!;
 
+    /// <param name="sprites">Names of the skills' icons.</param>
+    /// <param name="inAppGems">Gems that the player gets at once.</param>
+    /// <param name="seasonGems">Gems among the prizes that need the pass.</param>
     public void SetData(IReadOnlyList<string> sprites, int inAppGems, int seasonGems)
     {
         _skills.Show(sprites, static (picture, sprite) => picture.Image = sprite);

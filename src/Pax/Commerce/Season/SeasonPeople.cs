@@ -3,7 +3,7 @@ using static Torvane.Pax.People.PeopleEvents;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Whose case the season is about: he sits in the library until it is over.</summary>
+/// <summary>What the client of the season's case does: he sits in the meeting room until the case is over.</summary>
 public sealed class SpecialClientGraph : PaxPeopleGraph
 {
     public SpecialClientGraph()
@@ -16,7 +16,7 @@ public sealed class SpecialClientGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Somebody of the season: without a look of his own he has that of the season.</summary>
+/// <summary>A client whom a season sends. If he has no visualId, the season's visualIndex says how he looks.</summary>
 public sealed class PatientZeroController : PaxPeopleController
 {
     [Inject] private readonly ISeasonsSystem _seasons = null!;
@@ -30,9 +30,10 @@ public sealed class PatientZeroController : PaxPeopleController
     }
 }
 
-/// <summary>By which row a client comes: a season may send its own people.</summary>
+/// <summary>Chooses the row of people.json for a new client.</summary>
 public sealed class PaxClientControllerIdProvider(SeasonProceduresFeature season)
 {
+    /// <param name="isEventClient">Whether the client comes for the season. Without a season he is an ordinary one.</param>
     public string GetClientId(bool isEventClient) =>
         isEventClient && season.GetSeasonClientId() is { Length: > 0 } special ? special : ClientsSystem.Template;
 }

@@ -3,10 +3,10 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What is said of a prize: where its step is shown, and when it was won.</summary>
+/// <summary>The texts for a prize. Those that begin with Claim are for a prize that the player has claimed.</summary>
 public sealed record SeasonPrizeText(string StepTitle, string ClaimTitle, string ClaimSubtitle, string ClaimDescription, string Amount);
 
-/// <summary>Prizes as the player reads and sees them.</summary>
+/// <summary>Finds the texts and icons for the prizes of a season.</summary>
 public sealed class SeasonPrizeTexts(ISkillsSystem skills, UISkillAdapter skillTexts, World world)
 {
     public SeasonPrizeText Of(SeasonPrizeModel prize)
@@ -31,11 +31,14 @@ public sealed class SeasonPrizeTexts(ISkillsSystem skills, UISkillAdapter skillT
             prize.amount.ToDotSeparated("N0"));
     }
 
-    /// <summary>Its name and what it does; empty for one that nobody knows.</summary>
-    public (string Name, string Description) DescribeSkill(string skillId) => skills.Find(skillId)?.StaticModel is { } skill
-        ? (skillTexts.GetSkillName(skill), skillTexts.GetSkillDescription(skill)) : ("", "");
+    /// <summary>Name and description of a skill. Both are empty if there is no such skill.</summary>
+    public (string Name, string Description) DescribeSkill(string skillId)
+    {
+        if (skills.Find(skillId)?.StaticModel is not { } skill) return ("", "");
+        return (skillTexts.GetSkillName(skill), skillTexts.GetSkillDescription(skill));
+    }
 
-    /// <summary>What a prize is, for whoever asks.</summary>
+    /// <summary>The text that explains a prize when the player clicks it.</summary>
     public string GetInfo(SeasonPrizeModel prize)
     {
         var (name, description) = DescribeSkill(prize.prizeId);

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>How far the player is: his step, and the points to the next one. A sign tells whether a helper counts them twice.</summary>
+/// <summary>Shows the player's progress in the season: his level, his points to the next one, and the factor on new points.</summary>
 public sealed class SpecialCaseLevelWidget : Component
 {
     private const float Seconds = 0.4f;
@@ -14,7 +14,7 @@ public sealed class SpecialCaseLevelWidget : Component
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
 
-    /// <summary>A new step first fills the bar of the one before.</summary>
+    /// <summary>Updates all values. After a new level, the progress bar first fills up, and then starts again from 0.</summary>
     public void RefreshData()
     {
         _level.Text = string.Format(World.Texts.Get("UI_SEASON_LEVEL"), _season.GetCurrentLevel());
@@ -37,7 +37,7 @@ public sealed class SpecialCaseLevelWidget : Component
     }
 }
 
-/// <summary>All steps, one below the other. The last one that was reached comes into sight.</summary>
+/// <summary>The list of the season's steps. It scrolls to the last step that the player has reached.</summary>
 public sealed class SeasonPrizeStepWidgetDisplayer : Component
 {
     private const float ScrollSeconds = 0.5f;
@@ -63,7 +63,7 @@ public sealed class SeasonPrizeStepWidgetDisplayer : Component
         _shown = null;
     }
 
-    /// <summary>The list has its size only at the end of the frame.</summary>
+    /// <summary>Updates the steps, and scrolls in the next frame, since the list doesn't know its height before.</summary>
     public void RefreshWidgets()
     {
         for (var place = 0; place < _steps.Count; place++) _steps[place].SetReachedState();
@@ -80,7 +80,7 @@ public sealed class SeasonPrizeStepWidgetDisplayer : Component
         _steps = new(Object.Get<ScrollView>()!.Content!, static (ui, _) => ui.Part<SeasonPrizeStepWidget>());
 }
 
-/// <summary>A step with its two prizes: for everybody, and for who has the pass.</summary>
+/// <summary>Shows a step of the season with its two prizes: a free one, and one for players with the pass.</summary>
 public sealed class SeasonPrizeStepWidget : Component
 {
     private static readonly Color s_reached = Color.Hex("#FFE9B5");
@@ -125,7 +125,7 @@ public sealed class SeasonPrizeStepWidget : Component
     }
 }
 
-/// <summary>One prize: still locked, to be claimed, or claimed. A press on one that can't be claimed says what it is.</summary>
+/// <summary>Shows a prize, which is locked, ready to claim, or claimed. A click claims the prize, or explains it if that isn't possible.</summary>
 public sealed class SeasonPrizeWidget : Component
 {
     private SeasonPrizeModel _prize = null!;

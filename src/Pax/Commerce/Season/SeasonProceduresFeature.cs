@@ -1,20 +1,20 @@
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Who comes for a season, and what it could change at the offices: nothing so far.</summary>
+/// <summary>Says what the season changes for clients and offices. A season may send its own clients, but changes nothing at the offices.</summary>
 public sealed class SeasonProceduresFeature(ISeasonsSystem seasons, IZonesSystem zones, OfficesAvailableForClientService offices)
 {
     public const string PROCEDURES_FEATURE = "PROCEDURES";
 
-    /// <summary>Empty while there is no season.</summary>
+    /// <summary>The row of people.json for clients who come for the season; empty if there is no season.</summary>
     public string GetSeasonClientId() => seasons.CurrentSeason?.Model.StaticModel.clientId ?? "";
 
-    /// <summary>No season has offices of its own.</summary>
+    /// <summary>The offices for this client, which are the same as without a season.</summary>
     public List<OfficeRoomController> FindAvailableOffices(ClientController client) => offices.FindAvailableOffices(client);
 
-    /// <summary>No season brings cases of its own.</summary>
+    /// <summary>The kinds of cases that the season adds: always none.</summary>
     public static List<string> GetProcedureTypes() => [];
     public static bool ShouldClientExitOffice(OfficeRoomController office, ClientController client) => true;
 
-    /// <summary>None until the senior partner has his library.</summary>
+    /// <summary>The meeting room; null until it is built.</summary>
     public MeetingRoomController? GetMeetingRoom() => zones.FindFirst<MeetingRoomController>(room => room.IsBuilt);
 }

@@ -4,48 +4,56 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>When a season may begin: never by itself. What its row asks for is known all the same.</summary>
+/// <summary>Says whether a season may start. In this game none ever does, so <see cref="CanStartSeason"/> ignores the other conditions.</summary>
 public sealed class PaxSeasonStartConditionsService(IZonesSystem zones, ServerTimeController serverTime, ISeasonsSystem seasons)
 {
     public const int ONE_DAY_IN_SECONDS = TimeUtils.SECONDS_IN_DAY;
 
     public bool CanStartSeason(SeasonController season) => false;
 
-    /// <summary>Whole days after the season before.</summary>
-    public bool HasPassedEnoughTimeSinceLastSeason(SeasonController season) => seasons.LastCompletedSeason is not { } last
-        || ConvertToDayTimestamp(serverTime.GetServerTimestamp())
-            >= ConvertToDayTimestamp(last.EndTimestamp) + season.Model.StaticModel.requiredDaysSinceLastSeason;
+    /// <summary>Whether enough days have passed since the end of the last season. True if there was none since the start of the game.</summary>
+    public bool HasPassedEnoughTimeSinceLastSeason(SeasonController season)
+    {
+        if (seasons.LastCompletedSeason is not { } last) return true;
+        var today = ConvertToDayTimestamp(serverTime.GetServerTimestamp());
+        return today >= ConvertToDayTimestamp(last.EndTimestamp) + season.Model.StaticModel.requiredDaysSinceLastSeason;
+    }
 
-    public bool IsZoneRequirementComplete(SeasonController season) => season.Model.StaticModel is var row
-        && (row.requiredZone == "" || zones.Find(row.requiredZone)?.model.level >= row.requiredZoneLevel);
+    /// <summary>Whether the room that the season requires has the required level. True if it requires none.</summary>
+    public bool IsZoneRequirementComplete(SeasonController season)
+    {
+        var row = season.Model.StaticModel;
+        return row.requiredZone == "" || zones.Find(row.requiredZone)?.model.level >= row.requiredZoneLevel;
+    }
 
+    /// <summary>Converts seconds since 1970 to whole days.</summary>
     public static int ConvertToDayTimestamp(int timestamp) => TimeUtils.ConvertToDayTimestamp(timestamp);
 }
 
-/// <summary>Points count once, or as often as the season's helpers count them.</summary>
+/// <summary>Computes the factor on season points: the bonus of the hired helpers, but at least 1.</summary>
 public sealed class PaxSeasonPointsMultiplierService(IManagerMultipliersService helpers)
 {
     public float GetPointsMultiplier() => Math.Max(1, helpers.GetTotalSeasonPointsMultiplier());
 }
 
-/// <summary>The case that a season is about lies in the meeting room.</summary>
+/// <summary>Creates the case that a season is about, and finds it again. The case is assigned to the meeting room.</summary>
 public sealed class PaxSeasonCaseService(IZonesSystem zones, PaxCasesSystem cases, World world)
 {
     public PaxSpecialCaseController? GetActiveCase() => Room?.AssignedCase;
     public bool IsCaseActive => GetActiveCase() is not null;
 
-    /// <summary>Without a room, or without a case, the season begins all the same.</summary>
+    /// <summary>Creates the case and assigns it to the meeting room. If one of them is missing, logs an error, and the season has no case.</summary>
     public void CreateCase(string caseId)
     {
         if (Room is { } room && cases.CreateSpecialCase(caseId) is { } special) room.AssignCase(special);
         else world.Log.Error($"#MeetingRoomShortcuts failed to assign {caseId} to {Room}");
     }
 
-    /// <summary>Built or not.</summary>
+    /// <summary>The meeting room, whether or not it is built.</summary>
     private MeetingRoomController? Room => zones.FindFirst<MeetingRoomController>(_ => true);
 }
 
-/// <summary>Takes out of the practice what came for a season only.</summary>
+/// <summary>Cleans up after a season: ends its case, and dismisses its helpers.</summary>
 public sealed class PaxSeasonResetService(IZonesSystem zones, PaxGameStaticModel data, IManagerService helpers)
 {
     public void ResetSeasonData()
@@ -56,7 +64,7 @@ public sealed class PaxSeasonResetService(IZonesSystem zones, PaxGameStaticModel
     }
 }
 
-/// <summary>What is reported of seasons.</summary>
+/// <summary>Sends the events of seasons to analytics.</summary>
 public sealed class PaxSeasonAnalyticsService(IPaxAnalyticsService analytics, ISessionService sessions, ServerTimeController serverTime)
 {
     [Inject] private readonly SeasonUIAdapter _ui = null!;

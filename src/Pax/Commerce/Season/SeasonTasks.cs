@@ -12,7 +12,7 @@ public sealed class TaskTryStartCurrentSeason : InstantTask
     protected override void Do() => _seasons.CurrentSeason?.TryStartSeason(force: false);
 }
 
-/// <summary>A season whose time ran out while the game was closed ends now: what the account still owed is handed over.</summary>
+/// <summary>Allows seasons to end from now on. One whose time ran out while the game was closed ends at once.</summary>
 public sealed class TaskEnableSeasonServices : InstantTask
 {
     [Inject] private readonly PaxSeasonPrizeClaimService _claims = null!;
@@ -25,7 +25,7 @@ public sealed class TaskEnableSeasonServices : InstantTask
     }
 }
 
-/// <summary>While all three of its offers can be had, the season greets the player with them.</summary>
+/// <summary>At the start of the game, shows the season's offers if the player can buy all three, and waits until he has closed them.</summary>
 public sealed class TaskTryShowSeasonOfferMenu : Task
 {
     [Inject] private readonly INativeInAppSystem _store = null!;
@@ -35,9 +35,8 @@ public sealed class TaskTryShowSeasonOfferMenu : Task
 
     protected override void DoStart()
     {
-        if (!_uiSystem.IsMenuOpen && _store.areNativeInAppsLoaded
-            && _season.IsShopSeasonPremiumAvailable() && _season.IsShopSeasonManagerAvailable() && _season.IsShopSeasonPackAvailable())
-            CompleteAfter(ShowOffers);
+        var canBuyAll = _season.IsShopSeasonPremiumAvailable() && _season.IsShopSeasonManagerAvailable() && _season.IsShopSeasonPackAvailable();
+        if (canBuyAll && !_uiSystem.IsMenuOpen && _store.areNativeInAppsLoaded) CompleteAfter(ShowOffers);
         else Complete();
     }
 

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The prizes of each season have a known type and alternate between premium and free, and each case has a known controller.</summary>
+/// <summary>Checks that prizes of seasons have known types and alternate between premium and free, and that cases have known controllers.</summary>
 internal sealed class SeasonsCheck : IContentCheck
 {
     public void Run(ContentReport report)
@@ -14,8 +14,11 @@ internal sealed class SeasonsCheck : IContentCheck
                 if (!Enum.GetNames<ePrizeType>().Contains($"{type}".ToUpperInvariant()))
                     report.Refuse("seasons", type, $"one of {string.Join(", ", Enum.GetNames<ePrizeType>())}");
             foreach (var (place, isPremium) in ContentTables.ValuesIn(season.Value["is_premium_prize"]).Index())
-                if (SeasonPrizeModel.FindFault(place, (bool)isPremium) is not null)
-                    report.Refuse("seasons", isPremium, $"{((bool)isPremium ? "false" : "true")}, since each premium prize is followed by a free one");
+            {
+                if (SeasonPrizeModel.FindFault(place, (bool)isPremium) is null) continue;
+                var expected = (bool)isPremium ? "false" : "true";
+                report.Refuse("seasons", isPremium, $"{expected}, since each premium prize is followed by a free one");
+            }
         }
 
         using var features = GameModule.BuildAll();

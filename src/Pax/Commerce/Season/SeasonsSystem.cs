@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The seasons of the tables, one after the other. There is always one that waits or runs, until all are played.</summary>
+/// <summary>Plays the seasons of seasons.json one after the other. When one is finished, the next becomes current, but doesn't start yet.</summary>
 public sealed class SeasonsSystem(
     PaxGameStaticModel data, Services services, World world, PaxSeasonResetService reset, PaxSeasonCaseService cases)
     : ISeasonsSystem
@@ -12,16 +12,17 @@ public sealed class SeasonsSystem(
     public SeasonController? CurrentSeason { get; private set; }
     public SeasonModel? LastCompletedSeason { get; private set; }
     public int CompletedSeasons { get; private set; }
+
+    /// <summary>The planned end of the last finished season, in seconds of the server's time; 0 before any.</summary>
     public int LastSeasonEndTimestamp { get; private set; }
     public bool HasSeason => CurrentSeason is not null;
     public bool IsSeasonActive => CurrentSeason is { IsActive: true };
 
-    /// <summary>Without the rows that are there only for trials at the server.</summary>
+    /// <summary>All rows of seasons.json except those that exist only for tests of the server.</summary>
     private List<SeasonStaticModel> Rows => [.. data.seasons.Values.Where(row => !row.serverTestSeason)];
 
     public void Tick() => CurrentSeason?.Tick();
 
-    /// <summary>Everything about it is over by the time that others hear of it, for they save.</summary>
     internal void FinishCurrentSeason()
     {
         if (CurrentSeason is not { } season) return;
@@ -30,23 +31,25 @@ public sealed class SeasonsSystem(
         CompletedSeasons++;
         reset.ResetSeasonData();
         CreateCurrentSeason();
-        _listener.OnSeasonFinished(season);
+        _listener.OnSeasonFinished(season); // Comes last, since it saves the game.
     }
 
     /// <summary>
-    /// A season goes on wherever its row lies by now. If that is gone, so is the season, with all that it brought, and the next one
-    /// waits.
+    /// Continues the saved season, even if its row has moved within seasons.json. If the row is gone, the season's case and helpers are
+    /// removed, and the next season becomes current.
     /// </summary>
     public void LoadPersistentData(SeasonsSystemPersistentModel record)
     {
         CompletedSeasons = record.completedSeasons;
         LastSeasonEndTimestamp = record.lastSeasonEndTimestamp;
         var place = Rows.FindIndex(row => row.id == record.currentSeason?.id);
-        if (place >= 0) CompletedSeasons = place;
+        var hasRow = place >= 0;
+        if (hasRow) CompletedSeasons = place;
         CreateCurrentSeason();
-        if (place >= 0) CurrentSeason!.LoadPersistentData(record.currentSeason!);
-        if (record.currentSeason is not { startTimestamp: > 0 }) return;
-        if (place < 0) reset.ResetSeasonData();
+        if (hasRow) CurrentSeason!.LoadPersistentData(record.currentSeason!);
+        var hadStarted = record.currentSeason is { startTimestamp: > 0 };
+        if (!hadStarted) return;
+        if (!hasRow) reset.ResetSeasonData();
         else if (!cases.IsCaseActive) cases.CreateCase(CurrentSeason!.Model.StaticModel.caseId); // A room that isn't built isn't saved.
     }
 
@@ -62,6 +65,7 @@ public sealed class SeasonsSystem(
         if (CurrentSeason is null) return;
         services.Fill(CurrentSeason);
         foreach (var (place, isCalledPremium) in CurrentSeason.Model.StaticModel.isPremiumPrize.Index())
-            if (SeasonPrizeModel.FindFault(place, isCalledPremium) is { } fault) world.Log.Error($"{CurrentSeason.Id}, prize {place}: {fault}");
+            if (SeasonPrizeModel.FindFault(place, isCalledPremium) is { } fault)
+                world.Log.Error($"seasons.json: is_premium_prize[{place}] of {CurrentSeason.Id}: {fault}");
     }
 }

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>The season: how long it lasts, how far the player is, and all that can be won.</summary>
+/// <summary>The season's menu: its remaining time, the player's progress, and all prizes.</summary>
 public sealed class SpecialCaseMenu : PaxMenu
 {
     private Picture _banner = null!, _finalStep = null!;
@@ -14,13 +14,14 @@ public sealed class SpecialCaseMenu : PaxMenu
     private SpecialCaseLevelWidget _level = null!;
     private SeasonPrizeStepWidgetDisplayer _steps = null!;
     private MiradorInfoWidget _info = null!;
-    private int _secondsShown = -1;
+    private int? _secondsShown;
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
     [Inject] private readonly SpecialCaseMenuController _controller = null!;
 
     public override HeaderTabs Tabs => HeaderTabs.All;
 
+    /// <summary>Shows the current season. Called before the menu opens.</summary>
     public void SetData()
     {
         _steps.SetData();
@@ -28,7 +29,6 @@ public sealed class SpecialCaseMenu : PaxMenu
         _banner.Image = _season.GetSeasonMainMenuIcon();
     }
 
-    /// <summary>It has nothing to show between two seasons.</summary>
     public override void Refresh()
     {
         if (_season.GetCurrentSeason() is null) return;
@@ -44,6 +44,7 @@ public sealed class SpecialCaseMenu : PaxMenu
         _finalStep.Color = _season.GetCurrentLevel() >= _season.GetMaxLevel() ? Color.White : Theme.Neutral.Fade(0.4f);
     }
 
+    /// <summary>Shows a text beside a widget, or hides it if it is shown already.</summary>
     public void ToggleInfo(string text, SceneObject target) => _info.Toggle(text, target);
 
     protected override void Compose(Layout ui)
@@ -75,9 +76,10 @@ public sealed class SpecialCaseMenu : PaxMenu
     protected override void TickInternal(float deltaTime)
     {
         _info.Tick(deltaTime);
-        if (_season.GetSeasonRemainingTime() is var left && left == _secondsShown) return;
-        _secondsShown = left;
-        _timeLeft.Text = left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        var secondsLeft = _season.GetSeasonRemainingTime();
+        if (secondsLeft == _secondsShown) return;
+        _secondsShown = secondsLeft;
+        _timeLeft.Text = secondsLeft.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 }
 
