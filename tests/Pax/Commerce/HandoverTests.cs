@@ -11,7 +11,7 @@ public sealed class HandoverTests
         [new("money", 100), new("token", 7), new(Goods.Skill, 2, "ESPRESSO"), new(Goods.Helper, 1, "AUNT_PENNY"), new("gems", 5)]);
 
     [Fact]
-    public void What_is_granted_comes_once_however_the_game_ends_and_never_to_a_new_practice()
+    public void A_new_grant_is_handed_over_once_and_older_ones_are_not_given_to_a_new_practice()
     {
         using var folder = new TestFolder();
         var account = new GrantingAccount { Grants = { new Grant("presents", "from before", [new("money", 1000)]) } };
@@ -30,7 +30,7 @@ public sealed class HandoverTests
     }
 
     [Fact]
-    public void One_kind_that_fails_keeps_nobody_from_the_rest_and_a_feature_may_add_its_own()
+    public void A_grant_with_a_failing_kind_still_gives_the_other_goods_and_one_with_an_unknown_kind_is_refused()
     {
         var account = new GrantingAccount();
         using var game = Start(null, account);
@@ -42,7 +42,7 @@ public sealed class HandoverTests
         Assert.Equal((350, "3 GOLD"), (game.Money.GetAmount(), string.Join(", ", account.Medals)));
         Assert.Contains("Oops", Assert.Single(account.Problems));
 
-        // A later version of the game knows what that is.
+        // Nothing of this grant is given, since a later version of the game may know comets.
         bool? isDone = null;
         game.World.Loop.Start(async () =>
             isDone = await handover.HandOver(new Grant("presents", "strange", [new("money", 50), new("comet")])));
@@ -65,7 +65,7 @@ public sealed class HandoverTests
         return new Practice(game);
     }
 
-    /// <summary>Has granted what a test says, and knows a kind of goods of its own.</summary>
+    /// <summary>Adds a source of grants that a test can fill, and two kinds of goods: one works, and one throws an exception.</summary>
     private sealed class GrantingAccount : Module
     {
         public List<Grant> Grants { get; } = [];

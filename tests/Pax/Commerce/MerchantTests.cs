@@ -12,7 +12,7 @@ public sealed class MerchantTests
     private const int Day = 86400;
 
     [Fact]
-    public void Magda_comes_on_the_third_day_with_six_offers_and_every_day_with_others()
+    public void Magda_comes_on_the_third_day_with_six_offers_and_has_new_ones_every_day()
     {
         using var practice = new Practice();
         Assert.Equal((false, false), (practice.Game.Sees("MerchantButton"), IsStallBuilt(practice)));
@@ -27,7 +27,7 @@ public sealed class MerchantTests
         var offers = practice.World.Scenes.FindObject("TabbitMenu")!.GetAllBelow<TabbitWidget>().Select(widget => widget.Offer).ToList();
         Assert.Equal(6, offers.Select(offer => offer.OfferId).Distinct().Count());
 
-        // Midnight comes while she is looked at.
+        // Midnight comes while her menu is open.
         practice.Get<UserModel>().first_session -= Day;
         practice.World.Play(1);
         var next = practice.World.Scenes.FindObject("TabbitMenu")!.GetAllBelow<TabbitWidget>().Select(widget => widget.Offer).ToList();
@@ -44,7 +44,7 @@ public sealed class MerchantTests
     }
 
     /// <summary>
-    /// Coins and rosettes are taken here, gems by the server, marbles by the store. The server may keep no notes of what it sells.
+    /// The game takes coins and rosettes, the server gems, and the store marbles. In one case the server keeps no record of the purchase.
     /// </summary>
     [Theory]
     [InlineData("OFFER_01_01_B", "240 coins, 100 rosettes, 50 gems, 5 coffees, 0 lawyers, helper: False")]
@@ -53,10 +53,10 @@ public sealed class MerchantTests
     [InlineData("OFFER_02_02_B", "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False", false)]
     [InlineData("OFFER_03_01_A", "300 coins, 100 rosettes, 330 gems, 0 coffees, 0 lawyers, helper: False")]
     [InlineData("OFFER_03_03_A", "300 coins, 100 rosettes, 50 gems, 0 coffees, 0 lawyers, helper: True")]
-    public void Whatever_she_sells_comes_once_a_day_however_it_is_paid(string offerId, string expected, bool isNoted = true)
+    public void An_offer_is_handed_over_once_and_then_sold_out_in_every_currency(string offerId, string expected, bool isRecorded = true)
     {
         using var practice = new Practice();
-        if (!isNoted) practice.Game.ChangeAnswer = (_, answer) => answer.Remove("dynamicData");
+        if (!isRecorded) practice.Game.ChangeAnswer = (_, answer) => answer.Remove("dynamicData");
         practice.Get<CurrencyService>().TokensController.AddAmount(100);
         practice.CloseMenus();
         Offer(practice, offerId);
@@ -79,7 +79,7 @@ public sealed class MerchantTests
     [InlineData("OFFER_01_01_B")]
     [InlineData("OFFER_02_02_A")]
     [InlineData("OFFER_03_01_A")]
-    public void What_is_bought_rises_from_where_it_lay(string offerId)
+    public void Bought_goods_fly_from_the_card_of_their_offer(string offerId)
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -97,7 +97,7 @@ public sealed class MerchantTests
     }
 
     [Fact]
-    public void Each_price_has_its_own_sign_whatever_was_chosen_before()
+    public void The_buy_button_shows_the_price_in_the_currency_of_the_selected_offer()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -114,7 +114,7 @@ public sealed class MerchantTests
     }
 
     [Fact]
-    public void A_lawyer_tells_her_wage_and_whether_there_is_an_office_for_her_before_she_is_paid_for()
+    public void The_offer_of_a_lawyer_shows_her_wage_and_warns_if_no_office_is_free()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -122,23 +122,23 @@ public sealed class MerchantTests
         practice.Do(() => practice.Get<TabbitMenuController>().ShowMenu());
         practice.World.Play(1);
         practice.Press("TabbitOffer_GROUP_01_0");
-        Assert.Equal("Wage: <sprite name=money>\u00A0500/min|", Told());
+        Assert.Equal("Wage: <sprite name=money>\u00A0500/min|", ShownTexts());
 
-        // Somebody else takes the only office meanwhile.
+        // Another lawyer takes the only office.
         practice.Do(() => practice.HireFor());
         practice.World.Play(1);
-        Assert.Equal("Wage: <sprite name=money>\u00A0500/min|No office is free just now", Told());
+        Assert.Equal("Wage: <sprite name=money>\u00A0500/min|No office is free just now", ShownTexts());
         practice.Press("TabbitOffer_GROUP_01_1");
-        Assert.Equal("|", Told());
+        Assert.Equal("|", ShownTexts());
 
-        string Told() => string.Join('|', new[] { "Wage", "NoOffice" }.Select(label =>
+        string ShownTexts() => string.Join('|', new[] { "Wage", "NoOffice" }.Select(label =>
             practice.World.Scenes.FindObject("TabbitMenu")!.FindBelow(label)!.Get<Label>()!.Text));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_is_paid_at_midnight_comes_though_she_has_other_things_by_then(bool isThereAgain)
+    public void An_offer_paid_at_midnight_is_handed_over_though_Magda_has_new_offers_by_then(bool isAmongNewOffers)
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -153,18 +153,18 @@ public sealed class MerchantTests
         practice.Get<UserModel>().first_session -= 3 * Day;
         practice.World.Play(1);
 
-        // The same may lie there again, but what was paid for is yesterday's.
-        if (isThereAgain) practice.Get<TabbitService>().DailyStock!.offers.Add(paid);
+        // Even if the same offer is there again, the purchase counts for the day when it was paid.
+        if (isAmongNewOffers) practice.Get<TabbitService>().DailyStock!.offers.Add(paid);
         practice.Game.IsServerSlow = false;
         practice.Until(() => practice.Get<CurrencyService>().TokensController.GetAmount() == 60);
         practice.World.Play(1);
         var record = Assert.Single(practice.Get<TabbitService>().GeneratePersistentModel().records);
         Assert.Equal(("OFFER_02_02_B", 1, 0), (record.offerId, record.timesBought, record.lastBoughtDay));
-        Assert.Equal(isThereAgain ? 7 : 6, practice.Get<TabbitService>().DailyStock!.offers.Count);
+        Assert.Equal(isAmongNewOffers ? 7 : 6, practice.Get<TabbitService>().DailyStock!.offers.Count);
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>She costs 150, and the player has 500.</summary>
+    /// <summary>Starts a practice with 500 gems, in which Magda offers a lawyer for 150.</summary>
     private static Practice OfferLawyerForGems(string folder)
     {
         using (var first = new Practice(folder)) first.Save();
@@ -176,7 +176,7 @@ public sealed class MerchantTests
     }
 
     [Fact]
-    public void Who_was_paid_for_before_midnight_is_who_comes()
+    public void The_lawyer_who_was_paid_for_before_midnight_is_hired_after_it()
     {
         using var folder = new TestFolder();
         using var practice = OfferLawyerForGems(folder.FullName);
@@ -188,7 +188,7 @@ public sealed class MerchantTests
         practice.Get<UserModel>().first_session -= 3 * Day;
         practice.Game.Until(() => magda.DailyStock!.offers.Count == 6);
 
-        // The answer comes in the very frame in which she would leave.
+        // The answer arrives when the lawyer is just being removed with yesterday's offers.
         practice.Game.IsServerSlow = false;
         practice.World.Play(2);
         var lawyer = Assert.Single(practice.Get<LawyersSystem>().HiredLawyers);
@@ -197,9 +197,9 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>The answer got lost, so the player pressed again and paid again.</summary>
+    /// <summary>The first answer gets lost, so the player buys her again.</summary>
     [Fact]
-    public void Whoever_pays_twice_for_a_lawyer_gets_two()
+    public void A_player_who_pays_twice_for_a_lawyer_gets_two_lawyers()
     {
         using var folder = new TestFolder();
         using var practice = OfferLawyerForGems(folder.FullName);
@@ -222,9 +222,9 @@ public sealed class MerchantTests
             "OFFER_03_04_A", () => answers.Add("bought"), () => answers.Add("failed")));
     }
 
-    /// <summary>No row sells one today.</summary>
+    /// <summary>No row of the game does that, so the test changes one.</summary>
     [Fact]
-    public void A_lawyer_who_is_paid_with_marbles_comes_too()
+    public void A_row_can_sell_a_lawyer_for_marbles()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -240,12 +240,12 @@ public sealed class MerchantTests
         Assert.Empty(practice.Problems);
     }
 
-    /// <summary>The server has taken the gems. The game ends before it hears of that, while its save is written, or later.</summary>
+    /// <summary>The server has taken the gems. The game ends before it receives the answer, while it saves, or later.</summary>
     [Theory]
     [InlineData("before")]
     [InlineData("meanwhile")]
     [InlineData("after")]
-    public void Whoever_was_paid_with_gems_comes_once(string end)
+    public void An_offer_paid_with_gems_is_handed_over_once_whenever_the_game_ends(string end)
     {
         using var folder = new TestFolder();
         List<string> problems;
@@ -278,12 +278,15 @@ public sealed class MerchantTests
         }
     }
 
-    /// <summary>Killed as she sold it. Who played before accounts kept the time has to wait for another day.</summary>
+    /// <summary>
+    /// The game is killed before it receives the answer. Older records of the server have no time: then the offer counts as bought today, and
+    /// is sold out.
+    /// </summary>
     [Theory]
     [InlineData("OFFER_02_01_A", "in_game", true)]
     [InlineData("OFFER_03_01_A", "paid", true)]
     [InlineData("OFFER_02_01_A", "in_game", false)]
-    public void What_was_bought_yesterday_and_comes_today_can_be_bought_again(string offerId, string account, bool isTimeKnown)
+    public void An_offer_paid_yesterday_and_handed_over_today_can_be_bought_again(string offerId, string account, bool isTimeKnown)
     {
         using var folder = new TestFolder();
         using (var practice = new Practice(folder.FullName))
@@ -306,9 +309,9 @@ public sealed class MerchantTests
         Assert.Empty(next.Problems);
     }
 
-    /// <summary>Paid with gems, while the answer is on its way; nothing but the game itself has saved since the morning.</summary>
+    /// <summary>The test doesn't save after Magda's new offers have come: the game must have done so itself.</summary>
     [Fact]
-    public void Whoever_was_shown_is_who_comes_after_a_kill()
+    public void The_offered_lawyer_is_hired_even_if_the_game_is_killed_during_the_payment()
     {
         using var folder = new TestFolder();
         var morning = new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
@@ -332,7 +335,7 @@ public sealed class MerchantTests
             Assert.Empty(next.Problems);
             return;
         }
-        Assert.Fail("She never had one");
+        Assert.Fail("Magda has offered no epic lawyer in 40 days");
 
         Practice Start(int day)
         {
@@ -346,7 +349,7 @@ public sealed class MerchantTests
     }
 
     [Fact]
-    public void After_a_clock_that_ran_a_year_ahead_she_has_new_things_within_a_day()
+    public void Magda_has_new_offers_within_a_day_after_the_clock_was_a_year_ahead()
     {
         using var practice = new Practice();
         practice.Get<UserModel>().first_session -= 5 * Day;
@@ -362,9 +365,9 @@ public sealed class MerchantTests
         Assert.True(practice.Get<TabbitService>().CanPurchaseOffer("OFFER_03_01_A"));
     }
 
-    /// <summary>Often enough to meet sub-groups that have nothing left; whoever nobody took is gone with her day.</summary>
+    /// <summary>Plays 20 days, enough to meet sub-groups in which nothing is left to sell.</summary>
     [Fact]
-    public void Each_day_brings_two_offers_of_each_group_and_no_lawyer_stays_whom_nobody_took()
+    public void Each_day_has_two_offers_of_every_group_and_lawyers_whom_the_player_did_not_buy_are_removed()
     {
         using var practice = new Practice();
         practice.Get<UserModel>().first_session -= 5 * Day;
@@ -391,14 +394,14 @@ public sealed class MerchantTests
     [InlineData("gems", 300, 0.25f, "400")]
     [InlineData("gems", 300, 0, "")]
     [InlineData("realmoney", 0, 0, "")]
-    public void A_discount_tells_what_it_cost_before(string currency, double price, float discount, string before)
+    public void An_offer_with_a_discount_shows_its_old_price(string currency, double price, float discount, string before)
     {
         using var practice = new Practice();
         var offer = new GameTabbitOffer { Resource = currency, Price = price, Discount = discount };
         Assert.Equal(before, practice.Get<TabbitUIAdapter>().GetOldPrice(offer));
     }
 
-    /// <summary>Today she has only these.</summary>
+    /// <summary>Replaces Magda's offers of today by these.</summary>
     private static void Offer(Practice practice, params string[] ids) =>
         practice.Do(() => practice.Get<TabbitService>().LoadPersistentModel(new TabbitPersistentModel
         {

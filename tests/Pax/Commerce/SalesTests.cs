@@ -8,9 +8,9 @@ namespace Pax.Tests.Commerce;
 
 public sealed class SalesTests
 {
-    /// <summary>Guides wait until the player has closed it, also when somebody else opened it anew meanwhile.</summary>
+    /// <summary>The guide also waits if the sale's menu was opened a second time in the meantime.</summary>
     [Fact]
-    public void In_the_third_session_a_sale_greets_the_player_and_guides_come_after_it()
+    public void A_sale_is_shown_at_the_third_start_and_guides_wait_until_it_is_closed()
     {
         string[] done = [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])];
         using var folder = new TestFolder();
@@ -37,9 +37,9 @@ public sealed class SalesTests
         Assert.Empty(third.Problems);
     }
 
-    /// <summary>It costs four.</summary>
+    /// <summary>The sale costs four marbles.</summary>
     [Fact]
-    public void A_sale_greets_at_each_start_as_long_as_the_player_has_the_marbles_for_it()
+    public void A_sale_is_shown_at_each_start_if_the_player_has_enough_marbles_for_it()
     {
         using var folder = new TestFolder();
         for (var session = 1; session < 3; session++)
@@ -55,7 +55,7 @@ public sealed class SalesTests
     }
 
     [Fact]
-    public void Each_sale_has_a_button_with_its_time_left_as_long_as_it_runs()
+    public void Each_sale_has_a_button_with_its_remaining_time_until_it_ends()
     {
         using var practice = Start(("sale_boost", 100_000), ("sale_weekend", 70));
         practice.World.Play(1);
@@ -63,7 +63,7 @@ public sealed class SalesTests
         Assert.Matches("^1 min [0-9] s$", TimeOn("SalesButton_1"));
         practice.Press("SalesButton_1");
         Assert.Equal("Long weekend", practice.World.Scenes.FindAll<SalesMenu>()[0].Popup!.Title.Text);
-        practice.World.Play(90); // It closes by itself: nobody can buy it any more.
+        practice.World.Play(90); // The menu closes when its sale ends.
         Assert.Equal((false, true, false),
             (practice.Game.Sees("SalesMenu"), practice.Game.Sees("SalesButton"), practice.Game.Sees("SalesButton_1")));
         Assert.Empty(practice.Problems);
@@ -71,9 +71,8 @@ public sealed class SalesTests
         string TimeOn(string button) => practice.World.Scenes.FindObject(button)!.Get<HudButton>()!.TimeLeft.Replace('\u00A0', ' ');
     }
 
-    /// <summary>Once the first buyable sale of a list is shown, all that were bought may come back.</summary>
     [Fact]
-    public void A_bought_sale_comes_back_in_its_next_turn()
+    public void A_bought_sale_is_offered_again_after_another_sale_was_shown()
     {
         using var practice = Start(("sale_boost", 1000), ("sale_weekend", 1000));
         var sales = practice.Get<UISalesAdapter>();
@@ -84,15 +83,15 @@ public sealed class SalesTests
         Assert.Equal("sale_boost sale_weekend", string.Join(' ', sales.ListSales().Select(sale => sale.id)));
     }
 
-    /// <summary>The shop is written anew whenever something happens in the practice.</summary>
+    /// <summary>An open shop is refreshed whenever something happens in the practice. That must not bring the sale back.</summary>
     [Fact]
-    public void A_sale_that_was_bought_in_the_shop_stays_away_until_that_opens_again()
+    public void A_sale_bought_in_the_shop_stays_hidden_until_the_shop_is_opened_again()
     {
         using var practice = Start(("sale_boost", 1000), ("sale_weekend", 1000));
         Open();
         Assert.Equal(2, CountCards());
         practice.Do(() => practice.Get<UISalesAdapter>().OnInAppPurchased("sale_boost"));
-        for (var news = 0; news < 3; news++)
+        for (var refresh = 0; refresh < 3; refresh++)
         {
             practice.Do(practice.Get<PaxUISystem>().Refresh);
             practice.World.Play(0.1);
@@ -112,7 +111,7 @@ public sealed class SalesTests
     }
 
     [Fact]
-    public void A_sale_that_the_tables_dont_know_is_passed_over_and_told_once()
+    public void A_sale_that_is_not_in_the_tables_is_left_out_and_logged_once()
     {
         using var practice = Start(("sale_of_the_century", 1000), ("sale_boost", 1000));
         var sales = practice.Get<UISalesAdapter>();
@@ -122,11 +121,11 @@ public sealed class SalesTests
         Assert.Contains("sale_of_the_century", Assert.Single(practice.Problems));
     }
 
-    /// <summary>Of the sample tables: no sale of the game has any.</summary>
+    /// <summary>Uses the sample tables, since no sale of the game contains helpers.</summary>
     [Theory]
     [InlineData(true, "The whole family lends a paw")]
     [InlineData(false, "Aunt Penny", "Uncle Mattress")]
-    public void A_sale_presents_its_helpers_together_or_each_by_name(bool areJoined, params string[] titles)
+    public void A_sale_shows_its_helpers_under_one_title_or_each_under_his_own_name(bool areJoined, params string[] titles)
     {
         using var practice = Start(new PlayedGame(hasSampleTables: true), ("sale_family", 1000));
         practice.Get<PaxGameStaticModel>().GetSaleInfo("sale_family")!.joinManagers = areJoined;
@@ -139,7 +138,9 @@ public sealed class SalesTests
 
     private static Practice Start(params (string Id, int Seconds)[] sales) => Start(new PlayedGame(), sales);
 
-    /// <summary>In a later session, with these sales for so many seconds.</summary>
+    /// <summary>
+    /// Starts a game in which only these sales run, each for its number of seconds. The player has started the game often enough to see sales.
+    /// </summary>
     private static Practice Start(PlayedGame game, params (string Id, int Seconds)[] sales)
     {
         var practice = new Practice(game.UntilPlaying());

@@ -5,7 +5,7 @@ using Pax.Tests.Pets;
 
 namespace Pax.Tests.Commerce;
 
-/// <summary>What no player meets yet, from its first day to its last. The game is killed again and again.</summary>
+/// <summary>Plays a whole season of the sample tables, during which the game is killed again and again.</summary>
 public sealed class SeasonLifeTests : IDisposable
 {
     private readonly TestFolder _lives = new();
@@ -36,7 +36,8 @@ public sealed class SeasonLifeTests : IDisposable
         return _practice;
     }
 
-    /// <summary>What isn't on the disk by now is gone. The next game begins so many days later.</summary>
+    /// <summary>Kills the game, so that everything is lost that isn't on the disk, and starts it again.</summary>
+    /// <param name="days">Number of days until the next start.</param>
     private void Kill(int days = 0)
     {
         Assert.Empty(_practice.Problems);
@@ -48,7 +49,8 @@ public sealed class SeasonLifeTests : IDisposable
         Begin(now.AddDays(days));
     }
 
-    /// <summary>The server has done its part, but the game never hears of it.</summary>
+    /// <summary>Kills the game after the server has done what was asked, and before the game receives the answer.</summary>
+    /// <param name="account">A text that the account's file contains once the server has done it.</param>
     private void KillBeforeAnswer(Action ask, string account)
     {
         _practice.Game.IsServerSlow = true;
@@ -61,7 +63,7 @@ public sealed class SeasonLifeTests : IDisposable
         KillBeforeAnswer(() => _practice.Do(() => Season.TryClaimPrize(Season.Model.Prizes[place])), account);
 
     [Fact]
-    public void A_season_with_a_busload_in_trouble_survives_every_kill_and_gives_each_prize_once()
+    public void A_season_with_an_emergency_continues_after_every_kill_and_gives_each_prize_once()
     {
         _practice.BuildMuch();
         _practice.Save();
@@ -72,7 +74,7 @@ public sealed class SeasonLifeTests : IDisposable
         _practice.Save();
         Kill();
 
-        // The pack is paid, but neither its helper nor its pass has come.
+        // The pack is paid, but the game is killed before the player has its helper and its pass.
         _practice.Do(() => _practice.Get<SeasonUIAdapter>().ShowSeasonOfferMenu());
         _practice.World.Play(1);
         _practice.Press("SeasonBuyButton_Pack");
@@ -82,7 +84,7 @@ public sealed class SeasonLifeTests : IDisposable
         Assert.True(_practice.Get<IManagerService>().HasManager("COUSIN_TALLY"));
         _practice.Save();
 
-        // Half of them are here when the game ends: they are clients like any other, and another bus comes.
+        // The game is killed when half of the emergency's clients have arrived. Then the emergency starts again.
         SendBus();
         _practice.Until(() => Bus.Model.fetchedPatients >= 5, minutes: 10);
         _practice.Save();
@@ -102,7 +104,7 @@ public sealed class SeasonLifeTests : IDisposable
         Claim(2, "\"seasonPremiumPrizeIndex\":\"[0,2]\"");
         Assert.Equal("60 gems, 10 rosettes, 1 paws", Purse);
 
-        // Its week is over, but one prize still waits.
+        // The season's week is over, but one prize is left to claim.
         Kill(days: 8);
         Assert.Equal(("SEASON_STICK", false, true), (Season.Id, Season.IsActive, Season.HasPendingPrizesToCollect));
         Claim(3, "\"seasonFreePrizeIndex\":\"[1,3]\"");

@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Commerce;
 
-/// <summary>A season as its player would see it, with 10 points.</summary>
+/// <summary>The screens of a season in which the player has 10 points.</summary>
 public sealed class SeasonScreenTests : IDisposable
 {
     private readonly Practice _practice = new(new PlayedGame(hasSampleTables: true).UntilPlaying());
@@ -38,7 +38,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_prize_is_pressed_once_and_one_that_is_locked_says_what_it_is()
+    public void A_click_claims_a_prize_once_and_explains_a_locked_one()
     {
         Open();
         Assert.Equal("The best stick", _practice.Get<SpecialCaseMenu>().Popup!.Title.Text);
@@ -59,7 +59,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_pass_opens_the_second_prize_of_each_step_and_is_sold_once()
+    public void The_pass_unlocks_the_second_prize_of_each_step_and_is_sold_once()
     {
         Open();
         Assert.False(_practice.Game.Sees("SeasonClaimButton_0"));
@@ -70,7 +70,7 @@ public sealed class SeasonScreenTests : IDisposable
         _practice.Game.Press("SeasonClaimButton_0", 4);
         Assert.Equal(10, _practice.Get<CurrencyService>().TokensController.GetAmount());
 
-        // The shop has the other offers, too.
+        // The shop still sells the other two offers.
         _practice.Game.Press(Key.Escape);
         _practice.Do(() => _practice.Get<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES));
         _practice.World.Play(1);
@@ -84,9 +84,8 @@ public sealed class SeasonScreenTests : IDisposable
         bool Sells(string offer) => _practice.Game.Sees($"SeasonBuyButton_{offer}");
     }
 
-    /// <summary>Nobody pays for what is over.</summary>
     [Fact]
-    public void An_open_shop_has_the_offers_of_a_season_for_as_long_as_that_lasts()
+    public void An_open_shop_shows_the_offers_of_a_season_only_while_it_runs()
     {
         _practice.Do(() => _practice.Get<ShopMenuController>().Show(ShopMenu.eFocusTarget.SALES));
         _practice.World.Play(1);
@@ -104,9 +103,8 @@ public sealed class SeasonScreenTests : IDisposable
         Assert.Empty(_practice.Problems);
     }
 
-    /// <summary>From a server that doesn't answer no prize comes, and it can be claimed later.</summary>
     [Fact]
-    public void A_claim_that_fails_costs_nothing()
+    public void A_prize_can_be_claimed_again_after_the_server_has_refused_it()
     {
         Open();
         _practice.Game.RefusedCommand = "Season/ClaimFreePrize";
@@ -123,33 +121,33 @@ public sealed class SeasonScreenTests : IDisposable
     [InlineData(10, 1, "0/10", 0)]
     [InlineData(13, 1, "3/10", 0.3f)]
     [InlineData(30, 3, "Complete", 1)]
-    public void Steps_and_points_are_counted_from_the_last_prize(int points, int level, string text, float progress)
+    public void Progress_is_counted_from_the_last_prize_to_the_next(int points, int level, string text, float progress)
     {
         Season.Model.SeasonPoints = points;
         Assert.Equal((level, text, progress), (Screens.GetCurrentLevel(), Screens.GetNextPriceNumericProgress(), Screens.GetNextPrizeProgress()));
     }
 
     [Fact]
-    public void The_sign_of_a_season_tells_the_time_until_only_prizes_wait()
+    public void The_button_of_a_season_shows_the_remaining_time_until_only_prizes_are_left()
     {
         _practice.World.Play(1);
-        ActiveSeasonWidget sign = null!;
+        ActiveSeasonWidget widget = null!;
         _practice.Do(() =>
         {
-            sign = new Layout(_practice.Get<SceneObject>().AddChild("Sign").Add<Canvas>().Object).Part<ActiveSeasonWidget>();
-            sign.Initialize();
-            sign.Tick();
+            widget = new Layout(_practice.Get<SceneObject>().AddChild("Season").Add<Canvas>().Object).Part<ActiveSeasonWidget>();
+            widget.Initialize();
+            widget.Tick();
         });
-        var button = sign.Object.GetBelow<HudButton>()!;
+        var button = widget.Object.GetBelow<HudButton>()!;
         Assert.Equal("6 d 23 h 59 min", button.TimeLeft.Replace('\u00A0', ' '));
         Season.Model.StartTimestamp -= Season.Model.DurationInSeconds + 5;
         _practice.World.Play(1);
-        _practice.Do(sign.Tick);
+        _practice.Do(widget.Tick);
         Assert.Equal((true, ""), (Season.HasPendingPrizesToCollect, button.TimeLeft));
     }
 
     [Fact]
-    public void When_time_runs_out_first_Poppy_has_a_word_as_soon_as_nothing_else_is_open()
+    public void Poppy_comforts_the_player_after_a_lost_season_once_no_other_menu_is_open()
     {
         Open();
         _practice.Game.Press("SeasonPassButton", 1);

@@ -10,11 +10,11 @@ namespace Pax.Tests.Commerce;
 
 public sealed class ShopTests
 {
-    /// <summary>Also with a full piggy bank, and a team at work.</summary>
+    /// <summary>The piggy bank is full, and a team is building, which must not change where the counters lead.</summary>
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void Each_counter_leads_to_its_shelf(int width, int height)
+    public void Each_counter_opens_the_shop_at_its_shelf(int width, int height)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.CloseMenus();
@@ -35,7 +35,7 @@ public sealed class ShopTests
             var list = practice.World.Scenes.FindObject("ShopShelves")!.Area!;
             var place = practice.World.Scenes.FindObject(thing)!.Area!;
             Assert.True(list.Rect.Contains(list.FromScreen(place.ToScreen(place.Rect.Center))), $"{button} doesn't lead to {thing}");
-            if (button is "MoneyTab" or "GemsTab") continue; // From an open shop, too.
+            if (button is "MoneyTab" or "GemsTab") continue; // The next counter is pressed while the shop is open.
             practice.Press("ShopMenuClose");
             practice.World.Play(1);
         }
@@ -44,7 +44,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void The_shop_opens_at_what_was_not_for_sale_when_it_was_last_open()
+    public void The_shop_scrolls_to_a_product_that_was_not_for_sale_when_the_shop_was_last_open()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -58,9 +58,8 @@ public sealed class ShopTests
         float TopOf(string name) => practice.World.Scenes.FindObject(name)!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
     }
 
-    /// <summary>And so have the coins that wait behind it: they come to the larger one.</summary>
     [Fact]
-    public void Whoever_buys_a_larger_piggy_bank_from_the_greeting_has_it_when_he_is_back_there()
+    public void A_larger_piggy_bank_bought_from_the_welcome_menu_also_holds_the_coins_earned_while_away()
     {
         using var folder = new TestFolder();
         var evening = new Practice(folder.FullName);
@@ -92,20 +91,20 @@ public sealed class ShopTests
     [InlineData("", "starter_pack advanced_pack academic_pack master_pack")]
     [InlineData("AUNT_PENNY", "starter_pack academic_pack master_pack")]
     [InlineData("AUNT_PENNY TREE_HOUSE", "starter_pack academic_pack")]
-    public void A_pack_is_offered_while_enough_of_its_helpers_would_be_new(string hired, string offered)
+    public void A_pack_is_offered_while_enough_of_its_helpers_are_not_hired_yet(string hired, string offered)
     {
         using var practice = new Practice();
         foreach (var helper in hired.Split(' ')) practice.Get<IManagerService>().HireManager(helper);
         var shop = practice.Get<UIShopAdapter>();
         Assert.Equal(offered, string.Join(' ',
             practice.Get<PaxGameStaticModel>().inApps.Keys.Where(id => id.EndsWith("_pack") && shop.IsInAppAvailable(id))));
-        Assert.False(shop.IsInAppAvailable("no_ads"), "Nobody has seen an advertiser yet");
+        Assert.False(shop.IsInAppAvailable("no_ads"), "The doorman is offered before the player has seen any films");
         practice.World.Preferences.Set("TOTAL_VIDEOS_WATCHED", 99);
         Assert.True(shop.IsInAppAvailable("no_ads"));
     }
 
     [Fact]
-    public void A_shelf_from_which_all_was_bought_is_gone()
+    public void A_shelf_disappears_when_the_player_has_bought_everything_on_it()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -123,9 +122,8 @@ public sealed class ShopTests
         Assert.Equal((false, true), (practice.Game.Sees("ShopSalesTitle"), practice.Game.Sees("ShopCoinsTitle")));
     }
 
-    /// <summary>With her, a pack leaves the shelf above.</summary>
     [Fact]
-    public void Whoever_is_hired_stays_where_he_was()
+    public void A_helper_keeps_his_place_on_the_screen_when_he_is_hired_and_a_pack_above_him_disappears()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -143,12 +141,12 @@ public sealed class ShopTests
         float Top() => practice.World.Scenes.FindObject("ShopManagerWidget_aunt_penny")!.Area is { } area ? area.ToScreen(area.Rect.Max).Y : 0;
     }
 
-    /// <summary>Also if it lies low, and packs above it go.</summary>
+    /// <summary>In the last case the list is scrolled down, and packs above the shelf disappear.</summary>
     [Theory]
     [InlineData("ShopGemsButton_builder_team", 540, 960, 0)]
     [InlineData("ShopGemsButton_builder_team", 1280, 720, 0)]
     [InlineData("ShopBuyButton_aunt_penny", 540, 960, 450)]
-    public void The_shelf_from_which_somebody_buys_stays_where_it_is(string price, int width, int height, int pulled)
+    public void The_shelf_where_the_player_buys_keeps_its_place_on_the_screen(string price, int width, int height, int scrolledBy)
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
@@ -156,9 +154,9 @@ public sealed class ShopTests
         SavedAccount.SetMarbles(folder.FullName, 9);
         using var practice = new Practice(new PlayedGame(folder.FullName, width: width, height: height).UntilPlaying());
         practice.CloseMenus();
-        practice.Do(() => practice.Get<ShopMenuController>().Show(pulled > 0 ? FAMILY : BUILDERS));
+        practice.Do(() => practice.Get<ShopMenuController>().Show(scrolledBy > 0 ? FAMILY : BUILDERS));
         practice.World.Play(1);
-        practice.World.Scenes.FindObject("ShopShelves")!.Get<ScrollView>()!.MoveBy(new(0, -pulled));
+        practice.World.Scenes.FindObject("ShopShelves")!.Get<ScrollView>()!.MoveBy(new(0, -scrolledBy));
         var shelf = practice.World.Scenes.FindObject(price)!.GetAbove<ShopTabBaseContent>()!.Object.Area!;
         var before = shelf.ToScreen(shelf.Rect.Max).Y;
         practice.Press(price);
@@ -170,7 +168,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void Nobody_pays_for_a_team_that_couldnt_come()
+    public void Teams_are_not_for_sale_when_the_practice_has_as_many_as_it_can_have()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -191,9 +189,9 @@ public sealed class ShopTests
         }.Select(practice.Game.Sees));
     }
 
-    /// <summary>He is told so, once. Two cards pressed at once are one purchase.</summary>
+    /// <summary>One popup tells the player that he has bought nothing. If he presses two products at once, he buys only the first.</summary>
     [Fact]
-    public void Gems_are_bought_for_marbles_and_who_cancels_keeps_them()
+    public void Marbles_buy_gems_and_are_kept_if_the_player_cancels()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -207,7 +205,7 @@ public sealed class ShopTests
         practice.World.Play(1);
         Assert.Equal(("50", 50), (practice.Game.Text("GemsTab/Number"), practice.Get<CurrencyService>().Gems));
 
-        // The store itself has said that he has too few.
+        // With too few marbles there is no popup afterwards, since the store has told him already.
         practice.Press("ShopBuyButton_gems_3");
         practice.World.Play(1);
         practice.Press("StoreReject");
@@ -226,7 +224,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void A_pack_brings_all_that_it_shows_and_is_gone_from_the_shop_for_good()
+    public void A_pack_gives_everything_that_it_lists_and_disappears_from_the_shop_for_good()
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
@@ -240,7 +238,7 @@ public sealed class ShopTests
         Buy(practice, "advanced_pack");
         AssertBought(practice);
 
-        // With the team, the account knows it too; what is sold for gems is still to be had, once.
+        // The player can still buy one team and one detective for gems.
         foreach (var button in new[] { "ShopGemsButton_builder_team", "ShopGemsButton_investigator_team" })
         {
             practice.Do(() => practice.World.Scenes.FindObject(button)!.Get<ButtonBase>()!.onClick!());
@@ -269,11 +267,11 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void A_sale_brings_its_skills_and_goes_until_its_next_turn()
+    public void A_bought_sale_gives_its_skills_and_disappears_and_days_later_another_one_is_offered()
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
-        SavedAccount.SetMarbles(folder.FullName, 10); // So the next one greets him, too.
+        SavedAccount.SetMarbles(folder.FullName, 10); // Enough for the next sale, too, or it wouldn't be shown at the start.
         using var practice = new Practice(folder.FullName);
         practice.World.Preferences.Set("Pax_SessionCount", 9);
         practice.CloseMenus();
@@ -297,7 +295,7 @@ public sealed class ShopTests
     [Theory]
     [InlineData("gems_1", 150)]
     [InlineData("starter_pack", 250)]
-    public void What_is_paid_but_late_comes_with_the_next_press_and_is_paid_once(string product, int gems)
+    public void A_paid_product_that_the_server_could_not_grant_comes_with_the_next_click_without_another_payment(string product, int gems)
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -320,13 +318,13 @@ public sealed class ShopTests
         Assert.Equal((gems, false), (practice.Get<CurrencyService>().Gems, practice.Game.Sees("StorePopup")));
     }
 
-    /// <summary>The server grants an order, but its answer gets lost, and asked again it only says that it knows the receipt.</summary>
+    /// <summary>Code 803 means that the server has granted the order before, and that its answer got lost.</summary>
     [Theory]
     [InlineData("gems_1", 803, "Already paid", false, "closed")]
     [InlineData("gems_1", 800, "Paid, and on its way", true, "granted")]
     [InlineData("sale_boost", 803, "Already paid", false, "closed")]
     [InlineData("advanced_pack", 803, null, false, "closed")]
-    public void What_was_granted_before_is_there_and_may_be_bought_again_unless_it_is_sold_once(
+    public void A_refused_order_is_handed_over_if_the_server_has_granted_it_before_and_tried_again_otherwise(
         string product, int code, string? said, bool isOwed, string order)
     {
         using var folder = new TestFolder();
@@ -355,7 +353,7 @@ public sealed class ShopTests
         Assert.Equal(said is null, shop.HasInAppManagers(row) && shop.HasBeenPurchasedNonConsumable(product));
         if (said is null) return;
 
-        // What may be had again is paid anew, unless it is still to come.
+        // The player pays again for another one, unless the first order is still open.
         Press();
         Assert.Equal(!isOwed, practice.Game.Sees("StorePopup"));
 
@@ -367,7 +365,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void A_closed_store_answers_that_nothing_was_bought()
+    public void A_purchase_fails_while_the_store_is_closed()
     {
         using var practice = new Practice();
         practice.CloseMenus();

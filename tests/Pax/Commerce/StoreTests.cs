@@ -9,7 +9,7 @@ namespace Pax.Tests.Commerce;
 public sealed class StoreTests
 {
     [Fact]
-    public void One_buys_cancels_or_has_too_few_marbles_and_gets_one_answer_each()
+    public void Each_purchase_in_the_store_gets_one_answer()
     {
         using var practice = new Practice();
         var answers = new List<string>();
@@ -33,12 +33,12 @@ public sealed class StoreTests
             practice.Get<PaxGameStaticModel>().inApps[id], "Test", (PURCHASE_RESULT result) => answers.Add($"{result}")));
     }
 
-    /// <summary>Also one that is just coming up. The next one may be bought then.</summary>
+    /// <summary>The dialog closes even if it is still opening. Afterwards the player can buy again.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(0.06)]
     [InlineData(0.02)]
-    public void A_game_that_begins_anew_takes_the_question_back(double seconds)
+    public void A_restart_of_the_game_closes_the_dialog_of_the_store(double seconds)
     {
         using var practice = new Practice();
         var answers = new List<string>();
@@ -61,7 +61,7 @@ public sealed class StoreTests
     }
 
     [Fact]
-    public void Whoever_closes_the_window_right_after_his_yes_has_what_he_paid_for()
+    public void A_player_who_closes_the_window_right_after_paying_gets_his_gems()
     {
         using var folder = new TestFolder();
         List<string> problems;
@@ -82,11 +82,11 @@ public sealed class StoreTests
     }
 
     /// <summary>
-    /// The answers of the server are held up, one after the other, and at each step the folder is copied: that is what a kill would
-    /// leave. Then it is killed once more, as soon as play has begun.
+    /// The server's answers are held back one by one, and after each step the folder is copied as a killed game would leave it. From each copy
+    /// the game is started twice, and the first of these games ends as soon as play has begun.
     /// </summary>
     [Fact]
-    public void Whenever_the_game_is_killed_all_is_paid_granted_and_handed_over_once()
+    public void A_purchase_is_paid_and_handed_over_once_whenever_the_game_is_killed()
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
@@ -98,23 +98,23 @@ public sealed class StoreTests
             game.Do(() => game.Get<InAppSystem>().Purchase(
                 game.Get<PaxGameStaticModel>().inApps["sale_boost"], "Test", (PURCHASE_RESULT _) => { }));
             game.World.Play(1);
-            KillOnce("\"marbles\":9");
+            KillWhenAccountHas("\"marbles\":9");
             game.Game.IsServerSlow = true;
             game.Press("StoreConfirm");
-            KillOnce("\"state\":\"paid\"");
+            KillWhenAccountHas("\"state\":\"paid\"");
             LetOneAnswerThrough();
-            KillOnce("\"state\":\"granted\"");
+            KillWhenAccountHas("\"state\":\"granted\"");
             var save = Path.Combine(folder.FullName, "Save/LocalSave.json");
             var before = File.GetLastWriteTimeUtc(save);
             LetOneAnswerThrough();
             game.Game.WaitFor(() => File.GetLastWriteTimeUtc(save) != before);
-            KillOnce("\"state\":\"granted\"");
+            KillWhenAccountHas("\"state\":\"granted\"");
             game.Game.IsServerSlow = false;
-            KillOnce("\"state\":\"closed\"");
+            KillWhenAccountHas("\"state\":\"closed\"");
 
-            void KillOnce(string once)
+            void KillWhenAccountHas(string text)
             {
-                game.Game.WaitForAccount(once);
+                game.Game.WaitForAccount(text);
                 TestFolder.CopyAsKilled(folder.FullName, Path.Combine(kills.FullName, $"{Directory.GetDirectories(kills.FullName).Length}"));
             }
 

@@ -6,8 +6,8 @@ public sealed class GameTabbitEventsListener(
     : ITabbitEventsListener
 {
     /// <summary>
-    /// Also saves the game at once. If it is closed while the player pays for an offered lawyer, the next start needs the save to know who
-    /// she was.
+    /// Refreshes the screens, and saves the new offers at once: if the game is closed while the player pays for a lawyer, the next start must
+    /// know who she was.
     /// </summary>
     public void OnDailyStockGenerated()
     {

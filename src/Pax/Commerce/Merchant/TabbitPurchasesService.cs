@@ -52,7 +52,7 @@ public sealed class TabbitPurchasesService(
         }
     }
 
-    /// <summary>Calls exactly one of the two callbacks, or neither if the player has too few coins or rosettes.</summary>
+    /// <summary>Sells an offer. Calls exactly one of the two callbacks, or neither if the player has too few coins or rosettes.</summary>
     public void PurchaseOffer(TabbitOffer offer, Action? onSuccess, Action? onError)
     {
         _chosen = (offer, Today);

@@ -56,7 +56,7 @@ public sealed class TabbitService(
         records = purchases.GeneratePersistentModel(),
     };
 
-    /// <summary>Offers that are no longer in the tables are left out.</summary>
+    /// <summary>Restores the stock and the purchases from the save, without offers that are no longer in the tables.</summary>
     public void LoadPersistentModel(TabbitPersistentModel model)
     {
         purchases.LoadPersistentModel(model.records);

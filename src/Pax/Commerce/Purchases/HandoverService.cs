@@ -16,8 +16,8 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
     public int PaidAt { get; init; }
 
     /// <summary>
-    /// For goods that end a wait, such as a build: says which wait was paid for, by a value that differs from the next one's, such as the
-    /// room's level. The server may report the payment when the next build is already running.
+    /// For goods that end a wait, such as a build: identifies the wait that was paid for, here by the room's level. The server may report the
+    /// payment so late that the next build is already running.
     /// </summary>
     public string Wait { get; init; } = "";
 

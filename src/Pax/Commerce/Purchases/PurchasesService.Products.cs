@@ -116,7 +116,7 @@ public sealed partial class PurchasesService
         _nextTokenSpinTime = Math.Min(record.nextTokenSpinTime, _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins);
     }
 
-    /// <summary>Also asks the account, since the game may have been closed after the payment and before the save.</summary>
+    /// <summary>Whether the player has bought this offer. The account knows that even if the game was closed before it could save.</summary>
     private bool HasBought(string offerId) => _boughtOnce.Contains(offerId) || _accountPurchases.HasBought(offerId);
 
     private void OnInGamePurchased(OroInGameStaticModel row)

@@ -96,7 +96,7 @@ public sealed class ShopMenuController(INativeInAppSystem store) : MenuControlle
         ShowOnTop();
     }
 
-    /// <summary>The store may open later than the shop. Then open menus are refreshed, since only the store knows the prices.</summary>
+    /// <summary>Lets open menus be refreshed when the store opens, since the prices are known only then.</summary>
     protected override void InitializeInternal() => store.Opened += _uiSystem.Refresh;
     protected override void DisposeInternal() => store.Opened -= _uiSystem.Refresh;
 }
