@@ -51,7 +51,7 @@ public sealed class LawyerGachaMenu : PaxMenu
         _ground = ui.Picture("plain", 0, 0).Inset(-200);
         _ground.CatchesPointer = true;
         _gradient = ui.Picture("light", 0, 0).Size(1500, 1500).At(Points.Middle, Points.Middle);
-        _gradient.Slice = 1; // Drawn small and stretched: at its own size it would halt the game.
+        _gradient.Slice = 1; // The picture is drawn small and stretched, since drawing it at full size would take too long.
         ui.Paws(Color.White.Fade(0.16f));
         _doorway = ui.Picture("doorway", DoorSize, DoorSize).At(Points.Middle, Points.Middle);
         Layout.Put(_doorway, _door = ui.Picture("", DoorSize, DoorSize).At(new Vector2(Hinge, 0.5f), new Vector2(Hinge, 0.5f)));

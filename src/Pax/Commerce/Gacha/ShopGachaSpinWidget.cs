@@ -76,7 +76,7 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
         _glow = ui.Picture("light", size, size).At(Points.Middle, Points.Middle);
         Layout.Put(_ground, _glow, _icon = ui.Icon("", 62).At(Points.Middle, Points.Middle));
         _timeLeft = ui.Label("TimeLeft", TextStyle.Caption with { Align = TextAlign.Left });
-        _timeLeft.Wraps = false; // Cards below would move with the seconds.
+        _timeLeft.Wraps = false; // Otherwise the cards below would move whenever the time needs a second line.
         var told = ui.Column(_title = ui.Label("Name", TextStyle.Title), _timeLeft).Gap(3);
         ui.Card(ui.Row([_ground, told.Share(), .. MakeButtons(ui)])).Pad(10, 11, 12, 9);
     }

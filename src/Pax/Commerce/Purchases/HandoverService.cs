@@ -136,10 +136,12 @@ public sealed class HandoverService(
     public List<Grant> TakeStock(string source, IReadOnlyCollection<Grant> all)
     {
         var before = _handedOver.GetValueOrDefault(source);
-        var handedOver = all.Where(grant => before?.Contains(grant.Id) ?? !grant.IsOpen).Select(grant => grant.Id).ToHashSet();
+        var handedOver = all.Where(CountsAsHandedOver).Select(grant => grant.Id).ToHashSet();
         _handedOver[source] = handedOver;
         if (before is null) game.SaveGame();
         return [.. all.Where(grant => !handedOver.Contains(grant.Id))];
+
+        bool CountsAsHandedOver(Grant grant) => before is null ? !grant.IsOpen : before.Contains(grant.Id);
     }
 
     internal void Save(PurchasesPersistentModel record) =>

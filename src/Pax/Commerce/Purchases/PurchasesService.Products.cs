@@ -99,7 +99,7 @@ public sealed partial class PurchasesService
 
     internal void Save(PurchasesPersistentModel record)
     {
-        // The server forgets old purchases.
+        // The server forgets old purchases, so the game has to remember these.
         if (HasBoughtGemsBuilder) _boughtOnce.Add(GEMS_BUILDER_INGAME_ID);
         if (HasBoughtGemsInvestigator) _boughtOnce.Add(GEMS_INVESTIGATOR_INGAME_ID);
         record.hasBoughtGemsBuilder = HasBoughtGemsBuilder;

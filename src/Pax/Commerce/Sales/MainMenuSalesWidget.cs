@@ -30,8 +30,9 @@ public sealed class MainMenuSalesWidget : Component
         _further = new Repeated<SalesButtonWidget>(this, (ui, place) =>
         {
             SalesButtonWidget button = null!;
-            return button = ui.Hud($"SalesButton_{place + 1}", "gift", "UI_HUD_OFFER", () => _menu.ShowMenu(button.Sale!))
-                .Object.Add<SalesButtonWidget>();
+            var hudButton = ui.Hud($"SalesButton_{place + 1}", "gift", "UI_HUD_OFFER", () => _menu.ShowMenu(button.Sale!));
+            button = hudButton.Object.Add<SalesButtonWidget>();
+            return button;
         });
     }
 }

@@ -110,7 +110,7 @@ public sealed class SalesMenuController(World world) : MenuController<SalesMenu>
     {
         var callbacks = _onClose;
         _onClose = []; // A callback may open the menu again.
-        foreach (var onClose in callbacks) world.Log.Tell(onClose, static listener => listener(), "The end of an offer");
+        foreach (var onClose in callbacks) world.Log.Tell(onClose, static listener => listener(), "Callback of SalesMenuController.ShowMenu");
     }
 }
 

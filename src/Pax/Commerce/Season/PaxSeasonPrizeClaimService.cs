@@ -82,14 +82,18 @@ public sealed class PaxSeasonPrizeClaimService(
         return claimed.Contains(prize.listIndex);
     }
 
-    private static Grant GrantOf(string season, SeasonPrizeModel prize) => new(Source, $"{season}/{prize.listIndex}", prize.Type switch
+    private static Grant GrantOf(string season, SeasonPrizeModel prize)
     {
-        ePrizeType.MONEY => [new Goods(CurrencyService.MONEY_CURRENCY, prize.amount)],
-        ePrizeType.GEMS => [new Goods(CurrencyService.GEMS_CURRENCY, prize.amount)],
-        ePrizeType.TEACHERTOKEN => [new Goods(CurrencyService.TOKEN_CURRENCY, prize.amount)],
-        ePrizeType.SKILL_CHARGE or ePrizeType.SKILL_LEVEL => [new Goods(Goods.Skill, prize.amount, prize.prizeId)],
-        _ => [],
-    });
+        Goods[] goods = prize.Type switch
+        {
+            ePrizeType.MONEY => [new Goods(CurrencyService.MONEY_CURRENCY, prize.amount)],
+            ePrizeType.GEMS => [new Goods(CurrencyService.GEMS_CURRENCY, prize.amount)],
+            ePrizeType.TEACHERTOKEN => [new Goods(CurrencyService.TOKEN_CURRENCY, prize.amount)],
+            ePrizeType.SKILL_CHARGE or ePrizeType.SKILL_LEVEL => [new Goods(Goods.Skill, prize.amount, prize.prizeId)],
+            _ => [],
+        };
+        return new Grant(Source, $"{season}/{prize.listIndex}", goods);
+    }
 
     private Task<bool> Claim(SeasonPrizeModel prize)
     {

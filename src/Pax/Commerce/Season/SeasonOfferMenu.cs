@@ -77,7 +77,7 @@ public sealed class SeasonOffersWidget : Component
             widget.Purchased += () =>
             {
                 Refresh();
-                World.Log.Tell(Purchased, static listener => listener(), "A season's offer");
+                World.Log.Tell(Purchased, static listener => listener(), "Listener of SeasonOffersWidget.Purchased");
             };
             return widget;
         }
@@ -139,7 +139,7 @@ public sealed class ShopSeasonOfferWidget : ShopInAppWidget
     private void OnPurchased()
     {
         _uiSystem.Header.Refresh();
-        World.Log.Tell(Purchased, static listener => listener(), "A purchase");
+        World.Log.Tell(Purchased, static listener => listener(), "Listener of ShopSeasonOfferWidget.Purchased");
         _shop.RefreshShopMenu();
     }
 }

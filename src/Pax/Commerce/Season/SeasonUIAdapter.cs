@@ -154,9 +154,9 @@ public sealed class SeasonUIAdapter(
     {
         var prizes = seasons.CurrentSeason?.Model.Prizes ?? [];
         if (prizes.Count == 0) return default;
-        var next = prizes.FirstOrDefault(prize => prize.goal > Points) ?? prizes[^1];
-        var before = next.listIndex > 1 ? prizes[next.listIndex - 1].goal : 0;
-        return (next.goal - before, Points - before);
+        var nextPrize = prizes.FirstOrDefault(prize => prize.goal > Points) ?? prizes[^1];
+        var lastGoal = nextPrize.listIndex > 1 ? prizes[nextPrize.listIndex - 1].goal : 0;
+        return (nextPrize.goal - lastGoal, Points - lastGoal);
     }
 
     private Color ColorOf(string part, SeasonOfferContent offer) => colors.GetAssociatedColor($"{part}_{offer.visualIndex}");

@@ -63,7 +63,7 @@ public class ShopInAppWidget : ShopBaseWidget
         if (Object.IsDestroyed) return;
         if (GemsReward > 0) _effects.AddCurrencyAnimatedFromUiElement(eResourceType.GEMS, GemsReward, Object.Area!);
         else _uiSystem.Header.Refresh();
-        World.Log.Tell(onPurchaseDoneSuccessfully, listener => listener(call), "A purchase");
+        World.Log.Tell(onPurchaseDoneSuccessfully, listener => listener(call), "Listener of ShopInAppWidget.onPurchaseDoneSuccessfully");
         _shop.RefreshShopMenu();
     }
 
