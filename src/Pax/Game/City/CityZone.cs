@@ -50,7 +50,14 @@ public sealed class CityZone : Component
     public SceneObject Ground { get; private set; } = null!;
 
     /// <summary>Whether walls stand here now. Gardens, neighbours' houses and the building site of a new room have none.</summary>
-    public bool HasWalls => Plot.IsHouse && _shown is (ZoneState.ForSale or ZoneState.Built, _) or (ZoneState.BuildingSite, > 0);
+    public bool HasWalls
+    {
+        get
+        {
+            if (!Plot.IsHouse || _shown is not { } shown) return false;
+            return shown.State == ZoneState.ForSale || IsOpen(shown.State, shown.Look);
+        }
+    }
 
     /// <summary>Animators of the things in this zone that move along with a person's work, such as the clock of an office.</summary>
     public IReadOnlyList<Animator> LinkedAnimators => _look?.GetAllBelow<Animator>() ?? [];
@@ -67,7 +74,9 @@ public sealed class CityZone : Component
         _look?.Destroy();
         Roof.ActiveSelf = state == ZoneState.NotYetPossible;
         Neighbours.ActiveSelf = state is ZoneState.NotYetPossible or ZoneState.ForSale;
-        Chairs.ActiveSelf = Ground.ActiveSelf = state == ZoneState.Built || state == ZoneState.BuildingSite && look > 0;
+        var isOpen = IsOpen(state, look);
+        Ground.ActiveSelf = isOpen;
+        Chairs.ActiveSelf = isOpen;
         _look = state switch
         {
             ZoneState.NotYetPossible => null,
@@ -78,6 +87,10 @@ public sealed class CityZone : Component
         if (FindPiece("VAN") is { } van) AddUpright(van, new Vector3(1.42f, 1.72f, 3.3f), Vector3.Zero);
         Furnish(_isBought);
     }
+
+    /// <summary>Whether people can use the zone. A room stays open while builders extend it.</summary>
+    private static bool IsOpen(ZoneState state, int look) =>
+        state == ZoneState.Built || state == ZoneState.BuildingSite && look > 0;
 
     /// <summary>
     /// Shows each piece of furniture if it is bought, and otherwise the plainer thing that it replaces. Looks that are shown later use the same
@@ -182,7 +195,7 @@ public sealed class CityZone : Component
     {
         Object.Position = new Vector3(Plot.X, 0, Plot.Z);
         Roof = Object.AddChild("Roof");
-        ZoneLooks.Roof(new Interior(Roof, Plot, 0));
+        ZoneLooks.BuildRoof(new Interior(Roof, Plot, 0));
         Chairs = Object.AddChild("Chairs");
         Places = Object.AddChild("Places");
         Neighbours = Object.AddChild("Neighbours");

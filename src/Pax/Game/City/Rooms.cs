@@ -13,30 +13,30 @@ public static class Rooms
         if (room.Plot.IsHouse) room.Shell("Shell", s => s.Room(room.Plot, decor), decor);
         switch (room.Plot.Kind)
         {
-            case "CONSULTATION" or "RAY" or "SURGERY": Office(room, decor); break;
-            case "RECEPTION": Reception(room); break;
-            case "RECEPTION_BOOTH": FrontDesk(room); break;
-            case "WAREHOUSE": Warehouse(room); break;
-            case "DELIVERYROOM": CourierRoom(room); break;
-            case "DELIVERY_BOOTH": CourierCounter(room); break;
-            case "MONEY_VAULT": Vault(room); break;
-            case "SHOP": Shop(room, decor); break;
-            case "LODGING" or "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA": Garden.Area(room, decor); break;
+            case "CONSULTATION" or "RAY" or "SURGERY": FurnishOffice(room, decor); break;
+            case "RECEPTION": FurnishReception(room); break;
+            case "RECEPTION_BOOTH": FurnishFrontDesk(room); break;
+            case "WAREHOUSE": FurnishWarehouse(room); break;
+            case "DELIVERYROOM": FurnishCourierRoom(room); break;
+            case "DELIVERY_BOOTH": FurnishCourierCounter(room); break;
+            case "MONEY_VAULT": FurnishVault(room); break;
+            case "SHOP": FurnishShop(room, decor); break;
+            case "LODGING" or "FOOD_AREA" or "BATH_AREA" or "PLAY_AREA": Garden.FurnishArea(room, decor); break;
             case "KENNEL_CAT": room.Put("Bed", Garden.Kennel(Paint.Blue, true), 0.87, 0.75); break;
             case "KENNEL_DOG": room.Put("Bed", Garden.Kennel(Paint.Coral, false), 0.87, 0.75); break;
             case "TREE_BED": room.Put("Bed", Furniture.PetBed(Paint.Cushions[room.Plot.Id[^1] % 5]), 0.8, 0.7); break;
-            case "RESCUE": Bay(room); break;
-            case "TABBIT": Stall(room); break;
+            case "RESCUE": FurnishBay(room); break;
+            case "TABBIT": FurnishStall(room); break;
             case "TREE_HOUSE": room.Put("House", Garden.TreeHouse, 2, 2); break;
-            case "MEETING": Library(room); break;
+            case "MEETING": FurnishLibrary(room); break;
             default:
-                if (room.Plot.IsShelf) Shelf(room);
-                else if (room.Plot.Kind.StartsWith("STAND_")) Stand(room);
+                if (room.Plot.IsShelf) FurnishShelf(room);
+                else if (room.Plot.Kind.StartsWith("STAND_")) FurnishStand(room);
                 break;
         }
     }
 
-    private static void Stall(Interior room)
+    private static void FurnishStall(Interior room)
     {
         room.Put("Stall", Garden.Stall, 1.5, 1.1);
         var place = Places.Of(room.Plot).First();
@@ -56,7 +56,7 @@ public static class Rooms
         _ => Paint.Hex("FF9FB2"),
     };
 
-    private static void Office(Interior room, Decor decor)
+    private static void FurnishOffice(Interior room, Decor decor)
     {
         var width = room.Width;
         var isCourt = room.Plot.Kind == "SURGERY";
@@ -69,7 +69,7 @@ public static class Rooms
         room.Piece("CABINET", Furniture.Cabinet(decor.Wall), null, width - 0.45, 0.4);
         room.Piece("BOARD", Furniture.Board, null, width - 0.72, 1.55, 160);
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
-        Clock(room);
+        AddClock(room);
         if (room.Plot.Kind == "RAY") room.Put("Scales", Furniture.Scales, 3.2, 0.5);
         if (room.Look >= 2) room.Put("Bush", Furniture.Plant(true), width - 0.4, room.Plot.Depth - 0.5);
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 0.42, 2.1, 140, scale: 0.55);
@@ -77,7 +77,7 @@ public static class Rooms
     }
 
     /// <summary>Adds a clock whose pendulum swings while a lawyer treats a client's pet: slowly for cats, fast for dogs.</summary>
-    private static void Clock(Interior room)
+    private static void AddClock(Interior room)
     {
         var clock = room.Root.AddChild("Clock", new Vector3(1.5f, 0.8f, 0.14f), 180);
         clock.Add(new Model(Furniture.Clock));
@@ -93,7 +93,7 @@ public static class Rooms
     private static void Swing(SceneObject pendulum, float progress) => pendulum.LocalRotation =
         Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 0.45f * MathF.Sin(progress * MathF.Tau));
 
-    private static void Reception(Interior room)
+    private static void FurnishReception(Interior room)
     {
         room.Shell("Carpet", s => s.Rug(new Rect(2.9f, 3.4f, 3.2f, 3.3f), Paint.Hex("58C2B4")));
         room.Put("Plant", Furniture.Plant(), 0.45, 0.45);
@@ -113,13 +113,13 @@ public static class Rooms
         if (room.Look >= 3) room.Put("Statue", Garden.Mascot(Paint.Gold), 1.6, 6.3, scale: 0.8);
     }
 
-    private static void FrontDesk(Interior room)
+    private static void FurnishFrontDesk(Interior room)
     {
         room.Put("Counter", Furniture.FrontDesk, 1, 1.55, 0);
         room.Put("Chair", Furniture.Chair(Paint.Ink), 1, 0.75);
     }
 
-    private static void Warehouse(Interior room)
+    private static void FurnishWarehouse(Interior room)
     {
         room.Put("Boxes", Papers.Boxes, 11.4, 4.55);
         room.Put("Boxes", Papers.Boxes, 3.4, 4.6, 200);
@@ -127,10 +127,10 @@ public static class Rooms
         room.Put("Plant", Furniture.Plant(), 0.4, 4.6);
     }
 
-    private static void Shelf(Interior room)
+    private static void FurnishShelf(Interior room)
     {
         var color = ColorOf(room.Plot.Id["SHELF_".Length..]);
-        Carpet(room, 3.2f, color);
+        AddCarpet(room, 3.2f, color);
         room.Piece("RACK", Furniture.Bookshelf(1.7, 1.05, room.Plot.Id.Length), Furniture.EmptyRack(1.7, 1.05), 1, 0.32);
         room.Piece("MACHINE", Papers.Machine(color, true), Papers.Machine(color, false), 0.52, 1.1, 180);
         room.Piece("HELPER", Papers.SortingRobot(color), null, 1.74, 1);
@@ -140,7 +140,7 @@ public static class Rooms
     /// Shows the level of a zone without walls on its floor: nothing in look 1, a carpet from 2 on, with a golden border from 3 on and a paw print
     /// from 4 on.
     /// </summary>
-    private static void Carpet(Interior place, float depth, Color color, float? pawX = null)
+    private static void AddCarpet(Interior place, float depth, Color color, float? pawX = null)
     {
         if (place.Look < 2) return;
         var look = Math.Min(place.Look, 4);
@@ -156,14 +156,14 @@ public static class Rooms
 
     /// <summary>Adds the boxes that lie on a shelf.</summary>
     /// <param name="fullness">From 0, which is empty, to <see cref="ZoneLooks.Fullest"/>.</param>
-    public static void Stock(SceneObject stock, string documentId, int fullness)
+    public static void AddStock(SceneObject stock, string documentId, int fullness)
     {
         var box = Papers.Box(ColorOf(documentId));
         for (var i = 0; i < fullness * 2 - 1; i++)
             stock.AddChild("Box", new Vector3(0.45f + i % 3 * 0.42f, 1.08f + i / 3 * 0.26f, 0.34f), i * 7 % 20 - 10).Add(new Model(box));
     }
 
-    private static void CourierRoom(Interior room)
+    private static void FurnishCourierRoom(Interior room)
     {
         room.Shell("Paw", s => s.PawPrint(3, 3.6, 0.042, Paint.Hex("FFB95C"), 1.5));
         room.Put("Boxes", Papers.Boxes, 0.55, 4.4);
@@ -172,15 +172,15 @@ public static class Rooms
     }
 
     /// <summary>Furnishes the place of one courier. The counter stands at the left, so that he can pass at its right.</summary>
-    private static void CourierCounter(Interior room)
+    private static void FurnishCourierCounter(Interior room)
     {
-        Carpet(room, room.Plot.Depth, Paint.Orange);
+        AddCarpet(room, room.Plot.Depth, Paint.Orange);
         room.Put("Counter", Papers.CourierCounter, 0.54, 1.35, 0);
         room.Piece("SHOES", Papers.Shoes, null, 0.4, 0.25);
         room.Piece("CART", Papers.Cart, Papers.Box(Paint.Orange), 0.36, 2.1);
     }
 
-    private static void Vault(Interior room)
+    private static void FurnishVault(Interior room)
     {
         room.Put("Pig", Papers.PiggyBank(room.Look), 1.5, 1.55, 200);
         room.Piece("SAFE", Papers.Safe, null, 3.4, 0.5);
@@ -189,7 +189,7 @@ public static class Rooms
         room.Put("Coins", Papers.CoinPile, 0.6, 3.3, 160);
     }
 
-    private static void Shop(Interior room, Decor decor)
+    private static void FurnishShop(Interior room, Decor decor)
     {
         room.Shell("Carpet", s => s.Rug(new Rect(5.9f, 3.9f, 2.7f, 2.6f), Paint.Lighter(decor.Wall, 0.3f)));
         room.Piece("COUNTER", Papers.Till, Papers.FoldingTable, 7.5, 3.5, 0);
@@ -200,7 +200,7 @@ public static class Rooms
     }
 
     /// <summary>Furnishes the house of Ambrose, the senior partner.</summary>
-    private static void Library(Interior room)
+    private static void FurnishLibrary(Interior room)
     {
         for (var i = 0; i < 4; i++) room.Put("Books", Furniture.Bookshelf(1.5, 1.4, i + 3), 0.9 + i * 1.6, 0.36);
         room.Put("Table", Furniture.Desk(Paint.Hex("8B6BE0"), true), 4.6, 2.1);
@@ -208,17 +208,17 @@ public static class Rooms
         room.Put("ClientChair", Furniture.Armchair(Paint.Hex("A583DB")), 4.6, 3.1, 0);
     }
 
-    private static void Stand(Interior room)
+    private static void FurnishStand(Interior room)
     {
         var goods = room.Plot.Id["STAND_".Length..];
         room.Put("Stand", Papers.Stand(ColorOf(goods), goods), 1, 0.7);
     }
 
-    private static void Bay(Interior room)
+    private static void FurnishBay(Interior room)
     {
         var hasLines = room.Look < 3; // From look 3 on, the golden border of the carpet replaces them.
         room.Shell("Bay", s => s.BayFloor(room.Plot, hasLines), hasLines);
-        Carpet(room, room.Plot.Depth, Paint.Teal, pawX: 0.75f);
+        AddCarpet(room, room.Plot.Depth, Paint.Teal, pawX: 0.75f);
         room.Piece("VAN", Street.Van, Street.OldVan, 3, 1.3, 90, y: 0.02);
         room.Piece("RADIO", Street.Antenna, Sites.Cone, 0.5, 0.4);
     }

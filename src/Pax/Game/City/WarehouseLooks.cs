@@ -36,7 +36,8 @@ public sealed class WarehouseLooks
     /// </summary>
     public string? GetWarehouseShelvesPrefabSufix(string resourceId, float occupancyRatio)
     {
-        if (_looks.GetValueOrDefault(resourceId) is not [var first, ..] looks)
+        var looks = _looks.GetValueOrDefault(resourceId);
+        if (looks is null || looks.Length == 0)
         {
             _log.Error($"{File} has no looks for {resourceId}");
             return null;
@@ -44,7 +45,7 @@ public sealed class WarehouseLooks
         for (var i = looks.Length - 1; i >= 0; i--)
             if (looks[i].minOccupancy <= occupancyRatio) return looks[i].visualPrefab;
         _log.Warning($"Could not found any visual upgrade for occupancy: {occupancyRatio}, will return the first available");
-        return first.visualPrefab;
+        return looks[0].visualPrefab;
     }
 }
 

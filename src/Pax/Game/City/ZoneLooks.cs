@@ -27,7 +27,7 @@ public static class ZoneLooks
             for (var fullness = 0; fullness <= Fullest; fullness++)
             {
                 var amount = fullness;
-                templates.Add($"{Shelves}/{goods}_{fullness:00}", stock => Rooms.Stock(stock, goods, amount));
+                templates.Add($"{Shelves}/{goods}_{fullness:00}", stock => Rooms.AddStock(stock, goods, amount));
             }
         foreach (var plot in LindenStreet.Plots)
             for (var look = 0; look <= Finest; look++)
@@ -41,7 +41,7 @@ public static class ZoneLooks
     /// <summary>
     /// Builds what stands on a plot until the zone can be bought: a neighbour's house, or for gardens and parts of a room marks on the ground.
     /// </summary>
-    public static void Roof(Interior zone)
+    public static void BuildRoof(Interior zone)
     {
         var plot = zone.Plot;
         if (plot.HasFloor) zone.Shell("Lawn", s =>

@@ -51,7 +51,8 @@ public sealed class CitySystem(
         }
         Close();
         _scene = city.sceneName;
-        var opening = _opening = world.Scenes.LoadOverFrames(_scene);
+        var opening = world.Scenes.LoadOverFrames(_scene);
+        _opening = opening;
         await world.Loop.Until(() => opening.IsDone);
         if (opening != _opening) throw new OperationCanceledException($"City {number} was closed while it was opening");
         if (opening.HasFailed) throw new InvalidOperationException($"The scene \"{city.sceneName}\" of city {number} can't be opened");

@@ -160,7 +160,7 @@ public static class Garden
     });
 
     /// <summary>Builds a shelter area or the lodging: its floor, fence and furniture, but not the places of pets, which are bought singly.</summary>
-    public static void Area(Interior room, Decor decor)
+    public static void FurnishArea(Interior room, Decor decor)
     {
         var plot = room.Plot;
         room.Shell("Shell", s =>
