@@ -45,7 +45,8 @@ internal sealed partial class Player
         return income * Gifts(lawyer) / (office.Lawyer is { } now ? Gifts(now) : 1) - salary;
 
         float Gifts(LawyerController of) => 1 + of.GetAttributeBonus("TIP")
-            + bonuses.GetGifts(of, "PROFITS_", office.ProcedureType) + bonuses.GetGifts(of, "WORK_SPEED_", office.ProcedureType);
+            + bonuses.GetAttributeBonuses(of, "PROFITS_", office.ProcedureType)
+            + bonuses.GetAttributeBonuses(of, "WORK_SPEED_", office.ProcedureType);
     }
 
     /// <summary>Its own and those of the breeds.</summary>

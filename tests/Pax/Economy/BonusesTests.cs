@@ -91,7 +91,7 @@ public sealed class BonusesTests
         var value = float.Parse(words[^1], CultureInfo.InvariantCulture);
         if (words[0] == "helper") economy.Helpers[name] = value;
         else if (name.Split('@') is not [var stat, var place]) economy.Research.UpdateBonus(economy, name, value);
-        else if (words[0] == "lawyer") economy.City.RoomOf(place).Gifts[stat] = value;
+        else if (words[0] == "lawyer") economy.City.RoomOf(place).Attributes[stat] = value;
         else economy.City.RoomOf(place).StatsController.GetStat(BonusNames.Parse(stat)).Set(economy, value);
     }
 
@@ -116,7 +116,7 @@ public sealed class BonusesTests
         Assert.Equal(1, bonuses.GetClientCreationGlobalMultiplier());
 
         economy.City.Zones.Create("CONSULTATION_02", "CONSULTATION_02")!.model.level = 1;
-        economy.City.RoomOf("CONSULTATION_02").Gifts["MARKETING_ANY"] = 0.5f;
+        economy.City.RoomOf("CONSULTATION_02").Attributes["MARKETING_ANY"] = 0.5f;
         Assert.Equal(1.5f, bonuses.GetClientCreationGlobalMultiplier());
         economy.City["CONSULTATION_02"].model.level = 0;
         Assert.Equal(1, bonuses.GetClientCreationGlobalMultiplier());

@@ -43,7 +43,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void A_film_promises_no_more_time_than_is_missing()
+    public void A_film_promises_only_the_time_that_it_can_really_add_or_save()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -109,7 +109,7 @@ public sealed class VideoProfitsTests
         }
     }
 
-    /// <summary>Ten minutes are promised when the film starts. When it ends, less time is left, for which a film would take off only three.</summary>
+    /// <summary>The button promises ten minutes. When the film has ended, another one would save only three.</summary>
     [Fact]
     public void A_film_shortens_a_wait_by_the_time_that_its_button_promised()
     {

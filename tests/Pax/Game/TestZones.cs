@@ -108,14 +108,14 @@ internal sealed class TestZones : IDisposable, IZoneModelFactory, IZoneControlle
     void ITimedJobViewsPool.Despawn(ITimedJobView view) => throw new NotSupportedException();
 
     /// <summary>A room with bonuses and with the talents of a lawyer, which tests can set.</summary>
-    internal sealed class Room(ZoneModel model) : ZoneController(model), IPaxImprovementZone, IGifted
+    internal sealed class Room(ZoneModel model) : ZoneController(model), IPaxImprovementZone, IHasAttributes
     {
         public StatsController<eBonusType> StatsController { get; } = new();
-        public Dictionary<string, float> Gifts { get; } = [];
+        public Dictionary<string, float> Attributes { get; } = [];
 
         public List<eBonusType> Changes { get; } = [];
 
-        public float GetAttributeBonus(string stat) => Gifts.GetValueOrDefault(stat);
+        public float GetAttributeBonus(string stat) => Attributes.GetValueOrDefault(stat);
         public void OnBonusChanged(eBonusType type) => Changes.Add(type);
 
         public override void Tick(float deltaTime)

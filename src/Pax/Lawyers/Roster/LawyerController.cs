@@ -86,7 +86,7 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
 }
 
 /// <summary>Whoever has an office has clients; without her nobody is served there.</summary>
-public sealed class LawyerController : PaxPeopleController, IGifted
+public sealed class LawyerController : PaxPeopleController, IHasAttributes
 {
     /// <summary>In which one client leaves and the next one comes: no gift makes that shorter.</summary>
     private const float SecondsBetweenCases = 10;
@@ -116,7 +116,7 @@ public sealed class LawyerController : PaxPeopleController, IGifted
         return fee * tips * (SecondsBetweenCases + work) / (SecondsBetweenCases + herWork) - 1;
     }
 
-    private float GetGifts(string stat, OfficeRoomController office) => _bonuses.GetGifts(this, stat, office.ProcedureType);
+    private float GetGifts(string stat, OfficeRoomController office) => _bonuses.GetAttributeBonuses(this, stat, office.ProcedureType);
 
     public void PlaceAtDesk(OfficeRoomController office)
     {

@@ -7,7 +7,7 @@ namespace Torvane.Pax.Game;
 /// his case needs, and gets the client's payment at the end.
 /// </summary>
 public sealed class OfficeRoomController(PaxZoneModel model)
-    : BaseRoomController(model), IGifted, IQueueZone, IPaxJobDurationZone, IDeliveryAssignmentRequester
+    : BaseRoomController(model), IHasAttributes, IQueueZone, IPaxJobDurationZone, IDeliveryAssignmentRequester
 {
     public const int EMERGENCY_QUEUE_CAPACITY = 10;
 
