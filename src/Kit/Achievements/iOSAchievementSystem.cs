@@ -13,9 +13,7 @@ public sealed class iOSAchievementSystem(IAchievementsContainer container, IMess
         platform.ReportProgress(nativeId, progressDelta, onAnswer);
 }
 
-/// <summary>
-/// Base of installers for games that also run on iOS. By default only the Android system is installed: a game calls these methods in its own Load.
-/// </summary>
+/// <summary>Installs achievements in games that also run on iOS. A game calls these methods in its own Load.</summary>
 public abstract class DiiOSAchievementSystemInstaller : DiAchievementSystemInstaller
 {
     protected static void InstalliOSystem(ContainerBuilder builder) =>

@@ -5,18 +5,14 @@ using Torvane.UI;
 
 namespace Torvane.Online;
 
-/// <summary>
-/// Asks the server whether to request the player's consent to tracking by advertisers. Nothing sends this call, since there are no advertisers.
-/// </summary>
+/// <summary>Asks the server whether to request consent to tracking. Never sent, since there are no advertisers.</summary>
 public class CallAdvertisingTrackingRequest() : CallBase("Config/AdvertisingTrackingRequest", ECallSession.None)
 {
     [JsonProperty] public bool showPrevious { get; private set; }
     [JsonProperty] public bool isEnabled { get; private set; }
 }
 
-/// <summary>
-/// Consent to tracking by advertisers. There are none in this version, so the player is never asked, and <see cref="ShowMenu"/> continues at once.
-/// </summary>
+/// <summary>Consent to tracking by advertisers. There are none, so the player is never asked.</summary>
 public sealed class IdfaSystem
 {
     public bool AdvertisingTrackingEnabled { get; } = true;

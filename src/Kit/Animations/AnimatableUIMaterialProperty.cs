@@ -3,9 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Oro.Game.Utils;
 
-/// <summary>
-/// Makes one value of a shader material available to animation clips. The material is that of the <see cref="Picture"/> on the same object.
-/// </summary>
+/// <summary>Lets animation clips change one value in the shader material of the <see cref="Picture"/> on the same object.</summary>
 public sealed class AnimatableUIMaterialProperty : Component, ILateFrame
 {
     private Picture? _renderer;

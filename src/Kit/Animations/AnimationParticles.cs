@@ -2,9 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Oro.Game.Utils;
 
-/// <summary>
-/// Lets animation clips start and stop particles. Each method takes the name or path of a child object, and does nothing if there is none.
-/// </summary>
+/// <summary>Lets clips start and stop the particles of a child, which is given by its name or path. A missing child is ignored.</summary>
 public sealed class AnimationParticles : Component
 {
     public void PlayParticles(string name)

@@ -2,10 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Core.Game.Utils;
 
-/// <summary>
-/// Rotates <see cref="Target"/> about its vertical axis when the player drags over this object, by one degree per pixel. The near side follows the
-/// pointer.
-/// </summary>
+/// <summary>Dragging over this object rotates <see cref="Target"/> about its vertical axis, one degree per pixel.</summary>
 public sealed class RotateTargetByTouch : Component, IDrag
 {
     public SceneObject? Target { get; set; }

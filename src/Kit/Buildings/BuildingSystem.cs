@@ -11,7 +11,8 @@ namespace Torvane.Core.Game.Base.Systems;
 
 /// <summary>
 /// Creates, upgrades and boosts the player's buildings. <see cref="BuildingsController"/> decides whether an operation is allowed. If it is, this
-/// class moves the player's resources and sends the call to the server. All operations return an error code, BuildingsNone if all went well.
+/// class moves the player's resources and sends the call to the server. Methods that build, cancel or boost return an error code, which is
+/// BuildingsNone if all went well.
 /// </summary>
 public class BuildingSystem(
     BuildingsController _buildingsController, IWarehouse<Building> _buildingWarehouse, IWarehouse<Character> _charactersWarehouse,
@@ -215,9 +216,7 @@ public class BuildingSystem(
         return _buildingsController.UpdateBoostState(id);
     }
 
-    /// <summary>
-    /// Called when the server refuses an operation, or its answer differs from what the rules expect. A game can override it to restart.
-    /// </summary>
+    /// <summary>Called when the server refuses an operation, or its data differs. A game can override it to restart.</summary>
     protected virtual void SendSyncErrorEvent() { }
 
     /// <summary>The analytics event to send if the server refuses a call.</summary>
@@ -230,9 +229,7 @@ public class BuildingSystem(
     private BuildingStaticModel? TemplateOf(string id) =>
         _gameDynamicModel.GetBuilding(id) is { } record ? _gameStaticModel.GetBuilding(record.templateId) : null;
 
-    /// <summary>
-    /// The building's level and whether it is under construction; null if it doesn't exist. Compared before and after the server's answer.
-    /// </summary>
+    /// <summary>The building's level and whether it is under construction; null if it doesn't exist.</summary>
     private (int Level, bool IsBuilding)? StateOf(string id) =>
         _gameDynamicModel.GetBuilding(id) is { } record ? (record.level, record.bIsBuilding != 0) : null;
 

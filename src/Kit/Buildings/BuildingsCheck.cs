@@ -3,10 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Kit;
 
-/// <summary>
-/// Checks that every list by level in the buildings table, which <see cref="BuildingSystem"/> reads, has at least one value. It reads the example's
-/// table and the game's own.
-/// </summary>
+/// <summary>Checks that each list in the tables of buildings that <see cref="BuildingSystem"/> reads by level has a value.</summary>
 public sealed class BuildingsCheck : IContentCheck
 {
     private const string OwnTable = "tables/buildings.json";

@@ -59,9 +59,7 @@ public sealed class ChestSystem(
             Open<CallFinishOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
-    /// <summary>
-    /// Time until the chest can be opened; negative once its time is up. If nobody has started to open the chest, its whole duration.
-    /// </summary>
+    /// <summary>Time until the chest can be opened, negative once it can. Its whole duration if nobody has started to open it.</summary>
     public TimeSpan GetOpenTimeLeft(ChestDynamicModel chest) => chest.isOpening
         ? chest.finishOpenTime - _serverTime.GetServerTime()
         : TimeSpan.FromSeconds(_gameStaticModel.GetChest(chest.templateId)?.time_to_open ?? 0);

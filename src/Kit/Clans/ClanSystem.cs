@@ -173,9 +173,7 @@ public sealed class ClanSystem(
         return leaveWait == expelWait ? 0 : Math.Max(leaveWait, expelWait);
     }
 
-    /// <summary>
-    /// Registers clans that are new in the player's data. Known clans need no update, since they share their records with that data.
-    /// </summary>
+    /// <summary>Registers clans that are new in the player's data. Known clans share its records and need no update.</summary>
     public void RefreshWarehouses()
     {
         if (_gameDynamicModel is IClansContainer container)

@@ -2,9 +2,7 @@ using Torvane.Frameworks.Clans.Model;
 
 namespace Torvane.Frameworks.Clans.Systems;
 
-/// <summary>
-/// Result of an operation on clans. Values from 1700 on are sent by the server, which may also send numbers that aren't listed here.
-/// </summary>
+/// <summary>Result of an operation on clans. Numbers from 1700 on come from the server, which may also send unlisted ones.</summary>
 public enum EClanOperationError
 {
     ServerUnknownError = -1, ServerException = 3, None = 1700, InvalidName = 1701, NameAlreadyInUse = 1702, NotEnoughLevel = 1703,

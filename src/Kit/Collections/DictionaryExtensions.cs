@@ -2,9 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Modules.CollectionUtils;
 
-/// <summary>
-/// Searches in dictionaries. Methods that return one element return the default value if nothing matches or the dictionary is empty.
-/// </summary>
+/// <summary>Searches in dictionaries. Without a result, methods for one element return the default value.</summary>
 public static class DictionaryExtensions
 {
     public static K? FindKey<K, V>(this IReadOnlyDictionary<K, V> dictionary, Func<V, bool> predicate) =>

@@ -52,10 +52,7 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
         if (minutes != Minutes) listener?.OnGameMinuteElapsed(GameTime);
     }
 
-    /// <summary>
-    /// Tells elements that their opening hours have begun or ended. It runs backwards, since an element may unregister itself and others when it
-    /// is told. Destroyed components are removed.
-    /// </summary>
+    /// <summary>Tells elements that their opening hours begin or end. Runs backwards, since they may unregister elements.</summary>
     private void UpdateSchedules()
     {
         for (var i = _scheduled.Count - 1; i >= 0; i--)

@@ -5,9 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Dialog.Fsm.Actions;
 
-/// <summary>
-/// Base of the actions with which a state machine controls a conversation. Each finishes at once; those that take time send an event at their end.
-/// </summary>
+/// <summary>Base of the actions that control a conversation. Each finishes at once; the longer ones send an event at their end.</summary>
 public abstract class DialogBaseAction : StateAction
 {
     [Inject] protected readonly IDialogService _dialogService = null!;

@@ -16,10 +16,7 @@ public sealed class ExampleGachaMenu : Menu
         ui.Panel(
             _iconsGrid = ui.Row().High(110), _characterPlaceHolder = ui.Row().High(190), _result = ui.Label("Result", TextStyle.Caption).High(18)));
 
-    /// <summary>
-    /// Clears the menu for a new draw. Returns the callbacks for its prizes and for its error code. They do nothing if another draw has begun
-    /// meanwhile.
-    /// </summary>
+    /// <summary>Clears the menu, and returns callbacks for the prizes and for an error. They are ignored once another draw begins.</summary>
     public (Action<GachaPrizesModel[]> Show, Action<int> Fail) BeginDraw()
     {
         Clear();

@@ -8,9 +8,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>
-/// Menu with a button for each sale. After a purchase new buttons are added below the used ones, which stay until the menu is opened again.
-/// </summary>
+/// <summary>Menu with a button for each sale. A purchase adds new buttons below the used ones.</summary>
 public sealed class ExampleSalesMenu : Menu
 {
     private readonly List<SaleButton> _buttons = [];

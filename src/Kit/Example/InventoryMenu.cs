@@ -45,9 +45,7 @@ public sealed class InventoryMenu : Menu
 
     public void ShowInfo(Item item) => _info.Show(item);
 
-    /// <summary>
-    /// Moves an item to another slot, and the item in that slot to the first one. If the rules refuse, both stay and the error code is shown.
-    /// </summary>
+    /// <summary>Swaps the contents of two slots. If the rules refuse, nothing moves and the error code is shown.</summary>
     public void TrySwapItems(InventorySlotWidget source, InventorySlotWidget target) => ShowResult(
         _itemSystem.MoveOrSwap(source.Inventory.Id, source.SlotId, target.Inventory.Id, target.SlotId));
 

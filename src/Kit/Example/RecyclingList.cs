@@ -4,9 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>
-/// A scrolling list for very many rows. It has only as many cells as fit on the screen, and reuses them for other rows while the player scrolls.
-/// </summary>
+/// <summary>A scrolling list with cells only for the visible rows. It reuses them for other rows while the player scrolls.</summary>
 public sealed class RecyclingList : Component, ILateFrame
 {
     /// <summary>Each cell with the row that it shows; null if it has to be filled anew.</summary>

@@ -4,9 +4,7 @@ using Torvane.Online.Friends;
 
 namespace Torvane.Core.Game.Base.Systems;
 
-/// <summary>
-/// Invites, accepts and removes friends, and sends them gifts, all through the server. The server's answers update the player's data.
-/// </summary>
+/// <summary>Invites, accepts and removes friends, and sends gifts. The server's answers update the player's data.</summary>
 public sealed class FriendsSystem(CallFactory _callFactory)
 {
     public void InviteFriend(string fullNick, Action? onSuccess, Action<int>? onFailure) =>

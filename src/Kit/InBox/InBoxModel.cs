@@ -38,9 +38,7 @@ public class TextType
     public string? key;
     public readonly Dictionary<string, string> translations = [];
 
-    /// <summary>
-    /// Returns the text in the player's language, or else in English. A key can name a sheet, as in "SHEET/KEY"; the default sheet is MESSAGES.
-    /// </summary>
+    /// <summary>Returns the text in the player's language, or else in English. The key can name a sheet: "SHEET/KEY".</summary>
     public string GetText(ITexts texts, Log log)
     {
         if (!translate) return translations.GetValueOrDefault(texts.Language) ?? translations.GetValueOrDefault("EN", "");

@@ -5,9 +5,7 @@ using Torvane.Lang;
 
 namespace Torvane.Core;
 
-/// <summary>
-/// An inventory: a row of slots, each of which accepts items of one category. Items of the same template form one stack of any size.
-/// </summary>
+/// <summary>A row of slots, each for items of one category. Items of the same template form one stack of any size.</summary>
 public class Inventory : IModel
 {
     public delegate Inventory Factory(InventoryStaticModel template, InventoryDynamicModel data);
@@ -68,9 +66,7 @@ public class Inventory : IModel
 
     public int GetSlotPostion(string itemID) => Data.GetSlotByItemId(itemID).position;
 
-    /// <summary>
-    /// Returns the position of the stack with the item's template, or −1 if there is none. In that case the item is also registered in the warehouse.
-    /// </summary>
+    /// <summary>Returns the slot of the stack with the item's template, or −1. Without a stack, this registers the item.</summary>
     public int GetSlotPostion(Item item)
     {
         if (GetitemByTemplate(item.TemplateId) is { } stack) return GetSlotPostion(stack.Id);

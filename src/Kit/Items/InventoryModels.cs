@@ -43,9 +43,7 @@ public class InventoryDynamicModel
         }
     }
 
-    /// <summary>
-    /// Called by the JSON serialiser. If an answer of the server contains no slots, they are left out, so that the player's slots stay as they are.
-    /// </summary>
+    /// <summary>Called by the JSON serialiser. Leaves out slots that an answer didn't contain, so that the present ones stay.</summary>
     public bool ShouldSerializeslots() => _hasList || Count() > 0;
 
     public int Count() => _slots.Count;

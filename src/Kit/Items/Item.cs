@@ -85,9 +85,7 @@ public class Item : IModel
         CreateAndSetModifiers();
     }
 
-    /// <summary>
-    /// Creates the modifiers from the player's record. A character that has the item equipped keeps the former ones until it is equipped anew.
-    /// </summary>
+    /// <summary>Creates the modifiers anew. A character with the item keeps the former ones until he equips it again.</summary>
     public virtual void CreateAndSetModifiers()
     {
         modifiers.Clear();

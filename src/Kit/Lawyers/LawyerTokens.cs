@@ -3,9 +3,7 @@ using Torvane.Core;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>
-/// The tokens that the player receives for lawyers whom he exchanges. The server stores them, so only its answers change the amount.
-/// </summary>
+/// <summary>The tokens that the player gets for exchanging lawyers. Only answers of the server change the amount.</summary>
 public sealed class LawyerTokenController(UserModel player)
 {
     public const string CURRENCY_ID = "teachertoken";

@@ -4,10 +4,7 @@ using Torvane.People.Secondary;
 
 namespace Torvane.People;
 
-/// <summary>
-/// Registers simple defaults for people in a game that has no classes of its own for them. All people look alike: each is a copy of the view
-/// template.
-/// </summary>
+/// <summary>Registers default services for a game without its own classes for people. All people look alike.</summary>
 public sealed class PeopleDefaultInstaller(string viewTemplate, SceneObject container) : Module
 {
     protected override void Load(ContainerBuilder builder)

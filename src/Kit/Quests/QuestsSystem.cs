@@ -77,10 +77,7 @@ public sealed class QuestsSystem(
 
     public bool IsQuestCompleted(Quest quest) => quest.IsCompleted;
 
-    /// <summary>
-    /// Whether all goals are reached now. It doesn't set <see cref="Quest.IsCompleted"/>, which only the server does. Quests that the server checks
-    /// return that value.
-    /// </summary>
+    /// <summary>Whether all goals are reached now. For quests that the server checks, whether it has marked them as completed.</summary>
     public bool CheckQuestCompletion(Quest quest)
     {
         if (quest.IsCheckedInServer) return quest.IsCompleted;
@@ -110,9 +107,7 @@ public sealed class QuestsSystem(
         _questsGroupWarehouse.ResolveAllReferences();
     }
 
-    /// <summary>
-    /// Returns the quest with this id, and creates it if it is new. Logs an error and returns null if its record or its template is missing.
-    /// </summary>
+    /// <summary>Returns a quest, and creates it if new. Logs an error and returns null if its record or template is missing.</summary>
     public Quest? ConsolidateQuestInWarehouses(string id)
     {
         if (_gameDynamicModel.GetQuest(id) is not { } data) return LogMissing<Quest>($"No quest data found in game dynamic model with id {id}");

@@ -2,10 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>
-/// Shows and hides a menu by the clips "Show" and "Hide" of the <see cref="Animator"/> on the same object. If a clip is missing, the change is
-/// immediate.
-/// </summary>
+/// <summary>Shows and hides a menu by the animation clips "Show" and "Hide", or at once if it has none.</summary>
 public class CinematicMenuAnimation : MenuAnimation
 {
     private const string SHOW_STATE_NAME = "Show", HIDE_STATE_NAME = "Hide";

@@ -2,9 +2,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>
-/// Keeps a background picture square, with sides as long as the longer side of the window. So it always covers the window and is never distorted.
-/// </summary>
+/// <summary>Keeps a background picture square and as large as the longer side of the window, so that it covers all of it.</summary>
 public sealed class PaxUIBackgroundCameraAdapter : FollowsWindow
 {
     public void AdjustBackgroundToCamera()

@@ -52,10 +52,7 @@ public sealed class RoomAvailableExtensionWidget : Component
     }
 }
 
-/// <summary>
-/// Tiles for the rooms that builders work on, those with the longest time left first. Then a tile for each idle team, and a button to hire another
-/// team.
-/// </summary>
+/// <summary>Tiles for the rooms under construction and for idle teams of builders, and a button to hire another team.</summary>
 public sealed class CurrentlyBuildingWidget : Component
 {
     private const float TileSize = 86;

@@ -27,10 +27,7 @@ public sealed class ZonesLevelWidget : Component
     private string TextOf(int level) => OnlyNumber ? $"{level}" : string.Format(World.Texts.Get("UI_LEVEL_X"), level);
 }
 
-/// <summary>
-/// Describes a room: name, level and statistics. Below stands the next step: the upgrade, the construction that is under way, or what is still
-/// missing.
-/// </summary>
+/// <summary>Describes a room. Below it offers the upgrade, or shows the running construction or what is still missing.</summary>
 public sealed class RoomDescriptionWidget : Component
 {
     private Picture _zoneIcon = null!;

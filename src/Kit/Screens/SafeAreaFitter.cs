@@ -3,9 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>
-/// Keeps an area within the part of the screen that no notch or rounded corner covers. It adapts whenever the screen or a property changes.
-/// </summary>
+/// <summary>Keeps an area within the part of the screen that no notch or rounded corner covers.</summary>
 public sealed class SafeAreaFitter : Component, ILateFrame
 {
     private (Vector2 Screen, Rect Safe, bool Symmetry, Vector2 Offset) _lastState;

@@ -14,9 +14,7 @@ public sealed class UIEmployeesAdapter(
     public List<string> GetEmployeeTypes() =>
         [.. data.people.Values.Where(row => row.isEmployee && GetMaxEmployeesByType(row.id) > 0).Select(row => row.id)];
 
-    /// <summary>
-    /// Returns how many workers of this kind the practice needs: one for each built room. Temporary rooms and Ambrose's house don't count.
-    /// </summary>
+    /// <summary>Returns how many built rooms need such a worker. Temporary rooms and Ambrose's house don't count.</summary>
     public int GetMaxEmployeesByType(string type) => zones.All<PaxEmployeeZoneController>().Count(zone =>
         zone is { IsBuilt: true, model.isTemporary: false } and not MeetingRoomController && zone.model.template.workerType == type);
 
@@ -25,9 +23,7 @@ public sealed class UIEmployeesAdapter(
     public int GetMaxEmployeesTotal() => GetEmployeeTypes().Sum(GetMaxEmployeesByType);
     public int GetEmployeesHiredTotal() => GetEmployeeTypes().Sum(GetEmployeesHiredByType);
 
-    /// <summary>
-    /// Returns the name of this kind's work. Workers with a row of their own in the people table share it with the others of their type.
-    /// </summary>
+    /// <summary>Returns the name of a worker's job. Kinds of workers with the same type share it.</summary>
     public string GetEmployeeTypeName(string type) => world.Texts.Get($"UI_{WorkOf(type)}_NAME");
     public string GetEmployeeTypeDescription(string type) => world.Texts.Get($"UI_{WorkOf(type)}_DESCRIPTION");
     public string GetEmployeeTypePortrait(string type) => data.GetPeople(type)?.portraitTypeIcon ?? EMPLOYEE_DEFAULT_ICON;
@@ -48,9 +44,7 @@ public sealed class UIEmployeesAdapter(
     public bool HasAssignedEmployee(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee is not null
         || zone.IsBuilt && IsEmergencyRoom(zone);
 
-    /// <summary>
-    /// Returns the worker's name, or an empty text if nobody works there. Workers with a row of their own in the people table have a fixed name.
-    /// </summary>
+    /// <summary>Returns the worker's name, or an empty text without a worker. Some kinds, such as Poppy, have a fixed name.</summary>
     public string GetEmployeeName(PaxEmployeeZoneController zone)
     {
         if (zone.Employee.AssociatedEmployee is not { } employee) return "";

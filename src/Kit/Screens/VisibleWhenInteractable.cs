@@ -3,9 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>
-/// Tells the <see cref="Animator"/> on the same object whether the button around it can be pressed, such as for an arrow that invites the player.
-/// </summary>
+/// <summary>Tells the <see cref="Animator"/> on the same object whether the button around it can be pressed.</summary>
 public sealed class VisibleWhenInteractable : Component, IFrame
 {
     public ButtonBase? Button { get; set; }

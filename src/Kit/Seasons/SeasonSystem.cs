@@ -50,10 +50,7 @@ public sealed class SeasonSystem(
         }
     }
 
-    /// <summary>
-    /// Returns the first reward whose condition the player meets, or null. A reward has one condition: an Elo rating, or else a position, or else a
-    /// percentage.
-    /// </summary>
+    /// <summary>Returns the first reward that the player has earned by Elo rating, position or percentage; null if there is none.</summary>
     public ISeasonReward? SelectReward(string userId, string rankingId, string seasonId)
     {
         if (Find(seasonId) is not { } season || _rankingController.GetRanking(rankingId) is not { } ranking) return null;

@@ -12,9 +12,7 @@ public interface Promise
     Promise Then(Action action);
 }
 
-/// <summary>
-/// Runs its work at once in <see cref="Run"/>. An exception goes to <paramref name="taskOnError"/>, or to the caller if that is null.
-/// </summary>
+/// <summary>Runs its work at once. Without <paramref name="taskOnError"/>, exceptions reach the caller of <see cref="Run"/>.</summary>
 public class MicroTask(Action taskToRun, Action<object>? taskOnError = null) : Promise
 {
     private Action? _work = taskToRun;

@@ -4,9 +4,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.TaskService;
 
-/// <summary>
-/// Runs coroutines for classes that aren't components. Each class receives its own instance, so that it stops only its own coroutines.
-/// </summary>
+/// <summary>Runs coroutines for classes that aren't components. Each has its own instance, and stops only its own coroutines.</summary>
 public interface ITaskService
 {
     Routine StartTask(IEnumerator routine);

@@ -11,9 +11,7 @@ namespace Torvane.Core;
 /// </summary>
 public sealed class GameVariableImageHelper(World world, HttpClient http, string storageAddress)
 {
-    /// <summary>
-    /// The longest side of a picture in pixels. Larger pictures are refused, since even a small file can contain one that fills the memory.
-    /// </summary>
+    /// <summary>The longest allowed side in pixels. Even a small file can contain a picture that fills the memory.</summary>
     private const int LongestSide = 4096;
 
     /// <summary>Adds the picture that is stored on disk. If there is none, or the file is damaged, downloads it.</summary>

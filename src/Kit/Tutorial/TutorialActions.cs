@@ -113,9 +113,7 @@ public class ResumableTutorialStep : TutorialAction
     protected override void Do(TutorialController tutorial) { }
 }
 
-/// <summary>
-/// Start-up task that runs a tutorial and completes when it ends. If the tutorial is already completed or not allowed, it completes at once.
-/// </summary>
+/// <summary>Start-up task that runs a tutorial and completes at its end, or at once if the tutorial can't start.</summary>
 public sealed class TaskInitTutorial : Task
 {
     public TutorialController tutorial { get; set; } = null!;

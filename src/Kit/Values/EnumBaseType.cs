@@ -21,9 +21,7 @@ public abstract class EnumBaseType(string name) : IComparable<EnumBaseType>
     public int CompareTo(EnumBaseType? other) => other is null ? -1 : other.Value.CompareTo(Value);
     public override string ToString() => Name;
 
-    /// <summary>
-    /// Returns the value with this name, in upper or lower case. An unknown name logs an error and returns the type's default value.
-    /// </summary>
+    /// <summary>Returns the value with this name; case doesn't matter. An unknown name logs an error and returns the default.</summary>
     public static T Parse<T>(string name, Log log) where T : EnumBaseType
     {
         const BindingFlags declared = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;

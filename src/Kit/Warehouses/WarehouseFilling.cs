@@ -105,10 +105,7 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
     private Item? MakeItem(string id) =>
         _dynamicModel.GetItem(id) is { } data && _staticModel.GetItem(data.templateId) is { } row ? _makeItem(row, data) : null;
 
-    /// <summary>
-    /// Creates the character with this id, or the main character for an empty id. Returns null if its record has no template, as in games without a
-    /// main character.
-    /// </summary>
+    /// <summary>Creates a character; an empty id stands for the main character. Null if its record has no template.</summary>
     private Character? MakeCharacter(string id)
     {
         var data = id == "" ? _dynamicModel.GetMainCharacter() : _dynamicModel.GetCharacter(id);

@@ -14,9 +14,7 @@ public sealed class BuildingWarehouse(World world) : DataWarehouse<Building>(wor
 public sealed class ItemWarehouse(World world) : DataWarehouse<Item>(world);
 public sealed class InventoryWarehouse(World world) : DataWarehouse<Inventory>(world);
 
-/// <summary>
-/// The incremental sales. The server sends all of them each time; a sale that is already known keeps its object and receives the new values.
-/// </summary>
+/// <summary>The incremental sales. The server sends all of them each time; known ones keep their object.</summary>
 public sealed class IncrementalSalesWarehouse(World world, IKitDynamicModel records, IncrementalSaleFactory makeSale)
     : DataWarehouse<IIncrementalSale>(world)
 {

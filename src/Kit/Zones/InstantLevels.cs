@@ -3,9 +3,7 @@ namespace Torvane.Zones;
 /// <summary>Upgrades zones without builders.</summary>
 public static class InstantLevels
 {
-    /// <summary>
-    /// Raises a zone by one level at once, even above its highest level. Only the zone's view and its slots are updated: no listener is called.
-    /// </summary>
+    /// <summary>Raises a zone by one level at once, even above its highest. Only its view and slots change: no listener is told.</summary>
     public static void LevelUpInstantly(this ZoneController zone)
     {
         zone.model.level++;

@@ -5,10 +5,7 @@ using Torvane.Pools;
 
 namespace Torvane.Zones;
 
-/// <summary>
-/// A zone with one model for each of its levels and one for its construction. The models are templates, such as "Huts/HUT_02" and
-/// "Huts/HUT_Building".
-/// </summary>
+/// <summary>A zone with a model for each level and one for its construction, from templates such as "Huts/HUT_02".</summary>
 public sealed class ZoneView : Component, IZoneView, IFrame
 {
     /// <summary>Parts whose names contain this word keep their material.</summary>

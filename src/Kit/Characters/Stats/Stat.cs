@@ -63,9 +63,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     public void AddToModifiedValue(float value) => SetModifiedValue(GetCurrentValue() + value);
     public void SubstractFromModifiedValue(float value) => AddToModifiedValue(-value);
 
-    /// <summary>
-    /// Applies a modifier and recomputes the layers above it. It can be removed later, unless it is permanent or changes the layer Character.
-    /// </summary>
+    /// <summary>Applies a modifier. It can be removed later, unless it is permanent or changes the layer Character.</summary>
     public void AddModifier(StatModifier? modifier)
     {
         if (modifier is null)
@@ -123,9 +121,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     public Observable<float> Where(Func<float, bool> predicate) => modifiedValue.Where(predicate);
     public Observable<float> SubscribeOnValueChange() => modifiedValue;
 
-    /// <summary>
-    /// Sends the current value each time that it has decreased. All subscribers share one last value, so only the first one receives a decrease.
-    /// </summary>
+    /// <summary>Reports the current value when it has decreased. If there are several subscribers, only the first is told.</summary>
     public Observable<float> OnValueDecreased() => modifiedValue.Where(value =>
     {
         var isLower = value < lastValue;

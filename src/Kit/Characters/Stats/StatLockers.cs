@@ -2,9 +2,7 @@ using R3;
 
 namespace Torvane.RPG.Stats;
 
-/// <summary>
-/// Keeps the current value of a stat within bounds. A modifier that would exceed a bound is replaced by one that ends exactly there.
-/// </summary>
+/// <summary>Keeps the current value of a stat within bounds, by replacing modifiers that would exceed them.</summary>
 public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
 {
     /// <summary>The replacements that were added to the stat, by the modifier that they replace.</summary>

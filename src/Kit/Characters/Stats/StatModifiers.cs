@@ -2,9 +2,7 @@ using System.Globalization;
 
 namespace Torvane.RPG.Stats;
 
-/// <summary>
-/// A change to one layer of a stat. Stats find a modifier by reference, so the same object has to be passed to add and to remove it.
-/// </summary>
+/// <summary>A change to one layer of a stat. It is removed by passing the same object again.</summary>
 public abstract class StatModifier
 {
     public static readonly StatModifier NullModifier = new NullModifier();

@@ -12,8 +12,5 @@ public sealed class StatType(string name) : EnumBaseType(name)
     public override EnumBaseType GetDefaultValue() => NONE;
 }
 
-/// <summary>
-/// The layers of a stat's value: the character's own value, that value with items, and the current value with temporary effects. Each is computed
-/// from the layer before.
-/// </summary>
+/// <summary>The layers of a stat, each based on the one before: its own value, that with items, that with temporary effects.</summary>
 public enum EStatValueType { Character, Equipped, Modified }

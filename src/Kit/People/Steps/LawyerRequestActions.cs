@@ -45,9 +45,7 @@ public sealed class LawyerRequestClientMoveToOffice : LawyerRequestAction
             ? null : clientSlotNotFound;
 }
 
-/// <summary>
-/// Base of actions in which a lawyer locks a free slot and asks the client to come to the slot that belongs to it, so that they can talk.
-/// </summary>
+/// <summary>Base of actions in which a lawyer takes a free slot and asks the client to the slot that belongs to it.</summary>
 public abstract class LawyerMeetClientAction : LawyerRequestAction
 {
     public eSlotType slotType = eSlotType.TalkDoctor;

@@ -3,9 +3,7 @@ using Torvane.People.Secondary;
 
 namespace Torvane.People.Fsm;
 
-/// <summary>
-/// Base of actions that start an animation of a person and finish at once. <see cref="onAnimationFinishedEvent"/> is sent when the animation ends.
-/// </summary>
+/// <summary>Base of actions that start an animation and finish at once. An event is sent when the animation ends.</summary>
 public abstract class PeopleAnimationAction : PeopleFsmBaseAction, IPeopleAnimationEventsListener
 {
     public GraphEvent? onAnimationFinishedEvent;

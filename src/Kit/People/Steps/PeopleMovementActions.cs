@@ -3,9 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.People.Fsm;
 
-/// <summary>
-/// Starts a walk to a point. The action finishes at once; at the end of the walk the graph receives "NAVIGATION_COMPLETED" or "NAVIGATION_ERROR".
-/// </summary>
+/// <summary>Starts a walk. At its end the graph receives "NAVIGATION_COMPLETED" or "NAVIGATION_ERROR".</summary>
 public sealed class PeopleMoveToPoint : PeopleFsmBaseAction
 {
     public Variable<Vector3> worldPoint = Vector3.Zero;

@@ -14,10 +14,7 @@ public sealed class PeopleTeleportToCurrentSlot : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>
-/// Moves a person at once from his slot to the slot that it depends on, such as from a desk to the chair in front of it. Without such a slot he
-/// stays.
-/// </summary>
+/// <summary>Moves a person at once to the slot on which his own depends, such as from a desk to the chair in front of it.</summary>
 public sealed class PeopleTeleportToAssociatedSlot : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

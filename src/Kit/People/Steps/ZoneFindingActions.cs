@@ -61,9 +61,7 @@ public sealed class PeopleTrySendEventToZone : PeopleFsmBaseAction
 
 public enum eSelectMethod { Random, First, ShortestQueue }
 
-/// <summary>
-/// Searches for an office that can take the client's case, and stores its id in a variable of the graph. The office may still have to be built.
-/// </summary>
+/// <summary>Stores the id of an office for the client's case in a variable. The office may not be built yet.</summary>
 public sealed class ClientFindAvailableOffice : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly OfficesAvailableForClientService _offices = null!;
