@@ -116,13 +116,18 @@ public sealed class GameSystem : Component, IFrame
     private IEnumerable<SystemPart> InOrder(IEnumerable<string> names, Predicate<SystemPart> takesPart) =>
         names.SelectMany(name => _parts[name]).Where(part => takesPart(part));
 
-    /// <summary>Logs an error if a method of the system would never be called, since its list in GameOrder lacks the system.</summary>
+    /// <summary>Logs an error for each method of the system that would never be called, since its list in GameOrder lacks the system.</summary>
     private void ReportIfNeverCalled(SystemPart part)
     {
-        if (part.Initializes && !GameOrder.Initialize.Contains(part.Name)
-            || part.Starts && !GameOrder.Start.Contains(part.Name) && !GameOrder.StartInPlay.Contains(part.Name)
-            || part.Ticks && !GameOrder.Step.Contains(part.Name)
-            || part.Disposes && !GameOrder.EndWithCity.Contains(part.Name) && !GameOrder.EndAfterCity.Contains(part.Name))
-            World.Log.Error($"{part.Name} is missing in a list of {nameof(GameOrder)}.cs, so the game doesn't call all of its methods");
+        Check(part.Initializes, nameof(GameOrder.Initialize), GameOrder.Initialize);
+        Check(part.Starts, nameof(GameOrder.Start), [.. GameOrder.Start, .. GameOrder.StartInPlay]);
+        Check(part.Ticks, nameof(GameOrder.Step), GameOrder.Step);
+        Check(part.Disposes, nameof(GameOrder.EndWithCity), [.. GameOrder.EndWithCity, .. GameOrder.EndAfterCity]);
+
+        void Check(bool hasMethod, string list, string[] names)
+        {
+            if (hasMethod && !names.Contains(part.Name))
+                World.Log.Error($"{part.Name} is missing in {nameof(GameOrder)}.{list}, so the game never calls its method for that");
+        }
     }
 }

@@ -39,7 +39,8 @@ public sealed class ZonesSystem(IZoneModelFactory models, IZoneControllerFactory
     {
         if (string.IsNullOrEmpty(id)) return null;
         if (_byId.TryGetValue(id, out var known)) return known;
-        if (models.Create(id, templateId) is not { } model || controllers.Create(model) is not { } zone) return null;
+        if (models.Create(id, templateId) is not { } model) return null;
+        if (controllers.Create(model) is not { } zone) return null;
         zone.Initialize();
         _zones.Add(zone);
         _byId.Add(id, zone);
