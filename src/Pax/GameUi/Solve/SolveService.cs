@@ -17,7 +17,7 @@ public interface ISolveService
     /// <summary>As <see cref="FocusOnZoneDependency"/>, but selects a required room in the open catalogue instead of moving to it.</summary>
     void FocusOnZoneDependencyBuildingsMenu(string zoneId);
 
-    /// <summary>Leads to the research that another one requires, or to the vault if that can't hold the price.</summary>
+    /// <summary>Leads to the investigation that this one requires, or to the vault if that can't hold the price.</summary>
     void FocusOnInvestigationDependency(string investigationId);
 
     /// <summary>Opens the menu of research with this one selected, or says what reputation it requires.</summary>
@@ -43,10 +43,10 @@ public interface IInvestigationsMenu
     Menu Menu { get; }
     Sequence ShowMenu();
 
-    /// <summary>Selects a research in the open menu, as a click on it does.</summary>
+    /// <summary>Selects an investigation in the open menu, as a click on it does.</summary>
     void SelectInvestigation(string investigationId);
 
-    /// <summary>Whether the price of a research is more than the vault can hold.</summary>
+    /// <summary>Whether the price of an investigation is more than the vault can hold.</summary>
     bool IsVaultTooSmall(string investigationId);
 }
 
