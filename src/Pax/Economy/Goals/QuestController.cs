@@ -69,7 +69,7 @@ public sealed class QuestControllerLocal : QuestController
 
     public override void RefreshProgressAll()
     {
-        // A record from the server may be older than the row.
+        // The table may have got more or fewer goals since the record was made.
         if (model.progress?.Length != _checkers.Length) model.progress = new float[_checkers.Length];
         if (model.visual_progress?.Length != _checkers.Length) model.visual_progress = new string[_checkers.Length];
         var areAllReached = true;

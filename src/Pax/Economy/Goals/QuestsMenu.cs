@@ -54,10 +54,15 @@ public sealed class QuestsMenu : PaxMenu
     {
         if (_quests.ActiveQuestGroup is not { } goals) return;
         goals.Refresh();
-        if (HasOtherGoals(goals)) ShowGoals();
-        else for (var place = 0; place < _rows.Count; place++) _rows[place].RefreshProgress();
+        if (HasOtherGoals(goals))
+        {
+            ShowGoals();
+            return;
+        }
+        for (var place = 0; place < _rows.Count; place++) _rows[place].RefreshProgress();
     }
 
+    /// <summary>Whether other goals are open than those that are shown.</summary>
     private bool HasOtherGoals(QuestGroupController goals)
     {
         if (goals.TotalQuests != _shown.Count) return true;
@@ -88,7 +93,7 @@ public sealed class QuestInfoWidget : Component
     private QuestController _quest = null!;
     private string? _shownProgress;
     private double _shownCoinsThatFit;
-    private bool _isShownAsReached, _isLost;
+    private bool _isShownAsCompleted, _isShownAsLost;
     private Picture _icon = null!;
     private Label _description = null!, _reward = null!, _progress = null!, _claim = null!, _claimed = null!;
     private ProgressBar _bar = null!;
@@ -197,8 +202,8 @@ public sealed class QuestInfoWidget : Component
     /// <summary>Changes the button if the whole reward would be lost. It ignores presses for a moment then, so that the player notices.</summary>
     private void ShowWarning(bool isLost)
     {
-        if (isLost == _isLost) return;
-        _isLost = isLost;
+        if (isLost == _isShownAsLost) return;
+        _isShownAsLost = isLost;
         _claim.Localize(isLost ? "UI_CLAIM_QUEST_ANYWAY" : "UI_CLAIM_QUEST");
         _claimButton.Dye(isLost ? Tone.Blue : Tone.Green);
         if (isLost) _claimButton.Rest();
@@ -209,15 +214,19 @@ public sealed class QuestInfoWidget : Component
     {
         ShowCoinsThatFit();
         var progress = _quest.model.visual_progress.At(0, "0/0");
-        if (ReferenceEquals(progress, _shownProgress) && _quest.IsCompleted == _isShownAsReached) return;
+        if (ReferenceEquals(progress, _shownProgress) && _quest.IsCompleted == _isShownAsCompleted) return;
         _shownProgress = progress;
-        _isShownAsReached = _quest.IsCompleted;
+        _isShownAsCompleted = _quest.IsCompleted;
         var (value, target) = progress.Split('/') is [var first, var second] ? (Read(first), Read(second)) : (0, 0);
         _bar.Value = _quest.model.progress.At(0, 0);
         _progress.Text = Write(NEGATIVE_COLOR_KEY_ID, $"{value:N0}") + Write(NEUTRAL_COLOR_KEY_ID, "/")
             + Write(NEUTRAL_COLOR_KEY_ID, $"{target:N0}");
-        _showButton.Object.ActiveSelf = _whole.Interactable = !_quest.IsCompleted && _controller.HasWay(_quest);
-        _claimButton.Object.ActiveSelf = _claimButton.Interactable = _quest is { IsCompleted: true, model.is_claimed: false };
+        var leadsToPlace = !_quest.IsCompleted && _controller.HasWay(_quest);
+        _whole.Interactable = leadsToPlace;
+        _showButton.Object.ActiveSelf = leadsToPlace;
+        var canBeClaimed = _quest is { IsCompleted: true, model.is_claimed: false };
+        _claimButton.Interactable = canBeClaimed;
+        _claimButton.Object.ActiveSelf = canBeClaimed;
         _claimed.Object.ActiveSelf = _quest.model.is_claimed;
     }
 

@@ -40,7 +40,8 @@ public sealed class ReputationLevelUpPopup : PaxMenu
         _details = [.. research, .. upgrades];
         _list.Position = Vector2.One;
         _row.Cell = new Vector2(_details.Count == 1 ? 2 * NewsWidth : NewsWidth, NewsHeight);
-        _opens.Object.ActiveSelf = _list.Object.ActiveSelf = _details.Count > 0;
+        _list.Object.ActiveSelf = _details.Count > 0;
+        _opens.Object.ActiveSelf = _details.Count > 0;
         _opens.Text = World.Texts.Get((research.Count, upgrades.Count) switch
         {
             (_, 0) => "UI_REPUTATION_UP_RESEARCH",
