@@ -13,9 +13,9 @@ public sealed class SkillTests : IDisposable
     private readonly Practice _practice = new();
 
     private ISkillsSystem Skills => _practice.Get<ISkillsSystem>();
-    private int Cousins => _practice.Get<EmployeesSystem>()
+    private int TemporaryCouriers => _practice.Get<EmployeesSystem>()
         .Find<DeliveryWorkerController>(courier => courier.paxModel.temporary, includeTemporaryWorkers: true).Count;
-    private List<DeliveryBoothController> TheirCounters =>
+    private List<DeliveryBoothController> TemporaryCounters =>
         _practice.Get<IZonesSystem>().Find<DeliveryBoothController>(booth => booth.IsTemporary);
 
     public void Dispose()
@@ -220,19 +220,19 @@ public sealed class SkillTests : IDisposable
         _practice.Build("DELIVERY_BOOTH_01");
         Use("COUSINS");
         _practice.World.Play(0.7);
-        Assert.Equal(2, Cousins);
+        Assert.Equal(2, TemporaryCouriers);
         _practice.World.Play(2);
-        Assert.Equal((4, 4), (Cousins, TheirCounters.Count));
+        Assert.Equal((4, 4), (TemporaryCouriers, TemporaryCounters.Count));
 
         // All of them work at the only counter, but each stands at a place of his own.
         _practice.World.Play(20);
-        var spots = TheirCounters.Select(counter => counter.Employee.AssociatedEmployee!.View!.Position).ToList();
+        var spots = TemporaryCounters.Select(counter => counter.Employee.AssociatedEmployee!.View!.Position).ToList();
         Assert.All(spots, spot =>
             Assert.All(spots.Where(other => other != spot), other => Assert.True(Vector3.Distance(spot, other) > 0.5f)));
         Assert.Equal(4, spots.Distinct().Count());
 
         _practice.World.Play(220);
-        Assert.Equal((0, 0), (Cousins, TheirCounters.Count));
+        Assert.Equal((0, 0), (TemporaryCouriers, TemporaryCounters.Count));
         Assert.False(_practice.Game.Sees("GHOST_DELIVERY_BOOTH"));
 
         Use("COUSINS");
@@ -242,12 +242,12 @@ public sealed class SkillTests : IDisposable
         _practice.Build("SHELF_MEDICINE");
         var shelf = (GeneratorZoneController)_practice.Zones.Find("SHELF_MEDICINE")!;
         shelf.Storage.TryAddElement(shelf.DocumentId, shelf.Storage.Capacity);
-        TheirCounters[0].Storage.TryAddElement(shelf.DocumentId, 3);
+        TemporaryCounters[0].Storage.TryAddElement(shelf.DocumentId, 3);
         Assert.Equal(shelf.Storage.Capacity, ((PaxZonePersistentModel)shelf.Save()).storage!.storedElements[shelf.DocumentId]);
 
         Restart();
         _practice.World.Play(3);
-        Assert.Equal(0, Cousins);
+        Assert.Equal(0, TemporaryCouriers);
     }
 
     [Fact]
