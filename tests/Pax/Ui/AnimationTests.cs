@@ -4,12 +4,12 @@ using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 
-/// <summary>How parts of a menu come and go: a card that stands at 10, 20, is 100 wide and 50 high.</summary>
+/// <summary>Plays the animations of <see cref="UIAnimations"/> on a card that stands at (10, 20), is 100 units wide and 50 high.</summary>
 public sealed class AnimationTests : SceneTest
 {
     private const float Seconds = 0.2f;
 
-    private static readonly Dictionary<string, Func<Group, Sequence>> s_ways = new()
+    private static readonly Dictionary<string, Func<Group, Sequence>> s_animations = new()
     {
         ["fade in"] = card => card.FadeIn(Seconds),
         ["fade out"] = card => card.FadeOut(Seconds),
@@ -42,7 +42,7 @@ public sealed class AnimationTests : SceneTest
     [InlineData("grow in its column", "wants 100 40", "wants 100 80")]
     [InlineData("unfold", "alpha 0, size 0 50", "size 80 50")]
     [InlineData("fold", "size 80 50", "alpha 0, size 0 50, gone")]
-    public void Each_way_has_its_beginning_and_its_end(string way, string beginning, string end)
+    public void Each_animation_has_this_start_state_and_end_state(string animation, string start, string end)
     {
         Scene.Add<Canvas>();
         var card = Scene.AddChild("Card").Add<Group>();
@@ -51,9 +51,9 @@ public sealed class AnimationTests : SceneTest
         area.AnchoredPosition = new Vector2(10, 20);
         area.SizeDelta = new Vector2(100, 50);
         preferred.Size = new Vector2(100, 50);
-        s_ways[way](card);
+        s_animations[animation](card);
         World.Step(1e-6f);
-        Assert.Equal(beginning, Changes());
+        Assert.Equal(start, Changes());
         World.Play(2 * Seconds);
         Assert.Equal(end, Changes());
 

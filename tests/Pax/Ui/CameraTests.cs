@@ -22,34 +22,34 @@ public sealed class CameraTests : SceneTest
     private Vector3 InTheMiddle => _camera.ViewportToWorldPoint(new Vector2(0.5f, 0.5f));
 
     [Fact]
-    public async Task It_goes_to_a_point_and_says_when_it_is_there()
+    public async Task The_camera_moves_to_a_point_and_its_task_ends_on_arrival()
     {
-        Near(s_firstView, InTheMiddle);
+        AssertNear(s_firstView, InTheMiddle);
         Assert.True(await _camera.CenterOn(new Vector3(20, 0, 15), 0));
-        Near(new Vector3(20, 0, 15), InTheMiddle);
+        AssertNear(new Vector3(20, 0, 15), InTheMiddle);
 
         var arrived = _camera.CenterOn(s_firstView, 0.5f);
         Play(0.4);
         Assert.False(arrived.IsCompleted || _camera.WorldCamera.ListeningEvents);
         Play(0.2);
         Assert.True(arrived.IsCompletedSuccessfully && _camera.WorldCamera.ListeningEvents);
-        Near(s_firstView, InTheMiddle);
+        AssertNear(s_firstView, InTheMiddle);
         Assert.Equal(47, Vector3.Distance(_camera.WorldCamera.Object.Position, InTheMiddle), 0.01);
     }
 
     [Fact]
-    public void Of_two_moves_the_latest_counts()
+    public void A_second_move_of_the_camera_replaces_the_first()
     {
         var first = _camera.CenterOn(new Vector3(20, 0, 15), 3);
         Play(0.2);
         _ = _camera.CenterOn(s_firstView, 0.5f);
         Play(4);
-        Near(s_firstView, InTheMiddle);
+        AssertNear(s_firstView, InTheMiddle);
         Assert.True(first.IsCompleted && _camera.WorldCamera.ListeningEvents);
     }
 
     [Fact]
-    public void The_ground_follows_the_finger_and_glides_on()
+    public void The_ground_follows_the_pointer_during_a_drag_and_glides_on_after_it()
     {
         var pressed = _camera.WorldCamera.GetProjectedViewportPoint(new Vector2(0.5f, 0.5f));
         Move(270, 480);
@@ -57,7 +57,7 @@ public sealed class CameraTests : SceneTest
         Play(1 / 30.0);
         for (var x = 270; x >= 180; x -= 15) Move(x, 480);
         Play(0.5);
-        Near(pressed, _camera.WorldCamera.GetProjectedViewportPoint(new Vector2(180 / 540f, 0.5f)));
+        AssertNear(pressed, _camera.WorldCamera.GetProjectedViewportPoint(new Vector2(180 / 540f, 0.5f)));
 
         for (var x = 180; x >= 120; x -= 15) Move(x, 480);
         World.Input.Release();
@@ -79,7 +79,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void The_wheel_zooms_over_the_city_but_not_over_a_menu_where_no_swipe_pans_either()
+    public void Wheel_and_drags_move_the_camera_over_the_city_but_not_over_a_menu()
     {
         World.Input.Turn(1);
         Play(0.1);
@@ -99,9 +99,9 @@ public sealed class CameraTests : SceneTest
         Assert.Equal((0.9f * 47, before), (_camera.WorldCamera.Distance, InTheMiddle));
     }
 
-    /// <summary>It goes where the city goes, so that the hand lets go over it. Whoever clicks in passing doesn't pull.</summary>
+    /// <summary>The sign moves with the city, so the pointer is still over it after a drag. Only a press with little movement is a click.</summary>
     [Fact]
-    public void A_sign_over_the_city_can_be_clicked_and_keeps_neither_the_wheel_nor_a_swipe_from_it()
+    public void Wheel_and_drags_also_move_the_camera_over_a_sign_which_can_still_be_clicked()
     {
         var clicks = 0;
         var sign = Scene.AddChild("Sign");
@@ -116,14 +116,14 @@ public sealed class CameraTests : SceneTest
         Play(0.1);
         Assert.Equal(0.9f * 47, _camera.WorldCamera.Distance, 0.01f);
 
-        Assert.Equal(1, Pull(to: 285));
-        Near(s_firstView, InTheMiddle);
+        Assert.Equal(1, ClicksAfterDrag(to: 285));
+        AssertNear(s_firstView, InTheMiddle);
         World.Input.Move(new Vector2(270, 480));
-        Assert.Equal((1, true), (Pull(to: 200), World.Pointer.IsOverInterface));
-        Near(s_firstView, _camera.ViewportToWorldPoint(new Vector2(200 / 540f, 0.5f)));
-        Assert.Equal(2, Pull(to: 200));
+        Assert.Equal((1, true), (ClicksAfterDrag(to: 200), World.Pointer.IsOverInterface));
+        AssertNear(s_firstView, _camera.ViewportToWorldPoint(new Vector2(200 / 540f, 0.5f)));
+        Assert.Equal(2, ClicksAfterDrag(to: 200));
 
-        int Pull(float to)
+        int ClicksAfterDrag(float to)
         {
             World.Input.Press();
             Play(0.1);
@@ -136,23 +136,23 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void The_wheel_zooms_at_what_lies_under_the_hand()
+    public void The_wheel_zooms_to_the_point_under_the_pointer()
     {
-        var hand = new Vector2(400, 620);
-        World.Input.Move(hand);
-        var seen = UnderHand();
+        var pixel = new Vector2(400, 620);
+        World.Input.Move(pixel);
+        var pointedAt = UnderPointer();
         foreach (var notches in new[] { 2, -3 })
         {
             World.Input.Turn(notches);
             Play(0.1);
-            Near(seen, UnderHand());
+            AssertNear(pointedAt, UnderPointer());
         }
 
-        Vector3 UnderHand() => _camera.ViewportToWorldPoint(hand / World.Screen.Size);
+        Vector3 UnderPointer() => _camera.ViewportToWorldPoint(pixel / World.Screen.Size);
     }
 
     [Fact]
-    public void A_hand_that_moves_while_the_camera_moves_by_itself_gets_it()
+    public void The_player_can_interrupt_a_zoom_and_drag_the_camera_as_soon_as_it_has_arrived()
     {
         _camera.CenterOnPoint(new Vector3(20, 0, 15), 0.1f, 0.5f);
         Play(0.1);
@@ -166,18 +166,18 @@ public sealed class CameraTests : SceneTest
         World.Input.Move(new Vector2(250, 480));
         Play(0.5);
         Assert.Equal(zoom, _camera.ZoomFactor);
-        Near(new Vector3(20, 0, 15), InTheMiddle);
+        AssertNear(new Vector3(20, 0, 15), InTheMiddle);
 
         World.Input.Move(new Vector2(240, 480));
         Play(0.1);
         var held = _camera.ViewportToWorldPoint(new Vector2(240 / 540f, 0.5f));
         World.Input.Move(new Vector2(140, 480));
         Play(0.5);
-        Near(held, _camera.ViewportToWorldPoint(new Vector2(140 / 540f, 0.5f)));
+        AssertNear(held, _camera.ViewportToWorldPoint(new Vector2(140 / 540f, 0.5f)));
     }
 
     [Fact]
-    public void A_quick_drag_off_a_button_does_not_pan()
+    public void A_drag_that_begins_on_a_button_does_not_move_the_camera()
     {
         Scene.AddChild("Hud").Add<Canvas>().Object.AddChild("Button").Add<Picture>();
         var before = InTheMiddle;
@@ -190,7 +190,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void It_stops_at_each_edge_of_the_city_at_every_zoom()
+    public void The_camera_stops_at_each_edge_of_the_city_at_every_zoom()
     {
         foreach (var zoom in new[] { 0f, 0.5f, 1f })
         {
@@ -206,11 +206,11 @@ public sealed class CameraTests : SceneTest
         }
     }
 
-    /// <summary>In a large area one of them lies behind the camera.</summary>
+    /// <summary>In the larger area, one of the corners lies behind the camera.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(90)]
-    public void Between_two_corners_all_that_is_seen_stays_inside(float size)
+    public void The_view_stays_between_the_two_corners_that_limit_it(float size)
     {
         var rig = Scene.AddChild("Rig");
         rig.LocalPosition = _camera.WorldCamera.Object.Position;
@@ -221,7 +221,7 @@ public sealed class CameraTests : SceneTest
         var bounds = camera.WorldCamera;
         var aside = size * (bounds.horizontalAxis + bounds.verticalAxis);
         camera.SetLimits(Corner(s_firstView - aside), Corner(s_firstView + aside));
-        Near(s_firstView, camera.ViewportToWorldPoint(new Vector2(0.5f)));
+        AssertNear(s_firstView, camera.ViewportToWorldPoint(new Vector2(0.5f)));
 
         foreach (var away in new[] { Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY })
         {
@@ -236,7 +236,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void A_zoom_stays_between_its_limits_and_survives_a_range_of_nothing()
+    public void The_zoom_stays_between_its_limits_even_if_both_are_equal()
     {
         Assert.Equal(0.5f, _camera.ZoomFactor, 0.001f);
         _camera.ZoomTo(1.7f, 0.2f, Ease.SineInOut);
@@ -252,7 +252,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void A_point_can_be_shown_above_the_middle_at_another_zoom()
+    public void The_camera_can_show_a_point_above_the_middle_unless_that_is_disabled()
     {
         var room = new Vector3(20, 0, 12);
         _camera.CenterOn(room, 0.1f, 0.45f, 0.4f);
@@ -269,7 +269,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void It_follows_whoever_it_is_locked_on_until_he_is_gone()
+    public void The_camera_follows_a_person_and_stays_locked_when_he_is_gone()
     {
         var person = Scene.AddChild("PEPITO");
         person.LocalPosition = new Vector3(22, 0, 20);
@@ -292,9 +292,9 @@ public sealed class CameraTests : SceneTest
         Assert.True(_camera.WorldCamera.ListeningEvents);
     }
 
-    /// <summary>It comes while the camera still moves, and the player's hand pulls all the time that it flies home.</summary>
+    /// <summary>The close-up begins while the camera still moves, and the player drags all the time while it flies back.</summary>
     [Fact]
-    public void A_close_up_begins_and_ends_without_a_leap()
+    public void A_close_up_begins_and_ends_without_a_jump()
     {
         var person = Scene.AddChild("PEPITO", new Vector3(24, 0, 14));
         _camera.CenterOnPoint(new Vector3(20, 0, 15), 0.1f, 2);
@@ -315,17 +315,17 @@ public sealed class CameraTests : SceneTest
         Assert.Equal(26, _camera.Camera.FieldOfView);
         Assert.InRange(Vector3.Distance(new Vector3(20, 0, 15), InTheMiddle), 0.5f, 5);
 
-        // Whoever has hold of the city lets go when it is taken from him.
+        // The player still drags when the camera is locked: that ends his drag.
         _camera.LockOnElement(person);
         PlaySmoothly(3);
         var followed = InTheMiddle;
         _camera.Unlock();
         PlaySmoothly(0.5);
-        Near(followed, InTheMiddle);
+        AssertNear(followed, InTheMiddle);
     }
 
     [Fact]
-    public void A_state_machine_waits_for_the_camera()
+    public void Actions_of_a_state_machine_wait_until_the_camera_has_arrived()
     {
         var room = Scene.FindChild("Room");
         var graph = new Graph();
@@ -344,14 +344,14 @@ public sealed class CameraTests : SceneTest
         machine.Tick(0.1f);
         Assert.Equal(("Look", false), (machine.CurrentState, _camera.WorldCamera.ListeningEvents));
         Play(0.2);
-        Near(room!.Position, InTheMiddle);
+        AssertNear(room!.Position, InTheMiddle);
         machine.Tick(0.1f);
         Assert.Equal(("Back", true, null), (machine.CurrentState, _camera.WorldCamera.ListeningEvents, _camera.ElementLockedOn));
-        Near(s_firstView, InTheMiddle);
+        AssertNear(s_firstView, InTheMiddle);
     }
 
     [Fact]
-    public void A_level_view_leaves_the_camera_where_it_is()
+    public void A_camera_that_looks_along_the_ground_keeps_its_position()
     {
         var rig = _camera.WorldCamera.Object;
         rig.LocalRotation = Quaternion.Identity;
@@ -369,7 +369,7 @@ public sealed class CameraTests : SceneTest
         }
     }
 
-    /// <summary>From one frame to the next it never gets much faster.</summary>
+    /// <summary>Plays this long, and checks in each frame that the camera's speed changes only a little.</summary>
     private void PlaySmoothly(double seconds)
     {
         for (var end = World.Clock.Time + seconds - 1e-6; World.Clock.Time < end;)
@@ -382,6 +382,6 @@ public sealed class CameraTests : SceneTest
         }
     }
 
-    private static void Near(Vector3 expected, Vector3 actual) =>
+    private static void AssertNear(Vector3 expected, Vector3 actual) =>
         Assert.True(Vector3.Distance(expected, actual) < 0.02f, $"expected {expected}, got {actual}");
 }

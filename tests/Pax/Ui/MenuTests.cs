@@ -6,7 +6,7 @@ namespace Pax.Tests.Ui;
 
 public sealed class MenuTests : SceneTest
 {
-    private readonly List<string> _seen = [];
+    private readonly List<string> _calls = [];
     private readonly Screens _ui;
     private readonly Probe _hud, _first, _second;
 
@@ -15,69 +15,72 @@ public sealed class MenuTests : SceneTest
         _ui = Scene.Add<Screens>(ui =>
         {
             ui.InputModule = new FilteredInputModule(World);
-            ui.Seen = _seen;
+            ui.Calls = _calls;
         });
         _hud = _ui.AddMainMenu<Probe>();
         _first = _ui.AddMenu<Probe>();
         _second = _ui.AddMenu<Probe>();
         foreach (var (menu, name) in new[] { (_hud, "hud"), (_first, "1"), (_second, "2") })
-            (menu.Object.Name, menu.Seen) = (name, _seen);
+        {
+            menu.Object.Name = name;
+            menu.Calls = _calls;
+        }
         _ui.Initialize();
         _first.Initialize();
         _second.Initialize();
-        _seen.Clear();
+        _calls.Clear();
     }
 
     private bool IsHeld => _ui.InputModule.IsHeld;
 
     [Fact]
-    public void Menus_stack_and_close_in_the_order_of_their_hooks()
+    public void Opening_and_closing_menus_calls_their_hooks_in_order()
     {
-        _ui.ShowMainMenu(() => _seen.Add("main menu there"));
+        _ui.ShowMainMenu(() => _calls.Add("main menu there"));
         Play(0.4);
-        Assert.Equal(["hud PreShow", "hud PostShow", "hud focus", "main menu there"], Taken());
+        Assert.Equal(["hud PreShow", "hud PostShow", "hud focus", "main menu there"], TakeCalls());
 
-        _ui.ShowMenu(_first).Append(() => _seen.Add("caller"));
+        _ui.ShowMenu(_first).Append(() => _calls.Add("caller"));
         Assert.Equal((_first, true), (_ui.Top, IsHeld));
-        Assert.Empty(_seen);
+        Assert.Empty(_calls);
         Play(0.4);
-        Assert.Equal(["1 will open", "1 PreShow", "1 PostShow", "1 focus", "1 did open", "caller"], Taken());
+        Assert.Equal(["1 will open", "1 PreShow", "1 PostShow", "1 focus", "1 did open", "caller"], TakeCalls());
         Assert.Equal((100, false), (_first.SortingOrder, IsHeld));
 
         _ui.ShowMenu(_second);
         Play(0.4);
-        Assert.Equal(["1 blur", "2 will open", "2 PreShow", "2 PostShow", "2 focus", "2 did open"], Taken());
+        Assert.Equal(["1 blur", "2 will open", "2 PreShow", "2 PostShow", "2 focus", "2 did open"], TakeCalls());
         Assert.Equal((110, false), (_second.SortingOrder, _first.IsSubscribedToEvents));
 
         _second.OnCloseButtonClicked();
         Play(0.4);
-        Assert.Equal(["2 blur", "2 will close", "2 PreHide", "2 PostHide", "2 did close", "1 focus"], Taken());
+        Assert.Equal(["2 blur", "2 will close", "2 PreHide", "2 PostHide", "2 did close", "1 focus"], TakeCalls());
         Assert.Equal((_first, false, false), (_ui.Top, _second.Object.IsActive, IsHeld));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void What_is_refused_changes_nothing_and_still_ends()
+    public void A_refused_show_or_hide_changes_nothing_and_its_sequence_ends()
     {
         _ui.ShowMenu(_first);
         Play(0.4);
         _ui.ShowMenu(_second);
         Play(0.4);
-        _seen.Clear();
-        var told = new List<string>();
-        World.Log.Line += (level, text) => told.Add($"{level}: {text}");
+        _calls.Clear();
+        var logged = new List<string>();
+        World.Log.Line += (level, text) => logged.Add($"{level}: {text}");
 
         Motion[] refused = [_ui.ShowMenu(_first), _ui.HideMenu(_first), _ui.HideMenu(_hud), _second.Show()];
         Assert.Equal((false, true), (_ui.CanHide(_first), _ui.CanHide(_second)));
         Play(0.1);
         Assert.All(refused, motion => Assert.True(motion.IsComplete));
-        Assert.Empty(_seen);
-        Assert.Equal(["Info: #UI# Menu 1", "Info: #UI# Menu hud"], told.Select(line => line.Split(" is not ")[0]));
+        Assert.Empty(_calls);
+        Assert.Equal(["Info: #UI# Menu 1", "Info: #UI# Menu hud"], logged.Select(line => line.Split(" is not ")[0]));
         Assert.Equal((_second, true, true, false), (_ui.Top, _second.HasFocus, _second.IsSubscribedToEvents, IsHeld));
     }
 
     [Fact]
-    public void The_back_key_closes_the_top_menu_but_not_while_clicks_are_held()
+    public void The_back_key_closes_the_top_menu_unless_clicks_are_locked()
     {
         _ui.ShowMenu(_first);
         PressBack();
@@ -92,15 +95,15 @@ public sealed class MenuTests : SceneTest
         PressBack();
         Assert.Null(_ui.Top);
         Play(0.4);
-        _seen.Clear();
+        _calls.Clear();
         PressBack();
-        Assert.Equal(["quit?"], Taken());
+        Assert.Equal(["quit?"], TakeCalls());
     }
 
     [Fact]
-    public void Whatever_breaks_in_a_menu_it_opens_and_closes()
+    public void A_menu_whose_methods_throw_still_opens_and_closes()
     {
-        _second.Breaks = true;
+        _second.Throws = true;
         _ui.ShowMenu(_second);
         Play(0.4);
         Assert.Equal((false, true, 1f), (IsHeld, _second.HasFocus, _second.Object.Get<Group>()!.Alpha));
@@ -116,7 +119,7 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
-    public void A_motion_that_is_killed_leaves_a_menu_shown_or_hidden()
+    public void A_menu_is_completely_shown_or_hidden_after_its_animation_was_killed()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -133,7 +136,7 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
-    public void A_menu_that_is_destroyed_leaves_the_stack_even_while_it_moves()
+    public void A_destroyed_menu_leaves_the_stack_even_during_its_animation()
     {
         _ui.ShowMenu(_first);
         Play(0.4);
@@ -145,13 +148,13 @@ public sealed class MenuTests : SceneTest
         PressBack();
         _first.Object.Destroy();
         Play(0.4);
-        _seen.Clear();
+        _calls.Clear();
         PressBack();
-        Assert.Equal((null, false, "quit?"), (_ui.Top, IsHeld, Assert.Single(Taken())));
+        Assert.Equal((null, false, "quit?"), (_ui.Top, IsHeld, Assert.Single(TakeCalls())));
     }
 
     [Fact]
-    public void Of_two_menus_that_move_at_once_only_the_top_one_listens()
+    public void Only_the_top_menu_gets_the_focus_when_two_menus_open_at_once()
     {
         _ui.InputModule.clickableObject = "OfferButton";
         _ui.ShowMenu(_first);
@@ -166,7 +169,7 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
-    public void Buttons_hear_only_while_their_menu_stands_still_on_top()
+    public void Buttons_react_only_while_their_menu_is_on_top_and_not_moving()
     {
         var folder = _ui.AddMenu<Folder>();
         folder.Initialize();
@@ -207,7 +210,7 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
-    public void A_popup_moves_while_it_fades_and_is_gone_with_it()
+    public void A_popup_is_hidden_as_soon_as_it_has_faded_out()
     {
         Menu[] popups = [_ui.AddMenu<Folder>(), _ui.AddMenu<LoginErrorPopup>()];
         foreach (var popup in popups) popup.Initialize();
@@ -222,11 +225,11 @@ public sealed class MenuTests : SceneTest
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(540, 960)]
-    public void What_is_too_much_for_a_folder_scrolls_and_its_button_stays(int width, int height)
+    public void Content_that_is_too_high_for_a_menu_scrolls_and_the_button_below_it_stays_visible(int width, int height)
     {
         World.Screen.Width = width;
         World.Screen.Height = height;
-        var menu = _ui.AddMenu<Full>();
+        var menu = _ui.AddMenu<LongMenu>();
         menu.Initialize();
         _ui.ShowMenu(menu);
         Play(0.4);
@@ -244,16 +247,16 @@ public sealed class MenuTests : SceneTest
         }
     }
 
-    private sealed class Full : Menu
+    private sealed class LongMenu : Menu
     {
         protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Question, "UI_YES", "shop",
             ui.Panel([.. Enumerable.Range(0, 40).Select(_ => ui.Icon("gem", 40)), ui.Label("Last", text: "Yes")]),
             closeButton = ui.Button("AcceptButton", "UI_YES", () => { }));
     }
 
-    /// <summary>It may grow, or roll in, and need not fade.</summary>
+    /// <summary>The menu grows instead of fading in, so its animation doesn't set its opacity.</summary>
     [Fact]
-    public void A_menu_that_comes_in_its_own_way_is_seen()
+    public void A_menu_with_its_own_show_animation_is_visible_during_it()
     {
         var menu = _ui.AddMenu<Growing>();
         menu.Initialize();
@@ -270,7 +273,7 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
-    public void What_lies_inside_a_menu_keeps_its_distance_in_order()
+    public void Canvases_inside_a_menu_keep_their_drawing_order_relative_to_it()
     {
         var nested = _first.Object.AddChild("Shine").Add<Canvas>();
         nested.Object.ActiveSelf = false;
@@ -295,22 +298,22 @@ public sealed class MenuTests : SceneTest
         }
     }
 
-    private string[] Taken()
+    private string[] TakeCalls()
     {
-        string[] seen = [.. _seen];
-        _seen.Clear();
-        return seen;
+        string[] calls = [.. _calls];
+        _calls.Clear();
+        return calls;
     }
 
     private sealed class Screens : UISystem
     {
-        public List<string> Seen = [];
+        public List<string> Calls = [];
         public Menu? Top => _topMostMenu;
-        protected override void OnMenuShowStarted(Menu menu) => Seen.Add($"{menu} will open");
-        protected override void OnMenuShowFinished(Menu menu) => Seen.Add($"{menu} did open");
-        protected override void OnMenuHideStarted(Menu menu) => Seen.Add($"{menu} will close");
-        protected override void OnMenuHideFinished(Menu menu) => Seen.Add($"{menu} did close");
-        protected override void ShowCloseGamePopup() => Seen.Add("quit?");
+        protected override void OnMenuShowStarted(Menu menu) => Calls.Add($"{menu} will open");
+        protected override void OnMenuShowFinished(Menu menu) => Calls.Add($"{menu} did open");
+        protected override void OnMenuHideStarted(Menu menu) => Calls.Add($"{menu} will close");
+        protected override void OnMenuHideFinished(Menu menu) => Calls.Add($"{menu} did close");
+        protected override void ShowCloseGamePopup() => Calls.Add("quit?");
     }
 
     private sealed class Folder : Menu
@@ -323,10 +326,10 @@ public sealed class MenuTests : SceneTest
 
     private sealed class Probe : Menu
     {
-        public List<string> Seen = [];
-        public bool Breaks;
-        protected override Sequence ShowInternal() => Breaks ? throw new InvalidOperationException("Show") : _canvasGroup.FadeIn(0.2f);
-        protected override Sequence HideInternal() => Breaks ? throw new InvalidOperationException("Hide") : _canvasGroup.FadeOut(0.2f);
+        public List<string> Calls = [];
+        public bool Throws;
+        protected override Sequence ShowInternal() => Throws ? throw new InvalidOperationException("Show") : _canvasGroup.FadeIn(0.2f);
+        protected override Sequence HideInternal() => Throws ? throw new InvalidOperationException("Hide") : _canvasGroup.FadeOut(0.2f);
         protected override void PreShow() => Note("PreShow");
         protected override void PostShow() => Note("PostShow");
         protected override void PreHide() => Note("PreHide");
@@ -336,8 +339,8 @@ public sealed class MenuTests : SceneTest
 
         private void Note(string hook)
         {
-            Seen.Add($"{Name} {hook}");
-            if (Breaks) throw new InvalidOperationException(hook);
+            Calls.Add($"{Name} {hook}");
+            if (Throws) throw new InvalidOperationException(hook);
         }
     }
 }

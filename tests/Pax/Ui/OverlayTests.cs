@@ -21,7 +21,7 @@ public sealed class OverlayTests : IDisposable
     private GameEditor Overlay => _game.World.Scenes.FindObject("GameEditor")!.Get<GameEditor>()!;
 
     [Fact]
-    public void Whoever_holds_still_for_a_second_sees_it_and_it_goes_the_same_way()
+    public void Holding_the_mouse_button_still_for_a_second_shows_and_hides_the_overlay()
     {
         Hold(0.9, movedBy: 0);
         Assert.False(Overlay.isShown);
@@ -34,7 +34,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void Menus_open_from_the_bar_and_lead_back()
+    public void Pages_of_the_overlay_open_from_the_bar_and_lead_back()
     {
         Overlay.isShown = true;
         Press("TestUI");
@@ -55,7 +55,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void What_is_typed_becomes_a_number_as_far_as_it_is_one()
+    public void A_number_field_ignores_typed_characters_that_make_no_number()
     {
         Overlay.isShown = true;
         Press("TestUI");
@@ -75,7 +75,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void The_server_echoes_and_a_new_player_begins()
+    public void The_overlay_tests_the_server_and_switches_between_players()
     {
         Overlay.isShown = true;
         Press("CoreServer");
@@ -97,7 +97,7 @@ public sealed class OverlayTests : IDisposable
         Assert.Equal((false, 0, null),
             (player.freeSpins.ContainsKey("DAILY"), player.LawyerExchangeIds.Count, records.GetStatistic("WALKS")));
 
-        // The field still names the first one. Each has a practice of his own, and finds it again.
+        // The field still contains the first player's id. He gets his own practice back.
         Press("Relogin");
         Assert.Equal(before, Restarted());
         Assert.Equal(7, Rosettes.GetAmount());
@@ -115,7 +115,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void A_pack_is_bought_without_a_shop()
+    public void The_overlay_buys_a_pack_without_the_shop()
     {
         Overlay.isShown = true;
         Press("InApp");

@@ -40,7 +40,7 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
     void ISelectServiceEventsListener.SelectSceneObject(SceneObject selected) => _tapped.Add(selected.Name);
 
     [Fact]
-    public void A_tap_selects_the_nearest_object_or_the_one_that_is_waited_for()
+    public void A_tap_selects_the_nearest_object_that_the_filter_allows()
     {
         Tap();
         _select.Lock("SURGERY_01");
@@ -54,7 +54,7 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
     }
 
     [Fact]
-    public void What_lies_under_the_interface_or_beside_the_tap_is_left_alone()
+    public void A_tap_selects_no_object_beside_it_or_behind_a_menu()
     {
         Tap(new Vector2(20, 900));
         var menu = Scene.AddChild("Menu").Add<Canvas>().Object.Add<Picture>();
@@ -68,7 +68,7 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_second_click_on_a_menu_that_closes_does_not_meet_the_city_behind(bool isGuided)
+    public void A_tap_on_a_menu_that_closes_meanwhile_selects_nothing_behind_it(bool isGuided)
     {
         var menu = Scene.AddChild("Menu").Add<Canvas>().Object;
         menu.Add<Picture>();
@@ -81,25 +81,25 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
 
     private sealed class Sign : Component, IStandsFor { public required SceneObject? Thing { get; init; } }
 
-    /// <summary>It may hang beside the thing. Before any other one a tap means what lies behind it.</summary>
+    /// <summary>The sign belongs to the tree and hangs in front of SURGERY_01. Without a filter, a tap on it selects nothing.</summary>
     [Theory]
     [InlineData("Tree", new[] { "Tree" })]
     [InlineData("SURGERY_01", new[] { "SURGERY_01" })]
     [InlineData(null, new string[0])]
-    public void A_sign_stands_for_its_thing_while_that_is_waited_for(string? waitedFor, string[] tapped)
+    public void A_tap_on_a_sign_selects_its_thing_or_the_room_behind_it_if_only_that_can_be_tapped(string? filter, string[] tapped)
     {
         var sign = Scene.AddChild("Sign");
         sign.Position = Scene.FindChild("SURGERY_01")!.Position;
         sign.Add<Canvas>(canvas => canvas.IsInWorld = true).Object.Add<Picture>();
         sign.Add(new Sign { Thing = Scene.FindChild("Tree") });
-        if (waitedFor is not null) _select.Lock(waitedFor);
+        if (filter is not null) _select.Lock(filter);
         Tap();
         Assert.Equal(tapped, _tapped);
     }
 
-    /// <summary>The city glides on while the hand rests, guests walk, and signs come over them.</summary>
+    /// <summary>During a press, people and animals walk on, and signs and buttons can appear under the pointer.</summary>
     [Fact]
-    public void A_tap_means_what_lay_there_as_the_hand_was_pressed()
+    public void A_tap_selects_the_object_that_was_under_the_pointer_when_the_press_began()
     {
         var room = Scene.FindChild("SURGERY_01")!;
         var pet = Scene.FindChild("RECEPTION")!;

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Pax.Tests.Ui;
 
-/// <summary>When guides come, without the ones of the game.</summary>
+/// <summary>Tests when guides start and end, with guides of its own in place of the game's.</summary>
 public sealed class TutorialTests : IDisposable, ITutorialControllerRepository
 {
     private readonly PlayedGame _game = new PlayedGame().UntilPlaying();
@@ -36,7 +36,7 @@ public sealed class TutorialTests : IDisposable, ITutorialControllerRepository
     ];
 
     [Fact]
-    public void Each_comes_once_its_conditions_hold_and_the_last_one_lets_go()
+    public void Guides_start_when_their_conditions_hold_and_the_last_one_unlocks_taps()
     {
         _tutorials.Initialize();
         Assert.False(_tutorials.TryStartAnyTutorial());
@@ -56,7 +56,7 @@ public sealed class TutorialTests : IDisposable, ITutorialControllerRepository
     }
 
     [Fact]
-    public void One_that_runs_when_the_game_ends_is_not_done_and_holds_nothing_any_more()
+    public void A_guide_that_runs_at_the_end_of_the_game_is_not_completed_and_unlocks_taps()
     {
         _tutorials.Initialize();
         _tutorials.Enable();

@@ -3,19 +3,19 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>Where the view reaches past the allowed area.</summary>
+/// <summary>Sides on which the camera is outside its bounds.</summary>
 [Flags]
 public enum eSide { None = 0, Left = 1, Right = 2, Up = 4, Down = 8 }
 
 public partial class CameraBounds3d
 {
-    private const int LongestSearch = 150;
+    private const int MaximumSteps = 150;
     private const int Halvings = 20;
 
-    /// <summary>Corners of the allowed area; the view has to lie between them.</summary>
+    /// <summary>Objects at two opposite corners of the area that the camera may show. Without them there are no bounds.</summary>
     public SceneObject? lowerBound, upperBound;
 
-    /// <summary>Brings the camera back to where its view is allowed, one direction after the other.</summary>
+    /// <summary>Moves the camera back inside its bounds.</summary>
     public void RepositionCamera()
     {
         var outside = RefreshBounds();
@@ -30,13 +30,18 @@ public partial class CameraBounds3d
         if (outside.HasFlag(eSide.Up)) IteratePosition(Object.Position, -verticalAxis, testX: false, testY: true);
     }
 
-    /// <summary>Steps away from the best position until one is allowed, then halves the way back; if none is, it stays.</summary>
+    /// <summary>
+    /// Moves the camera to the position nearest to <paramref name="optimum"/> that is inside its bounds. Searches in this direction only. If there is
+    /// none, the camera stays where it is.
+    /// </summary>
+    /// <param name="testX">Whether the left and right bounds count.</param>
+    /// <param name="testY">Whether the upper and lower bounds count.</param>
     public void IteratePosition(Vector3 optimum, Vector3 direction, bool testX, bool testY)
     {
         var result = Object.Position;
         var valid = optimum;
         var found = false;
-        for (var i = 0; i < LongestSearch && !found; i++)
+        for (var i = 0; i < MaximumSteps && !found; i++)
         {
             valid = SetCameraPosition(optimum + direction * i);
             found = IsValidPosition(testX, testY);
@@ -45,31 +50,42 @@ public partial class CameraBounds3d
         for (var i = 0; i < Halvings && found; i++)
         {
             var middle = SetCameraPosition((valid + invalid) * 0.5f);
-            if (IsValidPosition(testX, testY)) result = valid = middle;
-            else invalid = middle;
+            if (!IsValidPosition(testX, testY))
+            {
+                invalid = middle;
+                continue;
+            }
+            valid = middle;
+            result = middle;
         }
         Object.Position = result;
     }
 
+    /// <summary>Whether the camera is inside its bounds now.</summary>
+    /// <param name="testX">Whether the left and right bounds count.</param>
+    /// <param name="testY">Whether the upper and lower bounds count.</param>
     public bool IsValidPosition(bool testX, bool testY)
     {
         var outside = RefreshBounds();
-        return !(testX && (outside & (eSide.Left | eSide.Right)) != 0) && !(testY && (outside & (eSide.Up | eSide.Down)) != 0);
+        if (testX && (outside & (eSide.Left | eSide.Right)) != 0) return false;
+        return !testY || (outside & (eSide.Up | eSide.Down)) == 0;
     }
 
+    /// <summary>Returns the sides on which the camera shows more than the allowed area.</summary>
     public virtual eSide RefreshBounds()
     {
         if (CurrentCamera is null || !lowerBound.Exists() || !upperBound.Exists()) return eSide.None;
-        var lower = PastCorner(lowerBound, Vector3.Zero);
-        var upper = -PastCorner(upperBound, Vector3.One);
+        var lower = FromCorner(Vector3.Zero, lowerBound);
+        var upper = -FromCorner(Vector3.One, upperBound);
         return (lower.X > 0 ? eSide.Left : 0) | (lower.Y > 0 ? eSide.Down : 0)
             | (upper.X > 0 ? eSide.Right : 0) | (upper.Y > 0 ? eSide.Up : 0);
 
-        // What lies behind the camera stands on its head.
-        Vector3 PastCorner(SceneObject bound, Vector3 corner)
+        // The distance from a corner of the view to a bound, as a share of the view. Points behind the camera appear upside down.
+        Vector3 FromCorner(Vector3 corner, SceneObject bound)
         {
-            var seen = CurrentCamera.WorldToViewport(bound.Position);
-            return (seen - corner) * (seen.Z < 0 && !CurrentCamera.IsOrthographic ? -1 : 1);
+            var inView = CurrentCamera.WorldToViewport(bound.Position);
+            var isBehind = inView.Z < 0 && !CurrentCamera.IsOrthographic;
+            return isBehind ? corner - inView : inView - corner;
         }
     }
 }

@@ -3,48 +3,66 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
+/// <summary>Why the camera moves: the player drags it (SWIPE), it glides on after that (INTERTIA), or code has moved it (AUTOMOVE).</summary>
 public enum enumStatus { NONE, SWIPE, INTERTIA, AUTOMOVE }
 
+/// <summary>Directions in which the camera can be moved.</summary>
 public enum enumAxis { BOTH, HORIZONTAL, VERTICAL }
 
 /// <summary>
-/// Pans the camera of its object with the finger and lets it glide on. The camera always stays <see cref="Distance"/> away
-/// from the ground under the middle of the screen, and inside its bounds. It moves only when its owner ticks it.
+/// Lets the player drag the camera of its object. The camera stays inside its bounds, and keeps its <see cref="Distance"/> to the ground. It moves only
+/// when <see cref="Tick"/> is called.
 /// </summary>
 public partial class CameraBounds3d : Component
 {
     private const string MoveId = "Move";
     private const float FollowSpeed = 15;
+
+    /// <summary>Distance per frame below which the camera stops gliding.</summary>
     private const float Still = 0.001f;
+
+    /// <summary>Distance from its target at which the camera counts as arrived.</summary>
     private const float Arrived = 0.1f;
 
     private enumStatus _status;
     private Vector2 _touch2D;
     private Vector3 _targetPosition;
     private Vector3 _lastMove;
-    private bool _lastSwipeStartOk, _mayHaveMissedStart;
+    private bool _lastSwipeStartOk;
+
+    /// <summary>Whether a drag may have begun while the camera ignored drags, or before it was stopped.</summary>
+    private bool _mayHaveMissedStart;
 
     public enumAxis Axis { get; set; }
 
-    /// <summary>A swipe that begins over the interface does not move the world.</summary>
+    /// <summary>Whether drags that begin over the interface are ignored.</summary>
     public bool CheckUIItself { get; set; }
+
+    /// <summary>How quickly the camera stops after a drag. Higher values stop it sooner.</summary>
     public float InertiaReductionForce { get; set; } = 2.5f;
+
+    /// <summary>Distance from the camera to the ground in the middle of the view.</summary>
     public float Distance { get; set; } = 7;
 
-    /// <summary>Kept on the ground in the middle of the view, for whoever listens to the city.</summary>
+    /// <summary>An object that follows the middle of the view on the ground, as the place where sounds of the city are heard. May be null.</summary>
     public SceneObject? RemoteAudioListener { get; set; }
 
+    /// <summary>The ground.</summary>
     public Plane plane = new(Vector3.UnitY, 0);
+
+    /// <summary>Direction on the ground that points to the right in the view.</summary>
     public Vector3 horizontalAxis = Vector3.UnitX;
+
+    /// <summary>Direction on the ground that points up in the view.</summary>
     public Vector3 verticalAxis = Vector3.UnitZ;
 
     public Camera? CurrentCamera { get; private set; }
     public bool IsInitialized { get; private set; }
 
-    /// <summary>How often the finger has pulled: whoever moved the camera knows by it that the player looks elsewhere now.</summary>
+    /// <summary>Grows whenever the player drags the camera. Code that has moved the camera can see by it whether he has moved it since.</summary>
     public int Pulls { get; private set; }
 
-    /// <summary>Whether the finger pans.</summary>
+    /// <summary>Whether the player can drag the camera.</summary>
     public bool ListeningEvents { get; private set; }
 
     public void Initialize()
@@ -69,7 +87,8 @@ public partial class CameraBounds3d : Component
     public void SubscribeToEvents()
     {
         if (ListeningEvents || IsDestroyed) return;
-        ListeningEvents = _mayHaveMissedStart = true;
+        ListeningEvents = true;
+        _mayHaveMissedStart = true;
         World.Pointer.Swiped += OnSwipe;
     }
 
@@ -89,12 +108,12 @@ public partial class CameraBounds3d : Component
     private void Follow(float deltaTime)
     {
         var before = Object.Position;
-        var next = Vector3.Lerp(before, _targetPosition, Math.Clamp(deltaTime * FollowSpeed, 0, 1));
-        _lastMove = next - before;
-        SetCameraPosition(next);
+        var after = Vector3.Lerp(before, _targetPosition, Math.Clamp(deltaTime * FollowSpeed, 0, 1));
+        _lastMove = after - before;
+        SetCameraPosition(after);
         RepositionCamera();
-        var isThere = Vector3.Distance(_targetPosition, Object.Position) < Arrived;
-        if (_status == enumStatus.AUTOMOVE && isThere) _status = enumStatus.INTERTIA;
+        var hasArrived = Vector3.Distance(_targetPosition, Object.Position) < Arrived;
+        if (_status == enumStatus.AUTOMOVE && hasArrived) _status = enumStatus.INTERTIA;
     }
 
     private void Glide(float deltaTime)
@@ -105,27 +124,27 @@ public partial class CameraBounds3d : Component
         RepositionCamera();
     }
 
-    /// <summary>Stops the view where it is. A finger that still pulls takes hold of the city anew.</summary>
+    /// <summary>Stops the camera where it is. If the player still drags it, the drag begins anew from there.</summary>
     public void StopInertia()
     {
         _status = enumStatus.NONE;
         _mayHaveMissedStart = true;
     }
 
-    /// <summary>Ends a pull as if the finger had left: the view glides on.</summary>
+    /// <summary>Ends the player's drag, as if he had released the camera: it glides on.</summary>
     public void LetGo()
     {
         if (_status == enumStatus.SWIPE) _status = enumStatus.INTERTIA;
     }
 
-    /// <summary>Moves the view by a distance on the ground, as a finger would.</summary>
+    /// <summary>Moves the camera as if the player had dragged the ground by this distance, to the right and up.</summary>
     public void ApplyMovement(Vector2 delta)
     {
         _targetPosition = GetCorrectedCameraPosition(Object.Position - horizontalAxis * delta.X - verticalAxis * delta.Y);
         _status = enumStatus.AUTOMOVE;
     }
 
-    /// <summary>Brings a point of the world to the middle of the screen. Until it is there, the finger does not pan.</summary>
+    /// <summary>Moves the camera until this point is in the middle of the view. The player can't drag the camera meanwhile.</summary>
     public void MoveCamera(Vector3 target, float duration, Action? onFinish = null)
     {
         _status = enumStatus.NONE;
@@ -139,9 +158,10 @@ public partial class CameraBounds3d : Component
         });
     }
 
+    /// <summary>Like <see cref="MoveCamera"/>, but the player can still drag the camera.</summary>
+    /// <param name="applyAxisLimitation">Whether the camera moves only along its <see cref="Axis"/>.</param>
     public void MoveTween(Vector3 target, float duration, bool applyAxisLimitation, Action? onFinish = null)
     {
-        // The latest move counts, however long an older one would take.
         World.Tweens.KillId(MoveId);
         _targetPosition = PositionOver(applyAxisLimitation ? AlongAxis(target) : target);
         if (duration <= 0)
@@ -151,17 +171,21 @@ public partial class CameraBounds3d : Component
             onFinish?.Invoke();
             return;
         }
-        var move = World.Tweens.To(this, () => Object.Position, p => Object.Position = p, _targetPosition, duration)
+        var move = World.Tweens.To(this, () => Object.Position, position => Object.Position = position, _targetPosition, duration)
             .For(this, MoveId);
         move.OnStep(() =>
         {
             SetCameraPosition(Object.Position);
             RepositionCamera();
         });
-        if (onFinish is not null) move.OnEnd(_ => { if (!IsDestroyed) onFinish(); });
+        if (onFinish is null) return;
+        move.OnEnd(_ =>
+        {
+            if (!IsDestroyed) onFinish();
+        });
     }
 
-    /// <summary>A camera that pans along one axis only leaves the point where it is on the other.</summary>
+    /// <summary>Changes a target so that the camera moves only along its <see cref="Axis"/> when it is centred there.</summary>
     private Vector3 AlongAxis(Vector3 target)
     {
         if (Axis == enumAxis.BOTH || CurrentCamera is null) return target;
@@ -170,18 +194,22 @@ public partial class CameraBounds3d : Component
         return GroundUnder(isVertical ? new Vector2(Middle.X, onScreen.Y) : new Vector2(onScreen.X, Middle.Y), target);
     }
 
-    /// <summary>Where the camera stands when it has that point in the middle of the screen.</summary>
+    /// <summary>Returns the position from which the camera shows this point in the middle of the view.</summary>
     internal Vector3 PositionOver(Vector3 target) =>
         GetCorrectedCameraPosition(target - GroundUnder(Middle, target) + Object.Position);
 
-    /// <summary>Puts the camera there and slides it along its view until its distance to the ground is right.</summary>
+    /// <summary>
+    /// Moves the camera to a position, and then forwards or backwards until its <see cref="Distance"/> to the ground is right. Returns the final position.
+    /// </summary>
     public Vector3 SetCameraPosition(Vector3 position)
     {
         Object.Position = position;
         var center = GroundUnder(Middle, position);
-        return Object.Position = center + (position - center).Unit() * Distance;
+        Object.Position = center + (position - center).Unit() * Distance;
+        return Object.Position;
     }
 
+    /// <summary>Returns the position to which <see cref="SetCameraPosition"/> would move the camera, without moving it.</summary>
     public Vector3 GetCorrectedCameraPosition(Vector3 position)
     {
         var before = Object.Position;
@@ -190,6 +218,7 @@ public partial class CameraBounds3d : Component
         return corrected;
     }
 
+    /// <summary>Returns the point of the ground at this point of the view: (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
     public Vector3 GetProjectedViewportPoint(Vector2 viewportPoint) =>
         GroundUnder(viewportPoint * World.Screen.Size, Object.Position);
 
@@ -200,16 +229,14 @@ public partial class CameraBounds3d : Component
         RepositionCamera();
     }
 
-    internal Vector3 GroundUnderHand => GroundUnder(World.Input.Position, Object.Position);
+    internal Vector3 GroundUnderPointer => GroundUnder(World.Input.Position, Object.Position);
 
-    /// <summary>
-    /// Moves the view until that point lies under the hand again: whoever zooms at something wants to go on looking at it.
-    /// </summary>
-    internal void BringUnderHand(Vector3 ground)
+    /// <summary>Moves the camera until this point of the ground is under the pointer. So the player zooms to the thing that he points at.</summary>
+    internal void MoveUnderPointer(Vector3 ground)
     {
-        var way = ground - GroundUnderHand;
-        _targetPosition += way;
-        SetCameraPosition(Object.Position + way);
+        var distance = ground - GroundUnderPointer;
+        _targetPosition += distance;
+        SetCameraPosition(Object.Position + distance);
         RepositionCamera();
     }
 
@@ -220,7 +247,7 @@ public partial class CameraBounds3d : Component
 
     private Vector2 Middle => new(World.Screen.Width / 2, World.Screen.Height / 2);
 
-    /// <summary>Where the ray through a pixel meets the ground; the other point when it never does.</summary>
+    /// <summary>Returns the point of the ground at this pixel, or <paramref name="otherwise"/> if the camera looks along the ground there.</summary>
     private Vector3 GroundUnder(Vector2 pixel, Vector3 otherwise)
     {
         if (CurrentCamera is null) return otherwise;
@@ -231,7 +258,7 @@ public partial class CameraBounds3d : Component
 
     private void OnSwipe(Swipe swipe)
     {
-        // A finger that began to pull while the camera moved by itself takes hold where it is by now.
+        // A drag that began while the camera ignored drags begins at the pointer's current position.
         if (swipe.Stage == SwipeStage.Start) BeginSwipe(swipe);
         else if (swipe.Stage == SwipeStage.Move && _mayHaveMissedStart) BeginSwipe(swipe with { Start = swipe.Position });
         else if (swipe.Stage == SwipeStage.Move) Drag(swipe);
@@ -250,7 +277,7 @@ public partial class CameraBounds3d : Component
         Drag(swipe);
     }
 
-    /// <summary>The ground follows the finger.</summary>
+    /// <summary>Moves the target of the camera so that the ground follows the pointer. Drags with several fingers are ignored.</summary>
     private void Drag(Swipe swipe)
     {
         if (!_lastSwipeStartOk || CurrentCamera is null || swipe.Fingers > 1) return;

@@ -3,12 +3,12 @@ using Pax.Engine;
 namespace Torvane.Cameras;
 
 /// <summary>
-/// Zooms with two fingers or the wheel. A zoom value multiplies the distance that the camera started with: smaller is
-/// closer. The factor says where between both limits it is: 0 closest, 1 farthest.
+/// Lets the player zoom with the mouse wheel or two fingers. A zoom value multiplies the camera's original distance, so that smaller values are closer.
+/// A zoom factor is the place between both limits: 0 is closest, 1 is farthest.
 /// </summary>
 public sealed class CameraBounds3dZoom : Component
 {
-    /// <summary>The id of every tween that zooms by itself, so that the next one can end it, and the hand too.</summary>
+    /// <summary>Id of all animations that zoom. The next animation, or the player's own zoom, ends them.</summary>
     internal const string MotionId = "Zoom";
 
     private Camera? _currentCamera;
@@ -22,13 +22,15 @@ public sealed class CameraBounds3dZoom : Component
     private float _originalMinZoom;
     private float _originalMaxZoom;
 
-    /// <summary>How many pixels of pinch change the zoom value by 1.</summary>
+    /// <summary>Change in the distance of two fingers, in pixels, that changes the zoom value by 1.</summary>
     public float ReducePinchFactor { get; set; } = 7500;
-    public float maximumZoom = 1.2f;
-    public float minimumZoom = 0.8f;
+
+    /// <summary>Limits of the zoom value.</summary>
+    public float maximumZoom = 1.2f, minimumZoom = 0.8f;
 
     public float ZoomFactor => FactorOf(_currentZoom);
 
+    /// <summary>Returns the zoom factor for a zoom value; 0 if both limits are equal.</summary>
     public float FactorOf(float zoom) => HasRange ? (zoom - minimumZoom) / (maximumZoom - minimumZoom) : 0;
 
     private bool HasRange => maximumZoom != minimumZoom;
@@ -48,8 +50,10 @@ public sealed class CameraBounds3dZoom : Component
         EndPinch();
     }
 
+    /// <summary>Zooms to a zoom factor from 0 (closest) to 1 (farthest).</summary>
     public void ApplyZoom(float factor) => ApplyZoomFactor(minimumZoom + Math.Clamp(factor, 0, 1) * (maximumZoom - minimumZoom));
 
+    /// <summary>Zooms to a zoom value. The limits don't apply.</summary>
     public void ApplyZoomFactor(float zoom)
     {
         _currentZoom = zoom;
@@ -57,7 +61,7 @@ public sealed class CameraBounds3dZoom : Component
         else _cameraBounds3d?.SetNewDistance(_originalDistance * zoom);
     }
 
-    /// <summary>A step outwards stops at the upper limit, any other at the lower one.</summary>
+    /// <summary>Adds this amount to the zoom value, up to its limits. Always returns true.</summary>
     public bool ApplyNewZoomFactor(float delta)
     {
         var zoom = _currentZoom + delta;
@@ -68,6 +72,7 @@ public sealed class CameraBounds3dZoom : Component
     public Tween ApplyZoomTween(float factor, float duration) =>
         World.Tweens.To(this, () => ZoomFactor, ApplyZoom, factor, duration);
 
+    /// <summary>Sets the limits back to their values at the start. Scripts may have extended them.</summary>
     public void ResetZoomLimits()
     {
         minimumZoom = _originalMinZoom;
@@ -76,13 +81,13 @@ public sealed class CameraBounds3dZoom : Component
 
     protected override void OnEnabled()
     {
-        if (!_initialized) TakeOriginals();
+        if (!_initialized) ReadOriginalValues();
         EnableZoom();
     }
 
     protected override void OnDisabled() => DisableZoom();
 
-    private void TakeOriginals()
+    private void ReadOriginalValues()
     {
         _initialized = true;
         _currentZoom = 1;
@@ -100,7 +105,7 @@ public sealed class CameraBounds3dZoom : Component
         else if (HasRange) Pinch(change);
     }
 
-    /// <summary>Two fingers zoom and do not pan as well.</summary>
+    /// <summary>Zooms. Until the pinch ends, the player can't drag the camera, since the same fingers would move it.</summary>
     private void Pinch(float change)
     {
         if (_cameraBounds3d is { ListeningEvents: true })
@@ -109,9 +114,9 @@ public sealed class CameraBounds3dZoom : Component
             _cameraBounds3d.UnsubscribeToEvents();
         }
         World.Tweens.KillId(MotionId);
-        var held = _cameraBounds3d?.GroundUnderHand ?? default;
+        var pointedAt = _cameraBounds3d?.GroundUnderPointer ?? default;
         ApplyNewZoomFactor(-change / ReducePinchFactor);
-        _cameraBounds3d?.BringUnderHand(held);
+        _cameraBounds3d?.MoveUnderPointer(pointedAt);
     }
 
     private void EndPinch()

@@ -3,38 +3,41 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>The camera of the city: its own position stays between four planes.</summary>
+/// <summary>The camera of the city. Its bounds are four planes, between which its position has to stay, whatever it shows.</summary>
 public sealed class CameraInsideVolume3d : CameraBounds3d
 {
+    /// <summary>Order of the planes in arrays.</summary>
     public const int LEFT = 0, RIGHT = 1, DOWN = 2, UP = 3;
 
     private Plane[]? _volumePlanes = new Plane[4];
 
+    /// <summary>Objects for the usual planes (<see cref="ResetVolumePlanes"/>).</summary>
     public SceneObject? leftPlane, rightPlane, topPlane, bottomPlane;
 
-    /// <summary>In the order left, right, down, up; the positive side is outside.</summary>
+    /// <summary>Sets the planes, in the order left, right, down, up. Their normals point outwards. With null there are no bounds.</summary>
     public void SetVolumePlanes(Plane[]? planes) => _volumePlanes = planes;
 
-    /// <summary>From nodes that stand on the edges and are turned like the camera, in the same order.</summary>
+    /// <summary>Sets the planes by four objects in the order left, right, down, up. A plane goes through its object, whose axes give its direction.</summary>
     public void SetVolumePlanesFromTransforms(SceneObject[] nodes) => _volumePlanes =
     [
-        Outside(nodes[LEFT], -nodes[LEFT].Right), Outside(nodes[RIGHT], nodes[RIGHT].Right),
-        Outside(nodes[DOWN], -nodes[DOWN].Forward), Outside(nodes[UP], nodes[UP].Forward),
+        PlaneThrough(nodes[LEFT], -nodes[LEFT].Right), PlaneThrough(nodes[RIGHT], nodes[RIGHT].Right),
+        PlaneThrough(nodes[DOWN], -nodes[DOWN].Forward), PlaneThrough(nodes[UP], nodes[UP].Forward),
     ];
 
-    private static Plane Outside(SceneObject node, Vector3 direction)
+    private static Plane PlaneThrough(SceneObject node, Vector3 outwards)
     {
-        var normal = direction.Unit();
+        var normal = outwards.Unit();
         return new Plane(normal, -Vector3.Dot(normal, node.Position));
     }
 
-    /// <summary>Back to the planes that stand beside the camera itself.</summary>
+    /// <summary>Sets the planes back to the usual ones. Does nothing if one of their objects is missing.</summary>
     public void ResetVolumePlanes()
     {
         if (leftPlane.Exists() && rightPlane.Exists() && bottomPlane.Exists() && topPlane.Exists())
             SetVolumePlanesFromTransforms([leftPlane, rightPlane, bottomPlane, topPlane]);
     }
 
+    /// <summary>Returns the sides on which the camera is beyond a plane.</summary>
     public override eSide RefreshBounds()
     {
         if (_volumePlanes is null) return eSide.None;

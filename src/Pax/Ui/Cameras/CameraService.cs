@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>Drives the camera that pans and zooms on one object.</summary>
+/// <summary>Moves and zooms the camera for the game: to a point, after an object, or down to a person.</summary>
 public class CameraService(CameraBounds3d worldCamera) : ICameraService
 {
     internal const float ZOOM_POINT_FACTOR = -4;
@@ -14,16 +14,18 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     private Vector3 _smoothDampVelocity;
     private readonly CloseUp _closeUp = new(worldCamera);
     private Vector3 _offset;
+
+    /// <summary>The last zoom animation, and the zoom factor at its end.</summary>
     private (Motion Motion, float Goal)? _zoom;
 
     public Camera? Camera => WorldCamera.CurrentCamera;
     public CameraBounds3d WorldCamera { get; } = worldCamera;
     public CameraBounds3dZoom? WorldCameraZoom { get; } = worldCamera.Object.Get<CameraBounds3dZoom>();
 
-    /// <summary>What the camera follows.</summary>
+    /// <summary>The object that the camera follows, or null.</summary>
     public SceneObject? ElementLockedOn { get; private set; }
 
-    /// <summary>Nothing centres with a zoom while this is set.</summary>
+    /// <summary>If this is true, <see cref="CenterOn(Vector3, float, float, float)"/> does nothing.</summary>
     public bool Disabled { get; set; }
 
     public float ZoomFactor
@@ -32,7 +34,14 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         set => WorldCameraZoom?.ApplyZoom(value);
     }
 
-    public float ZoomGoal => _closeUp.IsOn ? _closeUp.ZoomAfterwards : _zoom is ({ IsActive: true }, var goal) ? goal : ZoomFactor;
+    public float ZoomGoal
+    {
+        get
+        {
+            if (_closeUp.IsOn) return _closeUp.ZoomAfterwards;
+            return _zoom is ({ IsActive: true }, var goal) ? goal : ZoomFactor;
+        }
+    }
 
     public void Initialize() => WorldCamera.Initialize();
     public void Dispose() => WorldCamera.Dispose();
@@ -52,7 +61,7 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         WorldCamera.Object.Position = SmoothDamp(WorldCamera.Object.Position, goal, deltaTime);
     }
 
-    /// <summary>A critically damped spring: it arrives without swinging past the goal, and keeps its speed.</summary>
+    /// <summary>Returns the next position on the way to a goal. The speed changes smoothly, as with a critically damped spring.</summary>
     private Vector3 SmoothDamp(Vector3 from, Vector3 goal, float deltaTime)
     {
         const float stiffness = 2 / FollowSeconds;
@@ -88,8 +97,9 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         }
         _world.Tweens.KillId(CameraBounds3dZoom.MotionId);
         var goal = Math.Clamp(zoomFactor, 0, 1);
-        _zoom = (_world.Tweens.FromTo(WorldCamera, ZoomFactor, value => ZoomFactor = value, goal, duration)
-            .Ease(ease).For(WorldCamera, CameraBounds3dZoom.MotionId), goal);
+        var motion = _world.Tweens.FromTo(WorldCamera, ZoomFactor, value => ZoomFactor = value, goal, duration)
+            .Ease(ease).For(WorldCamera, CameraBounds3dZoom.MotionId);
+        _zoom = (motion, goal);
     }
 
     public void CenterOnPoint(Vector3 zoomPoint, float zoom, float duration)
@@ -100,7 +110,9 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
 
     public void CenterOn(Vector3 position, float zoomFactor, float verticalOffset, float duration)
     {
-        if (!Disabled) CenterOnPoint(position - FromMiddleTo(new Vector2(0.5f, 1), zoomFactor) * verticalOffset, zoomFactor, duration);
+        if (Disabled) return;
+        var toUpperEdge = FromMiddleTo(new Vector2(0.5f, 1), zoomFactor);
+        CenterOnPoint(position - toUpperEdge * verticalOffset, zoomFactor, duration);
     }
 
     public Vector3 FromMiddleTo(Vector2 viewportPoint, float zoomFactor) => _closeUp.FromMiddleTo(viewportPoint, zoomFactor);
@@ -144,7 +156,7 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
     }
 }
 
-/// <summary>The camera of the game, which the current city bounds.</summary>
+/// <summary>The <see cref="CameraService"/> of this game. The city can set the camera's bounds.</summary>
 public sealed class PaxCameraService(CameraInsideVolume3d worldCamera) : CameraService(worldCamera), IPaxCameraService
 {
     public void SetVolumePlanesFromTransforms(params SceneObject?[] nodes)

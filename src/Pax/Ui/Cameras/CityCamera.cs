@@ -3,26 +3,29 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>The camera that looks down on Linden Street, with the edges it may not pass.</summary>
+/// <summary>Creates the camera that looks down on Linden Street, and the planes that bound it.</summary>
 public static class CityCamera
 {
-    private const float Down = 46, Turned = 42, Away = 47;
+    private const float DegreesDown = 46, DegreesAround = 42, Distance = 47;
 
+    /// <summary>Zoom factor at the start of the game, from 0 (closest) to 1 (farthest).</summary>
     public const float FirstZoom = 0.5f;
+
+    /// <summary>Point of the ground in the middle of the view at the start of the game.</summary>
     public static Vector3 FirstView { get; } = new(21.5f, 0, 17);
 
-    private static Quaternion Turn { get; } = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(Turned))
-        * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(-Down));
+    private static Quaternion Turn { get; } = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(DegreesAround))
+        * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(-DegreesDown));
 
     public static CameraInsideVolume3d Make(SceneObject scene)
     {
         var rig = scene.AddChild("CityCamera");
         rig.LocalRotation = Turn;
-        rig.LocalPosition = FirstView - rig.Forward * Away;
+        rig.LocalPosition = FirstView - rig.Forward * Distance;
         rig.Add<Camera>(camera => camera.Far = 100);
         var bounds = rig.Add<CameraInsideVolume3d>(camera =>
         {
-            camera.Distance = Away;
+            camera.Distance = Distance;
             camera.CheckUIItself = true;
             (camera.leftPlane, camera.rightPlane, camera.bottomPlane, camera.topPlane) = AddEdges(scene);
         });
@@ -35,12 +38,13 @@ public static class CityCamera
         return bounds;
     }
 
+    /// <summary>Creates the four objects that set the planes of a <see cref="CameraInsideVolume3d"/>.</summary>
     public static (SceneObject Left, SceneObject Right, SceneObject Bottom, SceneObject Top) AddEdges(SceneObject scene)
     {
         return (Edge("LeftPlane", 9.6f, 27), Edge("RightPlane", 37, 2.3f),
             Edge("BottomPlane", 38.4f, 31.4f), Edge("TopPlane", 8.2f, -2));
 
-        // Turned so that its forward is the camera's up: the edge then runs along the line of sight and holds at every zoom.
+        // The object's forward direction is the camera's upward direction. So the planes contain the line of sight, and suit each distance.
         SceneObject Edge(string name, float x, float z)
         {
             var edge = scene.AddChild(name);

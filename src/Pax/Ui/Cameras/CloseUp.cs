@@ -4,28 +4,32 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>How near somebody is seen.</summary>
-/// <param name="View">In degrees.</param>
-/// <param name="Tilt">How much less the camera looks down, in degrees.</param>
-/// <param name="Middle">What lies in the middle, above their feet.</param>
+/// <summary>How a close-up shows a person.</summary>
+/// <param name="View">Vertical field of view in degrees. Smaller values show the person larger.</param>
+/// <param name="Tilt">Angle in degrees by which the camera looks down less steeply than on the street.</param>
+/// <param name="Middle">Height above the person's feet that is in the middle of the view, in metres.</param>
 public sealed record Shot(float View, float Tilt, float Middle)
 {
-    /// <summary>So near that a face can be seen.</summary>
+    /// <summary>Shows the person's face.</summary>
     public static Shot Face { get; } = new(6.5f, 20, 0.7f);
 
-    /// <summary>Seen as the street always is, with room to move about.</summary>
+    /// <summary>Shows a place where people move about, from the usual angle. Used for films.</summary>
     public static Shot Stage { get; } = new(8, 0, 0) { Lasts = true };
 
-    /// <summary>The camera stays there until it is unlocked: whatever else moves it meanwhile only says where it will land.</summary>
+    /// <summary>
+    /// Whether the close-up lasts until the camera is unlocked. Calls that move the camera then only change where it returns to; otherwise they end the
+    /// close-up.
+    /// </summary>
     public bool Lasts { get; private init; }
 }
 
 /// <summary>
-/// Brings the camera down to somebody, goes along, and flies back to the street: to where it was, or wherever it is sent next. Each
-/// flight begins at what is seen just then.
+/// Flies the camera down to a person, follows him, and flies back to the street at the end: to the place where the camera was before, or to which it has
+/// been sent meanwhile.
 /// </summary>
 internal sealed class CloseUp(CameraBounds3d camera)
 {
+    /// <summary>What the camera shows: the point in the middle, the zoom factor, the field of view in degrees, and the camera's rotation.</summary>
     private readonly record struct Pose(Vector3 Center, float Zoom, float View, Quaternion Turn)
     {
         public static Pose Between(Pose one, Pose other, float share) => new(Vector3.Lerp(one.Center, other.Center, share),
@@ -33,33 +37,42 @@ internal sealed class CloseUp(CameraBounds3d camera)
             Quaternion.Slerp(one.Turn, other.Turn, share));
     }
 
-    private Pose _street, _start, _seen;
+    /// <summary>The pose over the street to which the camera returns at the end.</summary>
+    private Pose _street;
+
+    /// <summary>The pose at which the current flight began.</summary>
+    private Pose _start;
+    private Pose _current;
     private Shot _shot = Shot.Face;
     private SceneObject? _person;
     private Vector3 _place, _offset;
-    private float _way;
-    private bool _isGoingHome;
+
+    /// <summary>Progress of the current flight, from 0 to 1.</summary>
+    private float _progress;
+    private bool _isReturning;
     private Tween? _flight;
 
+    /// <summary>Whether the camera is at a person, or on its way there or back.</summary>
     public bool IsOn { get; private set; }
     public float ZoomAfterwards => _street.Zoom;
 
+    /// <summary>Flies the camera to a person, also from another close-up.</summary>
     public void Begin(SceneObject person, float seconds, Vector3 offset, Shot shot)
     {
         if (camera.CurrentCamera is not { } lens) return;
         if (!IsOn)
         {
-            _seen = Look(lens);
-            // Whatever is still on its way has an end: the street is seen from there afterwards.
+            _current = FindPose(lens);
+            // If the camera is moving, it will return to the place where that movement would have ended.
             camera.World.Tweens.Kill(camera, complete: true);
-            _street = Look(lens);
-            Show(_seen);
+            _street = FindPose(lens);
+            Show(_current);
         }
         camera.StopInertia();
         _person = person;
         _offset = offset;
         _shot = shot;
-        _isGoingHome = false;
+        _isReturning = false;
         Fly(seconds, null);
         if (IsOn) return;
         IsOn = true;
@@ -67,32 +80,36 @@ internal sealed class CloseUp(CameraBounds3d camera)
     }
 
     /// <summary>
-    /// Flies back to the street: to that place and zoom, or to those that the camera had before. A shot that lasts stays, and only
-    /// remembers them.
+    /// Changes the place and zoom to which the camera returns, and ends the close-up. If its shot <see cref="Shot.Lasts"/>, it goes on.
     /// </summary>
+    /// <param name="center">Point in the middle of the view; null for the one before the close-up.</param>
+    /// <param name="zoom">Zoom factor; null for the one before the close-up.</param>
+    /// <param name="onEnd">Called when the camera is back; at once if the close-up goes on.</param>
     public void LeaveFor(float seconds, Vector3? center = null, float? zoom = null, Action? onEnd = null)
     {
         _street = _street with { Center = center ?? _street.Center, Zoom = zoom ?? _street.Zoom };
-        if (_isGoingHome || !_shot.Lasts) End(seconds, onEnd);
+        if (_isReturning || !_shot.Lasts) End(seconds, onEnd);
         else onEnd?.Invoke();
     }
 
+    /// <summary>Flies the camera back to the street. Does nothing if there is no close-up.</summary>
     public void End(float seconds, Action? onEnd = null)
     {
         if (!IsOn) return;
         _street = WithinEdges(_street);
-        _isGoingHome = true;
+        _isReturning = true;
         Fly(seconds, onEnd);
     }
 
+    /// <summary>See <see cref="ICameraService.FromMiddleTo"/>. Measures with the camera itself, which is then put back.</summary>
     public Vector3 FromMiddleTo(Vector2 viewportPoint, float zoom)
     {
         if (camera.CurrentCamera is not { } lens) return default;
-        var seen = Look(lens);
-        Show((IsOn ? _street : seen) with { Zoom = zoom });
-        var way = camera.GetProjectedViewportPoint(viewportPoint) - camera.GetProjectedViewportPoint(new Vector2(0.5f));
-        Show(seen);
-        return way;
+        var current = FindPose(lens);
+        Show((IsOn ? _street : current) with { Zoom = zoom });
+        var distance = camera.GetProjectedViewportPoint(viewportPoint) - camera.GetProjectedViewportPoint(new Vector2(0.5f));
+        Show(current);
+        return distance;
     }
 
     private IEnumerator Follow()
@@ -100,37 +117,35 @@ internal sealed class CloseUp(CameraBounds3d camera)
         while (true)
         {
             if (_person.Exists()) _place = _person.Position + _offset + _shot.Middle * Vector3.UnitY;
-            Show(Pose.Between(_start, _isGoingHome ? _street : Near, _way));
-            if (_isGoingHome && _flight is not { IsActive: true }) break;
+            Show(Pose.Between(_start, _isReturning ? _street : AtPerson, _progress));
+            if (_isReturning && _flight is not { IsActive: true }) break;
             yield return null;
         }
         IsOn = false;
         camera.StopInertia();
     }
 
-    private Pose Near => new(_place, 0, _shot.View,
+    private Pose AtPerson => new(_place, 0, _shot.View,
         _street.Turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(_shot.Tilt)));
 
-    private Pose Look(Camera lens) => new(camera.GetProjectedViewportPoint(new Vector2(0.5f)),
+    private Pose FindPose(Camera lens) => new(camera.GetProjectedViewportPoint(new Vector2(0.5f)),
         camera.Object.Get<CameraBounds3dZoom>()?.ZoomFactor ?? 0, lens.FieldOfView, camera.Object.LocalRotation);
 
-    /// <summary>
-    /// Moved so that the camera lands inside its edges: from beyond them, the view would jump as soon as the player touches it.
-    /// </summary>
+    /// <summary>Returns the nearest pose inside the camera's bounds. Otherwise the camera would jump there when the player touches it.</summary>
     private Pose WithinEdges(Pose pose)
     {
-        var seen = _seen;
+        var current = _current;
         Show(pose);
         camera.RepositionCamera();
         var center = camera.GetProjectedViewportPoint(new Vector2(0.5f));
-        Show(seen);
+        Show(current);
         return pose with { Center = center };
     }
 
     private void Show(Pose pose)
     {
         var thing = camera.Object;
-        _seen = pose;
+        _current = pose;
         thing.LocalRotation = pose.Turn;
         camera.CurrentCamera!.FieldOfView = pose.View;
         thing.Get<CameraBounds3dZoom>()?.ApplyZoom(pose.Zoom);
@@ -140,9 +155,9 @@ internal sealed class CloseUp(CameraBounds3d camera)
     private void Fly(float seconds, Action? onEnd)
     {
         _flight?.Kill();
-        _start = _seen;
-        _way = 0;
-        _flight = camera.World.Tweens.FromTo(camera, 0, value => _way = value, 1, seconds).Ease(Ease.SineInOut);
+        _start = _current;
+        _progress = 0;
+        _flight = camera.World.Tweens.FromTo(camera, 0, value => _progress = value, 1, seconds).Ease(Ease.SineInOut);
         if (onEnd is not null) _flight.OnEnd(_ => onEnd());
     }
 }

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>Whatever the game wants of the camera over the city.</summary>
+/// <summary>Moves, zooms and locks the camera over the city. Zoom factors go from 0 (closest) to 1 (farthest), and durations are in seconds.</summary>
 public interface ICameraService
 {
     Camera? Camera { get; }
@@ -13,35 +13,47 @@ public interface ICameraService
     void Initialize();
     void Dispose();
     void Tick(float deltaTime);
+
+    /// <summary>Sets the area that the camera may show, by objects at two opposite corners.</summary>
     void SetLimits(SceneObject lowerLimit, SceneObject upperLimit);
 
-    /// <summary>Brings a point to the middle of the screen; true once it is there.</summary>
+    /// <summary>Moves the camera until this point is in the middle of the view. The task then ends, always with true.</summary>
     Task<bool> CenterOn(Vector3 point, float duration);
-
-    /// <param name="zoomFactor">0 closest, 1 farthest.</param>
     void ZoomTo(float zoomFactor, float duration, Func<float, float> ease);
+
+    /// <summary>Moves the camera until this point is in the middle of the view, and zooms meanwhile.</summary>
     void CenterOnPoint(Vector3 zoomPoint, float zoom, float duration);
 
-    /// <param name="verticalOffset">How far above the middle the point is shown, as a share of the way to the upper edge.</param>
+    /// <summary>Like <see cref="CenterOnPoint"/>, but the point ends above the middle of the view.</summary>
+    /// <param name="verticalOffset">Place of the point between the middle (0) and the upper edge (1) of the view.</param>
     void CenterOn(Vector3 position, float zoomFactor, float verticalOffset, float duration);
 
-    /// <summary>The finger no longer pans.</summary>
+    /// <summary>Prevents the player from dragging the camera, until <see cref="Unlock"/> is called.</summary>
     void Lock();
+
+    /// <summary>Like <see cref="Lock"/>. The camera also follows this object.</summary>
     void LockOnElement(SceneObject element, Vector3 offset = default);
 
-    /// <summary>Near somebody, and along with them until it is unlocked.</summary>
-    /// <param name="shot">Without one, so near that a face can be seen.</param>
+    /// <summary>Flies the camera down to a person and follows him, until <see cref="Unlock"/> is called.</summary>
+    /// <param name="shot">How the person is shown; null for <see cref="Shot.Face"/>.</param>
     void CloseUp(SceneObject element, float duration, Vector3 offset = default, Shot? shot = null);
+
+    /// <summary>Lets the player drag the camera again. It no longer follows anything, and returns from a close-up.</summary>
     void Unlock();
 
+    /// <summary>Returns the point of the ground at this point of the view: (0, 0) is the lower left corner, (1, 1) the upper right one.</summary>
     Vector3 ViewportToWorldPoint(Vector2 viewportPoint);
 
     /// <summary>
-    /// The way on the ground from the middle of the view to another point of it, as it will be once the camera has that zoom.
+    /// Returns the vector on the ground from the middle of the view to another point of the view, as it will be when the camera has this zoom factor.
     /// </summary>
     Vector3 FromMiddleTo(Vector2 viewportPoint, float zoomFactor);
+
+    /// <summary>Stops drawing the city.</summary>
     void HideCamera();
     void ShowCamera();
+
+    /// <summary>Sets the limits of the zoom back to their values at the start. Scripts may have extended them.</summary>
     void ResetZoomLimits();
 }
 
@@ -49,9 +61,9 @@ public interface IPaxCameraService : ICameraService
 {
     float ZoomFactor { get; set; }
 
-    /// <summary>Where it will be once the camera has arrived: nobody has chosen a distance halfway.</summary>
+    /// <summary>The zoom factor at the end of the current zoom animation or close-up. Without one, the same as <see cref="ZoomFactor"/>.</summary>
     float ZoomGoal { get; }
 
-    /// <summary>In the order left, right, down, up; with one missing, the camera's own planes hold.</summary>
+    /// <summary>Sets the camera's bounds by four objects, in the order left, right, down, up. If one is null, the usual bounds apply.</summary>
     void SetVolumePlanesFromTransforms(params SceneObject?[] nodes);
 }

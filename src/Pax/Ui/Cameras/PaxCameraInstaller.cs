@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Torvane.Cameras;
 
-/// <summary>The camera over the city. Only its service gets the component itself.</summary>
+/// <summary>Registers the service that moves the camera over the city.</summary>
 public sealed class PaxCameraInstaller(CameraInsideVolume3d worldCamera) : Module
 {
     protected override void Load(ContainerBuilder builder) =>

@@ -3,19 +3,21 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Where a line is typed, with its speaker's name on the edge.</summary>
+/// <summary>A speech box: types out the line of a speaker, whose name stands on the edge. The box is placed beside him.</summary>
 public sealed class DialogBox : FollowsWindow, IFrame
 {
     private const float PlateInset = 16, PlateSeconds = 0.25f, ArrowSeconds = 0.2f;
     private const float ArrowPeriod = 0.9f, ArrowWay = 5;
+    private const int AllCharacters = -1;
 
-    /// <summary>Around the words; the arrow stands behind the last line.</summary>
-    internal const float Side = 20, Above = 24, Below = 18, ArrowRoom = 22, PlateWidth = 104;
+    /// <summary>Units between the text and the edges of the box. At the right, <see cref="ArrowRoom"/> is added for the arrow.</summary>
+    internal const float Side = 20, Above = 24, Below = 18, ArrowRoom = 22;
+    internal const float PlateWidth = 104;
 
-    /// <summary>Below that, words would stand one below the other.</summary>
+    /// <summary>Least width, in units, of the space between a speaker and the edge of the window for a box to fit there.</summary>
     private const float NarrowestOutside = 200;
 
-    /// <summary>So the raised button of the bar stays in sight.</summary>
+    /// <summary>Height of the box over the speakers' ground, in units. It keeps the highest button of the main screen's bar visible.</summary>
     private const float AboveGround = 28;
 
     private Tween? _typing;
@@ -24,22 +26,31 @@ public sealed class DialogBox : FollowsWindow, IFrame
 
     public DialogCharacters Speakers { get; set; } = null!;
     public Group Whole { get; set; } = null!;
+
+    /// <summary>Contains <see cref="Text"/> and the arrow.</summary>
     public Group Line { get; set; } = null!;
     public Picture Background { get; set; } = null!;
     public Label Text { get; set; } = null!;
+
+    /// <summary>The speaker's name, on the <see cref="Plate"/>.</summary>
     public Label Title { get; set; } = null!;
     public Group Plate { get; set; } = null!;
+
+    /// <summary>Appears when the line is complete, and shows that a tap leads on.</summary>
     public Group Arrow { get; set; } = null!;
     public SoundSource Voice { get; set; } = null!;
 
     public bool IsTyping => _typing is { IsActive: true };
 
-    /// <summary>Hides the box until it has something to say.</summary>
+    /// <summary>Empties and hides the box.</summary>
     public void Clear()
     {
         EndTyping();
-        Text.Text = Title.Text = "";
-        Whole.Alpha = Line.Alpha = Plate.Alpha = 0;
+        Text.Text = "";
+        Title.Text = "";
+        Whole.Alpha = 0;
+        Line.Alpha = 0;
+        Plate.Alpha = 0;
     }
 
     public Motion Appear(float fromScale, float seconds)
@@ -52,6 +63,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
     public Motion Disappear(float toScale, float seconds) =>
         World.Tweens.Sequence(this).Append(Object.ScaleTo(toScale, seconds)).Join(Whole.FadeTo(0, seconds));
 
+    /// <summary>Places the box at this distance from its usual place. (0, 0) brings it back.</summary>
     public void MoveBy(Vector2 offset)
     {
         _offset = offset;
@@ -64,18 +76,24 @@ public sealed class DialogBox : FollowsWindow, IFrame
         Title.Color = name;
     }
 
+    /// <summary>Types out a line.</summary>
+    /// <param name="name">The speaker's name; empty for a narrator. Then the box stands in the middle.</param>
+    /// <param name="place">Where the speaker stands.</param>
+    /// <param name="onTyped">Called when the whole line is visible, also if the player has completed it.</param>
     public void Type(string text, string name, eAlignment place, float seconds, bool hasArrow, Action onTyped)
     {
         EndTyping();
         Title.Text = name;
         Plate.FadeTo(name == "" ? 0 : 1, PlateSeconds);
-        (Text.Text, Text.VisibleCharacters, _place) = (text, 0, name == "" ? eAlignment.Center : place);
+        Text.Text = text;
+        Text.VisibleCharacters = 0;
+        _place = name == "" ? eAlignment.Center : place;
         Arrange();
         _typing = Text.ShowTo(Text.Characters, seconds);
         Voice.Play();
         _typing.OnEnd(_ =>
         {
-            Text.VisibleCharacters = -1;
+            Text.VisibleCharacters = AllCharacters;
             Voice.Stop();
             if (hasArrow && Object.Exists()) Arrow.FadeTo(1, ArrowSeconds);
             onTyped();
@@ -87,11 +105,11 @@ public sealed class DialogBox : FollowsWindow, IFrame
     public void OnFrame(float seconds)
     {
         if (Arrow.Alpha == 0) return;
-        var way = ArrowWay * MathF.Sin(2 * MathF.PI * (float)(World.Clock.Time % ArrowPeriod) / ArrowPeriod);
-        Arrow.Object.Area!.Pivot = new Vector2(1, way / Arrow.Object.Area.SizeDelta.Y);
+        var height = ArrowWay * MathF.Sin(2 * MathF.PI * (float)(World.Clock.Time % ArrowPeriod) / ArrowPeriod);
+        Arrow.Object.Area!.Pivot = new Vector2(1, height / Arrow.Object.Area.SizeDelta.Y);
     }
 
-    /// <summary>The arrow, which comes with a typed line, goes too.</summary>
+    /// <summary>Completes the line that is being typed, and hides the arrow.</summary>
     private void EndTyping()
     {
         _typing?.Complete();
@@ -100,19 +118,16 @@ public sealed class DialogBox : FollowsWindow, IFrame
     }
 
     /// <summary>
-    /// As large as the words, beside whoever says them: on his outer side if somebody else would be covered, and there is room.
+    /// Makes the box as large as its text and places it beside the speaker. It stands between him and the middle of the window; if another speaker is
+    /// there and the space suffices, it stands between him and the edge.
     /// </summary>
     protected override void Arrange()
     {
-        var area = Object.Area!;
-        var window = Object.Parent!.Area!.Rect;
-        var room = Speakers.Room.Find(window);
+        var room = Speakers.Room.Find(Object.Parent!.Area!.Rect);
         var isOutside = room.Left > NarrowestOutside && Speakers.AnyBeside(_place);
-        var most = room.Width - (_place == eAlignment.Center ? 0 : DialogCharacters.Width);
-        if (isOutside) most = Math.Min(most, room.Left);
-        var words = Text.SizeWithin(most - 2 * Side - ArrowRoom);
-        area.SizeDelta = new Vector2(Math.Max(words.X, Title.Text == "" ? 0 : PlateWidth) + 2 * Side + ArrowRoom, words.Y + Above + Below);
-        var (share, x) = _place switch
+        Object.Area!.SizeDelta = SizeOfBox(room, isOutside);
+        // The side of the box that touches the speaker, 0 for its left and 1 for its right side, and where in the window it is.
+        var (side, x) = _place switch
         {
             eAlignment.Left when isOutside => (1, room.Left + DialogCharacters.BehindBox),
             eAlignment.Right when isOutside => (0, room.Right - DialogCharacters.BehindBox),
@@ -120,14 +135,35 @@ public sealed class DialogBox : FollowsWindow, IFrame
             eAlignment.Right => (1, room.Right - DialogCharacters.Width),
             _ => (0.5f, room.Middle),
         };
+        PlaceBox(side, new Vector2(x, room.Ground + AboveGround));
+        PlacePlate(side);
+    }
+
+    private Vector2 SizeOfBox(SpeechPlace room, bool isOutside)
+    {
+        var widthOfSpeaker = _place == eAlignment.Center ? 0 : DialogCharacters.Width;
+        var maximumWidth = room.Width - widthOfSpeaker;
+        if (isOutside) maximumWidth = Math.Min(maximumWidth, room.Left);
+        var text = Text.SizeWithin(maximumWidth - 2 * Side - ArrowRoom);
+        var minimumWidth = Title.Text == "" ? 0 : PlateWidth;
+        return new Vector2(Math.Max(text.X, minimumWidth) + 2 * Side + ArrowRoom, text.Y + Above + Below);
+    }
+
+    private void PlaceBox(float side, Vector2 place)
+    {
+        var area = Object.Area!;
         area.AnchorMin = Vector2.Zero;
         area.AnchorMax = Vector2.Zero;
-        area.Pivot = new Vector2(share, 0);
-        area.AnchoredPosition = _offset + new Vector2(x, room.Ground + AboveGround);
+        area.Pivot = new Vector2(side, 0);
+        area.AnchoredPosition = _offset + place;
+    }
+
+    private void PlacePlate(float side)
+    {
         var plate = Plate.Object.Area!;
-        plate.AnchorMin = new Vector2(share, 1);
-        plate.AnchorMax = new Vector2(share, 1);
-        plate.Pivot = new Vector2(share, 0.5f);
-        plate.AnchoredPosition = new Vector2(PlateInset * (1 - 2 * share), 0);
+        plate.AnchorMin = new Vector2(side, 1);
+        plate.AnchorMax = new Vector2(side, 1);
+        plate.Pivot = new Vector2(side, 0.5f);
+        plate.AnchoredPosition = new Vector2(PlateInset * (1 - 2 * side), 0);
     }
 }

@@ -4,13 +4,14 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>How each speaker was set last, so that a script only writes what changes.</summary>
+/// <summary>Remembers how scripts have shown each speaker last, so that a script command only has to name what changes.</summary>
 public sealed class DialogModelService
 {
     private const string DefaultExpression = "TALK_01";
 
     private readonly Dictionary<string, DialogCharacterData> _characterStatus = [];
 
+    /// <summary>Id of the speaker who was set last, in capitals; empty at first.</summary>
     public string LastCharacter { get; private set; } = "";
 
     public DialogCharacterData GetCharacter(string name) =>
@@ -23,7 +24,11 @@ public sealed class DialogModelService
     }
 }
 
-/// <summary>CHARACTER name [LEFT|RIGHT|CENTER] [FLIPPED|NOT_FLIPPED] [FOCUS|LOST_FOCUS] [ENTER|EXIT] [expression]</summary>
+/// <summary>
+/// Script command that shows or changes a speaker of the dialog, or lets him leave:
+/// CHARACTER name [LEFT|RIGHT|CENTER] [FLIPPED|NOT_FLIPPED] [FOCUS|LOST_FOCUS] [ENTER|EXIT] [expression]
+/// The name NONE stands for a narrator, who isn't visible.
+/// </summary>
 public sealed class TxtCommandCharacter(IDialogService dialogService, DialogModelService dialogModelService) : TxtCommandBase
 {
     private const float Seconds = 0.3f;
@@ -40,9 +45,7 @@ public sealed class TxtCommandCharacter(IDialogService dialogService, DialogMode
             ["LOST_FOCUS"] = data => data with { focus = false },
         };
 
-    /// <summary>
-    /// What this line changes about the speaker. It is applied as the line runs: only then is known what those above have set.
-    /// </summary>
+    /// <summary>What the command changes about the speaker. Applied when it runs, since earlier commands change him, too.</summary>
     private readonly List<Func<DialogCharacterData, DialogCharacterData>> _changes = [];
     private string _name = "";
     private bool _exits;
@@ -80,7 +83,10 @@ public sealed class TxtCommandCharacter(IDialogService dialogService, DialogMode
     }
 }
 
-/// <summary>SAY key [expression] [NO_WAIT]: the last one who was set says a line of the sheet DIALOG</summary>
+/// <summary>
+/// Script command that lets the speaker of the last CHARACTER command say a text of the sheet DIALOG: SAY key [expression] [NO_WAIT]
+/// The script waits until the player has dismissed the text, unless NO_WAIT is given.
+/// </summary>
 public sealed class TxtCommandSay : TxtCommandBase
 {
     public const string SHEET_DIALOG = "DIALOG", NARRATOR_CHARACTER = "NONE", NO_WAIT_FLAG = "NO_WAIT";
@@ -119,7 +125,7 @@ public sealed class TxtCommandSay : TxtCommandBase
     }
 }
 
-/// <summary>DIALOG SHOW | HIDE</summary>
+/// <summary>Script command that shows or hides the dialog with everything in it: DIALOG SHOW | HIDE</summary>
 public sealed class TxtCommandVisibility(IDialogService dialogService) : TxtCommandBase
 {
     private bool _shows;
@@ -145,7 +151,7 @@ public sealed class TxtCommandVisibility(IDialogService dialogService) : TxtComm
     }
 }
 
-/// <summary>BOX type</summary>
+/// <summary>Script command that chooses the speech box by its number (<see cref="DialogBoxData"/>): BOX type</summary>
 public sealed class TxtCommandDialogBox(IDialogService dialogService) : TxtCommandBase
 {
     private int _boxType;
@@ -153,7 +159,7 @@ public sealed class TxtCommandDialogBox(IDialogService dialogService) : TxtComma
     public override void Parse(string line)
     {
         var words = Read(line);
-        _ = words.Need(1, "a type");
+        words.Need(1, "a type");
         _boxType = words.Integer(1);
     }
 
@@ -164,7 +170,7 @@ public sealed class TxtCommandDialogBox(IDialogService dialogService) : TxtComma
     }
 }
 
-/// <summary>BOX_OFFSET (x,y)</summary>
+/// <summary>Script command that moves the speech box away from its usual place, by a distance in units: BOX_OFFSET (x,y)</summary>
 public sealed class TxtCommandDialogBoxOffset(IDialogService dialogService) : TxtCommandBase
 {
     private Vector2 _offset;
@@ -178,7 +184,7 @@ public sealed class TxtCommandDialogBoxOffset(IDialogService dialogService) : Tx
     }
 }
 
-/// <summary>IMAGE picture | HIDE</summary>
+/// <summary>Script command that shows an additional picture in the dialog, or hides it: IMAGE picture | HIDE</summary>
 public sealed class TxtCommandImage(IDialogService dialogService) : TxtCommandBase
 {
     private string _imageName = "";

@@ -7,8 +7,8 @@ public enum eTextSpeed { Normal, Slow, Fast }
 public enum eAlignment { Left, Right, Center }
 public enum eCharacterAlignment { Left, Right, Center }
 
-/// <summary>A line that is said.</summary>
-/// <param name="format">What stands in for "{0}", if anything.</param>
+/// <summary>A line of a dialog: the key and sheet of its text, and how it is shown.</summary>
+/// <param name="format">Replaces "{0}" in the text. Empty if the text contains no "{0}".</param>
 public sealed record DialogMessageData(
     string messageKey, string sheet, string colorCode = DialogMessageData.DEFAULT_COLOR_CODE,
     eTextSpeed speed = eTextSpeed.Normal, string format = "")
@@ -24,24 +24,29 @@ public sealed record DialogMessageData(
     }
 }
 
-/// <summary>Who says it.</summary>
+/// <summary>The name of a speaker, which stands on the edge of the speech box, and the side where he stands.</summary>
 public sealed record DialogTitleData(string titleKey, string titleSheet, eAlignment alignment = eAlignment.Left)
 {
     public string colorCode { get; init; } = DialogMessageData.DEFAULT_COLOR_CODE;
 }
 
-/// <summary>Somebody in the picture, and how.</summary>
+/// <summary>A speaker of a dialog: where he stands, and with which expression.</summary>
 public sealed record DialogCharacterData(string characterId, string expression)
 {
     public string colorCode { get; init; } = DialogMessageData.DEFAULT_COLOR_CODE;
 
-    /// <summary>Speaks, or is spoken to; the others step back.</summary>
+    /// <summary>Whether the speaker is highlighted. The others are smaller and darker.</summary>
     public bool focus { get; init; }
+
+    /// <summary>Whether the speaker is mirrored, so that he looks to the other side.</summary>
     public bool flipped { get; init; }
+
+    /// <summary>The side from which he enters.</summary>
     public eCharacterAlignment entryPoint { get; init; }
     public eCharacterAlignment alignment { get; init; }
     public Vector2 offset { get; init; }
 }
 
-/// <param name="boxType">0 is the box that is tapped through; others leave the game to the player.</param>
+/// <summary>Chooses one of the speech boxes.</summary>
+/// <param name="boxType">0 is a box that the player has to tap before he can go on. With others, he can use the game meanwhile.</param>
 public sealed record DialogBoxData(int boxType = 0);

@@ -8,11 +8,12 @@ using Group = Pax.Engine.Group;
 namespace Torvane.UI;
 
 /// <summary>
-/// A speech box where it hides nothing, with whoever speaks beside it; the city stays bright. The box comes with its first line.
-/// Lines are typed out: a tap shows the whole line, the next one dismisses it. What begins while something still moves, ends that first.
+/// The dialog over the game: speech boxes, speakers and an additional picture. Lines are typed out; a tap completes a line, and the next tap
+/// dismisses it. A method that starts an animation ends the one that is still playing.
 /// </summary>
 public sealed partial class DialogPopup : Component, IInjected, IFrame
 {
+    /// <summary>Name of the invisible button that fills the window and takes the taps for the dialog.</summary>
     public const string BackgroundButton = "DialogBackgroundButton";
     private const float FadeSeconds = 0.15f, LineSeconds = 0.2f, BoxSeconds = 0.2f, BoxScale = 0.5f;
 
@@ -20,7 +21,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     private Group _group = null!;
     private ButtonBase _background = null!;
     private DialogBox _box = null!;
-    private Sequence? _showing;
+    private Sequence? _animation;
     private bool _isHiding;
 
     [Inject] private readonly IColorLibrary _colors = null!;
@@ -28,27 +29,38 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
 
     public event Action? OnLineDismissed;
 
-    /// <summary>The whole line stands there, typed to its end or shown by a tap.</summary>
+    /// <summary>Raised when a line is completely visible: it is typed to its end, or the player has completed it by a tap.</summary>
     public event Action? OnLineFinishedDisplaying;
     public event Action? OnClose;
 
     public bool IsVisible { get; private set; }
+
+    /// <summary>Whether the dialog or its speech box appears or disappears now. Taps have no effect meanwhile.</summary>
     public bool IsChangingVisibility { get; private set; }
     public DialogCharacters Characters { get; private set; } = null!;
     public DialogExtraImage ExtraImage { get; private set; } = null!;
 
     public void OnInjected() => SetColors(DialogMessageData.DEFAULT_COLOR_CODE);
 
-    /// <summary>A key does what a tap would do.</summary>
+    /// <summary>Lets the keys Enter and Space do the same as a tap on the dialog.</summary>
     public void OnFrame(float seconds)
     {
-        if ((World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space)) && _background.Object.IsActive
-            && World.Pointer.Filter?.IsClickable(_background.Object, pressed: true, released: false, out _) != false) Continue();
+        var isKeyPressed = World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space);
+        if (isKeyPressed && IsBackgroundClickable()) Continue();
     }
 
+    private bool IsBackgroundClickable()
+    {
+        if (!_background.Object.IsActive) return false;
+        var filter = World.Pointer.Filter;
+        return filter is null || filter.IsClickable(_background.Object, pressed: true, released: false, out _);
+    }
+
+    /// <summary>Shows the dialog without a speech box, which appears with the first line.</summary>
+    /// <param name="onComplete">Called once the dialog is visible; at once if it already is.</param>
     public void Show(Action? onComplete)
     {
-        if (!IsVisible || _isHiding) FinishMotion();
+        if (!IsVisible || _isHiding) FinishAnimation();
         if (IsVisible)
         {
             onComplete?.Invoke();
@@ -58,8 +70,8 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         Object.ActiveSelf = true;
         _group.Alpha = 0;
         _box.Clear();
-        _showing = World.Tweens.Sequence(this).Append(_group.FadeTo(1, FadeSeconds)).Append(() => _sounds.PlaySound(Sounds.DialogAppear));
-        _showing.OnEnd(_ =>
+        _animation = World.Tweens.Sequence(this).Append(_group.FadeTo(1, FadeSeconds)).Append(() => _sounds.PlaySound(Sounds.DialogAppear));
+        _animation.OnEnd(_ =>
         {
             IsChangingVisibility = false;
             IsVisible = true;
@@ -67,6 +79,8 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         });
     }
 
+    /// <summary>Hides the dialog and removes its speakers and its picture.</summary>
+    /// <param name="onFinished">Called once the dialog has disappeared; at once if it isn't visible.</param>
     public void Hide(Action? onFinished)
     {
         if (!IsVisible && !IsChangingVisibility)
@@ -74,13 +88,16 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
             onFinished?.Invoke();
             return;
         }
-        FinishMotion();
-        _isHiding = IsChangingVisibility = true;
+        FinishAnimation();
+        _isHiding = true;
+        IsChangingVisibility = true;
         _sounds.PlaySound(Sounds.DialogDisappear);
-        _showing = World.Tweens.Sequence(this).Append(_group.FadeTo(0, FadeSeconds)).Join(_box.Disappear(BoxScale, BoxSeconds));
-        _showing.OnEnd(_ =>
+        _animation = World.Tweens.Sequence(this).Append(_group.FadeTo(0, FadeSeconds)).Join(_box.Disappear(BoxScale, BoxSeconds));
+        _animation.OnEnd(_ =>
         {
-            _isHiding = IsVisible = IsChangingVisibility = false;
+            _isHiding = false;
+            IsVisible = false;
+            IsChangingVisibility = false;
             if (Characters.Exists()) Empty();
             OnClose?.Invoke();
             onFinished?.Invoke();
@@ -96,10 +113,11 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         Object.ActiveSelf = false;
     }
 
-    /// <summary>Whoever says it, the box comes with it: a line that nobody sees could never be dismissed.</summary>
+    /// <summary>Shows a line in the speech box. If the dialog is hidden, it appears first.</summary>
+    /// <param name="title">Name of the speaker; null for a narrator.</param>
     public void ShowMessage(DialogMessageData message, DialogTitleData? title)
     {
-        FinishMotion();
+        FinishAnimation();
         if (!IsVisible)
         {
             Show(() => ShowMessage(message, title));
@@ -107,14 +125,14 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         }
         SetColors(message.colorCode);
         IsChangingVisibility = true;
-        _showing = World.Tweens.Sequence(this);
-        if (_box.Line.Alpha > 0) _showing.Append(_box.Line.FadeTo(0, LineSeconds));
-        _showing.Append(() => Say(message, title)).Append(_box.Line.FadeTo(1, LineSeconds));
-        if (_box.Whole.Alpha == 0) _showing.Join(_box.Appear(BoxScale, BoxSeconds));
-        _showing.OnEnd(_ => IsChangingVisibility = false);
+        _animation = World.Tweens.Sequence(this);
+        if (_box.Line.Alpha > 0) _animation.Append(_box.Line.FadeTo(0, LineSeconds));
+        _animation.Append(() => Say(message, title)).Append(_box.Line.FadeTo(1, LineSeconds));
+        if (_box.Whole.Alpha == 0) _animation.Join(_box.Appear(BoxScale, BoxSeconds));
+        _animation.OnEnd(_ => IsChangingVisibility = false);
     }
 
-    /// <summary>Chooses the box until all is said. Only the first one is tapped through.</summary>
+    /// <summary>Chooses the speech box for the next lines, until the dialog is hidden.</summary>
     public void SetDialogBoxData(DialogBoxData data)
     {
         _background.Object.ActiveSelf = data.boxType == 0;
@@ -128,6 +146,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
 
     public void SetDialogBoxOffset(Vector2 offset) => _box.MoveBy(offset);
 
+    /// <summary>Sets the colours of all speech boxes. The colour library has them under names that end with this code.</summary>
     public void SetColors(string colorCode)
     {
         foreach (var box in _boxes)
@@ -148,32 +167,33 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         var people = Object.AddChild("Characters");
         people.Add<Area>().Fill();
         Characters = people.Add<DialogCharacters>(characters => characters.Room = new SpeechRoom(Object.GetAbove<UISystem>()!));
-        _boxes.Add(_box = ui.SpeechBox("SpeechBox", Characters));
+        _box = ui.SpeechBox("SpeechBox", Characters);
+        _boxes.Add(_box);
         _boxes.Add(ui.SpeechBox("NoteBox", Characters));
         _boxes[1].Background.CatchesPointer = true;
         _boxes[1].Object.ActiveSelf = false;
         Object.ActiveSelf = false;
     }
 
-    /// <summary>Whoever waited for what moves hears of its end.</summary>
-    protected override void OnDestroyed() => FinishMotion();
+    /// <summary>Ends the animation, so that callers who wait for its end aren't left waiting.</summary>
+    protected override void OnDestroyed() => FinishAnimation();
 
-    private void FinishMotion()
+    private void FinishAnimation()
     {
-        var motion = _showing;
-        _showing = null;
-        motion?.Complete();
+        var animation = _animation;
+        _animation = null;
+        animation?.Complete();
     }
 
     private void Say(DialogMessageData message, DialogTitleData? title)
     {
-        var written = message.Message(World.Texts);
-        var text = KeyWord().Replace(written, $"{Theme.Good.Tag}<b>$1</b></color>");
+        var text = message.Message(World.Texts);
+        var coloredText = KeyWord().Replace(text, $"{Theme.Good.Tag}<b>$1</b></color>");
+        var seconds = (float)text.Length / message.LettersPerSecond;
         var name = title is null ? "" : World.Texts.Get(title.titleKey, title.titleSheet);
         if (title is not null) _box.PaintName(ColorOf("border", title.colorCode), ColorOf("title", title.colorCode));
-        _box.Type(text, name, title?.alignment ?? eAlignment.Left, (float)written.Length / message.LettersPerSecond,
-            hasArrow: _background.Object.ActiveSelf && message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE,
-            () => OnLineFinishedDisplaying?.Invoke());
+        var hasArrow = _background.Object.ActiveSelf && message.colorCode != DialogMessageData.NARRATOR_COLOR_CODE;
+        _box.Type(coloredText, name, title?.alignment ?? eAlignment.Left, seconds, hasArrow, () => OnLineFinishedDisplaying?.Invoke());
     }
 
     private void Continue()
@@ -183,6 +203,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         else OnLineDismissed?.Invoke();
     }
 
+    /// <summary>Matches a bold part of a text. Dialogs show these parts in a colour.</summary>
     [GeneratedRegex("<b>(.*?)</b>")]
     private static partial Regex KeyWord();
 }

@@ -5,10 +5,10 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.UI;
 
-/// <summary>Conversations over the game.</summary>
+/// <summary>Shows dialogs over the game: speakers, their lines, and pictures.</summary>
 public interface IDialogService
 {
-    /// <summary>Also while it comes or goes.</summary>
+    /// <summary>Whether a dialog is visible. Also true while it appears or disappears.</summary>
     bool IsVisible { get; }
     void Show(Action? onComplete);
     void Hide(Action? onComplete);
@@ -18,11 +18,13 @@ public interface IDialogService
     void ShowExtraImage(string imageName);
     void HideExtraImage();
 
-    /// <param name="onLineDismissed">The player has read it and tapped on.</param>
-    /// <param name="boxData">Which box it stands in, if not in the one before.</param>
+    /// <summary>Shows a line in the speech box.</summary>
+    /// <param name="title">Name of the speaker; null for a narrator.</param>
+    /// <param name="onLineDismissed">Called when the player taps after the whole line is visible.</param>
+    /// <param name="boxData">The speech box for this line and the next ones; null for the same as before.</param>
     void ShowMessage(DialogMessageData message, DialogTitleData? title, Action? onLineDismissed, DialogBoxData? boxData = null);
 
-    /// <summary>As it was shown last; none when it isn't there.</summary>
+    /// <summary>Returns how this speaker was shown last; null if he isn't visible.</summary>
     DialogCharacterData? GetActiveCharacterData(string characterId);
     void ShowCharacter(DialogCharacterData data);
     void HideCharacter(string characterId, eCharacterAlignment exitPoint);
@@ -79,7 +81,7 @@ public sealed class DialogService : IDialogService
 
 public sealed class DialogInstaller : Module
 {
-    /// <summary>Over every menu, under what the start shows.</summary>
+    /// <summary>Drawing order of the dialog: over all menus, but below the loading screens.</summary>
     private const int Order = 600;
 
     protected override void Load(ContainerBuilder builder)

@@ -3,7 +3,7 @@ using Torvane.Core.Audio;
 
 namespace Torvane.UI;
 
-/// <summary>What is heard as somebody begins to speak or puts on another face: a small sound, as high as the speaker's voice.</summary>
+/// <summary>Plays a short sound when a speaker begins to speak or changes his expression. Each speaker has a pitch of his own.</summary>
 internal sealed class DialogVoices(SoundSource source)
 {
     private static readonly string[] s_talking = [Sounds.DialogMouthClosed, Sounds.DialogMouthOpened];
@@ -18,7 +18,7 @@ internal sealed class DialogVoices(SoundSource source)
         ["POPPY"] = 1.15f, ["BEA"] = 1.25f, ["INES"] = 1, ["MAGDA"] = 0.9f, ["PEPITO"] = 1.05f, ["AMBROSE"] = 0.75f, ["GUS"] = 0.8f,
     };
 
-    /// <summary>A chance of its own: what is only heard must not change how the game goes.</summary>
+    /// <summary>Separate from the world's random numbers, so that sounds don't change what happens in the game.</summary>
     private readonly RandomSource _random = new(0);
 
     public void Utter(string characterId, string expression)

@@ -6,7 +6,7 @@ namespace Torvane.UI;
 
 public sealed partial class Layout
 {
-    /// <summary>Fills the window behind what is said, and takes every tap.</summary>
+    /// <summary>Creates a button that fills the window and catches all taps beside the elements in front of it.</summary>
     public ButtonBase Background(string name, Color color, Action onClick)
     {
         var ground = New(name).Add<Picture>(picture => picture.Color = color).Inset(-200);

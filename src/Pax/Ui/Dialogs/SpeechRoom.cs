@@ -2,24 +2,26 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>The ground with its ends, where speakers stand, and how wide one of them is together with his line.</summary>
+/// <summary>Where the speakers of a dialog stand, in units of the window.</summary>
+/// <param name="Ground">Height of the speakers' feet over the lower edge of the window.</param>
+/// <param name="Width">Largest width of a speaker together with his speech box.</param>
 public readonly record struct SpeechPlace(float Left, float Right, float Ground, float Width)
 {
     public float Middle => (Left + Right) / 2;
 }
 
 /// <summary>
-/// Where somebody can speak without standing before what it is about: the camera has that in the middle, so he stands below it. The
-/// bar carries him, or the tab of a folder at the foot of a tall window; beside a docked one it is the window's edge.
+/// Finds the place for the speakers of a dialog. They stand low, since the middle shows what they talk about: on the bar of the main screen, on the tab
+/// of the open menu, or at the lower edge of the window beside a docked menu.
 /// </summary>
 public sealed class SpeechRoom(UISystem screens)
 {
     private const float Edge = 10, Widest = 540, Height = 154, BarTop = 92;
 
-    /// <summary>So far from its end a bar or a tab is round.</summary>
+    /// <summary>Width of the rounded corners of the bar and of a menu's tab, in units. Nobody can stand there.</summary>
     private const float Round = 16;
 
-    /// <summary>In units of the window, from its lower left corner.</summary>
+    /// <summary>Returns the place for a window of this size, measured from its lower left corner.</summary>
     public SpeechPlace Find(Rect window)
     {
         var menu = screens.CurrentMenuInStack?.Popup;
@@ -30,12 +32,13 @@ public sealed class SpeechRoom(UISystem screens)
         if (menu is { IsDocked: true }) return new SpeechPlace(left, right, 0, width);
         if (menu is null)
         {
-            var aside = screens.World.Screen.IsWide ? (width - Theme.DockWidth) / 2 + Round : 0;
-            return new SpeechPlace(left + aside, right - aside, BarTop, width);
+            var inset = screens.World.Screen.IsWide ? (width - Theme.DockWidth) / 2 + Round : 0;
+            return new SpeechPlace(left + inset, right - inset, BarTop, width);
         }
         var tab = menu.Tab.Object.Area!;
-        var corner = tab.ToScreen(new(tab.Rect.X, tab.Rect.Top)) * window.Width / screens.World.Screen.Width;
-        left = corner.X + Round;
-        return new SpeechPlace(left, right, Math.Min(corner.Y, window.Height - Theme.TwoLinesOfCounters - Height), right - left);
+        var cornerOfTab = tab.ToScreen(new(tab.Rect.X, tab.Rect.Top)) * window.Width / screens.World.Screen.Width;
+        left = cornerOfTab.X + Round;
+        var highestGround = window.Height - Theme.TwoLinesOfCounters - Height;
+        return new SpeechPlace(left, right, Math.Min(cornerOfTab.Y, highestGround), right - left);
     }
 }

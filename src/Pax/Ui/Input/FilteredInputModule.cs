@@ -7,27 +7,35 @@ public static class InputConstants
 {
     public const string NO_FILTER = "";
 
-    /// <summary>A name that nothing carries: while it is set, nothing can be clicked.</summary>
+    /// <summary>A filter that allows no clicks at all, since no object has this name.</summary>
     public const string LOCK_ALL_FILTER = "NOFITRJ_DYLAIM_649";
 
-    /// <summary>The back key, or the close button of the menu on top.</summary>
+    /// <summary>A filter that allows only the back key (Escape) and the close button of the menu on top.</summary>
     public const string BACK_BUTTON_NAME = "BackButton";
 }
 
 /// <summary>
-/// One name decides what the player may click, on the interface and in the world: none (everything), a name that nothing
-/// carries (nothing), or the only object that may be pressed now. Whoever sets it clears it.
+/// Decides what the player can click, in the interface and in the city. The filter is a name: with null he can click everything, otherwise only the
+/// object with this name. Code that sets a filter has to remove it.
 /// </summary>
 public sealed class FilteredInputModule : IClickFilter, IDisposable
 {
     private readonly World _world;
     private int _holds;
 
+    /// <summary>The filter: name of the only object that can be clicked, or null.</summary>
     public string? clickableObject;
 
-    /// <summary>May be clicked too, without counting as the click that was awaited. "Row_" stands for all that begin so.</summary>
+    /// <summary>
+    /// Names of further objects that can be clicked while a filter is set. These clicks don't call <see cref="onTouchHandled"/>. "Row_" means all names that
+    /// begin so.
+    /// </summary>
     public string[]? clickableWithoutCallbackObjects;
+
+    /// <summary>Called after a click on the object that the filter allows, or on any object without a filter.</summary>
     public Action? onTouchHandled;
+
+    /// <summary>Called when the player clicks an object that the filter doesn't allow, or no object.</summary>
     public Action? onTouchUnhandled;
 
     public FilteredInputModule(World world)
@@ -36,7 +44,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
         _world.Pointer.Filter = this;
     }
 
-    /// <summary>What it held back can be clicked again.</summary>
+    /// <summary>Allows all clicks again.</summary>
     public void Dispose()
     {
         if (_world.Pointer.Filter == this) _world.Pointer.Filter = null;
@@ -45,10 +53,10 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     public bool isFilterEnabled => !string.IsNullOrEmpty(clickableObject);
     bool IClickFilter.LeadsToOne => isFilterEnabled;
 
-    /// <summary>While menus come and go nothing can be clicked, whatever the name says.</summary>
+    /// <summary>Whether no clicks are allowed now, whatever the filter is. True while a menu opens or closes.</summary>
     public bool IsHeld => _holds > 0;
 
-    /// <summary>Nothing can be clicked until <see cref="Release"/> was called as often as this.</summary>
+    /// <summary>Prevents all clicks until <see cref="Release"/> has been called as often as this method.</summary>
     public void Hold() => _holds++;
     public void Release() => _holds--;
 
@@ -58,23 +66,32 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled)
     {
         handled = false;
-        if (target?.GetAbove<GameEditor>() is not null) return true;
+        var isDevelopersOverlay = target?.GetAbove<GameEditor>() is not null;
+        if (isDevelopersOverlay) return true;
         if (IsHeld || target is null || !(pressed || released)) return false;
-        handled = clickableObject is null || clickableObject == target.Name
-            || clickableObject == InputConstants.BACK_BUTTON_NAME && target.GetAbove<Menu>()?.closeButton?.Object == target;
-        return handled || IsBesides(target.Name);
+        handled = PassesFilter(target);
+        return handled || IsAllowedBesides(target.Name);
     }
 
-    private bool IsBesides(string name)
+    private bool PassesFilter(SceneObject target)
     {
-        foreach (var known in clickableWithoutCallbackObjects ?? [])
-            if (known.EndsWith('_') ? name.StartsWith(known, StringComparison.Ordinal) : name == known) return true;
+        if (clickableObject is null || clickableObject == target.Name) return true;
+        return clickableObject == InputConstants.BACK_BUTTON_NAME && target.GetAbove<Menu>()?.closeButton?.Object == target;
+    }
+
+    private bool IsAllowedBesides(string name)
+    {
+        foreach (var allowed in clickableWithoutCallbackObjects ?? [])
+        {
+            if (name == allowed) return true;
+            if (allowed.EndsWith('_') && name.StartsWith(allowed, StringComparison.Ordinal)) return true;
+        }
         return false;
     }
 
     void IClickFilter.OnTapHandled() => onTouchHandled?.Invoke();
 
-    /// <summary>A button that was held back shakes its head: its time comes later.</summary>
+    /// <summary>Lets the refused button shake its head, to show the player that he can't use it now.</summary>
     void IClickFilter.OnTapUnhandled(SceneObject? refused)
     {
         if (!IsHeld) refused?.Get<ButtonBase>()?.ShakeHead();

@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Torvane.UI;
 
-/// <summary>A scene's interface, with what decides over its clicks.</summary>
+/// <summary>Registers the <see cref="UISystem"/> of a scene, and the services that decide what a click or a drag does there.</summary>
 public sealed class DIUIInstaller(UISystem uiSystem) : Module
 {
     protected override void Load(ContainerBuilder builder)

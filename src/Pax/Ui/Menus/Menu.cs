@@ -5,26 +5,26 @@ namespace Torvane.UI;
 public delegate void MenuEvent(Menu menu);
 
 /// <summary>
-/// A screen that the <see cref="UISystem"/> can put over others. It listens to its buttons only while it has the focus, and
-/// nothing in it can be pressed while it comes or goes.
+/// Base class of all screens that the <see cref="UISystem"/> shows. A menu can be clicked only while it has the focus, and not during its show
+/// and hide animations.
 /// </summary>
 public abstract class Menu : Component, IDisposable
 {
     public MenuEvent? onShow;
     public MenuEvent? onHide;
 
-    /// <summary>It wants to be closed; the UI system listens while the menu is on the stack.</summary>
+    /// <summary>Raised when the player wants to close the menu. The <see cref="UISystem"/> then hides it, if it is on top.</summary>
     public MenuEvent? onCloseButtonClicked;
     public ButtonBase? closeButton;
 
     protected Canvas _canvas = null!;
     protected Group _canvasGroup = null!;
 
-    /// <summary>The folder that it is, if it is one.</summary>
+    /// <summary>The menu's frame; null for a menu that fills the window.</summary>
     public Popup? Popup { get; set; }
 
     private bool _isComposed;
-    private Sequence? _move;
+    private Sequence? _transition;
 
     public bool IsInitialized { get; private set; }
     public bool IsSubscribedToEvents { get; private set; }
@@ -32,11 +32,11 @@ public abstract class Menu : Component, IDisposable
     public bool IsTransitioning { get; private set; }
     public bool HasFocus { get; private set; }
 
-    /// <summary>Since its last show ended.</summary>
+    /// <summary>Seconds since the last show animation ended. Doesn't grow while the menu is hidden or below another one.</summary>
     public float VisibleElapsedTime { get; private set; }
     public int SortingOrder => _canvas.Order;
 
-    /// <summary>A new one, hidden, under its own name.</summary>
+    /// <summary>Creates a hidden menu below this object. Its name is that of its class.</summary>
     public static T Make<T>(SceneObject container) where T : Menu, new()
     {
         var thing = container.AddChild(typeof(T).Name);
@@ -84,7 +84,7 @@ public abstract class Menu : Component, IDisposable
     public void GainFocus()
     {
         HasFocus = true;
-        HoldOrLetClicks();
+        UpdateClickability();
         SubscribeToEvents();
         GainFocusInternal();
     }
@@ -92,7 +92,7 @@ public abstract class Menu : Component, IDisposable
     public void LoseFocus()
     {
         HasFocus = false;
-        HoldOrLetClicks();
+        UpdateClickability();
         UnSubscribeToEvents();
         LoseFocusInternal();
     }
@@ -106,33 +106,34 @@ public abstract class Menu : Component, IDisposable
 
     public Sequence Show()
     {
-        if (IsTransitioning || IsVisible) return Refuse("Show", IsVisible);
-        return Move(isVisible: true, ShowInternal, [PreShow, () => _canvasGroup.Alpha = 1],
-            [() => VisibleElapsedTime = 0, PostShow, () => onShow?.Invoke(this)]);
+        if (IsTransitioning) return Refuse("transitioning. Show");
+        if (IsVisible) return Refuse("already visible. Show");
+        return Transition(isVisible: true, ShowInternal, before: [PreShow, () => _canvasGroup.Alpha = 1],
+            after: [() => VisibleElapsedTime = 0, PostShow, () => onShow?.Invoke(this)]);
     }
 
     public Sequence Hide()
     {
-        if (IsTransitioning || !IsVisible) return Refuse("Hide", !IsVisible);
-        return Move(isVisible: false, HideInternal, [PreHide],
-            [PostHide, () => onHide?.Invoke(this)]);
+        if (IsTransitioning) return Refuse("transitioning. Hide");
+        if (!IsVisible) return Refuse("already hidden. Hide");
+        return Transition(isVisible: false, HideInternal, before: [PreHide], after: [PostHide, () => onHide?.Invoke(this)]);
     }
 
-    private Sequence Refuse(string operation, bool isDone) => World.Tweens.Sequence(Object).Append(() =>
-        Debug.LogWarning(
-            $"#UI# Element {Name} is {(isDone ? "there already" : "transitioning")}. {operation} operation ignored."));
+    private Sequence Refuse(string reasonAndOperation) => World.Tweens.Sequence(Object)
+        .Append(() => Debug.LogWarning($"#UI# Element {Name} is {reasonAndOperation} operation ignored."));
 
-    /// <summary>However it ends, the menu is there or gone, and free to move again.</summary>
-    private Sequence Move(bool isVisible, Func<Motion> makeMotion, Action[] before, Action[] after)
+    /// <summary>Plays a show or hide animation. Even if it throws or is killed, the menu is fully shown or hidden at its end.</summary>
+    private Sequence Transition(bool isVisible, Func<Motion> makeMotion, Action[] before, Action[] after)
     {
         IsTransitioning = true;
         Motion? motion = null;
         try { motion = makeMotion(); }
-        catch (Exception exception) { World.Log.Error(exception, $"{Name} moves"); }
-        return _move = World.Tweens.Sequence(Object)
-            .Around(this, motion, [HoldOrLetClicks, .. before], [Rest, () => EndTransition(isVisible), .. after]);
+        catch (Exception exception) { World.Log.Error(exception, $"{(isVisible ? "Show" : "Hide")} animation of {Name}"); }
+        _transition = World.Tweens.Sequence(Object)
+            .Around(this, motion, [UpdateClickability, .. before], [SetFinalState, () => EndTransition(isVisible), .. after]);
+        return _transition;
 
-        void Rest()
+        void SetFinalState()
         {
             Object.ActiveSelf = isVisible;
             _canvasGroup.Alpha = isVisible ? 1 : 0;
@@ -144,13 +145,13 @@ public abstract class Menu : Component, IDisposable
     {
         IsVisible = isVisible;
         IsTransitioning = false;
-        HoldOrLetClicks();
+        UpdateClickability();
     }
 
     /// <summary>
-    /// Only the menu with the focus can be pressed, and while it stands still. Clicks never pass through one that is seen.
+    /// Lets the player click the menu only if it has the focus and isn't in a transition. A visible menu always keeps clicks from what is behind it.
     /// </summary>
-    private void HoldOrLetClicks()
+    private void UpdateClickability()
     {
         _canvasGroup.IsInteractable = HasFocus && !IsTransitioning;
         _canvasGroup.CatchesPointer = IsVisible || IsTransitioning;
@@ -164,17 +165,17 @@ public abstract class Menu : Component, IDisposable
         PostShow();
     }
 
-    /// <summary>Also while it is still coming: else it would be there in the end.</summary>
+    /// <summary>Hides the menu without an animation. A show animation that is still playing ends.</summary>
     public void HideInstantly()
     {
-        _move?.Kill();
+        _transition?.Kill();
         PreHide();
         EndTransition(isVisible: false);
         HideInstantlyInternal();
         PostHide();
     }
 
-    /// <summary>What lies inside with an order of its own keeps its distance to the menu.</summary>
+    /// <summary>Sets the menu's layer and drawing order. The orders of all canvases inside the menu change by the same amount.</summary>
     public void ChangeSortOrder(string layerName, int order)
     {
         var change = order - _canvas.Order;
@@ -183,7 +184,7 @@ public abstract class Menu : Component, IDisposable
         foreach (var canvas in Object.GetAllBelow<Canvas>(inactive: true)) canvas.Order += change;
     }
 
-    /// <summary>The back key acts like the close button.</summary>
+    /// <summary>Called when the player presses the back key (Escape) while this menu is on top. Does the same as the close button.</summary>
     public virtual void OnAndroidBackButtonClicked()
     {
         if (closeButton is null) OnCloseButtonClicked();
@@ -194,7 +195,7 @@ public abstract class Menu : Component, IDisposable
 
     public override string ToString() => Name;
 
-    /// <summary>Puts the menu's parts together, once, before it is initialised for the first time.</summary>
+    /// <summary>Creates the menu's elements. Called once, when the menu is initialised for the first time.</summary>
     protected virtual void Compose(Layout ui) { }
 
     protected virtual void InitializeInternal() { }
@@ -202,12 +203,12 @@ public abstract class Menu : Component, IDisposable
     protected virtual void SubscribeToEventsInternal() { }
     protected virtual void UnSubscribeToEventsInternal() { }
 
-    /// <summary>How it comes. It is asked for when the show is; what it returns plays later.</summary>
+    /// <summary>Returns the show animation. Called by <see cref="Show"/>; the animation starts in a later frame.</summary>
     protected virtual Sequence ShowInternal() => Popup is null
         ? FadeIn(Theme.FadeSeconds)
         : FadeIn(Theme.PopupSeconds).Join(Popup.SlideIn());
 
-    /// <summary>Makes the menu appear slowly. One that comes in a way of its own needn't call it.</summary>
+    /// <summary>The usual show animation: makes the menu fade in.</summary>
     protected Sequence FadeIn(float seconds) => World.Tweens.Sequence(Object)
         .Append(() => _canvasGroup.Alpha = 0).Append(_canvasGroup.FadeIn(seconds));
 

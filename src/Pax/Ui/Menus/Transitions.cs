@@ -5,22 +5,23 @@ namespace Torvane.UI;
 internal static class Transitions
 {
     /// <summary>
-    /// Does things in order around a motion. Each is done once and by itself: also when another one fails, or when the motion is
-    /// killed. Only the end of its owner stops them.
+    /// Appends to a sequence: the actions of <paramref name="before"/>, then the motion, then the actions of <paramref name="after"/>. Each action
+    /// is called exactly once, also if another one throws or the sequence is killed. They are skipped only if the owner has been destroyed.
     /// </summary>
     public static Sequence Around(this Sequence sequence, Component owner, Motion? motion, Action[] before, Action[] after)
     {
-        var steps = new Queue<Action>([.. before, .. after]);
-        sequence.Append(() => Do(after.Length));
+        var waiting = new Queue<Action>([.. before, .. after]);
+        sequence.Append(() => CallUntilLeft(after.Length));
         if (motion is not null) sequence.Append(motion);
-        sequence.Append(() => Do(0)).OnEnd(_ => Do(0));
+        sequence.Append(() => CallUntilLeft(0)).OnEnd(_ => CallUntilLeft(0));
         return sequence;
 
-        void Do(int left)
+        void CallUntilLeft(int count)
         {
-            while (owner.Exists() && steps.Count > left)
+            while (owner.Exists() && waiting.Count > count)
             {
-                try { steps.Dequeue()(); }
+                var action = waiting.Dequeue();
+                try { action(); }
                 catch (Exception exception) { owner.World.Log.Error(exception, owner.Name); }
             }
         }

@@ -4,8 +4,8 @@ using Pax.Engine;
 namespace Torvane.UI;
 
 /// <summary>
-/// Ready-made ways for an element to come and go. Where it stands is read when one is asked for; its first state is set when
-/// the sequence begins.
+/// Animations that show, hide or resize an element of the interface. Each method reads the element's current place and size at once, and sets its
+/// start state when the returned sequence starts.
 /// </summary>
 public static class UIAnimations
 {
@@ -23,7 +23,7 @@ public static class UIAnimations
         canvasGroup.Begin(false, () => canvasGroup.Object.LocalScale = Vector3.One)
             .Append(canvasGroup.Object.ScaleTo(0, duration).Ease(Ease.BackInBy(bounciness))).Append(canvasGroup.Deactivate);
 
-    /// <summary>Both ends are places.</summary>
+    /// <summary>Fades the element in while it moves from <paramref name="startY"/> to <paramref name="finalY"/>, both in its parent's coordinates.</summary>
     public static Sequence AppearVertical(this Group canvasGroup, float startY, float finalY, float duration)
     {
         var place = canvasGroup.Area().AnchoredPosition;
@@ -36,7 +36,7 @@ public static class UIAnimations
         return canvasGroup.Appear(place with { X = startX }, place with { X = finalX }, duration);
     }
 
-    /// <summary>Both ends are distances from where it stands.</summary>
+    /// <summary>Fades the element out while it moves vertically. Both values are distances from its current place.</summary>
     public static Sequence DisappearVertical(this Group canvasGroup, float startY, float finalY, float duration) =>
         canvasGroup.Disappear(new Vector2(0, startY), new Vector2(0, finalY), duration);
 
@@ -55,7 +55,7 @@ public static class UIAnimations
         return canvasGroup.Resize(size with { Y = startHeight }, size with { Y = finalHeight }, duration);
     }
 
-    /// <summary>Within a row or column, which follows the preferred size.</summary>
+    /// <summary>Changes the preferred width of an element in a row or column, so that its neighbours make room.</summary>
     public static Sequence ResizeHorizontalLayout(this Group canvasGroup, float startWidth, float finalWidth, float duration)
     {
         var size = canvasGroup.Object.Need<Preferred>().Size;
@@ -78,43 +78,50 @@ public static class UIAnimations
             .Append(canvasGroup.ResizeHorizontal(startWidth, finalWidth, duration)).Join(canvasGroup.FadeTo(0, duration))
             .Append(canvasGroup.Deactivate);
 
-    /// <summary>Larger for a moment: look here.</summary>
+    /// <summary>Enlarges an object to this scale and back, to draw the player's attention to it.</summary>
     public static Sequence Beat(this SceneObject thing, float size, float seconds) => thing.World.Tweens.Sequence(thing)
         .Append(thing.ScaleTo(size, seconds / 2)).Append(thing.ScaleTo(1, seconds / 2));
 
-    /// <summary>All parts of a folder that opens, one after the other as soon as it is there.</summary>
+    /// <summary>Lets the children of an arrangement grow in one after the other. They begin when the menu around them has opened.</summary>
     public static void AppearInTurn(this Arrangement parts)
     {
-        const float between = 0.025f;
-        var start = Theme.PopupSeconds;
+        const float secondsBetween = 0.025f;
+        var delay = Theme.PopupSeconds;
         foreach (var part in parts.Object.Children)
         {
             part.World.Tweens.Kill(part);
             part.LocalScale = Vector3.Zero;
-            part.World.Tweens.Sequence(part).Interval(start).Append(part.ScaleTo(1, Theme.FadeSeconds).Ease(Ease.BackOut))
+            part.World.Tweens.Sequence(part).Interval(delay).Append(part.ScaleTo(1, Theme.FadeSeconds).Ease(Ease.BackOut))
                 .OnEnd(_ => part.LocalScale = Vector3.One);
-            start += between;
+            delay += secondsBetween;
         }
     }
 
-    private static Sequence Appear(this Group canvasGroup, Vector2 start, Vector2 end, float duration) =>
-        canvasGroup.Begin(true, () =>
+    private static Sequence Appear(this Group canvasGroup, Vector2 start, Vector2 end, float duration)
+    {
+        var area = canvasGroup.Area();
+        return canvasGroup.Begin(activates: true, SetStart)
+            .Append(canvasGroup.FadeTo(1, duration)).Join(area.MoveTo(end, duration));
+
+        void SetStart()
         {
             canvasGroup.Alpha = 0;
-            canvasGroup.Area().AnchoredPosition = start;
-        })
-            .Append(canvasGroup.FadeTo(1, duration)).Join(canvasGroup.Area().MoveTo(end, duration));
+            area.AnchoredPosition = start;
+        }
+    }
 
     private static Sequence Disappear(this Group canvasGroup, Vector2 start, Vector2 end, float duration)
     {
         var area = canvasGroup.Area();
         var place = area.AnchoredPosition;
-        return canvasGroup.Begin(false, () =>
+        return canvasGroup.Begin(activates: false, SetStart)
+            .Append(canvasGroup.FadeTo(0, duration)).Join(area.MoveTo(place + end, duration)).Append(canvasGroup.Deactivate);
+
+        void SetStart()
         {
             canvasGroup.Alpha = 1;
             area.AnchoredPosition = place + start;
-        })
-            .Append(canvasGroup.FadeTo(0, duration)).Join(area.MoveTo(place + end, duration)).Append(canvasGroup.Deactivate);
+        }
     }
 
     private static Sequence Resize(this Group canvasGroup, Vector2 start, Vector2 end, float duration) =>
@@ -126,11 +133,11 @@ public static class UIAnimations
         return canvasGroup.Begin(false, () => preferred.Size = start).Append(preferred.SizeTo(end, duration));
     }
 
-    private static Sequence Begin(this Group canvasGroup, bool activates, Action? prepare = null) =>
+    private static Sequence Begin(this Group canvasGroup, bool activates, Action? setStart = null) =>
         canvasGroup.World.Tweens.Sequence(canvasGroup.Object).Append(() =>
         {
             if (activates) canvasGroup.Object.ActiveSelf = true;
-            prepare?.Invoke();
+            setStart?.Invoke();
         });
 
     private static void Deactivate(this Group canvasGroup) => canvasGroup.Object.ActiveSelf = false;

@@ -5,18 +5,17 @@ namespace Torvane.UI;
 
 public static class UIConstants
 {
-    /// <summary>The layer of every menu on the stack.</summary>
+    /// <summary>Drawing layer of all menus on the stack.</summary>
     public const string UI_SORT_ORDER_LAYER = "UI";
 }
 
 /// <summary>
-/// The root of a scene's interface: the main menu, which is always there, and over it a stack of other menus. The stack
-/// changes when a show or hide is asked for; focus and order follow in its sequence, on later frames. Until then nothing can
-/// be clicked.
+/// The root of a scene's interface: the main menu, and a stack of other menus over it. <see cref="ShowMenu"/> and <see cref="HideMenu"/> change the
+/// stack at once, and the focus in later frames, with the sequence that they return. The player can't click anything until that ends.
 /// </summary>
 public class UISystem : Component
 {
-    /// <summary>Between two menus there is room for what one of them puts over itself.</summary>
+    /// <summary>Drawing order of the lowest menu on the stack, and the distance to the next. Canvases inside a menu use the orders between.</summary>
     private const int MenusInitialSortOrder = 100, MenusSortOrderStep = 10;
 
     protected Area _uiContainer = null!;
@@ -31,13 +30,13 @@ public class UISystem : Component
 
     public Menu? CurrentMenuInStack => _topMostMenu;
 
-    /// <summary>When the last menu was closed.</summary>
+    /// <summary>Time of the world's clock at which the player last closed the only open menu; negative infinity before that.</summary>
     public double BackInCityAt { get; private set; } = double.NegativeInfinity;
 
-    /// <summary>More than a twentieth of the height can't be used.</summary>
+    /// <summary>Whether more than 5% of the screen's height lies outside its safe area.</summary>
     public bool HasNotch => World.Screen.Height - World.Screen.SafeArea.Height > 0.05f * World.Screen.Height;
 
-    /// <summary>Made hidden. It is initialised and disposed together with the interface.</summary>
+    /// <summary>Creates a hidden menu. <see cref="Initialize"/> and <see cref="Dispose"/> initialise and dispose it.</summary>
     public T AddMenu<T>() where T : Menu, new()
     {
         var menu = Menu.Make<T>(_menusContainer.Object);
@@ -69,7 +68,7 @@ public class UISystem : Component
         _topMostMenu = null;
     }
 
-    /// <summary>One that fails keeps no other from its turn.</summary>
+    /// <summary>Calls the method for each menu. If it throws, that is logged, and the other menus still get their call.</summary>
     private void ForEachMenu(Action<Menu> step)
     {
         foreach (var menu in _menus)
@@ -81,24 +80,24 @@ public class UISystem : Component
 
     public void Tick(float deltaTime)
     {
-        while (_topMostMenu is { } top && !top.Exists()) Lose(top);
+        while (_topMostMenu is { } top && !top.Exists()) RemoveDestroyed(top);
         var mayGoBack = !InputModule.isFilterEnabled || InputModule.clickableObject == InputConstants.BACK_BUTTON_NAME;
-        if (mayGoBack && !InputModule.IsHeld && World.Input.WasPressed(Key.Escape))
-        {
-            if (Field is { } typed) typed.Cancel();
-            else if (_topMostMenu is null) ShowCloseGamePopup();
-            else _topMostMenu.OnAndroidBackButtonClicked();
-        }
-        Tick(_mainMenu, deltaTime);
-        Tick(_topMostMenu, deltaTime);
+        if (mayGoBack && !InputModule.IsHeld && World.Input.WasPressed(Key.Escape)) GoBack();
+        TickMenu(_mainMenu, deltaTime);
+        TickMenu(_topMostMenu, deltaTime);
         TickInternal(deltaTime);
     }
 
-    /// <summary>Where the player is typing.</summary>
-    private TextField? Field => _topMostMenu?.Object.GetAllBelow<TextField>().FirstOrDefault(line => line.IsEditing);
+    private void GoBack()
+    {
+        var editedField = _topMostMenu?.Object.GetAllBelow<TextField>().FirstOrDefault(field => field.IsEditing);
+        if (editedField is not null) editedField.Cancel();
+        else if (_topMostMenu is null) ShowCloseGamePopup();
+        else _topMostMenu.OnAndroidBackButtonClicked();
+    }
 
-    /// <summary>Nobody can hide a menu that was destroyed, so it would keep its place for ever.</summary>
-    private void Lose(Menu menu)
+    /// <summary>Takes a destroyed menu from the stack. <see cref="HideMenu"/> can't do that, since it plays an animation.</summary>
+    private void RemoveDestroyed(Menu menu)
     {
         Pop();
         OnMenuHideStarted(menu);
@@ -113,20 +112,22 @@ public class UISystem : Component
         if (_topMostMenu is null) BackInCityAt = World.Clock.Time;
     }
 
-    /// <summary>One that fails in each frame keeps no other from its turn.</summary>
-    private void Tick(Menu? menu, float deltaTime)
+    private void TickMenu(Menu? menu, float deltaTime)
     {
         try { menu?.Tick(deltaTime); }
         catch (Exception exception) { World.Log.ErrorOnce(exception, $"{menu}"); }
     }
 
-    /// <summary>Puts a menu on top of all others. The caller may go on building the sequence, or wait for its end.</summary>
+    /// <summary>
+    /// Opens a menu on top of all others. The caller may append to the returned sequence or wait for its end. If the menu is already open, nothing
+    /// changes, and the sequence only writes to the log.
+    /// </summary>
     public Sequence ShowMenu(Menu menu)
     {
         var sequence = World.Tweens.Sequence(this);
         if (_menusStack.Contains(menu) || menu.IsVisible || menu.IsTransitioning)
             return sequence.Append(() =>
-                Debug.Log($"#UI# Menu {menu} is on its way, or shown already. It can't be shown again."));
+                Debug.Log($"#UI# Menu {menu} is already shown, or in a transition. It can't be shown again."));
 
         var sortOrder = MenusInitialSortOrder + _menusStack.Count * MenusSortOrderStep;
         _menusStack.Push(menu);
@@ -142,17 +143,16 @@ public class UISystem : Component
             [FocusOnTop, InputModule.Release, () => OnMenuShowFinished(menu)]);
     }
 
-    /// <summary>Only the top menu can be hidden, and not while it moves; whoever closes a menu asks first.</summary>
+    /// <summary>Whether <see cref="HideMenu"/> would hide this menu now: it must be on top of the stack, and not in a transition.</summary>
     public bool CanHide(Menu menu) => menu == _topMostMenu && !menu.IsTransitioning;
 
+    /// <summary>Closes the menu on top. If <see cref="CanHide"/> is false, nothing changes, and the returned sequence only logs why.</summary>
     public Sequence HideMenu(Menu menu)
     {
         var sequence = World.Tweens.Sequence(this);
         if (!CanHide(menu))
         {
-            var reason = !_menusStack.Contains(menu) ? "is not on the menus stack. Ignoring the hide command."
-                : menu.IsTransitioning ? "is transitioning. Ignoring hide command to avoid breaking the animations."
-                : "is not the top most menu. Ignoring hide command. You should close menus in order from top to bottom.";
+            var reason = ReasonNotToHide(menu);
             return sequence.Append(() => World.Log.Info($"#UI# Menu {menu} {reason}"));
         }
 
@@ -164,7 +164,14 @@ public class UISystem : Component
             [() => OnMenuHideFinished(menu), () => menu.Object.ActiveSelf = false, InputModule.Release, FocusOnTop]);
     }
 
-    /// <summary>Gives the focus to the top menu alone, once that stands still.</summary>
+    private string ReasonNotToHide(Menu menu)
+    {
+        if (!_menusStack.Contains(menu)) return "is not on the menus stack. Ignoring the hide command.";
+        if (menu.IsTransitioning) return "is transitioning. Ignoring hide command to avoid breaking the animations.";
+        return "is not the top most menu. Ignoring hide command. You should close menus in order from top to bottom.";
+    }
+
+    /// <summary>Takes the focus from all menus except the top one, and gives it to that one unless it is in a transition.</summary>
     private void FocusOnTop()
     {
         foreach (var menu in _menusStack.ToArray())
@@ -207,8 +214,8 @@ public class UISystem : Component
     }
 
     /// <summary>
-    /// Without a notch the header moves up into its room, and the menus grow by the same height. They hang in the whole
-    /// container, so that they follow the size of the window.
+    /// Moves header and menus to their places for this screen. Without a notch, the header moves up by <see cref="Theme.NotchRoom"/>, and the menus
+    /// become higher by it.
     /// </summary>
     protected virtual void AdjustForNotch() => PlaceBars(HasNotch ? 0 : Theme.NotchRoom, HasNotch ? 0 : Theme.NotchRoom / 2);
 
@@ -238,9 +245,9 @@ public class UISystem : Component
     protected virtual void OnMenuHideStarted(Menu menu) { }
     protected virtual void OnMenuHideFinished(Menu menu) { }
 
-    /// <summary>Called for each press of a button that a <see cref="Layout"/> has made.</summary>
+    /// <summary>Called after each click on a button that a <see cref="Layout"/> has created.</summary>
     internal virtual void OnButtonClicked(ButtonBase button) { }
 
-    /// <summary>The back key while no menu is on the stack.</summary>
+    /// <summary>Called when the player presses the back key (Escape) while only the main menu is open.</summary>
     protected virtual void ShowCloseGamePopup() { }
 }

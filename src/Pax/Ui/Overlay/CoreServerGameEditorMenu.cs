@@ -2,7 +2,7 @@ using Torvane.Online;
 
 namespace torvane.gameeditor;
 
-/// <summary>Asks the server for a sign of life, and tells how the latest calls ended.</summary>
+/// <summary>Page of the developers' overlay that tests the connection to the server and lists the latest calls with their results.</summary>
 public sealed class CoreServerGameEditorMenu(CallFactory callFactory, ServerCallDebugModel latest) : IGameEditorMenu
 {
     private string _echoText = "";

@@ -3,24 +3,31 @@ using Pax.Engine;
 
 namespace torvane.gameeditor;
 
-/// <summary>One page of the developers' overlay. It asks for its controls anew in each pass.</summary>
+/// <summary>A page of the developers' overlay (<see cref="GameEditor"/>).</summary>
 public interface IGameEditorMenu
 {
-    /// <summary>Its key, and the text of its button.</summary>
+    /// <summary>Id of the page, and the text of its button in the bar.</summary>
     string name { get; }
 
-    /// <summary>One without a button is reached by <see cref="GameEditor.PushMenu"/> only.</summary>
+    /// <summary>Whether the bar has a button for this page. Pages without one are opened by <see cref="GameEditor.PushMenu"/>.</summary>
     bool showInMenuBar { get; }
 
+    /// <summary>Called when the page is opened.</summary>
     void Enable();
+
+    /// <summary>Called when the page is closed.</summary>
     void Disable();
+
+    /// <summary>Called in each frame while the page is open. Adds all its controls, and reacts to those that the developer has used.</summary>
     void DrawEditor(GameEditorUI ui);
+
+    /// <summary>Called in each frame after <see cref="DrawEditor"/>.</summary>
     void DrawGizmos();
 }
 
 /// <summary>
-/// What developers see over the running game: a bar with a button for each menu, and the open menu at the left. Whoever holds
-/// the button down for a second, without moving, opens and closes it.
+/// The developers' overlay over the running game: a bar with a button for each page, and the open page at the left. To show or hide it, hold the mouse
+/// button down for a second without moving. That works only if the game was started with --development.
 /// </summary>
 public sealed class GameEditor : Component, IFrame, ILateFrame
 {
@@ -53,12 +60,13 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
 
     public void RegisterMenu(IGameEditorMenu menu)
     {
-        if (!_menusDictionary.TryAdd(menu.name, menu)) World.Log.Error($"There are two menus {menu.name}");
+        if (!_menusDictionary.TryAdd(menu.name, menu)) World.Log.Error($"Two pages of the overlay have the name {menu.name}");
         else if (menu.showInMenuBar) _menuBarMenusList.Add(menu);
     }
 
     public IGameEditorMenu? GetCurrentMenu() => _menusDictionary.GetValueOrDefault(_currentMenuName);
 
+    /// <summary>Opens a page. <see cref="PopMenu"/> leads back to the one that is open now.</summary>
     public void PushMenu(string menuName)
     {
         if (isMenuSelected) _menuStack.Push(_currentMenuName);
@@ -72,23 +80,30 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
 
     public void GoBack() => PopMenu();
 
-    /// <summary>The menu open until now is the only one to go back to.</summary>
+    /// <summary>Opens a page, and forgets all pages that <see cref="PopMenu"/> could lead back to, except the one that is open now.</summary>
     public void StartNewMenuStack(string menuName)
     {
         _menuStack.Clear();
         PushMenu(menuName);
     }
 
+    /// <summary>Closes the open page. Only the bar remains.</summary>
     public void ClearMenu()
     {
         _menuStack.Clear();
         EnableMenu("");
     }
 
-    /// <summary>Whether the overlay lies there; y counts from the top.</summary>
-    public bool InGameEditor(float x, float y) => isShown
-        && (y < settings.menuBarHeight + settings.menuBarPadding || isMenuSelected && x < settings.menuWidth + settings.menuBarPadding);
+    /// <summary>Whether the overlay covers this point, which is measured from the upper left corner of the window.</summary>
+    public bool InGameEditor(float x, float y)
+    {
+        if (!isShown) return false;
+        var isInBar = y < settings.menuBarHeight + settings.menuBarPadding;
+        var isInPage = isMenuSelected && x < settings.menuWidth + settings.menuBarPadding;
+        return isInBar || isInPage;
+    }
 
+    /// <summary>Opens the page with this name, or none if the name is empty. Doesn't change where <see cref="PopMenu"/> leads.</summary>
     public void EnableMenu(string menuName)
     {
         GetCurrentMenu()?.Disable();
@@ -124,7 +139,8 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
         foreach (var menu in _menuBarMenusList)
         {
             if (!_bar.Button(menu.name, settings.menuBarButtonWidth)) continue;
-            if (menu.name == _currentMenuName) ClearMenu(); else StartNewMenuStack(menu.name);
+            if (menu.name == _currentMenuName) ClearMenu();
+            else StartNewMenuStack(menu.name);
         }
         _bar.EndPass();
         if (GetCurrentMenu() is not { } open) return;

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace torvane.gameeditor;
 
-/// <summary>Sizes of the overlay in units of the window, for a desktop or for a small screen.</summary>
+/// <summary>Sizes of the developers' overlay in units of the window. There are two sets: for desktops and for small screens.</summary>
 public sealed class GameEditorSettings
 {
     private PlatformGameEditorSettings? _chosen;
@@ -11,10 +11,10 @@ public sealed class GameEditorSettings
     public PlatformGameEditorSettings desktopUI { get; init; } = new();
     public PlatformGameEditorSettings mobileUI { get; init; } = new();
 
-    /// <summary>Those for a small screen, until somebody chooses.</summary>
+    /// <summary>The chosen set; that for small screens if none has been chosen.</summary>
     private PlatformGameEditorSettings Current => _chosen ?? mobileUI;
 
-    /// <summary>Follows the window.</summary>
+    /// <summary>Height of the window in units. The overlay updates it in each frame.</summary>
     public float ScreenHeight { get; set; }
 
     public int menuBarHeight => Current._menuBarHeight;
@@ -35,7 +35,9 @@ public sealed record PlatformGameEditorSettings(
     int _menuBarHeight = 40, int _menuBarPadding = 5, int _menuBarButtonWidth = 100, int _menuWidth = 250, int _menuButtonW = 100,
     int _fontSize = 15, int _toggleSize = 10);
 
-/// <summary>Menus stand in the bar in this order. A feature adds its own by registering an <see cref="IGameEditorMenu"/>.</summary>
+/// <summary>
+/// Registers the pages of the developers' overlay. Their buttons stand in this order. Features can register more pages as <see cref="IGameEditorMenu"/>.
+/// </summary>
 public sealed class DIGameEditorInstaller(GameEditorSettings settings) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -49,7 +51,7 @@ public sealed class DIGameEditorInstaller(GameEditorSettings settings) : Module
     }
 }
 
-/// <summary>Hands the menus to the overlay beside it.</summary>
+/// <summary>Adds all registered pages to the <see cref="GameEditor"/> of the same object.</summary>
 public sealed class GameEditorRegister : Component
 {
     [Inject] public IEnumerable<IGameEditorMenu> Menus { get; private set; } = null!;

@@ -7,19 +7,21 @@ namespace torvane.gameeditor;
 
 public sealed partial class GameEditorUI
 {
-    /// <summary>What the player did to a control since the last pass, and what the menu said of it then.</summary>
+    /// <summary>What is remembered about a control from one pass to the next.</summary>
     private sealed class Part : Component, IPointerClick
     {
         private bool _isUsed;
 
         public Label? Label { get; set; }
-        public string Said { get; set; } = "";
+
+        /// <summary>The text that <see cref="TextField"/> has returned in the last pass.</summary>
+        public string ReturnedText { get; set; } = "";
 
         public void OnPointerClick(PointerEvent e) => Use();
         public void Use() => _isUsed = true;
 
-        /// <summary>True once for each time that the control was used.</summary>
-        public bool Take()
+        /// <summary>Returns whether the control has been used since the last call.</summary>
+        public bool TakeUse()
         {
             var isUsed = _isUsed;
             _isUsed = false;
@@ -29,22 +31,22 @@ public sealed partial class GameEditorUI
 
     public void StartRow() => Start("Row", Flow.Row);
 
-    /// <summary>A column on a ground of its own.</summary>
+    /// <summary>Starts a column with a background. The next controls stand in it until <see cref="End"/>.</summary>
     public void StartBox() => Start("Box", Flow.Column, s_box);
 
-    /// <summary>As high as what is left of the menu. It is at its top again whenever the menu opens.</summary>
+    /// <summary>Starts a column that can be scrolled. It takes the free height of the page.</summary>
     public void StartScrollView()
     {
         var scroll = Next<ScrollView>("ScrollView", MakeScrollView);
         _open.Add((scroll.Content!.Object, 0));
     }
 
-    /// <summary>Ends the row, box or list that was started last. What it had before and wasn't asked for any more goes.</summary>
+    /// <summary>Ends the row, box or list that was started last. Removes the controls that it had in the last pass, but not in this one.</summary>
     public void End()
     {
-        var (group, next) = _open[^1];
+        var (group, count) = _open[^1];
         _open.RemoveAt(_open.Count - 1);
-        while (group.Children.Count > next) group.Children[^1].Destroy();
+        while (group.Children.Count > count) group.Children[^1].Destroy();
     }
 
     private Arrangement Start(string kind, Flow flow, Color ground = default)
@@ -58,22 +60,24 @@ public sealed partial class GameEditorUI
         return group;
     }
 
+    /// <summary>Adds a control to the open group. If the control at the same place was of this kind in the last pass, that one is used again.</summary>
     private T Next<T>(string kind, Func<SceneObject, T> make) where T : Component
     {
-        var (group, next) = _open[^1];
-        _open[^1] = (group, next + 1);
-        if (next < group.Children.Count)
+        var (group, index) = _open[^1];
+        _open[^1] = (group, index + 1);
+        if (index < group.Children.Count)
         {
-            if (group.Children[next].Name == kind) return group.Children[next].Get<T>()!;
-            group.Children[next].Destroy();
+            var fromLastPass = group.Children[index];
+            if (fromLastPass.Name == kind) return fromLastPass.Get<T>()!;
+            fromLastPass.Destroy();
         }
         var thing = group.AddChild(kind);
         thing.Add<Area>();
-        thing.SiblingIndex = next;
+        thing.SiblingIndex = index;
         return make(thing);
     }
 
-    /// <summary>As broad as there is room; in a column it is that anyway.</summary>
+    /// <summary>Lets a control take the free width of its row. In a column, controls are as wide as the column anyway.</summary>
     private T Broad<T>(T part) where T : Component =>
         part.Object.Parent?.Get<Arrangement>() is { Flow: Flow.Row } ? part.Share() : part;
 

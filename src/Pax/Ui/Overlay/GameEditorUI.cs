@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace torvane.gameeditor;
 
 /// <summary>
-/// The controls of the overlay. A menu asks for them anew in each pass, one after the other; each place in that order keeps its part
-/// on the canvas, and uses it again as long as the same kind is asked for. A click counts in the pass that follows it.
+/// Adds controls to a page of the developers' overlay, or to its bar. A page adds all its controls anew in each frame, which is called a pass. Methods
+/// such as <see cref="Button"/> return what the developer has done with the control since the last pass.
 /// </summary>
 public sealed partial class GameEditorUI
 {
@@ -15,8 +15,8 @@ public sealed partial class GameEditorUI
 
     private readonly Arrangement _ground;
 
-    /// <summary>The groups that are being filled, and how far each of them is.</summary>
-    private readonly List<(SceneObject Group, int Next)> _open = [];
+    /// <summary>The rows, columns and lists that haven't ended yet, the innermost one last, with the number of their controls in this pass.</summary>
+    private readonly List<(SceneObject Group, int Count)> _open = [];
     private bool _isStale;
 
     public GameEditorUI(GameEditor editor, SceneObject thing, Flow flow)
@@ -30,20 +30,24 @@ public sealed partial class GameEditorUI
     private float RowHeight => 2 * Editor.settings.fontSize;
     public bool IsShown { set => _ground.Object.ActiveSelf = value; }
 
-    /// <summary>
-    /// Removes all controls, but only as the next pass begins: a menu may open another one and still go on with its own.
-    /// </summary>
+    /// <summary>Removes all controls when the next pass begins. Until then, the page that called this can still add controls.</summary>
     public void Clear() => _isStale = true;
 
     public void StartPass()
     {
-        for (var i = _isStale ? _ground.Object.Children.Count : 0; i > 0; i--) _ground.Object.Children[i - 1].Destroy();
+        if (_isStale) DestroyControls();
         _isStale = false;
         _open.Clear();
         _open.Add((_ground.Object, 0));
     }
 
-    /// <summary>Closes what a menu left open.</summary>
+    private void DestroyControls()
+    {
+        var controls = _ground.Object.Children;
+        for (var i = controls.Count - 1; i >= 0; i--) controls[i].Destroy();
+    }
+
+    /// <summary>Ends all rows, columns and lists that the page hasn't ended itself.</summary>
     public void EndPass()
     {
         while (_open.Count > 0) End();
@@ -53,38 +57,51 @@ public sealed partial class GameEditorUI
     public void SeparatorMedium() => Separator(10);
     public void SeparatorThin() => Separator(6);
 
+    /// <summary>Adds a centred title.</summary>
     public void Box(string text) => Next<Label>("Title", MakeTitle).Text = text;
     public void Label(string text) => Next<Label>("Label", MakeLabel).Text = text;
 
-    /// <summary>As broad as there is room, unless a width is given.</summary>
+    /// <summary>Adds a button. Returns whether it has been clicked.</summary>
+    /// <param name="width">In units; 0 for all the width that is free.</param>
     public bool Button(string text, float width = 0, TextAlign align = TextAlign.Center)
     {
         var part = Next<Part>("Button", MakeButton);
         part.Label!.Align = align;
         part.Label.Text = text;
-        if (width > 0) part.Wide(width); else Broad(part);
-        return part.Take();
+        if (width > 0) part.Wide(width);
+        else Broad(part);
+        return part.TakeUse();
     }
 
-    /// <summary>What the player types stands as it is until he is done, however the menu reads it.</summary>
+    /// <summary>Adds a field for text, and returns its current text. While the developer types, <paramref name="text"/> doesn't replace his input.</summary>
     public string TextField(string label, string? text)
     {
         StartRow();
         Label(label);
         var field = Next<TextField>("TextField", MakeTextField);
         var part = field.Object.Get<Part>()!;
-        if (!field.IsEditing && field.Text == part.Said) field.Text = text ?? "";
+        var hasNewInput = field.Text != part.ReturnedText;
+        if (!field.IsEditing && !hasNewInput) field.Text = text ?? "";
         End();
-        return part.Said = field.Text;
+        part.ReturnedText = field.Text;
+        return field.Text;
     }
 
-    public int IntField(string label, int value) =>
-        int.TryParse(NoInteger().Replace(TextField(label, value.ToString(CultureInfo.InvariantCulture)), ""),
-            NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var typed) ? typed : value;
+    /// <summary>Adds a field for a whole number. Other characters are ignored; if no number remains, <paramref name="value"/> is returned.</summary>
+    public int IntField(string label, int value)
+    {
+        var text = TextField(label, value.ToString(CultureInfo.InvariantCulture));
+        var digits = NoInteger().Replace(text, "");
+        return int.TryParse(digits, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var typed) ? typed : value;
+    }
 
-    public float FloatField(string label, float value) =>
-        float.TryParse(NoNumber().Replace(TextField(label, value.ToString("#.0######", CultureInfo.InvariantCulture)), ""),
-            NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var typed) ? typed : value;
+    /// <summary>Adds a field for a number that isn't negative. Other characters are ignored, as in <see cref="IntField"/>.</summary>
+    public float FloatField(string label, float value)
+    {
+        var text = TextField(label, value.ToString("#.0######", CultureInfo.InvariantCulture));
+        var digits = NoNumber().Replace(text, "");
+        return float.TryParse(digits, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var typed) ? typed : value;
+    }
 
     public bool Toggle(string label, bool isOn)
     {
@@ -95,7 +112,9 @@ public sealed partial class GameEditorUI
         return isOn;
     }
 
-    /// <summary>Its content follows where it answers that it is open, and <see cref="EndCollapse"/> in any case.</summary>
+    /// <summary>
+    /// Starts a section that can be opened and closed. Returns whether it is open: only then add its content. Call <see cref="EndCollapse"/> in any case.
+    /// </summary>
     public bool StartCollapse(string label, bool open)
     {
         StartBox();
@@ -110,6 +129,9 @@ public sealed partial class GameEditorUI
         End();
     }
 
+    /// <summary>Adds a list of names from which one is chosen, and returns the index of that one.</summary>
+    /// <param name="current">Index of the chosen name.</param>
+    /// <param name="open">Whether all names are visible, rather than only the chosen one. A click changes it.</param>
     public int ListPicker(string label, int current, IReadOnlyList<string> names, ref bool open)
     {
         if (current < 0 || current >= names.Count) current = 0;
@@ -118,7 +140,14 @@ public sealed partial class GameEditorUI
         Label(label);
         if (Button(names[current])) open = !open;
         End();
-        for (var (i, isOpen) = (0, open); isOpen && i < names.Count; i++)
+        if (open) current = Choose(current, names, ref open);
+        End();
+        return current;
+    }
+
+    private int Choose(int current, IReadOnlyList<string> names, ref bool open)
+    {
+        for (var i = 0; i < names.Count; i++)
         {
             StartRow();
             Next<Label>("Mark", MakeMark).Text = i == current ? " > " : " - ";
@@ -129,16 +158,14 @@ public sealed partial class GameEditorUI
             }
             End();
         }
-        End();
         return current;
     }
 
     public string ListPicker(string label, string current, IReadOnlyList<string> names, ref bool open)
     {
-        var at = 0;
-        for (var i = names.Count - 1; i >= 0; i--)
-            if (names[i] == current) at = i;
-        return names[ListPicker(label, at, names, ref open)];
+        var index = 0;
+        while (index < names.Count && names[index] != current) index++;
+        return names[ListPicker(label, index, names, ref open)];
     }
 
     public float Slider(string label, float value, float minimum, float maximum)
@@ -150,12 +177,14 @@ public sealed partial class GameEditorUI
         End();
         var slider = Next<Slider>("Slider", MakeSlider);
         End();
-        var isMoved = slider.Object.Get<Part>()!.Take();
-        if (!isMoved) slider.Value = (value - minimum) / (maximum - minimum);
-        slider.Object.Get<Part>()!.Take();
-        return isMoved ? minimum + (maximum - minimum) * slider.Value : value;
+        var part = slider.Object.Get<Part>()!;
+        if (part.TakeUse()) return minimum + (maximum - minimum) * slider.Value;
+        slider.Value = (value - minimum) / (maximum - minimum);
+        part.TakeUse(); // Setting the value has counted as a use.
+        return value;
     }
 
+    /// <summary>Adds a button that leads back to the previous page. Returns whether it has been clicked.</summary>
     public bool BackButton()
     {
         if (!Button("Back")) return false;

@@ -4,7 +4,10 @@ using Torvane.Online;
 
 namespace torvane.gameeditor;
 
-/// <summary>Buys whatever is for sale, in each of the three ways.</summary>
+/// <summary>
+/// Page of the developers' overlay that buys things without the shop: products of the store (Skus), packs for real money (InApps), and things for gems or
+/// other currencies of the game (InGames).
+/// </summary>
 public sealed class InAppGameEditorMenu(
     World world, IGameStaticModel gameStaticModel, INativeInAppSystem nativeInAppSystem, IInAppSystem inAppSystem,
     IInGameSystem inGameSystem) : IGameEditorMenu

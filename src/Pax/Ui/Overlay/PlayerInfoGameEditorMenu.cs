@@ -5,7 +5,7 @@ using Torvane.Online;
 
 namespace torvane.gameeditor;
 
-/// <summary>What the account holds. It also begins a new one, or enters any other.</summary>
+/// <summary>Page of the developers' overlay that shows the player's account. It can also register a new player, or log in as another one.</summary>
 public sealed class PlayerInfoGameEditorMenu(
     IGameStaticModel gameStaticModel, UserModel player, CallUserController users, IMessageBusGlobalSubscriber messageBus, World world)
     : IGameEditorMenu
@@ -38,7 +38,7 @@ public sealed class PlayerInfoGameEditorMenu(
 
     public void DrawGizmos() { }
 
-    /// <summary>The game starts anew, and whoever has no id is registered.</summary>
+    /// <summary>Restarts the game as the player with this id. With an empty id, a new player is registered.</summary>
     private void BeginAs(string id)
     {
         var before = player.id_user;
@@ -54,14 +54,16 @@ public sealed class PlayerInfoGameEditorMenu(
         }
     }
 
-    /// <summary>Each player has a practice of his own, and finds it again. The next load reads it.</summary>
-    private void ChangeSave(string before, string now)
+    /// <summary>
+    /// Puts the save of the previous player aside, and brings back the one of the new player, if he has played here before. The game loads it afterwards.
+    /// </summary>
+    private void ChangeSave(string previousPlayer, string newPlayer)
     {
         var files = world.Files;
         var save = SaveSettings.Read(world).localSaveFilePath;
-        if (files.Read(save) is { } left) files.Write($"{save}.{before}", left);
+        if (files.Read(save) is { } saveOfPrevious) files.Write($"{save}.{previousPlayer}", saveOfPrevious);
         files.Delete(save);
         files.Delete($"{save}.bak");
-        if (files.Read($"{save}.{now}") is { } kept) files.Write(save, kept);
+        if (files.Read($"{save}.{newPlayer}") is { } saveOfNew) files.Write(save, saveOfNew);
     }
 }

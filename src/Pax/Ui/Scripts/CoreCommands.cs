@@ -6,15 +6,17 @@ using Torvane.Cameras;
 namespace Torvane.UI;
 
 /// <summary>
-/// CAMERA UNLOCK | LOCK [target _ offset] | CENTER target seconds [offset] | ZOOM zoom seconds | CLOSE target seconds [offset]: so
-/// near that a face can be seen | HOME _ seconds: the whole practice; with NO_WAIT
+/// Script command that moves the camera or locks it, which means that the player can't move it.
+/// CAMERA UNLOCK | LOCK [target _ offset] | CENTER target seconds [offset] | CLOSE target seconds [offset] | ZOOM zoom seconds | HOME _ seconds
+/// LOCK with a target follows it, CLOSE shows its face, and HOME shows the view of the start. With NO_WAIT the script doesn't wait for the camera.
 /// </summary>
 public sealed class TxtCommandCamera : TxtCommandTargetable
 {
-    private const float Rest = 0.1f;
+    /// <summary>Seconds that the script waits after the camera has arrived.</summary>
+    private const float RestSeconds = 0.1f;
 
     private string _action = "", _targetTag = "";
-    private float _time, _zoom = 1;
+    private float _seconds, _zoom = 1;
     private Vector3 _offset;
     private bool _wait;
 
@@ -31,10 +33,13 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
             case "HOME": break;
             case "LOCK": _targetTag = words.Find(2, eScriptName.Target) ?? ""; break;
             case "CENTER" or "CLOSE": _targetTag = words.Need(2, "a target", eScriptName.Target); break;
-            case "ZOOM": (_, _zoom) = (words.Need(2, "a zoom"), words.Number(2)); break;
+            case "ZOOM":
+                words.Need(2, "a zoom");
+                _zoom = words.Number(2);
+                break;
             default: throw new FormatException($"Invalid camera command {_action}: it must be UNLOCK, LOCK, CENTER, CLOSE, ZOOM or HOME");
         }
-        if (_action != "LOCK") _time = words.Number(3);
+        if (_action != "LOCK") _seconds = words.Number(3);
         if (_action is not ("ZOOM" or "HOME")) _offset = words.Offset(4);
     }
 
@@ -53,45 +58,54 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
             case "CENTER":
                 _cameraService.Lock();
                 if (Target is null) yield break;
-                _ = _cameraService.CenterOn(Target.Position + _offset, _time);
+                _ = _cameraService.CenterOn(Target.Position + _offset, _seconds);
                 break;
             case "CLOSE":
                 if (Target is null) yield break;
-                _cameraService.CloseUp(Target, _time, _offset);
+                _cameraService.CloseUp(Target, _seconds, _offset);
                 break;
             case "HOME":
                 _cameraService.Lock();
-                _cameraService.CenterOnPoint(CityCamera.FirstView, CityCamera.FirstZoom, _time);
+                _cameraService.CenterOnPoint(CityCamera.FirstView, CityCamera.FirstZoom, _seconds);
                 break;
             case "ZOOM":
-                var limits = _cameraService.WorldCameraZoom;
-                if (limits is not null)
-                    (limits.minimumZoom, limits.maximumZoom) =
-                        (Math.Min(limits.minimumZoom, _zoom), Math.Max(limits.maximumZoom, _zoom));
-                _cameraService.Lock();
-                _cameraService.ZoomTo(limits?.FactorOf(_zoom) ?? _zoom, _time, Ease.SineInOut);
+                Zoom();
                 break;
         }
-        if (_wait) yield return Wait.Seconds(_time + Rest);
+        if (_wait) yield return Wait.Seconds(_seconds + RestSeconds);
+    }
+
+    /// <summary>Zooms also beyond the limits that hold for the player: they are extended, until somebody resets them.</summary>
+    private void Zoom()
+    {
+        var factor = _zoom;
+        if (_cameraService.WorldCameraZoom is { } limits)
+        {
+            limits.minimumZoom = Math.Min(limits.minimumZoom, _zoom);
+            limits.maximumZoom = Math.Max(limits.maximumZoom, _zoom);
+            factor = limits.FactorOf(_zoom);
+        }
+        _cameraService.Lock();
+        _cameraService.ZoomTo(factor, _seconds, Ease.SineInOut);
     }
 }
 
-/// <summary>WAIT seconds</summary>
+/// <summary>Script command that pauses the script: WAIT seconds</summary>
 public sealed class TxtCommandWait : TxtCommandBase
 {
-    private float _time;
+    private float _seconds;
 
     public override void Parse(string line)
     {
         var words = Read(line);
         if (words.Count < 2) throw new FormatException("WAIT needs seconds");
-        _time = words.Number(1);
+        _seconds = words.Number(1);
     }
 
-    public override IEnumerator Process() { yield return Wait.Seconds(_time); }
+    public override IEnumerator Process() { yield return Wait.Seconds(_seconds); }
 }
 
-/// <summary>A line that waits for something to happen. What happened before it began doesn't count.</summary>
+/// <summary>Base class of script commands that wait for an event of the game. Only events that come while the command runs count.</summary>
 public abstract class TxtCommandWaiting : TxtCommandBase, ITxtEventReceiver
 {
     private bool _eventReached;
@@ -102,6 +116,7 @@ public abstract class TxtCommandWaiting : TxtCommandBase, ITxtEventReceiver
 
     public void OnEvent(string eventName) => _eventReached |= Awaits(eventName);
 
+    /// <summary>Whether this event ends the command.</summary>
     protected abstract bool Awaits(string eventName);
 
     protected IEnumerator WaitForEvent()
@@ -112,7 +127,10 @@ public abstract class TxtCommandWaiting : TxtCommandBase, ITxtEventReceiver
     }
 }
 
-/// <summary>WAIT_EVENT event [true: nothing can be tapped] [CHECK_HISTORY: it may have happened already]</summary>
+/// <summary>
+/// Script command that waits for an event of the game: WAIT_EVENT event [true|false] [CHECK_HISTORY]
+/// With true, the player can't tap anything meanwhile. With CHECK_HISTORY, it doesn't wait for an event that has already happened.
+/// </summary>
 public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtCommandWaiting
 {
     private string _event = "";
@@ -137,7 +155,7 @@ public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtComma
     protected override bool Awaits(string eventName) => eventName == _event;
 }
 
-/// <summary>WAIT_MULTI_EVENT event event …: the first of them will do</summary>
+/// <summary>Script command that waits for the first of several events: WAIT_MULTI_EVENT event event …</summary>
 public sealed class TxtCommandWaitMultipleEvents : TxtCommandWaiting
 {
     private string[] _events = [];
@@ -153,7 +171,7 @@ public sealed class TxtCommandWaitMultipleEvents : TxtCommandWaiting
     protected override bool Awaits(string eventName) => _events.Contains(eventName);
 }
 
-/// <summary>PARTICLE PLAY effect target [offset]</summary>
+/// <summary>Script command that plays a particle effect on an object: PARTICLE PLAY effect target [offset]</summary>
 public sealed class TxtCommandParticle : TxtCommandTargetable
 {
     private string _particleName = "", _targetTag = "";
@@ -181,7 +199,10 @@ public sealed class TxtCommandParticle : TxtCommandTargetable
     }
 }
 
-/// <summary>FILTER name: only that can be tapped, until the next line that locks</summary>
+/// <summary>
+/// Script command that lets the player tap only the object with this name, and locks the camera: FILTER name
+/// Most commands after it replace the filter, but not WAIT_EVENT (<see cref="TxtCommandBase.BlockType"/>).
+/// </summary>
 public sealed class TxtCommandFilterInput(ICameraService cameraService, ISelectService selectService) : TxtCommandBase
 {
     private string _targetToFilter = "";
@@ -196,26 +217,26 @@ public sealed class TxtCommandFilterInput(ICameraService cameraService, ISelectS
     }
 }
 
-/// <summary>SCROLL list place [seconds]: 0 is its foot, 1 its top</summary>
+/// <summary>Script command that scrolls a list to a position between 0 (bottom) and 1 (top): SCROLL list position [seconds]</summary>
 public sealed class TxtCommandScroll : TxtCommandTargetable
 {
     private string _targetTag = "";
-    private float _value, _duration;
+    private float _position, _seconds;
 
     public override void Parse(string line)
     {
         var words = Read(line);
         _targetTag = words.Need(1, "a list", eScriptName.Target);
-        _ = words.Need(2, "a place");
-        _value = words.Number(2);
-        _duration = words.Number(3, without: 1);
+        words.Need(2, "a position");
+        _position = words.Number(2);
+        _seconds = words.Number(3, without: 1);
     }
 
     public override IEnumerator Process()
     {
         ParseTarget(_targetTag);
         if (Target?.Get<ScrollView>() is not { } list) yield break;
-        var scrolling = list.ScrollTo(list.Position with { Y = _value }, _duration);
+        var scrolling = list.ScrollTo(list.Position with { Y = _position }, _seconds);
         while (scrolling.IsActive) yield return null;
     }
 }

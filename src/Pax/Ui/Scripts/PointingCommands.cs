@@ -5,17 +5,22 @@ using Torvane.Cameras;
 
 namespace Torvane.UI;
 
-/// <summary>Shows the player where to touch. Each call is answered exactly once.</summary>
+/// <summary>
+/// Shows a hand that points at something which the player should tap. Implemented by the game. Each method calls its callback exactly once, as soon
+/// as the hand is there, or has gone.
+/// </summary>
 public interface IPointerServiceAdapter
 {
-    /// <param name="type">Other than 0: the hand holds still.</param>
+    /// <param name="type">0 for a hand that makes tapping movements; any other number for one that holds still.</param>
     void PointToInterface(Area element, Vector2 offset, int type, Action callback);
     void PointToWorld(SceneObject place, Vector3 offset, int type, Action callback);
+
+    /// <summary>Like <see cref="PointToWorld"/>, but the hand moves with the object.</summary>
     void FollowWorldObject(SceneObject element, Vector3 offset, Action callback);
     void HidePointers(Action callback);
 }
 
-/// <summary>A line with a hand in it.</summary>
+/// <summary>Base class of script commands that show a pointing hand.</summary>
 public abstract class TxtCommandPointing : TxtCommandTargetable
 {
     protected string _targetTag = "";
@@ -23,27 +28,29 @@ public abstract class TxtCommandPointing : TxtCommandTargetable
     protected int _type;
     protected bool _isFollow;
 
-    /// <summary>Without one, the script goes on all the same.</summary>
     [Inject] private readonly IPointerServiceAdapter _pointerService = null!;
 
-    protected IEnumerator PointOn(SceneObject target) => Answer((hand, done) =>
+    /// <summary>Shows the hand at an object of the interface or the city.</summary>
+    /// <param name="onShown">Called once the hand is there.</param>
+    protected void PointOn(SceneObject target, Action onShown)
     {
-        if (target.Area is { } area) hand.PointToInterface(area, _offset.AsVector2(), _type, done);
-        else if (_isFollow) hand.FollowWorldObject(target, _offset, done);
-        else hand.PointToWorld(target, _offset, _type, done);
-    });
+        if (target.Area is { } area) _pointerService.PointToInterface(area, _offset.AsVector2(), _type, onShown);
+        else if (_isFollow) _pointerService.FollowWorldObject(target, _offset, onShown);
+        else _pointerService.PointToWorld(target, _offset, _type, onShown);
+    }
 
-    protected IEnumerator HidePointers() => Answer((hand, done) => hand.HidePointers(done));
-
-    private IEnumerator Answer(Action<IPointerServiceAdapter, Action> ask)
+    protected IEnumerator HidePointers()
     {
-        var hasAnswered = false;
-        ask(_pointerService, () => hasAnswered = true);
-        while (!hasAnswered) yield return null;
+        var areHidden = false;
+        _pointerService.HidePointers(() => areHidden = true);
+        while (!areHidden) yield return null;
     }
 }
 
-/// <summary>POINT target [offset] [type] [FOLLOW] | POINT HIDE</summary>
+/// <summary>
+/// Script command that shows a hand at a target, or hides all hands: POINT target [offset] [type] [FOLLOW] | POINT HIDE
+/// With FOLLOW, the hand moves with its target.
+/// </summary>
 public sealed class TxtCommandPoint : TxtCommandPointing
 {
     private bool _isHideCommand;
@@ -67,37 +74,44 @@ public sealed class TxtCommandPoint : TxtCommandPointing
             yield break;
         }
         ParseTarget(_targetTag);
-        if (Target is not null) yield return PointOn(Target);
+        if (Target is null) yield break;
+        var isShown = false;
+        PointOn(Target, () => isShown = true);
+        while (!isShown) yield return null;
     }
 }
 
 /// <summary>
-/// CLICK target event [NO_POINTER] [offset] [type] [FOLLOW] [BESIDES button button …]: only the target can be tapped, and the buttons
-/// besides it, until the event comes that this causes; written with a stroke at its end, any that begins so. A button written as "Row_"
-/// is the whole row. A target that can't be reached for some seconds holds nobody up: then everything can be tapped, until it is there.
-/// Whoever closes all menus then has left the script.
+/// Script command that waits until the player has tapped a target, and lets him tap nothing else:
+/// CLICK target event [NO_POINTER] [offset] [type] [FOLLOW] [BESIDES button button …]
+/// It ends with the event, which the game sends after the tap. If the event is written with "/" at its end, each event that begins so counts.
+/// The buttons after BESIDES can be tapped, too; "Row_" means all whose names begin so.
+/// While the target can't be reached for more than <see cref="Patience"/> seconds, the player may tap everything. If he closes all menus then, the
+/// script ends (<see cref="TxtCommandBase.HasLostPlayer"/>).
 /// </summary>
 public sealed class TxtCommandClick(
     ICameraService cameraService, ISelectService selectService, ITxtEventService eventReceiver, UISystem screens)
     : TxtCommandPointing, ITxtEventReceiver, IInjected
 {
-    /// <summary>In place of an event: the target's name is the event.</summary>
+    /// <summary>Written in place of an event: the event then has the name of the target.</summary>
     public const string NULL_EVENT = ScriptLine.Nothing;
 
-    /// <summary>Comes from any button. So it counts only while the target, and no other, can be reached.</summary>
+    /// <summary>The event that the game sends after a click on any button. It counts only while the player can reach the target.</summary>
     public const string AnyPress = "ON_BUTTON_CLICKED";
     private const float Patience = 4, LookEverySeconds = 0.25f, SecondsUntilLost = 1;
 
     private string _event = "";
     private string[] _besides = [];
     private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
-    private double _nextLook;
 
-    /// <summary>When its script began, since all commands are made then.</summary>
-    private double _begunAt;
+    /// <summary>Time at which the script began: all its commands are created then.</summary>
+    private double _scriptBegunAt;
 
-    /// <summary>For so many seconds the target couldn't be reached, and for so many of them the player has been back in the city.</summary>
-    private float _lost, _gone;
+    /// <summary>For how long the player has been unable to tap the target.</summary>
+    private float _secondsUnreachable;
+
+    /// <summary>For how long the player has been back in the city, after he closed the menu that the script is about.</summary>
+    private float _secondsAway;
     private ScrollView? _pausedScroll;
 
     public override void Parse(string line)
@@ -112,11 +126,12 @@ public sealed class TxtCommandClick(
         _type = words.Integer(5);
     }
 
-    void IInjected.OnInjected() => _begunAt = _world.Clock.Time;
+    void IInjected.OnInjected() => _scriptBegunAt = _world.Clock.Time;
 
     public void OnEvent(string eventName)
     {
-        if (_eventReached || !IsAwaited(eventName) || eventName == AnyPress && !CanBeReached(Target)) return;
+        if (_eventReached || !IsAwaited(eventName)) return;
+        if (eventName == AnyPress && !CanBeReached(Target)) return;
         _eventReached = true;
         selectService.LockAll();
     }
@@ -128,7 +143,14 @@ public sealed class TxtCommandClick(
     {
         eventReceiver.AddListener(this);
         cameraService.Lock();
-        try { while (!_eventReached && !HasLostPlayer) yield return Guide(); }
+        try
+        {
+            while (!_eventReached && !HasLostPlayer)
+            {
+                yield return WaitForTarget();
+                if (!_eventReached && !HasLostPlayer) yield return LeadToTarget(Target!);
+            }
+        }
         finally
         {
             eventReceiver.RemoveListener(this);
@@ -139,75 +161,101 @@ public sealed class TxtCommandClick(
 
     public override void OnFinish() => ResetParentScroll();
 
-    /// <summary>Leads to the target as long as it can be reached.</summary>
-    private IEnumerator Guide()
+    /// <summary>Waits until the player can tap the target. Ends early if the event comes, or if the player has left the script.</summary>
+    private IEnumerator WaitForTarget()
     {
-        var pause = Wait.Until(() => _eventReached || _world.Clock.Time >= _nextLook);
-        for (; !_eventReached && !CanBeReached(Look(_targetTag)); _lost += LookEverySeconds)
+        UpdateTarget(_targetTag);
+        while (!_eventReached && !CanBeReached(Target))
         {
-            if (screens.CurrentMenuInStack is not null) _gone = 0;
-            else if (HasLeftMenu && _lost > Patience && selectService.ObjectNameFilter is null) _gone += LookEverySeconds; // A film leads him, too.
-            HasLostPlayer = _gone >= SecondsUntilLost;
+            CountSecondsAway();
+            HasLostPlayer = _secondsAway >= SecondsUntilLost;
             if (HasLostPlayer) yield break;
-            if (_lost is >= Patience and < Patience + LookEverySeconds) yield return LetGo();
-            _nextLook = _world.Clock.Time + LookEverySeconds;
-            yield return pause;
-        }
-        if (_eventReached) yield break;
-
-        var target = Target!;
-        cameraService.Lock();
-        selectService.Lock(target.Name, _besides); // Whoever knows what to do needn't wait for the hand.
-        if (_pointerEnabled)
-        {
-            PauseParentScroll(target);
-            var pointing = PointOn(target);
-            while (!_eventReached && pointing.MoveNext()) yield return null;
-        }
-        _lost = 0;
-        while (!_eventReached && _lost < Patience)
-        {
-            _nextLook = _world.Clock.Time + LookEverySeconds;
-            yield return pause;
-            _lost = CanBeReached(target) ? 0 : _lost + LookEverySeconds;
-            // Whoever held up all taps meanwhile has let them all go: the player is led anew.
-            if (_lost == 0 && selectService.ObjectNameFilter is null) yield break;
+            if (_secondsUnreachable is >= Patience and < Patience + LookEverySeconds) yield return AllowAllTaps();
+            yield return UntilNextLook();
+            _secondsUnreachable += LookEverySeconds;
+            UpdateTarget(_targetTag);
         }
     }
 
-    /// <summary>
-    /// The last open menu was closed since the script began. Otherwise the player just waits for a button in the city, which may stay
-    /// away for long.
-    /// </summary>
-    private bool HasLeftMenu => screens.BackInCityAt > _begunAt;
-
-    private IEnumerator LetGo()
+    private void CountSecondsAway()
     {
-        _world.Log.Warning($"Nobody can tap {_targetTag} (line {LineNumber}): everything may be tapped until it is there");
+        if (screens.CurrentMenuInStack is not null)
+        {
+            _secondsAway = 0;
+            return;
+        }
+        var isLedElsewhere = selectService.ObjectNameFilter is not null; // For example by a film.
+        if (HasClosedMenu && _secondsUnreachable > Patience && !isLedElsewhere) _secondsAway += LookEverySeconds;
+    }
+
+    /// <summary>Whether the player has closed all menus since the script began. If none was open, he may just be waiting for a button in the city.</summary>
+    private bool HasClosedMenu => screens.BackInCityAt > _scriptBegunAt;
+
+    private IEnumerator AllowAllTaps()
+    {
+        _world.Log.Warning($"Nobody can tap {_targetTag}, as CLICK in line {LineNumber} asks: until that is possible, everything may be tapped");
         selectService.Unlock();
         cameraService.Unlock();
         ResetParentScroll();
         return HidePointers();
     }
 
-    /// <summary>It is there, in sight, nothing lies over it, and a press would do something: a price may be too high.</summary>
+    private Wait UntilNextLook()
+    {
+        var nextLook = _world.Clock.Time + LookEverySeconds;
+        return Wait.Until(() => _eventReached || _world.Clock.Time >= nextLook);
+    }
+
+    /// <summary>Lets the player tap only the target, and points at it. Ends with the event, or when the target can't be reached any more.</summary>
+    private IEnumerator LeadToTarget(SceneObject target)
+    {
+        cameraService.Lock();
+        selectService.Lock(target.Name, _besides); // Before the hand is shown: the player may know already what to do.
+        if (_pointerEnabled)
+        {
+            PauseParentScroll(target);
+            var isShown = false;
+            PointOn(target, () => isShown = true);
+            while (!_eventReached && !isShown) yield return null;
+        }
+        _secondsUnreachable = 0;
+        while (!_eventReached && _secondsUnreachable < Patience)
+        {
+            yield return UntilNextLook();
+            _secondsUnreachable = CanBeReached(target) ? 0 : _secondsUnreachable + LookEverySeconds;
+            // Other code, such as a film, has locked the taps meanwhile and unlocked them all: they have to be locked again.
+            if (_secondsUnreachable == 0 && selectService.ObjectNameFilter is null) yield break;
+        }
+    }
+
+    /// <summary>
+    /// Whether a tap on the target would have an effect: it exists, is on the screen, and nothing covers it. A button must be enabled, too: the
+    /// player may not have enough money for it.
+    /// </summary>
     private bool CanBeReached(SceneObject? target)
     {
-        if (!target.Exists() || !target.IsActive || target.Get<ButtonBase>() is { Interactable: false }
-            || target.GetAbove<Menu>() is { HasFocus: false }) return false;
-        if (target.Area is not { } area)
-        {
-            return _world.MainCamera?.WorldToScreen(target.Position + _offset).AsVector2() is { } place && IsOnScreen(place)
-                && !_world.Pointer.IsCovered(place);
-        }
+        if (!target.Exists() || !target.IsActive) return false;
+        if (target.Get<ButtonBase>() is { Interactable: false } || target.GetAbove<Menu>() is { HasFocus: false }) return false;
+        return target.Area is { } area ? IsOnTop(target, area) : IsVisibleInCity(target);
+    }
+
+    private bool IsOnTop(SceneObject target, Area area)
+    {
         var pixel = area.ToScreen(area.Rect.Center);
         return IsOnScreen(pixel) && _world.Pointer.ElementsAt(pixel) is [var top, ..] && top.IsWithin(target);
+    }
+
+    private bool IsVisibleInCity(SceneObject target)
+    {
+        if (_world.MainCamera is not { } camera) return false;
+        var pixel = camera.WorldToScreen(target.Position + _offset).AsVector2();
+        return IsOnScreen(pixel) && !_world.Pointer.IsCovered(pixel);
     }
 
     private bool IsOnScreen(Vector2 pixel) =>
         pixel is { X: >= 0, Y: >= 0 } && pixel.X <= _world.Screen.Width && pixel.Y <= _world.Screen.Height;
 
-    /// <summary>A list must not move away under the hand.</summary>
+    /// <summary>Prevents the list around the target from scrolling, so that the target stays below the hand.</summary>
     private void PauseParentScroll(SceneObject target)
     {
         if (_pausedScroll is not null || target.GetAbove<ScrollView>() is not { } scroll) return;

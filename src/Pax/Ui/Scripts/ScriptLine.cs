@@ -2,30 +2,30 @@ using System.Numerics;
 
 namespace Torvane.UI;
 
-/// <summary>What a word in a script names. The check of all scripts looks the names up before anybody plays them.</summary>
+/// <summary>What a word in a script is the name of. <c>./check</c> looks all these names up.</summary>
 public enum eScriptName
 {
-    /// <summary>An element of the interface or the city, or a person that an earlier line has named.</summary>
+    /// <summary>An object of the interface or the city, or a person whom an earlier line has created as a <see cref="Newcomer"/>.</summary>
     Target,
 
-    /// <summary>A name for the person who comes with this line. Later lines use it as a <see cref="Target"/>.</summary>
+    /// <summary>A new name, which this line gives to the person that it creates. Later lines use it as a <see cref="Target"/>.</summary>
     Newcomer,
 
-    /// <summary>A text of the sheet DIALOG.</summary>
+    /// <summary>The key of a text in the sheet DIALOG.</summary>
     Speech,
     Speaker, Face, Effect, Picture, Event,
 }
 
 /// <summary>
-/// The words of one line of a script. Its command reads each word by its place, where 0 is the command itself. Words that are wrong or
-/// that no one has read are <see cref="Faults"/>: the game ignores them, and the check of all scripts reports them.
+/// The words of one line of a script. The command reads each word by its place in the line; place 0 is the command's name. Wrong words, and words that
+/// the command hasn't read, become <see cref="Faults"/>: the game ignores them, and <c>./check</c> reports them.
 /// </summary>
 public sealed class ScriptLine(string[] words)
 {
-    /// <summary>Fills the place of an optional word that is left out, so that later words keep theirs.</summary>
+    /// <summary>Written in place of an optional word that is left out, so that later words keep their places.</summary>
     public const string Nothing = "_";
 
-    /// <summary>Whether the command has read each word, and whether it was read as a flag, which has no place of its own.</summary>
+    /// <summary>Whether the command has read the word at each place, and whether it is a flag, such as NO_WAIT, which may stand at any place.</summary>
     private readonly bool[] _isTaken = new bool[words.Length], _isFlag = new bool[words.Length];
     private readonly List<string> _faults = [];
     private readonly List<(eScriptName Kind, string Word)> _names = [];
@@ -39,13 +39,13 @@ public sealed class ScriptLine(string[] words)
     public IEnumerable<string> Faults => _faults.Concat(words.Where((word, place) => place > 0 && !_isTaken[place] && word != Nothing)
         .Select(word => word == "" ? "There are two spaces in a row, or one at the end" : $"{words[0]} takes no {word} at that place"));
 
-    /// <summary>The word at a place that must not be empty.</summary>
+    /// <summary>Returns the word at this place. Use it for words that the command can't do without.</summary>
     /// <param name="what">What belongs there, for the message of the exception.</param>
     /// <exception cref="FormatException">The word is missing.</exception>
     public string Need(int place, string what, eScriptName? kind = null) =>
         place < words.Length && words[place] != "" ? Take(place, kind) : throw new FormatException($"{words[0]} needs {what}");
 
-    /// <summary>The exception for a word that the command can't use.</summary>
+    /// <summary>Creates the exception for a word that the command can't use.</summary>
     /// <param name="allowed">What belongs there, as "SHOW or HIDE".</param>
     public FormatException Refuse(string word, string allowed) => new(Describe(word, allowed));
 
@@ -53,11 +53,11 @@ public sealed class ScriptLine(string[] words)
         ? $"{words[0]} needs {allowed}, but there are two spaces in a row"
         : $"{words[0]} needs {allowed} in place of {word}";
 
-    /// <summary>The word at a place. Null if it is left out or was read as a flag.</summary>
+    /// <summary>Returns the optional word at this place; null if the word is left out or is a flag.</summary>
     public string? Find(int place, eScriptName? kind = null) =>
         place < words.Length && !_isFlag[place] && words[place] != Nothing ? Take(place, kind) : null;
 
-    /// <summary>Whether this flag stands at a place. If so, <see cref="Find"/> skips it there.</summary>
+    /// <summary>Whether this flag stands at this place. If so, <see cref="Find"/> returns null there.</summary>
     public bool Is(int place, string flag)
     {
         if (place >= words.Length || words[place] != flag) return false;
@@ -76,7 +76,7 @@ public sealed class ScriptLine(string[] words)
         return has;
     }
 
-    /// <summary>All words from a place on.</summary>
+    /// <summary>Returns all words from this place to the end of the line.</summary>
     public string[] FindAll(int from, eScriptName? kind = null) =>
         [.. Enumerable.Range(from, Math.Max(0, words.Length - from)).Select(place => Take(place, kind))];
 

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Something that scripts know by a name of its own.</summary>
+/// <summary>Gives its object a name for scripts (<see cref="KeyId"/>), in addition to the object's own name.</summary>
 public sealed class Targetable : Component, IInjected
 {
     private bool _injected;
@@ -10,6 +10,8 @@ public sealed class Targetable : Component, IInjected
     [Inject] private readonly ITargetableService _targetableService = null!;
 
     public string KeyId { get; set; } = "";
+
+    /// <summary>Whether the name is registered at the start. Otherwise <see cref="SetKey"/> does it.</summary>
     public bool AutoRegister { get; set; } = true;
 
     public void OnInjected()
@@ -32,10 +34,10 @@ public sealed class Targetable : Component, IInjected
 
 public interface ITargetableService
 {
-    /// <summary>The first holder of a name keeps it as long as it exists.</summary>
+    /// <summary>Registers a name. If another existing object has the same name, that is logged, and nothing changes.</summary>
     void Register(string keyId, Targetable targetable);
 
-    /// <summary>What carries the name: as its key, or as the name of an active object, or as a path to one.</summary>
+    /// <summary>Returns the object with this registered name; otherwise the active object with this name or path, or null.</summary>
     SceneObject? Find(string name);
 }
 
@@ -55,7 +57,7 @@ public sealed class TargetableService(World world) : ITargetableService
         _targetables.GetValueOrDefault(name) is { IsDestroyed: false } known ? known.Object : world.Scenes.FindObject(name);
 }
 
-/// <summary>A line about an element of the interface or the city.</summary>
+/// <summary>Base class of script commands that act on an object, such as a button or a room.</summary>
 public abstract class TxtCommandTargetable : TxtCommandBase
 {
     [Inject] private readonly ITargetableService _targetableService = null!;
@@ -63,12 +65,13 @@ public abstract class TxtCommandTargetable : TxtCommandBase
 
     protected SceneObject? Target { get; private set; }
 
-    /// <summary>A name that nobody carries leaves the target as it was.</summary>
+    /// <summary>Sets <see cref="Target"/> to the object with this name. If there is none, that is logged, and the target stays as it was.</summary>
     protected void ParseTarget(string name)
     {
         if (_targetableService.Find(name) is { } found) Target = found;
         else _world.Log.Warning($"Command targetable: target not found {name}");
     }
 
-    protected SceneObject? Look(string name) => Target = _targetableService.Find(name);
+    /// <summary>Sets <see cref="Target"/> to the object with this name, or to null.</summary>
+    protected void UpdateTarget(string name) => Target = _targetableService.Find(name);
 }

@@ -4,20 +4,22 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Plays a script. This game only asks for the class below.</summary>
+/// <summary>Plays scripts. This game uses the class <see cref="TxtCommandEngine"/> directly.</summary>
 public interface ITxtCommandEngine { void Launch(string entireText, Action? onFinished, string id); }
 
-/// <summary>Told how far a script has come.</summary>
+/// <summary>Called by the <see cref="TxtCommandEngine"/> after each command, and at the end of a script. The game may implement it.</summary>
 public interface ITxtEngineEventListener
 {
-    /// <param name="step">Its place among the commands, from 1: blank lines and notes don't count.</param>
+    /// <param name="step">Number of the command, from 1. Empty lines, comments and lines with errors aren't counted.</param>
+    /// <param name="id">Id of the script.</param>
     void OnCommandCompleted(TxtCommandBase command, int step, string id);
     void OnTxtFileCompleted(string id);
 }
 
-/// <summary>Makes the commands of a script's lines. Each id is known to the container.</summary>
+/// <summary>Creates the commands for the lines of a script. Each command is registered in the container under the first word of its line.</summary>
 public sealed class TextProcessor(World world, ILifetimeScope container)
 {
+    /// <summary>Creates a command for each line, without empty lines and comments (//). Lines with errors are logged and left out.</summary>
     public List<TxtCommandBase> ProcessLines(IReadOnlyList<string> lines)
     {
         var commands = new List<TxtCommandBase>();
@@ -30,7 +32,8 @@ public sealed class TextProcessor(World world, ILifetimeScope container)
         return commands;
     }
 
-    /// <summary>None, and why, for a line that can't be carried out.</summary>
+    /// <summary>Creates the command for a line. Returns null if the line has an error, which <paramref name="problem"/> then describes.</summary>
+    /// <param name="number">Number of the line in the script, from 1.</param>
     public TxtCommandBase? Read(string line, int number, out string problem)
     {
         problem = "";
@@ -52,16 +55,17 @@ public sealed class TextProcessor(World world, ILifetimeScope container)
         }
     }
 
+    /// <summary>Creates the command that the first word of the line names, without reading the other words. Null for an unknown name.</summary>
     public TxtCommandBase? CreateExtraCommand(string line) =>
         container.ResolveOptionalNamed<TxtCommandBase>(line.Split(' ')[0].ToUpperInvariant());
 
-    /// <summary>Tabs vanish, and so do the marks of another system's line ends.</summary>
+    /// <summary>Splits a text into lines, and removes tabs and carriage returns.</summary>
     public static string[] GetLinesFromText(string text) => text.Replace("\r", "").Replace("\t", "").Split('\n');
 }
 
 /// <summary>
-/// Runs a script line by line, whatever fails on the way. Before each line it decides what can be tapped; whoever owns the
-/// script lets go of that, and of the camera, once it is over.
+/// Runs the commands of a script one after the other. A command that fails is logged, and the script goes on. Before each command the engine sets what
+/// the player can tap (<see cref="TxtCommandBase.BlockType"/>). After the script, the caller has to unlock taps and camera.
 /// </summary>
 public sealed class TxtCommandEngine(
     World world, TextProcessor processor, ISelectService selectService, ITxtEngineEventListener? listener = null,
@@ -70,13 +74,13 @@ public sealed class TxtCommandEngine(
     private List<TxtCommandBase>? _commands;
     private Routine? _run;
 
-    /// <summary>Of the script that runs, the line that it is at; 0 when there is none.</summary>
+    /// <summary>Number of the line that runs now, from 1; 0 if no script runs.</summary>
     public int Line { get; private set; }
 
-    /// <summary>The last script ended early, at a line that lost him.</summary>
+    /// <summary>Whether the last script ended early because the player left it (<see cref="TxtCommandBase.HasLostPlayer"/>).</summary>
     public bool HasLostPlayer { get; private set; }
 
-    /// <summary>A text of the content folder, under its own name.</summary>
+    /// <summary>Plays a script from a file in the content folder. The file's name becomes the script's id.</summary>
     public void LaunchFromFile(string filename, Action? onFinished)
     {
         var text = world.Content.ReadText(filename);
@@ -84,15 +88,17 @@ public sealed class TxtCommandEngine(
         Launch(text ?? "", onFinished, filename);
     }
 
-    /// <summary>Plays a script. One that still runs ends here, unfinished.</summary>
+    /// <summary>Plays a script. If another one still runs, it is stopped first, and its <paramref name="onFinished"/> isn't called.</summary>
     public void Launch(string entireText, Action? onFinished, string id)
     {
         Stop();
         _commands = processor.ProcessLines(TextProcessor.GetLinesFromText(entireText));
         var run = world.Routines.Start(Run(_commands, onFinished, id), this);
-        if (run.IsRunning) _run = run; // One that ended at once may have led to the next.
+        // A script that has already ended may have started another one in onFinished, which has set _run.
+        if (run.IsRunning) _run = run;
     }
 
+    /// <summary>Ends the script that runs, without calling its callback or the listener.</summary>
     public void Stop()
     {
         _run?.Stop();
@@ -105,28 +111,31 @@ public sealed class TxtCommandEngine(
         HasLostPlayer = false;
         for (var i = 0; i < commands.Count && !HasLostPlayer; i++)
         {
-            Line = commands[i].LineNumber;
-            if (commands[i].BlockType == TxtCommandBase.eLockType.Lock) selectService.LockAll();
-            if (commands[i].BlockType == TxtCommandBase.eLockType.Background) selectService.Lock(DialogPopup.BackgroundButton);
+            var command = commands[i];
+            var step = i + 1;
+            Line = command.LineNumber;
+            if (command.BlockType == TxtCommandBase.eLockType.Lock) selectService.LockAll();
+            if (command.BlockType == TxtCommandBase.eLockType.Background) selectService.Lock(DialogPopup.BackgroundButton);
 
-            // A routine of its own: what it throws ends that line, not the script.
-            var line = world.Routines.Start(Process(commands[i]), this);
-            if (line.IsRunning) yield return line;
-            HasLostPlayer = commands[i].HasLostPlayer;
-            if (!HasLostPlayer) Tell(told => told.OnCommandCompleted(commands[i], i + 1, id));
+            // Each command has a routine of its own, so that an exception ends only the command, not the script.
+            var routine = world.Routines.Start(Process(command), this);
+            if (routine.IsRunning) yield return routine;
+            HasLostPlayer = command.HasLostPlayer;
+            if (!HasLostPlayer) Notify(to => to.OnCommandCompleted(command, step, id));
         }
         FinalizeCommands();
         if (dialog is { IsVisible: true }) dialog.Hide(null);
-        if (!HasLostPlayer) Tell(told => told.OnTxtFileCompleted(id));
+        if (!HasLostPlayer) Notify(to => to.OnTxtFileCompleted(id));
         onFinished?.Invoke();
     }
 
+    /// <summary>Calls the command's own method inside an iterator, so that an exception at the call is caught like those that come later.</summary>
     private static IEnumerator Process(TxtCommandBase command) { yield return command.Process(); }
 
-    private void Tell(Action<ITxtEngineEventListener> call)
+    private void Notify(Action<ITxtEngineEventListener> call)
     {
         try { if (listener is not null) call(listener); }
-        catch (Exception exception) { world.Log.Error(exception, "Script"); }
+        catch (Exception exception) { world.Log.Error(exception, "Listener of a script"); }
     }
 
     private void FinalizeCommands()

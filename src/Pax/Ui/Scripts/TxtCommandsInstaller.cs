@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Torvane.UI;
 
-/// <summary>The script language, with its words. A guide may use any of them, also those that none of this game does.</summary>
+/// <summary>Registers the engine that plays scripts, and the commands that any game needs. Not all of them occur in this game's guides.</summary>
 public sealed class TxtCommandsInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -31,7 +31,8 @@ public sealed class TxtCommandsInstaller : Module
 
 public static class ScriptRegistration
 {
-    /// <summary>A word of the script language; each line gets a command of its own.</summary>
+    /// <summary>Registers a script command.</summary>
+    /// <param name="id">Name of the command in scripts, in capitals. A line begins with it.</param>
     public static void AddCommand<T>(this ContainerBuilder builder, string id) where T : TxtCommandBase =>
         builder.RegisterType<T>().Named<TxtCommandBase>(id);
 }

@@ -8,11 +8,11 @@ public interface ITxtEventService
     void RemoveListener(ITxtEventReceiver receiver);
     void SendEvent(string eventName);
 
-    /// <summary>At any time since the game was opened.</summary>
+    /// <summary>Whether this event has been sent since the game was started.</summary>
     bool HasBeenFired(string eventName);
 }
 
-/// <summary>Brings what happens in the game to the line of the script that waits for it.</summary>
+/// <summary>Passes events of the game to the script commands that wait for them.</summary>
 public sealed class TxtEventService(World world) : ITxtEventService
 {
     private readonly LiveList<ITxtEventReceiver> _listeners = new();
@@ -25,6 +25,6 @@ public sealed class TxtEventService(World world) : ITxtEventService
     public void SendEvent(string eventName)
     {
         _eventHistory.Add(eventName);
-        _listeners.Each(world.Log, eventName, static (listener, name) => listener.OnEvent(name), "Script");
+        _listeners.Each(world.Log, eventName, static (listener, name) => listener.OnEvent(name), "Event for a script");
     }
 }

@@ -2,21 +2,23 @@ using Torvane.Core;
 
 namespace Torvane.UI;
 
-/// <summary>When a guide comes, and when it counts as done without having been played.</summary>
+/// <summary>Decides when a guide starts, and when it counts as completed without having been played. The game has a subclass for each guide.</summary>
 public abstract class TutorialConditions
 {
     public virtual bool ShouldBeCompleted() => false;
     public virtual bool ShouldStart() => true;
 }
 
-/// <summary>A guide: its script says what the player goes through.</summary>
+/// <summary>A guide: a script that leads the player, and the conditions for its start.</summary>
 public sealed class TutorialController(string id, string script, TutorialConditions? conditions)
 {
     public string Id { get; } = id;
     public string Script { get; } = script;
 
-    /// <summary>Without conditions it never comes, nor counts as done.</summary>
+    /// <summary>Whether the conditions allow the guide to start now. Always false without conditions.</summary>
     public bool ShouldStart() => conditions?.ShouldStart() == true;
+
+    /// <summary>Whether the guide counts as completed now, although it hasn't been played. Always false without conditions.</summary>
     public bool ShouldBeCompleted() => conditions?.ShouldBeCompleted() == true;
 }
 
@@ -24,18 +26,21 @@ public interface ITutorialControllerRepository { IReadOnlyList<TutorialControlle
 
 public interface ITutorialSettingsRepository { bool AreTutorialsDisabled(); }
 
-/// <summary>Everybody is guided, unless the settings of the game say otherwise.</summary>
+/// <summary>Reads from the game's settings whether guides are switched off.</summary>
 public sealed class DefaultTutorialSettingsRepository(GameSettings settings) : ITutorialSettingsRepository
 {
     public bool AreTutorialsDisabled() => settings.TUTORIAL_DISABLED;
 }
 
+/// <summary>Called by the <see cref="TutorialsSystem"/> when guides start and end. Implemented by the game.</summary>
 public interface ITutorialEventsListener
 {
     void OnTutorialStarted(TutorialController tutorial);
+
+    /// <summary>Called when a guide counts as completed without having been played.</summary>
     void OnTutorialAutocompleted(TutorialController tutorial);
     void OnTutorialFinished(TutorialController tutorial);
 
-    /// <summary>No guide follows: whatever a script has locked is let go.</summary>
+    /// <summary>Called when a guide has ended and no other follows. Taps and camera have been unlocked.</summary>
     void OnReturnToGameplay();
 }

@@ -8,12 +8,12 @@ public interface ITutorialProgressService
     TutorialsPersistentData GeneratePersistentData();
 }
 
-/// <summary>Guides that count as done as long as the program runs, so that a later state of the game can be looked at.</summary>
+/// <summary>Ids of guides that count as completed while the program runs. They come from the option <c>--done</c>, and aren't saved.</summary>
 public sealed record DoneGuides(IReadOnlyList<string> Ids);
 
 /// <summary>
-/// Each guide is seen once. One that only counts as done, as all do while they are switched off, isn't saved: it comes when the game is
-/// played as usual.
+/// Knows which guides are completed. Those of <see cref="DoneGuides"/>, and all guides while they are switched off, count as completed, too, but aren't
+/// saved as such.
 /// </summary>
 public sealed class TutorialProgressService(DoneGuides? done = null, ITutorialSettingsRepository? settings = null) : ITutorialProgressService
 {
@@ -24,8 +24,11 @@ public sealed class TutorialProgressService(DoneGuides? done = null, ITutorialSe
         if (!_completedTutorials.Contains(tutorialId)) _completedTutorials.Add(tutorialId);
     }
 
-    public bool IsCompleted(string tutorialId) => _completedTutorials.Contains(tutorialId) || done?.Ids.Contains(tutorialId) == true
-        || settings?.AreTutorialsDisabled() == true;
+    public bool IsCompleted(string tutorialId)
+    {
+        if (_completedTutorials.Contains(tutorialId)) return true;
+        return done?.Ids.Contains(tutorialId) == true || settings?.AreTutorialsDisabled() == true;
+    }
 
     public void LoadPersistentData(TutorialsPersistentData data) => _completedTutorials = [.. data.completedTutorials];
     public TutorialsPersistentData GeneratePersistentData() => new() { completedTutorials = _completedTutorials };

@@ -1,9 +1,9 @@
 namespace Torvane.UI;
 
-/// <summary>Which guides are done, in their order, as it is saved.</summary>
+/// <summary>The record of completed guides in the save, in the order of their completion.</summary>
 public sealed class TutorialsPersistentData
 {
-    /// <summary>Always empty; older saves know it.</summary>
+    /// <summary>Always empty. It only remains because older saves contain it.</summary>
     public Dictionary<string, int> tutorialsSteps = [];
     public List<string> completedTutorials = [];
 }

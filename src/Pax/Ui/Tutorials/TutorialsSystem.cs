@@ -11,22 +11,22 @@ public interface ITutorialsSystem
     void Initialize();
     void Dispose();
 
-    /// <summary>No guide starts before this was called.</summary>
+    /// <summary>Allows guides to start. None does before this call.</summary>
     void Enable();
 
-    /// <summary>Starts the first of them whose time has come.</summary>
+    /// <summary>Starts the first of these guides whose conditions hold. Returns false if none can start now.</summary>
     bool TryStartTutorial(IEnumerable<string> ids);
     bool TryStartTutorial(string id);
     bool TryStartAnyTutorial();
     void CompleteActiveTutorial();
 
-    /// <summary>What happens in the game reaches the script that waits for it.</summary>
+    /// <summary>Passes an event of the game to the script of the running guide. Does nothing while no guide runs.</summary>
     void SendEvent(string eventName);
 }
 
 /// <summary>
-/// Starts guides when their time comes, one at a time, and notes which are done. None comes while something else leads the
-/// player.
+/// Starts guides when their conditions hold, one at a time, and records which are completed. No guide starts while the player can tap only certain
+/// objects, since other code leads him then.
 /// </summary>
 public sealed class TutorialsSystem(
     World world, ITutorialControllerRepository repository, ITutorialProgressService progress, TxtCommandEngine engine,
@@ -45,7 +45,7 @@ public sealed class TutorialsSystem(
         foreach (var tutorial in repository.GetTutorialControllers()) _controllers.Add(tutorial.Id, tutorial);
     }
 
-    /// <summary>A script that runs ends with the game: it comes again, from its first line.</summary>
+    /// <summary>Stops the running guide without completing it. It starts again in the next game, from its first line.</summary>
     public void Dispose()
     {
         IsEnabled = false;
@@ -69,23 +69,23 @@ public sealed class TutorialsSystem(
             world.Log.Warning($"Trying to start tutorial with id: {id}, but no tutorial was found with this name");
             return false;
         }
-        if (!Asks(tutorial, static one => one.ShouldStart())) return false;
+        if (!IsTrue(tutorial, static guide => guide.ShouldStart())) return false;
         ActiveTutorial = tutorial;
-        Tell(listener => listener.OnTutorialStarted(tutorial));
+        Notify(listener => listener.OnTutorialStarted(tutorial));
         engine.Launch(tutorial.Script, () => EndActiveTutorial(isDone: !engine.HasLostPlayer), id);
         return true;
     }
 
     public void CompleteActiveTutorial() => EndActiveTutorial(isDone: true);
 
-    /// <summary>One that isn't done begins anew as soon as it may, as after a start of the game.</summary>
+    /// <summary>Ends the running guide, and starts the next one whose conditions hold. A guide that isn't done can start again.</summary>
     private void EndActiveTutorial(bool isDone)
     {
         if (ActiveTutorial is not { } tutorial) return;
         if (isDone) progress.Complete(tutorial.Id);
         ActiveTutorial = null;
-        if (isDone) Tell(listener => listener.OnTutorialFinished(tutorial));
-        selectService.Unlock(); // The next one locks again with its first line.
+        if (isDone) Notify(listener => listener.OnTutorialFinished(tutorial));
+        selectService.Unlock(); // Otherwise the next guide couldn't start. It locks taps again with its first line.
         if (!TryStartAnyTutorial()) ReturnToGameplay();
     }
 
@@ -98,19 +98,19 @@ public sealed class TutorialsSystem(
     {
         foreach (var tutorial in _controllers.Values)
         {
-            if (progress.IsCompleted(tutorial.Id) || !Asks(tutorial, static one => one.ShouldBeCompleted())) continue;
+            if (progress.IsCompleted(tutorial.Id) || !IsTrue(tutorial, static guide => guide.ShouldBeCompleted())) continue;
             progress.Complete(tutorial.Id);
-            Tell(listener => listener.OnTutorialAutocompleted(tutorial));
+            Notify(listener => listener.OnTutorialAutocompleted(tutorial));
         }
     }
 
-    /// <summary>A condition that fails holds nobody up but its own guide.</summary>
-    private bool Asks(TutorialController tutorial, Func<TutorialController, bool> question)
+    /// <summary>Returns whether a condition of a guide holds. If it throws, that is logged once, and it counts as false.</summary>
+    private bool IsTrue(TutorialController tutorial, Func<TutorialController, bool> condition)
     {
-        try { return question(tutorial); }
+        try { return condition(tutorial); }
         catch (Exception exception)
         {
-            world.Log.ErrorOnce(exception, tutorial.Id);
+            world.Log.ErrorOnce(exception, $"Condition of the guide {tutorial.Id}");
             return false;
         }
     }
@@ -119,13 +119,12 @@ public sealed class TutorialsSystem(
     {
         selectService.Unlock();
         cameraService.Unlock();
-        Tell(listener => listener.OnReturnToGameplay());
+        Notify(listener => listener.OnReturnToGameplay());
     }
 
-    /// <summary>Whatever a listener does, the guide goes on.</summary>
-    private void Tell(Action<ITutorialEventsListener> call)
+    private void Notify(Action<ITutorialEventsListener> call)
     {
         try { call(_listener); }
-        catch (Exception exception) { world.Log.Error(exception, "Tutorials"); }
+        catch (Exception exception) { world.Log.Error(exception, "Listener of guides"); }
     }
 }
