@@ -97,8 +97,8 @@ public sealed class Arrangement : AreaPart
     }
 
     /// <summary>
-    /// Keeps at least the height that the current content needs. Call this for each content that will be shown in turn, so that
-    /// <see cref="KeepsHeight"/> reserves enough space for all of them.
+    /// Reserves the height that the current content needs, for an arrangement that <see cref="KeepsHeight"/>. If it will show several things in
+    /// turn, call this for each of them in advance, and the height never changes.
     /// </summary>
     public void MakeRoom()
     {

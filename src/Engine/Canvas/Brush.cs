@@ -30,24 +30,25 @@ internal sealed class Brush(Pictures pictures)
         }
     }
 
-    /// <summary>Pixels per unit in which pictures and glyphs are drawn before they are cached.</summary>
+    /// <summary>Resolution, in pixels per unit, in which pictures and glyphs are drawn on the sheets that cache them.</summary>
     private float Detail { get; set; }
 
-    /// <summary>Starts the painting of a canvas.</summary>
+    /// <summary>Sets the draw list to which the next pictures are added, and the canvas's resolution.</summary>
     public void Begin(DrawList target, float pixelsPerUnit)
     {
         _target = target;
         _canvasScale = pixelsPerUnit;
     }
 
-    /// <summary>Starts the painting of an area.</summary>
+    /// <summary>Sets the position, opacity and clipping of what is drawn next.</summary>
     public void Set(in Inherited at)
     {
         _at = at;
         var place = at.ToPixels;
         var scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) / _canvasScale;
         // If the area is only slightly larger or smaller, as in animations, the bitmaps for its usual size are used.
-        Detail = _canvasScale * (scale is > 0.7f and < 1.4f or 0 ? 1 : MathF.Pow(2, MathF.Round(MathF.Log2(scale))));
+        var isUsualSize = scale is 0 or > 0.7f and < 1.4f;
+        Detail = isUsualSize ? _canvasScale : _canvasScale * MathF.Pow(2, MathF.Round(MathF.Log2(scale)));
         _isCrisp = place is { M12: 0, M21: 0 } && place.M11 == Detail && place.M22 == Detail;
     }
 

@@ -103,10 +103,15 @@ public sealed partial class Canvas
     private static void CollectAt(Area area, in Inherited inherited, Vector2 point, List<SceneObject> found)
     {
         if (inherited.Clip?.Contains(point) == false) return;
-        if (inherited.CatchesPointer && CatcherOf(area.Object) is { } graphic && Matrix3x2.Invert(inherited.ToPixels, out var back)
-            && graphic.Covers(Vector2.Transform(point, back), area.Box)) found.Add(area.Object);
+        if (IsHit(area, inherited, point)) found.Add(area.Object);
         foreach (var child in area.Object.ChildSpan)
             if (Below(child) is { } below) CollectAt(below, inherited.Enter(below), point, found);
+    }
+
+    private static bool IsHit(Area area, in Inherited inherited, Vector2 point)
+    {
+        if (!inherited.CatchesPointer || CatcherOf(area.Object) is not { } graphic) return false;
+        return Matrix3x2.Invert(inherited.ToPixels, out var toArea) && graphic.Covers(Vector2.Transform(point, toArea), area.Box);
     }
 
     private static Graphic? CatcherOf(SceneObject thing)
@@ -175,9 +180,10 @@ public sealed partial class Canvas
         _isInSight = eye is not null && origin.Z > eye.Near;
         if (!_isInSight) return;
         _distance = origin.Z;
-        const float far = 10 * UnitsPerMetre;
-        var right = (eye!.WorldToScreen(Object.ToWorld(new Vector3(far, 0, 0))) - origin).AsVector2() / far;
-        var up = (eye.WorldToScreen(Object.ToWorld(new Vector3(0, far, 0))) - origin).AsVector2() / far;
+        // Pixels from the canvas's origin to a point one unit to the right, and one unit up, measured over a longer distance.
+        const float distance = 10 * UnitsPerMetre;
+        var right = (eye!.WorldToScreen(Object.ToWorld(new Vector3(distance, 0, 0))) - origin).AsVector2() / distance;
+        var up = (eye.WorldToScreen(Object.ToWorld(new Vector3(0, distance, 0))) - origin).AsVector2() / distance;
         // The resolution is rounded up to the next of a few steps, so that the canvas isn't painted again in each frame while the camera moves.
         // A canvas with HasMostSize lies exactly on a step: the tolerance keeps rounding errors from lifting it to the next one.
         const float tolerance = 0.01f;

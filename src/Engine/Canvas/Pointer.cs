@@ -11,7 +11,7 @@ public sealed class Pointer(World world)
     /// <summary>Distance in inches after which a press becomes a drag.</summary>
     private const float DragInches = 10 / 96f;
 
-    /// <summary>The same distance for a press on a button that stands in the world, as long as the pointer stays on the button.</summary>
+    /// <summary>Distance in inches after which a press on a button in the world becomes a drag, if the pointer is still on the button.</summary>
     private const float DragInchesOnWorldButton = 0.5f;
 
     /// <summary>Change of <see cref="Pinched"/> for one notch of the mouse wheel, in pixels.</summary>
@@ -29,15 +29,22 @@ public sealed class Pointer(World world)
     /// </summary>
     public const double CalmSeconds = 0.5;
 
-    /// <summary>A longer <see cref="CalmSeconds"/>: for buttons that open another menu, and for the world after a press on a menu.</summary>
+    /// <summary>
+    /// For how long a button that opens another menu ignores presses after a press on something else at the same place. The world does so, too,
+    /// after a press on a menu.
+    /// </summary>
     public const double LongCalmSeconds = 1.5;
 
     /// <summary>
-    /// A <see cref="CalmSeconds"/> for the world after a press in the world: the camera moves then, and may bring another object to this place.
+    /// For how long other objects in the world ignore presses at the place where the player has pressed one: the camera moves then, and may bring
+    /// another object there.
     /// </summary>
     public const double CityCalmSeconds = 0.75;
 
-    /// <summary>The longest <see cref="CalmSeconds"/>: for buttons that cost gems, marbles or a film, or whose effect can't be undone.</summary>
+    /// <summary>
+    /// For how long a button that costs gems, marbles or a film, or whose effect can't be undone, ignores presses after a press on something else at
+    /// the same place.
+    /// </summary>
     public const double DearCalmSeconds = 3;
 
     private readonly PointerEvent _event = new();
@@ -75,7 +82,10 @@ public sealed class Pointer(World world)
     /// <summary>Whether the pointer is over the interface, or was when the current press began. Canvases in the world count, too.</summary>
     public bool IsOverInterface => _beganOverInterface || ElementsAt(world.Input.Position).Count > 0;
 
-    /// <summary>Like <see cref="IsOverInterface"/>, without canvases in the world: the player can drag the camera on these.</summary>
+    /// <summary>
+    /// Whether the pointer is over a canvas over the window, or was when the current press began. Canvases in the world don't count: the player can
+    /// drag the camera there.
+    /// </summary>
     public bool IsTapCovered => _beganCovered || IsCovered(world.Input.Position);
 
     /// <summary>Returns the object in the world that a tap at this pixel selects, or null. Set by the game.</summary>
@@ -109,7 +119,7 @@ public sealed class Pointer(World world)
         return false;
     }
 
-    /// <summary>Like <see cref="IsCovered"/>, but transparent areas that only catch clicks don't count.</summary>
+    /// <summary>Whether something visible of the interface lies at this pixel. Canvases in the world don't count.</summary>
     public bool IsHidden(Vector2 pixel)
     {
         foreach (var element in ElementsAt(pixel))

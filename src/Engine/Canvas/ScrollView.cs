@@ -20,7 +20,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     /// <summary>Share of the speed that is left after gliding for a second.</summary>
     private const float SpeedLeftAfterSecond = 0.13f;
 
-    /// <summary>In units a second; a slower list stops.</summary>
+    /// <summary>Speed in units a second below which the gliding ends.</summary>
     private const float LeastSpeed = 5;
 
     private Area? _content;

@@ -38,7 +38,8 @@ public sealed partial class Layout
     /// <param name="key">Key of a text above the price. If it is empty, the button is smaller and shows only the price.</param>
     public PriceButton Price(string name, Action onClick, string key = "") => Price<PriceButton>(name, onClick, key);
 
-    /// <summary>Like the other method of this name, but for a class that extends <see cref="PriceButton"/>.</summary>
+    /// <summary>Creates a green button of this class, which shows a price.</summary>
+    /// <param name="key">Key of a text above the price, or empty for none.</param>
     public T Price<T>(string name, Action onClick, string key = "") where T : PriceButton, new()
     {
         var price = Label("Price", TextStyle.Button);
@@ -131,7 +132,7 @@ public sealed partial class Layout
     /// <summary>One of several cards among which the player chooses. The menu has to set <see cref="ChoiceCard.IsChosen"/> itself.</summary>
     public ChoiceCard Choice(string name, Action onClick, params Component[] parts) => Choice<ChoiceCard>(name, onClick, parts);
 
-    /// <summary>Like the other method of this name, but for a class that extends <see cref="ChoiceCard"/>.</summary>
+    /// <summary>Creates a card of this class, one of several among which the player chooses.</summary>
     public T Choice<T>(string name, Action onClick, params Component[] parts) where T : ChoiceCard, new()
     {
         var card = Card(parts);

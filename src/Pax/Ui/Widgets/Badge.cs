@@ -15,9 +15,10 @@ public sealed class Badge : Component
         set
         {
             if (Text == value) return;
-            if (value != "") Label.Text = value;
-            if (Object.ActiveSelf == (value != "")) return;
-            Object.ActiveSelf = value != "";
+            var isShown = value != "";
+            if (isShown) Label.Text = value;
+            if (Object.ActiveSelf == isShown) return;
+            Object.ActiveSelf = isShown;
             if (Object.IsActive) Pop();
         }
     }
