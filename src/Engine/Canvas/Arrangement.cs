@@ -193,32 +193,44 @@ public sealed class Arrangement : AreaPart
 
     private void PlaceColumn(Rect inner)
     {
-        var sum = -_gap;
-        var shares = 0f;
-        foreach (var child in Object.ChildSpan)
-        {
-            if (Area.Arranged(child) is not { } area) continue;
-            var width = WidthInColumn(area, inner.Width);
-            area.Wanted = new Vector2(width, area.PreferredHeight(width));
-            sum += area.Wanted.Y + _gap;
-            shares += ShareOf(area);
-        }
-        var free = inner.Height - sum; // Negative if there is too little room.
-        if (free < 0) shares = SumOfShrinkShares();
+        var free = inner.Height - PlanSizes(inner.Width); // Negative if the column is too low.
+        var sumOfShares = free < 0 ? SumOfShrinkShares() : SumOfShares();
         var top = inner.Top;
-        if (shares <= 0) top -= Math.Max(0, free) * (1 - _align.Y);
+        if (sumOfShares <= 0) top -= Math.Max(0, free) * (1 - _align.Y);
         foreach (var child in Object.ChildSpan)
         {
             if (Area.Arranged(child) is not { } area) continue;
             var size = area.Wanted;
-            if (shares > 0)
+            if (sumOfShares > 0)
             {
                 var share = free < 0 ? ShrinkShareOf(area) : ShareOf(area);
-                size.Y = Math.Max(0, size.Y + free * share / shares);
+                size.Y = Math.Max(0, size.Y + free * share / sumOfShares);
             }
             area.PlaceIn(new Rect(inner.X + (inner.Width - size.X) * _align.X, top - size.Y, size.X, size.Y));
             top -= size.Y + _gap;
         }
+    }
+
+    /// <summary>Sets the size that each child of a column wants (<see cref="Area.Wanted"/>). Returns the height that they need together.</summary>
+    private float PlanSizes(float columnWidth)
+    {
+        var height = -_gap;
+        foreach (var child in Object.ChildSpan)
+        {
+            if (Area.Arranged(child) is not { } area) continue;
+            var width = WidthInColumn(area, columnWidth);
+            area.Wanted = new Vector2(width, area.PreferredHeight(width));
+            height += area.Wanted.Y + _gap;
+        }
+        return height;
+    }
+
+    private float SumOfShares()
+    {
+        var shares = 0f;
+        foreach (var child in Object.ChildSpan)
+            if (Area.Arranged(child) is { } area) shares += ShareOf(area);
+        return shares;
     }
 
     /// <summary>

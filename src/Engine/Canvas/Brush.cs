@@ -139,7 +139,7 @@ internal sealed class Brush(Pictures pictures)
     public void Glyph(in Letter letter, Vector2 at, float size, float outline, Color color)
     {
         var pixel = Vector2.Transform(at, _at.ToPixels);
-        var phase = _isCrisp ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0;
+        var phase = _isCrisp ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0; // The glyph is drawn at a whole pixel, and this much further.
         var key = new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Detail, phase, outline * Detail);
         var spot = pictures.Get(key);
         if (spot.Bitmap is null) return;

@@ -19,10 +19,12 @@ public sealed partial class SceneObject
     {
         var a = this;
         var b = other;
-        var depth = Depth - other.Depth;
-        for (var up = depth; up > 0; up--) a = a.Parent!;
-        for (var up = depth; up < 0; up++) b = b.Parent!;
-        if (a == b) return depth;
+        // Goes up from the deeper object until both are equally deep. If they are the same then, one object contains the other.
+        var difference = Depth - other.Depth;
+        for (var steps = difference; steps > 0; steps--) a = a.Parent!;
+        for (var steps = difference; steps < 0; steps++) b = b.Parent!;
+        if (a == b) return difference;
+
         while (a.Parent != b.Parent)
         {
             a = a.Parent!;

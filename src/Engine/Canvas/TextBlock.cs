@@ -130,6 +130,8 @@ internal sealed class TextBlock
         if (end == first) return;
         var dots = new List<Letter>();
         _letters[first].Face.Shape("…", _letters[end - 1] with { Picture = null }, false, dots);
+
+        // Keeps as many letters as fit beside the dots, and no spaces before these.
         var width = dots[0].Advance;
         var cut = first;
         while (cut < end && (width + _letters[cut].Advance) * Size <= room.X)
