@@ -11,7 +11,7 @@ public sealed partial class Canvas : Component
     /// <summary>Number of units that make up a metre on a canvas in the world.</summary>
     public const float UnitsPerMetre = 44;
 
-    /// <summary>In place of a version of the <see cref="Painter"/>, for a value that was never computed.</summary>
+    /// <summary>Means "never" in the fields that store the version of the <see cref="Painter"/> at which something was computed.</summary>
     private const int NoVersion = -1;
 
     private static readonly Vector2 s_tallWindow = new(540, 960), s_wideWindow = new(960, 720);

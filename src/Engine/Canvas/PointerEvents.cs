@@ -64,7 +64,10 @@ public interface ICalm
 /// </summary>
 public interface IClickFilter
 {
-    /// <summary>Whether only one object may be clicked now. Then <see cref="Pointer.CalmSeconds"/> applies to all objects.</summary>
+    /// <summary>
+    /// Whether only one object may be clicked now. Then no object ignores presses for longer than <see cref="Pointer.CalmSeconds"/>, since a double
+    /// click can't hit a wrong one.
+    /// </summary>
     bool LeadsToOne => false;
 
     /// <param name="handled">Whether a click on the target counts as the one that the game waits for.</param>

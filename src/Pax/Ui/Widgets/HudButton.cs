@@ -22,7 +22,7 @@ public class HudButton : ButtonBase
     /// <summary>The name below the button.</summary>
     public Label Title { get; set; } = null!;
 
-    /// <summary>Whether the button has a green background, which means that its feature is switched on or its goal reached.</summary>
+    /// <summary>Whether the button has a green background, because the thing behind it is finished or connected.</summary>
     public bool IsOn
     {
         get;
