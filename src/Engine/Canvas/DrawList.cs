@@ -72,12 +72,18 @@ public sealed class DrawList
     internal Span<CanvasVertex> Add(int count, Bitmap? texture, Finish finish, Rect? clip, ShaderMaterial? material, bool isNew)
     {
         var first = Vertices.Count;
-        if (!isNew && Batches.Count > 0 && Batches[^1] is var last && last.Texture == texture && last.Finish == finish && last.Clip == clip
-            && last.Material == material)
-            Batches[^1] = last with { Count = last.Count + count };
+        if (!isNew && FitsLastBatch(texture, finish, clip, material))
+            Batches[^1] = Batches[^1] with { Count = Batches[^1].Count + count };
         else
             Batches.Add(new CanvasBatch(texture, first, count, finish, clip, material));
         CollectionsMarshal.SetCount(Vertices, first + count);
         return CollectionsMarshal.AsSpan(Vertices)[first..];
+    }
+
+    private bool FitsLastBatch(Bitmap? texture, Finish finish, Rect? clip, ShaderMaterial? material)
+    {
+        if (Batches.Count == 0) return false;
+        var last = Batches[^1];
+        return last.Texture == texture && last.Finish == finish && last.Clip == clip && last.Material == material;
     }
 }

@@ -50,8 +50,7 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
     /// <summary>Draws several pictures over each other, the first at the back. Colours to be replaced may follow a picture's name.</summary>
     private SKPicture Combine(string[] parts)
     {
-        var layers = Array.ConvertAll(parts,
-            part => part.Split(' ') is [var name, .. { Length: > 0 } colors] ? ReadFile(name, colors) : Read(part));
+        var layers = Array.ConvertAll(parts, ReadPart);
         if (layers.Length == 1) return layers[0];
         using var recorder = new SKPictureRecorder();
         var canvas = recorder.BeginRecording(layers[0].CullRect);
@@ -59,6 +58,13 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         return recorder.EndRecording();
     }
 
+    private SKPicture ReadPart(string part)
+    {
+        var words = part.Split(' ');
+        return words.Length == 1 ? Read(part) : ReadFile(words[0], words[1..]);
+    }
+
+    /// <param name="colors">Colours to replace, each as "#6A4230>#3B2F3F".</param>
     private SKPicture ReadFile(string name, string[] colors)
     {
         var file = name;

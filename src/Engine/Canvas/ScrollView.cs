@@ -167,9 +167,9 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         Viewport.Clips = isTooWide || isTooHigh;
         Viewport.ClipRoom = new Vector2(isTooWide ? 0 : Overhang, isTooHigh ? 0 : Overhang);
         var corner = Corner;
-        var x = room.X >= 0 ? 0 : Math.Clamp(corner.X, room.X, 0);
-        var y = room.Y >= 0 ? room.Y : Math.Clamp(corner.Y, room.Y, 0);
-        var by = new Vector2(IsHorizontal ? x - corner.X : 0, IsVertical ? y - corner.Y : 0);
+        var wantedX = room.X >= 0 ? 0 : Math.Clamp(corner.X, room.X, 0);
+        var wantedY = room.Y >= 0 ? room.Y : Math.Clamp(corner.Y, room.Y, 0);
+        var by = new Vector2(IsHorizontal ? wantedX - corner.X : 0, IsVertical ? wantedY - corner.Y : 0);
         if (by.LengthSquared() > 1e-6f) _content.Shift(by);
     }
 }
