@@ -2,46 +2,52 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>Everything that the server keeps of one player, as one document.</summary>
+/// <summary>A player's account on the server: a wrapper for the JSON document that <see cref="Accounts"/> saves.</summary>
 internal sealed class Account(JObject document)
 {
-    private const int DaysAhead = 7;
+    private const int MostDaysAhead = 7;
 
     public JObject Document => document;
     public string Id => (string)Player["id_user"]!;
 
-    /// <summary>A reply may carry any part of it as "player".</summary>
+    /// <summary>Name, balances and progress of the player. Replies send it, or parts of it, as "player".</summary>
     public JObject Player => Part(document, "player");
+
+    /// <summary>The balances that the server keeps, such as gems, by the id of the resource.</summary>
     public JObject Resources => Part(Player, "resources");
 
-    /// <summary>Links to accounts of the platform, by its name.</summary>
+    /// <summary>The player's accounts on platforms that are linked to this one, by the platform's name.</summary>
     public JObject Links => Part(Player, "social_network_data");
     public bool IsLinkedTo(string platformId) => Links.PropertyValues().Any(link => (string?)link["id"] == platformId);
 
-    /// <summary>By kind, then by id. A reply carries them as "dynamicData", each one whole: what it lacks becomes zero.</summary>
+    /// <summary>
+    /// The player's records, by kind and id, such as goals and purchases. Replies send them as "dynamicData". A record must be sent whole, since
+    /// the client sets missing members to 0.
+    /// </summary>
     public JObject Records => Part(document, "dynamicData");
 
-    /// <summary>Of furnished rooms, with the time when each was given.</summary>
+    /// <summary>When the player claimed each prize for furnishing a room, by "room/tier/prize".</summary>
     public JObject ClaimedPrizes => Part(document, "roomPrizes");
 
-    /// <summary>Paid in the store, in the order in which they were.</summary>
+    /// <summary>Orders that the player has paid in the store, by id, oldest first.</summary>
     public JObject Orders => Part(document, "orders");
 
     public JObject RecordsOf(string kind) => Part(Records, kind);
 
-    /// <summary>Whoever first came while his clock ran ahead has come today.</summary>
+    /// <summary>Sets the time of the player's first session to now if it lies in the future, since his clock was wrong then.</summary>
     public void LimitFirstSession(int now)
     {
         if ((int?)Player["first_session"] > now) Player["first_session"] = now;
     }
 
     /// <summary>
-    /// True once for each day of the player, however he sets his clock. One that ran far ahead holds up the days for a week at most.
+    /// Notes that the player has logged in on this day, counted since 1970. Returns true if it is later than the day that was noted before. If that
+    /// day is more than a week ahead, his clock was wrong, and this day replaces it.
     /// </summary>
     public bool BeginDay(int day)
     {
         var latest = (int?)document["day"];
-        if (latest > day + DaysAhead) document["day"] = day;
+        if (latest > day + MostDaysAhead) document["day"] = day;
         if (day <= latest) return false;
         document["day"] = day;
         return true;

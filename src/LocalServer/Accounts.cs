@@ -6,7 +6,8 @@ using Pax.Engine;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// All players of this machine, a file each beside the game's save. Their copies of that save are long, and have their own.
+/// The accounts of all players on this computer. Each has a file in the folder "server", beside the game's save. Copies of saves are
+/// separate files.
 /// </summary>
 internal sealed class Accounts(World world)
 {
@@ -14,7 +15,10 @@ internal sealed class Accounts(World world)
 
     private readonly Dictionary<string, JObject> _known = [];
 
-    /// <summary>Clients cut off "index" to find the player's copy of a save, and need four or more letters after it.</summary>
+    /// <summary>
+    /// Creates an account with a new id. Ids begin with "index" and have at least four more characters, since clients build the address of a
+    /// save from these.
+    /// </summary>
     public Account New(int now)
     {
         string id;
@@ -23,7 +27,9 @@ internal sealed class Accounts(World world)
         return New(id, now);
     }
 
-    /// <summary>A player whose account was lost keeps his id, and so his save.</summary>
+    /// <summary>
+    /// Returns the account with this id. If its file was lost, creates an empty account with the same id, so that the player keeps his save.
+    /// </summary>
     public Account FindOrRenew(string id, int now)
     {
         if (Find(id) is { } known) return known;
@@ -33,7 +39,9 @@ internal sealed class Accounts(World world)
         return account;
     }
 
-    /// <summary>Whoever is tied to that account of the platform; of several, who played last.</summary>
+    /// <summary>
+    /// Returns the account that is linked to this platform account, or null. If there are several, the one with the latest save.
+    /// </summary>
     public Account? FindLinked(string platformId) => platformId == "" ? null
         : world.Files.NamesIn(Folder).Select(name => name.Split('.')[0]).Distinct().Select(Find).OfType<Account>()
             .Where(account => account.IsLinkedTo(platformId)).MaxBy(Saves.TimeOf);
@@ -41,7 +49,7 @@ internal sealed class Accounts(World world)
     private static Account New(string id, int now) =>
         new(new JObject { ["player"] = new JObject { ["id_user"] = id, ["first_session"] = now } });
 
-    /// <summary>To be read and changed; nothing of it stays before <see cref="Keep"/>.</summary>
+    /// <summary>Returns a copy of the account, or null if there is none. Changes count only after <see cref="Keep"/>.</summary>
     public Account? Find(string id)
     {
         if (!IsSafe(id)) return null;
@@ -54,11 +62,12 @@ internal sealed class Accounts(World world)
         return new Account((JObject)document.DeepClone());
     }
 
+    /// <summary>Saves the account, if it has changed.</summary>
     public void Keep(Account account)
     {
         if (JToken.DeepEquals(account.Document, _known.GetValueOrDefault(account.Id))) return;
 
-        // Nobody changes the document from here on, so another thread may write it.
+        // The document isn't changed any more after this, since Find returns copies. So another thread can write it.
         var document = _known[account.Id] = account.Document;
         world.Files.WriteBeforeSaves(FileOf(account.Id), () => Encoding.UTF8.GetBytes(document.ToString(Formatting.None)));
     }
@@ -75,7 +84,7 @@ internal sealed class Accounts(World world)
     private static string FileOf(string id) => $"{Folder}/{id}.json";
     private static string FileOf(string id, string saveName) => $"{Folder}/{id}/{saveName}";
 
-    /// <summary>It becomes part of a file's name.</summary>
+    /// <summary>Whether the name can be part of a path: it consists of letters, digits, "_" and "-".</summary>
     private static bool IsSafe(string name) =>
         name != "" && name.All(letter => char.IsAsciiLetterOrDigit(letter) || letter is '_' or '-');
 }

@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>Which advertisement brought the player: there are none.</summary>
+/// <summary>Tells the game which advertising campaign brought the player. This server always answers "none".</summary>
 internal static class Attribution
 {
     public static JObject Resolve(Request request)

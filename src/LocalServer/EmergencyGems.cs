@@ -3,7 +3,7 @@ using Pax.LocalServer.Kit;
 
 namespace Pax.LocalServer;
 
-/// <summary>What an emergency may bring is put aside when it begins, and paid out once.</summary>
+/// <summary>Gems for emergencies. They are reserved when an emergency begins, and paid once when the player claims them.</summary>
 internal static class EmergencyGems
 {
     private const string PutAside = "emergencyGems";
@@ -17,7 +17,7 @@ internal static class EmergencyGems
         return new JObject { ["prizeGems"] = gems };
     }
 
-    /// <summary>Asked again it says the same, and adds nothing.</summary>
+    /// <summary>Pays the reserved gems. A repeated request adds nothing, and gets the same balance.</summary>
     public static JObject Claim(Request request)
     {
         var account = request.Account;

@@ -10,15 +10,16 @@ using Pax.LocalServer.Kit;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// The game's server inside the game: it speaks the same protocol, so the client can't tell it from a real one. Both know the
-/// key that signs requests.
+/// The game's server, which runs inside the program. The client sends it the same HTTP requests as a server on the internet, but they don't
+/// leave the process.
 /// </summary>
-/// <param name="bundle">The tables that it serves; the build's own unless given.</param>
+/// <param name="key">The key with which the client signs its requests.</param>
+/// <param name="bundle">The tables that clients get. If it is null, those of the build.</param>
 public sealed class GameServer(World world, string key, StaticBundle? bundle = null) : HttpMessageHandler
 {
     private const int MostAnswers = 20;
 
-    /// <summary>What a player who is logged in can ask for. Each subject of the game adds its own.</summary>
+    /// <summary>The commands for players who are logged in, by the path of the request. Those for registering and logging in aren't here.</summary>
     private static readonly Dictionary<string, Command> s_commands = new(KitCommands.All)
     {
         ["Buy/InApp"] = Store.Grant,
@@ -53,17 +54,17 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
 
     private readonly Accounts _accounts = new(world);
 
-    /// <summary>Read on another core while the game begins.</summary>
+    /// <summary>The tables. They are loaded on another thread while the game starts.</summary>
     private readonly Task<StaticBundle> _bundle =
         bundle is null ? Task.Run(() => StaticBundle.OfBuild(world.Options.ContentFolder)) : Task.FromResult(bundle);
 
-    /// <summary>The running session of each player.</summary>
+    /// <summary>The current session of each player, by his id.</summary>
     private readonly Dictionary<string, string> _sessions = [];
 
-    /// <summary>The latest, by the key of their call.</summary>
+    /// <summary>The last answers, by the "call_key" of their request. They are sent again if a request is repeated.</summary>
     private readonly OrderedDictionary<string, JObject> _answers = [];
 
-    /// <summary>The key of the latest login, whose answer is long: an older one is of no use to anybody.</summary>
+    /// <summary>The "call_key" of the last login. Only one answer to a login is kept, since it is large.</summary>
     private string _login = "";
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
@@ -76,17 +77,17 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         return Page(HttpStatusCode.OK, reply.ToString(Formatting.None));
     }
 
-    /// <summary>What is drawn or written anew between two versions of the game lies in its content, in a folder of its own.</summary>
+    /// <summary>Returns a file of content/bundles, which clients download, or null if there is none with this name.</summary>
     private string? FindBundle(string path) =>
         path.Split('/') is [.., "bundles", var name] ? world.Content.ReadText($"bundles/{name}") : null;
 
     private static HttpResponseMessage Page(HttpStatusCode status, string text) =>
         new(status) { Content = new StringContent(text) };
 
-    /// <summary>The player's country, a bundle, or the copy of a save: `…/user_data/…/index5f3a9c/Save`.</summary>
+    /// <summary>Answers GET requests: for the player's country, a bundle, or a copy of his save, as "…/user_data/…/index5f3a9c/Save".</summary>
     private HttpResponseMessage Get(string path)
     {
-        // "No data": a server on the player's own machine can't see where that is, and asks nobody.
+        // "ND" stands for an unknown country: a server on the player's own computer can't find it out.
         if (path == "/geoip") return Page(HttpStatusCode.OK, """{"geoplugin_countryCode":"ND"}""");
         var stored = path.Split('/') is [.., "user_data" or "test_user_data", _, _, _, _, var id, var name]
             ? _accounts.FindSave(id, name) : FindBundle(path);
@@ -105,12 +106,12 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         catch (JsonException) { return new JObject { ["result"] = 2, ["errorCode"] = Refusal.BadParameters }; }
         catch (Exception exception)
         {
-            world.Log.Error(exception, $"The server's {command}");
+            world.Log.Error(exception, $"The server has failed to run the command {command}");
             return new JObject { ["result"] = 0, ["errorCode"] = Refusal.UnexpectedException };
         }
     }
 
-    /// <summary>Whoever missed the answer asks again, and pays only once.</summary>
+    /// <summary>Runs a command. If the request is a repetition, because its answer got lost, it sends the first answer again instead.</summary>
     private JObject AnswerOnce(string command, JObject parameters)
     {
         var key = (string?)parameters["call_key"] ?? "";
@@ -130,7 +131,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
 
     private JObject Run(string command, JObject parameters)
     {
-        if (command == "echo") return new JObject { ["message"] = parameters["voice"] }; // anybody may ask whether it lives
+        if (command == "echo") return new JObject { ["message"] = parameters["voice"] }; // needs no session
         var request = new Request(world, _accounts, _bundle.Result.Tables, parameters);
         request.Account = command switch
         {
@@ -145,7 +146,10 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         return reply;
     }
 
-    /// <summary>A session is the player's id and a secret, so an old one can be told from a wrong one.</summary>
+    /// <summary>
+    /// Returns the account of a session. A session consists of the player's id, a dot and a random number, so that the server can tell a
+    /// replaced session from an unknown one.
+    /// </summary>
     private Account AccountOf(string session)
     {
         var id = session.Split('.')[0];
@@ -154,7 +158,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         return _accounts.Find(id) ?? throw new Refusal(Refusal.UnknownPlayer);
     }
 
-    /// <summary>Opens a session, which ends any other of the player, and sends everything that the client has to know.</summary>
+    /// <summary>Registers or logs in: opens a session, which ends the player's other one, and returns his updated account.</summary>
     private JObject Enter(Request request)
     {
         var account = request.Account;

@@ -3,7 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// Offers that are paid with gems. What the account doesn't hold, the game brings; and some of them it sells only once, so all are noted.
+/// Sells offers for gems. The server takes the price, and adds the goods if they are a currency that it keeps. The game adds all other goods,
+/// from the record of the purchase.
 /// </summary>
 internal static class InGames
 {

@@ -5,9 +5,10 @@ namespace Pax.LocalServer;
 
 internal static class Json
 {
-    // A player's text that looks like a date stays the text that it is.
+    // Without this setting, texts that look like dates would be converted.
     private static readonly JsonSerializerSettings s_settings = new() { DateParseHandling = DateParseHandling.None };
 
     public static JObject Parse(string text) =>
-        JsonConvert.DeserializeObject<JObject>(text, s_settings) ?? throw new JsonReaderException("There is no JSON in it");
+        JsonConvert.DeserializeObject<JObject>(text, s_settings)
+        ?? throw new JsonReaderException("The text is empty or null, but must be a JSON object");
 }

@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>The player's accounts elsewhere, and where notifications reach him.</summary>
+/// <summary>Links the player's account to those on platforms, and stores the token of his device for push messages.</summary>
 internal static class Links
 {
     public static JObject Check(Request request)

@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>How far the player is in each chapter, and in whatever else is counted.</summary>
+/// <summary>Stores the level that the player has reached in each chapter, and other counters.</summary>
 internal static class Progress
 {
     public static JObject Set(Request request)

@@ -4,15 +4,17 @@ using Newtonsoft.Json.Linq;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// What was paid or drawn here, and the game has to bring. It is written together with what was taken for it, and stays open until
-/// the game says that the player has got it.
+/// Records of purchases and draws whose goods the game delivers. Each is saved together with the payment, and stays open until the game
+/// reports that the player has received the goods.
 /// </summary>
 internal static class Purchases
 {
     private const string Kind = "purchases", IsOpen = "is_open";
     private const int MostClosed = 100;
 
-    /// <param name="table">Which of the tables the row is from, "spin" or "in_game"; or "goods", which the game has a name for.</param>
+    /// <summary>Adds an open record for the player, and returns its id.</summary>
+    /// <param name="table">"spin" or "in_game" for a row of that table, or "goods" for something that only the game knows.</param>
+    /// <param name="row">Id of the row, or the game's name of the goods.</param>
     public static string Add(Request request, string table, string row)
     {
         var id = RandomNumberGenerator.GetHexString(16, lowercase: true);
@@ -23,9 +25,10 @@ internal static class Purchases
         return id;
     }
 
-    /// <summary>All of them, as a reply carries them.</summary>
+    /// <summary>Returns all records of the account, in the form of a reply's "dynamicData".</summary>
     public static JObject Of(Account account) => new() { [Kind] = account.RecordsOf(Kind) };
 
+    /// <summary>Closes a record, and deletes all closed ones but the last 100.</summary>
     public static JObject Close(Request request)
     {
         var purchases = request.Account.RecordsOf(Kind);

@@ -2,17 +2,20 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>Gems and whatever else only the server may count.</summary>
+/// <summary>The player's balances of gems and other resources that the server keeps.</summary>
 internal static class Purse
 {
-    /// <summary>A client looks for each of them once, at its start, so none may be missing.</summary>
+    /// <summary>Gives the account a balance for each resource that it lacks, since clients need all of them at login.</summary>
     public static void Fill(Request request)
     {
         foreach (var (id, resource) in request.Table("resources"))
             request.Account.Resources.TryAdd(id, (int?)resource!["initial"] ?? 0);
     }
 
-    /// <summary>What gems were spent on is known to the game alone. It is told to bring that, also if it ends before the answer.</summary>
+    /// <summary>
+    /// Takes gems for something that only the game knows. If the request names the goods, a record tells the game to deliver them, even if it is
+    /// closed before the answer arrives.
+    /// </summary>
     public static JObject Spend(Request request)
     {
         var currency = request.Text("currency");

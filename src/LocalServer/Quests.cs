@@ -3,14 +3,14 @@ using Pax.LocalServer.Kit;
 
 namespace Pax.LocalServer;
 
-/// <summary>Goals and presents. The game counts its goals itself; only presents are completed here, one for each day.</summary>
+/// <summary>The player's goals and daily presents. The game itself counts the progress of goals. The server completes one present a day.</summary>
 internal static class Quests
 {
     private const string Presents = "DAILY_PRIZES";
 
     /// <summary>
-    /// Gives the player each group that begins by itself. All its quests are known, only the first are open. What designers add
-    /// to a group later joins it, and what they take away makes room.
+    /// Adds all groups that a new player has, with their quests, and opens the first quests of each. It runs at each login, so that quests which
+    /// were added to the tables or removed from them are updated in the account.
     /// </summary>
     public static void AddGroups(Request request)
     {
@@ -36,8 +36,8 @@ internal static class Quests
     }
 
     /// <summary>
-    /// The next present waits. Those that nobody has taken stay, and once all are taken they begin anew. The game knows a present
-    /// by its start: it hands over each only once.
+    /// Makes the next daily present ready to be claimed. Unclaimed presents stay. Once all are claimed, they start again with a new "start_time",
+    /// by which the game knows that it hasn't delivered them yet.
     /// </summary>
     public static void AddPresent(Request request)
     {
@@ -54,8 +54,8 @@ internal static class Quests
     }
 
     /// <summary>
-    /// Marks the goal, adds its gems and opens the next one. All else comes from the game. Asked again it says the same and adds
-    /// nothing. The reply holds no other goal: what the game has counted there would be lost.
+    /// Marks a goal or present as claimed, adds its gems and opens the next goal. The game delivers all other rewards. A repeated request adds
+    /// nothing, and gets the same answer. The reply contains no other goals, since it would replace the progress that the game has counted.
     /// </summary>
     public static JObject Claim(Request request)
     {
@@ -101,14 +101,14 @@ internal static class Quests
         return reply;
     }
 
-    /// <summary>Gems are; another game may leave all it has to the server.</summary>
+    /// <summary>Whether the server keeps the balance of this resource, as it does for gems.</summary>
     private static bool IsHeldHere(JToken? resource) => Is(resource, "premium") || Is(resource, "held_by_server");
 
     private static JObject PrizeOf(JObject row, string resource, int amount) => resource == "consumable"
         ? new JObject { ["type"] = "CONSUMABLES", ["json"] = row["rewardExternalId"]?.FirstOrDefault(), ["value"] = amount }
         : new JObject { ["type"] = "RESOURCES", ["json"] = resource == "token" ? "teachertoken" : resource, ["value"] = amount };
 
-    /// <summary>As many as the group shows at a time. Says which are new.</summary>
+    /// <summary>Opens further quests, until the group has as many as it shows at a time. Returns the ids of the new ones.</summary>
     private static List<string> OpenNext(JObject group, Request request)
     {
         var quests = request.Account.RecordsOf("quests");
@@ -127,7 +127,7 @@ internal static class Quests
     private static bool IsClaimed(JToken quest) => Is(quest, "is_claimed");
     private static bool Is(JToken? record, string flag) => (bool?)record?[flag] == true;
 
-    /// <summary>Each list has an entry for each goal.</summary>
+    /// <summary>Creates the record of a quest without progress. Its lists have one entry for each of the quest's conditions.</summary>
     private static JObject NewQuest(string id, JToken row, int now)
     {
         var goals = row["goal_value"] ?? new JArray();

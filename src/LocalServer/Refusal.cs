@@ -1,7 +1,7 @@
 namespace Pax.LocalServer;
 
-/// <summary>Ends a command: the player's account stays as it was, and the client is told the code.</summary>
-public sealed class Refusal(int code) : Exception($"Refused with {code}")
+/// <summary>Thrown by a command that refuses a request. The account doesn't change, and the client gets the code as "errorCode".</summary>
+public sealed class Refusal(int code) : Exception($"The server has refused the request with the code {code}")
 {
     public const int NotImplemented = -1, UnexpectedException = 3, BadSign = 10, BadParameters = 11, None = 99,
         UnknownSession = 100, SessionReplaced = 101, UnknownPlayer = 400, NothingStored = 404, SpinNotFound = 703,

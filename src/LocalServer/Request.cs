@@ -4,33 +4,38 @@ using Pax.Engine;
 
 namespace Pax.LocalServer;
 
-/// <summary>Answers what a reply carries besides its result. What it changes in the account stays unless it refuses.</summary>
+/// <summary>
+/// Runs a request and returns the members of the reply, except "result" and "errorCode". Changes to the account are saved, unless the command
+/// throws.
+/// </summary>
 internal delegate JObject Command(Request request);
 
+/// <summary>A request to the server: its parameters, the player's account, and the game's tables.</summary>
 internal sealed class Request(World world, Accounts accounts, JObject tables, JObject parameters)
 {
     public World World => world;
 
     public Accounts Accounts => accounts;
 
-    /// <summary>The designers' data, by table and id.</summary>
+    /// <summary>The game's tables, by name. Each contains its rows by id.</summary>
     public JObject Tables => tables;
 
-    /// <summary>Empty when the data has no such table.</summary>
+    /// <summary>Returns the rows of a table by their ids. If there is no such table, the result is empty.</summary>
     public JObject Table(string name) => tables[name] as JObject ?? [];
 
-    /// <summary>Of the player whose session it is, whatever ids the parameters name.</summary>
+    /// <summary>The account to which the request's session belongs. Ids of players in the parameters have no influence on it.</summary>
     public Account Account { get; set; } = null!;
 
-    /// <summary>Seconds since 1970.</summary>
+    /// <summary>Current time as a Unix timestamp in seconds.</summary>
     public int Now => (int)(world.Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 
+    // The methods below read parameters. Text, Number and Texts refuse the request if the parameter is missing or invalid.
     public string? Optional(string name) =>
         parameters[name] is JValue { Value: { } value } ? Convert.ToString(value, CultureInfo.InvariantCulture) : null;
 
     public string Text(string name) => Optional(name) ?? throw new Refusal(Refusal.BadParameters);
 
-    /// <summary>A whole number, which may come as a text.</summary>
+    /// <summary>Returns a parameter that is a whole number, or a text with one.</summary>
     public int Number(string name) => int.TryParse(Text(name), CultureInfo.InvariantCulture, out var number)
         ? number : throw new Refusal(Refusal.BadParameters);
 

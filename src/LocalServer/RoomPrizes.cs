@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>What a player earns by furnishing a room: each prize once. Gems are paid out here, all else by the game.</summary>
+/// <summary>Prizes for furnishing rooms. Each can be claimed once. The server adds gems, and the game delivers all other prizes.</summary>
 internal static class RoomPrizes
 {
     public static JObject Claim(Request request)

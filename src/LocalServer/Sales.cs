@@ -3,12 +3,12 @@ using Newtonsoft.Json.Linq;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// All sales in turn, one at a time, three days each. They count from the player's first session: so he has time to collect the
-/// marbles for the first.
+/// Gives each player one sale at a time. Each lasts three days, and then the next of the table "salesInfo" follows. The first starts with the
+/// player's first session.
 /// </summary>
 internal static class Sales
 {
-    private const int Seconds = 3 * 24 * 3600;
+    private const int SecondsOfSale = 3 * 24 * 3600;
 
     public static JObject Refresh(Request request)
     {
@@ -17,6 +17,7 @@ internal static class Sales
         return new JObject { ["noSales"] = sales is null, ["dynamicData"] = new JObject { ["sales"] = sales ?? new JObject() } };
     }
 
+    /// <summary>Writes the sale of the current time to the account.</summary>
     public static void Renew(Request request)
     {
         var ids = request.Table("salesInfo").Properties().Select(sale => sale.Name).ToList();
@@ -26,13 +27,16 @@ internal static class Sales
             return;
         }
         var begin = (int?)request.Account.Player["first_session"] ?? 0;
-        var turn = Math.Max(0, request.Now - begin) / Seconds;
+        var turn = Math.Max(0, request.Now - begin) / SecondsOfSale;
         var id = ids[turn % ids.Count];
         request.Account.Records["sales"] = new JObject
         {
             [id] = new JObject
             {
-                ["id"] = id, ["in_app"] = id, ["start_time"] = begin + turn * Seconds, ["end_time"] = begin + (turn + 1) * Seconds,
+                ["id"] = id,
+                ["in_app"] = id,
+                ["start_time"] = begin + turn * SecondsOfSale,
+                ["end_time"] = begin + (turn + 1) * SecondsOfSale,
             },
         };
     }

@@ -2,17 +2,18 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>Copies of the game's saves, kept as they come.</summary>
+/// <summary>Stores copies of players' saves, without reading their content.</summary>
 internal static class Saves
 {
     private const string Time = "data_save_time";
 
-    /// <summary>Under this name the game stores its state.</summary>
+    /// <summary>Name of the save that contains the player's practice.</summary>
     private const string Game = "Save";
 
+    /// <summary>When the account's save was made, as a Unix timestamp. 0 if there is none, 1 if the time isn't known.</summary>
     public static int TimeOf(Account account) => (int?)account.Player[Time] ?? 0;
 
-    /// <summary>One that was held up on its way must not take the place of a newer one.</summary>
+    /// <summary>Stores a copy of a save, unless there is a newer one. Requests may arrive late.</summary>
     public static JObject Store(Request request)
     {
         var time = request.Number("data_time");
@@ -22,7 +23,10 @@ internal static class Saves
         return [];
     }
 
-    /// <summary>An account that was lost leaves its save behind. Nobody knows how old that is, so it serves who has none.</summary>
+    /// <summary>
+    /// Looks for the save of an account that was lost and created again. Its time isn't known, so it counts as the oldest possible: the game loads
+    /// it only if the player has no save on his computer.
+    /// </summary>
     public static void FindAgain(Accounts accounts, Account renewed)
     {
         if (accounts.FindSave(renewed.Id, Game) is not null) renewed.Player[Time] = 1;

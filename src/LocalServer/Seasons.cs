@@ -5,15 +5,15 @@ using Pax.LocalServer.Kit;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// What the player has claimed in his season, and whether he has its pass. Prizes lie in pairs: at even places they need the pass,
-/// at odd ones they are free. Gems are paid out here, all else by the game.
+/// The prizes that the player has claimed in the current season, and whether he has its pass. Prizes with an even index need the pass, those with
+/// an odd index are free. The server adds gems, and the game delivers all other prizes.
 /// </summary>
 internal static class Seasons
 {
     private const string Season = "currentSeasonId", Pass = "seasonPremiumPurchased", Free = "seasonFreePrizeIndex",
         Premium = "seasonPremiumPrizeIndex";
 
-    /// <summary>A new one begins with nothing claimed. Whoever begins the same again, after a kill or in a new practice, keeps what he has.</summary>
+    /// <summary>Starts a season, without a pass or claimed prizes. If the account already has this season, nothing changes.</summary>
     public static JObject Init(Request request)
     {
         var id = request.Text("season");
@@ -32,7 +32,7 @@ internal static class Seasons
     public static JObject ClaimFree(Request request) => Claim(request, Free, isPremium: false);
     public static JObject ClaimPremium(Request request) => Claim(request, Premium, isPremium: true);
 
-    /// <summary>Whoever has paid for it, alone or in the pack with its helper.</summary>
+    /// <summary>Gives the player the pass, if he has bought it in the store, alone or together with the season's helper.</summary>
     public static JObject PurchasePremium(Request request)
     {
         var row = RowOf(request);
@@ -44,7 +44,7 @@ internal static class Seasons
         return Reply(request);
     }
 
-    /// <summary>Asked again, it says the same and adds nothing.</summary>
+    /// <summary>Marks a prize as claimed, and adds its gems. A repeated request adds nothing, and gets the same answer.</summary>
     private static JObject Claim(Request request, string list, bool isPremium)
     {
         var row = RowOf(request);
@@ -63,7 +63,7 @@ internal static class Seasons
         return Reply(request);
     }
 
-    /// <summary>Only of the season that the account is about.</summary>
+    /// <summary>Returns the table row of the season that the request names. Refuses if it isn't the player's current season.</summary>
     private static JToken RowOf(Request request) =>
         request.Text("season") is var id && (string?)request.Account.Player[Season] == id && request.Table("seasons")[id] is { } row
             ? row : throw new Refusal(Refusal.SeasonInvalid);

@@ -5,8 +5,8 @@ using Pax.LocalServer.Kit;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// Draws of lawyers, unless the table of draws knows better. The answer names a recipe, and an id under which the account knows
-/// whoever comes by it. Rosettes are the game's own: it takes them when it brings her.
+/// Prize draws, which bring lawyers. The server takes gems and records the draw, and the game then draws the lawyer itself. If the price is in
+/// rosettes, the game takes them. Draws of the table "draws" are left to <see cref="Chests"/>.
 /// </summary>
 internal static class Spins
 {
@@ -39,7 +39,7 @@ internal static class Spins
         return Draw(request, row, new JObject { [FreeSpins] = request.Account.Player[FreeSpins] });
     }
 
-    /// <summary>Whoever came by a draw goes back, once. The account doesn't know her any more.</summary>
+    /// <summary>Gives back a lawyer who came by a draw, and deletes her id from the account, so that it works only once.</summary>
     public static JObject Exchange(Request request)
     {
         var known = ((string?)request.Account.Player[ExchangeIds] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).ToList();
@@ -48,7 +48,7 @@ internal static class Spins
         return new JObject { ["player"] = new JObject { [ExchangeIds] = request.Account.Player[ExchangeIds] } };
     }
 
-    /// <summary>After a clock that ran ahead, nobody waits longer than from one free draw to the next.</summary>
+    /// <summary>Shortens the waits for free draws to their normal length. They are longer if the player's clock ran ahead at the last draw.</summary>
     public static void LimitWaits(Request request)
     {
         var waits = WaitsOf(request.Account);

@@ -5,20 +5,20 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>The designers' tables as one document. The client knows it by its name and its checksum.</summary>
+/// <summary>All tables of the game, with the name and the MD5 checksum by which the client recognises them.</summary>
 public sealed record StaticBundle(string Name, string Crc, JObject Tables)
 {
-    /// <summary>The one that the build makes for the client.</summary>
+    /// <summary>Reads the tables that the build has joined into one file of the folder "data_bundles".</summary>
     public static StaticBundle OfBuild(string contentFolder)
     {
-        // An older build may have left its own beside it.
+        // Takes the newest file, since older builds may have left theirs.
         var file = new DirectoryInfo(Path.Combine(contentFolder, "data_bundles")).GetFiles().MaxBy(file => file.LastWriteTimeUtc)
-            ?? throw new FileNotFoundException("The build has made no static document");
+            ?? throw new FileNotFoundException($"No file with the game's tables in {contentFolder}/data_bundles. Build the game again.");
         var text = File.ReadAllBytes(file.FullName);
         return new(file.Name[..file.Name.LastIndexOf('-')], ChecksumOf(text), (JObject)Json.Parse(Encoding.UTF8.GetString(text))["gameData"]!);
     }
 
-    /// <summary>These rows lie over those of the same table; the client doesn't know the result yet, and fetches it.</summary>
+    /// <summary>Returns a copy in which these rows are added to the tables, or replace members of existing rows. Its checksum is new.</summary>
     public StaticBundle With(JObject tables)
     {
         var all = (JObject)Tables.DeepClone();

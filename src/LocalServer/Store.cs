@@ -3,8 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Pax.LocalServer;
 
 /// <summary>
-/// Sells for marbles, which nobody can buy. What was paid stays an order: granted once, and open until the game says that the
-/// player has got all of it.
+/// Sells products for marbles, which stand for real money: the player gets some for free, and can't buy any. Each payment is kept as an order,
+/// which is granted once and stays open until the game reports that the player has received the goods.
 /// </summary>
 internal static class Store
 {
@@ -13,7 +13,7 @@ internal static class Store
     // States of an order.
     private const string Paid = "paid", Granted = "granted", Closed = "closed";
 
-    /// <summary>Everybody begins with a few, and gets one more on each day that he comes.</summary>
+    /// <summary>Gives a new player 3 marbles, and any other player 1 if it is his first login of the day.</summary>
     public static void GiveMarbles(Account account, bool isNewDay)
     {
         var held = (int?)account.Document["marbles"];
@@ -22,7 +22,7 @@ internal static class Store
 
     public static JObject Open(Request request) => Reply(request.Account);
 
-    /// <summary>The buyer draws the order's id: whoever asks again pays once.</summary>
+    /// <summary>Takes the price and creates an order. The client chooses the order's id, so a repeated request isn't paid again.</summary>
     public static JObject Pay(Request request)
     {
         var sku = request.Text("product");
@@ -41,7 +41,7 @@ internal static class Store
         return Reply(account);
     }
 
-    /// <summary>Asked again, it says the same and adds nothing.</summary>
+    /// <summary>Adds the gems of a paid order, and returns the skills of a sale. A repeated request adds nothing, and gets the same answer.</summary>
     public static JObject Grant(Request request)
     {
         var id = request.Text("inApp");
@@ -75,7 +75,9 @@ internal static class Store
         return Reply(request.Account);
     }
 
-    /// <summary>Only what can be bought again: the rest tells what the player owns.</summary>
+    /// <summary>
+    /// Deletes old closed orders, except the last 100. Orders of products that can be bought only once stay, since they show what the player owns.
+    /// </summary>
     private static void Forget(JObject rows, JObject orders)
     {
         var consumables = rows.PropertyValues().Where(row => (bool?)row["consumable"] == true)

@@ -2,15 +2,15 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer;
 
-/// <summary>Values that the server sets for its players, so that they can differ without a new version of the game.</summary>
+/// <summary>Variables that the server sends at login, so that they can be changed without a new version of the game.</summary>
 internal static class Variables
 {
     public static void Set(Request request) => request.Account.Records["gameVariables"] = new JObject
     {
-        // For how many seconds the client may ask which advertisement brought the player: there are none here.
+        // Seconds during which the client asks which advertisement brought the player. This server doesn't know any.
         Of("try_to_attribute", "long", "0"),
 
-        // The session that shows the first sales.
+        // Number of the player's session from which on he sees sales.
         Of("sales_ses", "string", "3"),
     };
 

@@ -42,14 +42,14 @@ public sealed class GameServerTests : IDisposable
         return ((int)reply.StatusCode, reply.Content.ReadAsStringAsync().Result);
     }
 
-    /// <summary>The ids of the main goals, in the order in which they come.</summary>
+    /// <summary>Ids of the main goals, in the order in which the player gets them.</summary>
     private static string[] Goals => Content.Tables()["questGroups"]!["PAX2_GROUP"]!["quests"]!.ToObject<string[]>()!;
     private static int Code(JObject reply) => (int)reply["errorCode"]!;
     private JObject Register() => Ask("User/Register", """{"time_zone_diff":0}""");
     private JObject LogIn(string id) => Ask("User/Login", $$"""{"id_user":"{{id}}","time_zone_diff":0}""");
 
     [Fact]
-    public void A_new_player_gets_all_that_a_client_looks_for_at_its_start()
+    public void A_new_player_gets_balances_goals_a_sale_and_variables()
     {
         var reply = Register();
         var resources = reply["player"]!["resources"]!;
@@ -78,20 +78,20 @@ public sealed class GameServerTests : IDisposable
     [InlineData("User/CheckLink", "\"id\":\"g1\"", 1902)]
     [InlineData("User/DoMagic", "\"id\":\"g1\"", -1)]
     [InlineData("User/CheckLink", "\"id\":", 11)]
-    public void A_command_is_checked_before_it_counts(string command, string parameters, int code)
+    public void Invalid_requests_are_refused_with_an_error_code(string command, string parameters, int code)
     {
         var session = (string?)Register()["session"];
         var reply = Ask(command, $$"""{"session":"{{session}}",{{parameters}}}""");
         Assert.Equal((code == 99 ? 1 : 2, code), ((int)reply["result"]!, (int)reply["errorCode"]!));
     }
 
-    /// <summary>The game pays out coins and rosettes itself, but asks for each prize all the same.</summary>
+    /// <param name="gems">The balance in the answer. Null if the prize isn't gems, since the game adds coins and rosettes itself.</param>
     [Theory]
     [InlineData(0, 2, 99, 54)]
     [InlineData(0, 0, 99, null)]
     [InlineData(0, 3, 50002, null)]
     [InlineData(99, 0, 50002, null)]
-    public void A_prize_of_a_room_is_given_once(int tier, int prize, int code, int? gems)
+    public void A_prize_for_furnishing_a_room_can_be_claimed_once(int tier, int prize, int code, int? gems)
     {
         var session = (string?)Register()["session"];
         JObject Claim() => Ask("OfficeRoom/ClaimPrize",
@@ -103,7 +103,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void Gems_are_put_aside_for_an_emergency_and_paid_out_once()
+    public void Gems_for_an_emergency_are_reserved_and_then_paid_once()
     {
         var session = (string?)Register()["session"];
         JObject Ask(string command) => this.Ask(command, $$"""{"session":"{{session}}"}""");
@@ -114,7 +114,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void What_is_paid_with_marbles_is_granted_once_and_to_nobody_else()
+    public void An_order_paid_with_marbles_is_granted_once_and_only_to_its_buyer()
     {
         var buyer = Register();
         var other = Register();
@@ -130,7 +130,7 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal((803, 803, 800), (Code(Grant("gems_2", "1")), Code(Grant("gems_1", "1", stranger)), Code(Grant("bones", "1"))));
         Assert.False((bool)Store("Close", "1")["orders"]![0]!["isOpen"]!);
 
-        // Another day, another marble, also for the rest of it.
+        // The first login of the next day brings one marble, the second none.
         _world.SleepFor(24 * 3600);
         for (var time = 0; time < 2; time++) session = (string?)LogIn((string)buyer["player"]!["id_user"]!)["session"];
         Assert.Equal(2, (int)Store("Open")["marbles"]!);
@@ -144,7 +144,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void An_offer_takes_and_gives_what_the_account_holds()
+    public void An_offer_for_gems_changes_the_balances_that_the_server_keeps()
     {
         var session = (string?)Register()["session"];
         Assert.Equal((802, 801), (Code(Buy("builder")), Code(Buy("bones"))));
@@ -156,7 +156,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_new_login_ends_the_session_before()
+    public void A_new_login_ends_the_previous_session()
     {
         var first = Register();
         var id = (string)first["player"]!["id_user"]!;
@@ -173,7 +173,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_link_belongs_to_the_player_of_the_session()
+    public void A_platform_account_is_linked_to_the_player_of_the_session()
     {
         var ada = Register();
         var bo = Register();
@@ -190,7 +190,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_new_installation_finds_who_played_last_with_its_platform_account()
+    public void A_new_installation_gets_the_linked_account_with_the_latest_save()
     {
         var ada = Register();
         var bo = Register();
@@ -209,7 +209,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_save_comes_back_as_it_was_stored_also_after_a_damaged_file()
+    public void A_save_is_returned_unchanged_even_if_the_file_of_the_account_was_damaged()
     {
         const string body = "2026-01-01T00:00:00+02:00 ñ=";
         var player = Register();
@@ -226,13 +226,13 @@ public sealed class GameServerTests : IDisposable
         Assert.Equal(1_700_000_000, (int)again["player"]!["data_save_time"]!);
         Assert.Equal(body, (string?)Ask("Save/LoadData", $$"""{"session":"{{again["session"]}}","data_name":"Save"}""")["body"]);
 
-        // The copy kept beside it serves.
+        // If the save's own file is empty, its backup is used.
         _world.Files.Write($"server/{id}/Save", []);
         Assert.Equal((200, body), Get($"storage/index/user_data/1/12/123/1234/{id}/Save"));
     }
 
     [Fact]
-    public void A_call_whose_answer_was_lost_is_carried_out_once()
+    public void A_repeated_call_with_the_same_key_is_executed_once()
     {
         var session = (string?)Register()["session"];
         int Left(string key) => (int)Ask("User/UsePremiumName",
@@ -241,7 +241,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_save_that_was_held_up_does_not_replace_a_newer_one()
+    public void A_save_that_arrives_late_does_not_replace_a_newer_one()
     {
         var player = Register();
         void Store(int time, string body) => Ask("Save/SaveData",
@@ -252,7 +252,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_player_whose_account_is_gone_gets_a_new_one_under_his_id()
+    public void A_player_whose_account_was_lost_gets_a_new_one_with_the_same_id()
     {
         var id = (string)Register()["player"]!["id_user"]!;
         _world.Files.Delete($"server/{id}.json");
@@ -272,16 +272,15 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_day_begins_once_however_the_clock_is_set()
+    public void A_login_counts_as_the_first_of_a_day_only_once_even_if_the_clock_is_changed()
     {
         var id = (string)Register()["player"]!["id_user"]!;
         bool IsNewDay(int zone) => (bool)Ask("User/Login", $$"""{"id_user":"{{id}}","time_zone_diff":{{zone}}}""")["first_session_of_day"]!;
         Assert.Equal([false, true, false, false], new[] { 0, 24, 0, 24 }.Select(IsNewDay));
     }
 
-    /// <summary>Whichever day he begins on, if he comes each day.</summary>
     [Fact]
-    public void A_new_player_can_pay_his_first_sale_before_it_ends()
+    public void A_new_player_who_logs_in_each_day_can_pay_for_his_first_sale_before_it_ends()
     {
         for (var first = 0; first < 6; first++)
         {
@@ -301,9 +300,8 @@ public sealed class GameServerTests : IDisposable
         int MarblesOf(JObject reply) => (int)Ask("Store/Open", $$"""{"session":"{{reply["session"]}}"}""")["marbles"]!;
     }
 
-    /// <summary>Asked again, since the answer got lost, the server says the same and adds nothing.</summary>
     [Fact]
-    public void A_goal_is_given_once_and_opens_the_next()
+    public void A_claimed_goal_opens_the_next_and_a_repeated_claim_adds_nothing()
     {
         var session = (string?)Register()["session"];
         JObject Claim(string quest, string group = "PAX2_GROUP") =>
@@ -323,21 +321,19 @@ public sealed class GameServerTests : IDisposable
         }.Select(refused => (int)refused["errorCode"]!));
     }
 
-    /// <summary>
-    /// Who plays past midnight comes anew on the day after. The clock runs a year ahead once, and a few days another time: that
-    /// holds up the presents for a while, and none comes twice.
-    /// </summary>
     [Fact]
-    public void Each_day_with_a_start_brings_one_present_and_after_seven_they_begin_anew()
+    public void Each_day_with_a_login_brings_one_present_and_after_seven_they_start_again()
     {
         var id = (string)Register()["player"]!["id_user"]!;
         Assert.Equal("DAY_1", Take(0));
         Assert.Equal("", Take(0.5));
         Assert.Equal(["DAY_2", "DAY_3", "DAY_4", "DAY_5", "DAY_6", "DAY_7", "DAY_1"], new double[] { 1, 2, 5, 6, 8, 9, 10 }.Select(Take));
+
+        // The clock is once a year ahead, and once two days. That delays the presents, but none is given twice.
         Assert.Equal(["DAY_2", "", "DAY_3", "DAY_4"], new double[] { 375, 11, 12, 13 }.Select(Take));
         Assert.Equal(["DAY_5", "", "", "DAY_6"], new double[] { 16, 14, 16, 17 }.Select(Take));
 
-        // Those that nobody takes wait, all seven of them.
+        // Presents that the player doesn't claim stay available.
         id = (string)Register()["player"]!["id_user"]!;
         for (var day = 18; day < 30; day++) LogInOn(day);
         Assert.Equal("DAY_1,DAY_2,DAY_3,DAY_4,DAY_5,DAY_6,DAY_7", string.Join(',', Waiting(LogInOn(30)).Order()));
@@ -365,9 +361,8 @@ public sealed class GameServerTests : IDisposable
             .Where(quest => (bool?)quest.Value["is_completed"] == true).Select(quest => quest.Name)];
     }
 
-    /// <summary>Designers leave tables out, shorten them, and add to them later.</summary>
     [Fact]
-    public void Whatever_the_tables_hold_players_get_in_and_new_quests_reach_them()
+    public void Players_can_log_in_without_tables_and_get_goals_that_are_added_later()
     {
         using var content = new TestFolder();
         JObject LogInWith(string tables, string? id = null)
@@ -390,7 +385,7 @@ public sealed class GameServerTests : IDisposable
         reply = LogInWith(group + "\"B\",\"C\"]}},\"quests\":{\"B\":{},\"C\":{}}", id);
         Assert.Equal(["B", "C"], Open());
 
-        // In another order none is lost, and none comes twice.
+        // After the order of the goals has changed, none is lost or given twice.
         Ask("Quests/Claim", $$"""{"session":"{{reply["session"]}}","quest_group":"G","quest_id":"B"}""");
         reply = LogInWith(group + "\"B\",\"D\",\"C\"]}},\"quests\":{\"B\":{},\"C\":{},\"D\":{}}", id);
         Assert.Equal(["C", "D"], Open());

@@ -3,10 +3,10 @@ using torvane.gacha;
 
 namespace Pax.LocalServer.Kit;
 
-/// <summary>Chests take their time, or premium currency. What is in them is drawn when they open.</summary>
+/// <summary>Opens the player's chests, after a wait or for premium currency. Their prizes are drawn when they open.</summary>
 internal static class Chests
 {
-    /// <summary>The kinds of records that prizes change.</summary>
+    /// <summary>The kinds of records that a prize can change. Replies with prizes contain them.</summary>
     public static readonly string[] Prizes = ["items", "inventories", "characters"];
 
     public static JObject StartOpen(Request request)
@@ -28,7 +28,7 @@ internal static class Chests
 
     public static JObject FinishOpen(Request request) => FinishOpen(request, Find(request));
 
-    /// <summary>Free ones only: nobody finds the others by this.</summary>
+    /// <summary>Opens a free chest whose wait is over. The ids of other chests are refused.</summary>
     public static JObject FinishOpenFree(Request request)
     {
         var free = request.Account.RecordsOf("freeChests");
@@ -45,16 +45,17 @@ internal static class Chests
         return Open(request, chests, chest);
     }
 
+    /// <summary>Whether the server draws this kind of prize, because the table "draws" describes it. Otherwise the game draws.</summary>
     public static bool IsDrawnHere(Request request, string gacha) => request.Table("draws")["gachas"]?[gacha] is not null;
 
-    /// <summary>A draw without any chest, for its price.</summary>
+    /// <summary>Takes the price of a prize draw, and draws. No chest is needed.</summary>
     public static JObject Launch(Request request, JToken row)
     {
         if (!request.Account.TrySpend((string?)row["resource"] ?? "", (int?)row["amount"] ?? 0)) throw new Refusal(Refusal.SpinTooExpensive);
         return DrawAndReply(request, row);
     }
 
-    /// <summary>Draws, and hands over what it says.</summary>
+    /// <summary>Draws prizes, adds them to the account, and returns them.</summary>
     public static JArray Draw(Request request, string gacha)
     {
         var draws = new GachaController(new Random(request.World.Random.Int(0, int.MaxValue)), request.World.Log.Error);
@@ -90,7 +91,7 @@ internal static class Chests
     {
         if (!IsOpening(found.Chest)) throw new Refusal(Codes.ChestsInvalidState);
 
-        // A client's clock may be a second ahead.
+        // Allows one second, since the client's clock may be ahead.
         if ((int)found.Chest["finishOpenTime"]! > request.Now + 1) throw new Refusal(Codes.ChestsInvalidTime);
         return Open(request, found.Chests, found.Chest);
     }

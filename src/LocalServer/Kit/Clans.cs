@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer.Kit;
 
-/// <summary>The invented clans, and those that the player has founded. Each account has its own copy of them all.</summary>
+/// <summary>Clans of invented players, and those that the player has founded. Each account has its own copy of all clans.</summary>
 internal static class Clans
 {
     private const int MostLetters = 30, Hour = 3600;
@@ -56,7 +56,7 @@ internal static class Clans
         long Until(string date, string hours) => ((long?)player[date] ?? 0) + ((long?)config[hours] ?? 0) * Hour;
     }
 
-    /// <summary>The next member leads; a clan without any waits for the next who joins.</summary>
+    /// <summary>Removes the player from his clan. If he was its leader, the next member becomes leader, or else the next player who joins.</summary>
     public static JObject Leave(Request request)
     {
         var clan = ClanOf(request);

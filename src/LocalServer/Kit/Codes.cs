@@ -1,6 +1,6 @@
 namespace Pax.LocalServer.Kit;
 
-/// <summary>Why the kit's commands refuse. Clients know these numbers.</summary>
+/// <summary>Error codes of <see cref="KitCommands"/>. The client has the same numbers in its ErrorCodes.</summary>
 internal static class Codes
 {
     public const int

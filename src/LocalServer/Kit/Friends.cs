@@ -2,7 +2,10 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer.Kit;
 
-/// <summary>Invented players say yes as soon as the player looks again. A few ask him, by a message.</summary>
+/// <summary>
+/// Friends and chat. All other players are invented: they accept an invitation at the next refresh, and some invite the player with a message in
+/// his inbox.
+/// </summary>
 internal static class Friends
 {
     private const string FriendRequest = "FRIEND_REQUEST";
@@ -44,7 +47,7 @@ internal static class Friends
         return Reply(request);
     }
 
-    /// <summary>One a day for each friend.</summary>
+    /// <summary>Notes that the player has sent a friend a gift. A second one on the same day is refused.</summary>
     public static JObject SendGift(Request request)
     {
         var friend = FriendsOf(request)[request.Text("nick")] ?? throw new Refusal(Codes.NotFriends);

@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer.Kit;
 
-/// <summary>Messages to the player, some with presents in them.</summary>
+/// <summary>The player's inbox: messages, some of which contain prizes.</summary>
 internal static class InBox
 {
     public static JObject Refresh(Request request)
@@ -31,7 +31,7 @@ internal static class InBox
         return reply;
     }
 
-    /// <summary>It is gone from here on, unless the command refuses.</summary>
+    /// <summary>Removes a message from the inbox and returns it. Refuses if it has expired or isn't of this type.</summary>
     public static JToken Take(Request request, string? type = null)
     {
         var messages = MessagesOf(request);

@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer.Kit;
 
-/// <summary>Offers that cost more with each purchase, so many times or until their end.</summary>
+/// <summary>Offers whose price rises with each purchase. Each ends at a certain time, or after a number of purchases.</summary>
 internal static class IncrementalSales
 {
     private const string Kind = "incrementalSales";

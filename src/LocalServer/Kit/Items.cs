@@ -2,10 +2,10 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer.Kit;
 
-/// <summary>The player's items, and the bags in whose places they lie.</summary>
+/// <summary>The player's items and inventories. An inventory, here called bag, has numbered slots, and each holds a stack of one item.</summary>
 internal static class Items
 {
-    /// <summary>Whatever lies at the target changes places with the item. Within one bag, no other is named.</summary>
+    /// <summary>Swaps the items of two slots. If the request names no target bag, both slots are in the same bag.</summary>
     public static JObject Move(Request request)
     {
         var source = BagOf(request, "dynamicInventoryId");
@@ -39,7 +39,7 @@ internal static class Items
         return request.Reply("inventories", "items");
     }
 
-    /// <summary>The materials may lie in any bag.</summary>
+    /// <summary>Raises the level of an item, and uses up the materials for it, from any bag.</summary>
     public static JObject Improve(Request request)
     {
         var item = request.Account.RecordsOf("items")[request.Text("Id")] ?? throw new Refusal(Codes.ItemsInvalidInstance);
@@ -49,7 +49,7 @@ internal static class Items
         return request.Reply("items");
     }
 
-    /// <summary>Each piece has its price. The client has drawn the id of a new item.</summary>
+    /// <summary>Makes items from materials and money. The client chooses the id that the item gets if it is new.</summary>
     public static JObject Craft(Request request)
     {
         var bag = BagOf(request, "craft_inventory");
@@ -97,11 +97,14 @@ internal static class Items
         return reply;
     }
 
-    /// <summary>A prize may go to any bag. Answers the item's id.</summary>
+    /// <summary>Adds items as a prize, to the first bag that has room, and returns the id of their stack.</summary>
     public static string Give(Request request, string template, int quantity) =>
         Store(request, template, quantity, BagsOf(request), id: null);
 
-    /// <summary>It joins its kind, or takes a free place. Who was used up is still known, but lies nowhere, and gets a new place.</summary>
+    /// <summary>
+    /// Adds items to a stack of the same kind in these bags, or else puts them into a free slot. Returns the id of the stack. A stack that was
+    /// used up keeps its record, and gets a new slot.
+    /// </summary>
     private static string Store(Request request, string template, int quantity, JObject[] bags, string? id)
     {
         var items = request.Account.RecordsOf("items");
@@ -163,10 +166,12 @@ internal static class Items
     private static JToken KindOf(Request request, JObject bag) =>
         request.Table("inventories")[(string)bag["templateId"]!] ?? throw new Refusal(Codes.InventoryInvalidInstance);
 
-    /// <summary>As many as there are at the highest level.</summary>
+    /// <summary>Number of slots in a bag. All bags have the size of their highest level.</summary>
     private static int Places(Request request, JObject bag) => (int?)KindOf(request, bag)["size"]?.Last() ?? 0;
 
-    /// <summary>The first that is free, or holds the same kind, and takes a category of the item.</summary>
+    /// <summary>
+    /// Returns the first slot that allows the item's category, and is free or holds the same kind of item. Null if there is none.
+    /// </summary>
     private static int? FindPlace(Request request, JObject bag, JToken row)
     {
         var groups = KindOf(request, bag)["slot_groups"]?.Values<string>().ToList() ?? [];
@@ -181,7 +186,7 @@ internal static class Items
         return null;
     }
 
-    /// <summary>The first stack of this kind that holds something, else the last empty one.</summary>
+    /// <summary>Returns the first stack of this item in the bag that isn't empty, or else the last empty one, or null.</summary>
     private static JToken? StackOf(Request request, JObject bag, string template)
     {
         var stacks = SlotsOf(bag).Select(slot => request.Account.RecordsOf("items")[(string)slot["itemId"]!])

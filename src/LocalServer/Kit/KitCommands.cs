@@ -3,7 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Pax.LocalServer.Kit;
 
 /// <summary>
-/// What games of another kind ask for. The rules are those of the client; a few invented players and clans answer for all others.
+/// Commands for other games that use src/Kit, such as buildings, chests and clans. The other players whom they need are invented, and stand in the
+/// game's tables.
 /// </summary>
 internal static class KitCommands
 {
@@ -68,7 +69,7 @@ internal static class KitCommands
         ["User/UpdateNick"] = Users.UpdateNick,
     };
 
-    /// <summary>A new player begins with what the table "start" holds of each kind. A new day allows new gifts.</summary>
+    /// <summary>Called at each login. Gives a new player the records of the table "start". On a new day, friends can get gifts again.</summary>
     public static void Begin(Request request, bool isNewDay)
     {
         var records = request.Account.Records;
@@ -78,7 +79,7 @@ internal static class KitCommands
         foreach (var friend in friends.PropertyValues()) friend["todayGifted"] = false;
     }
 
-    /// <summary>The player, and his records of these kinds, all of them whole.</summary>
+    /// <summary>Builds a reply with the player and all his records of these kinds.</summary>
     public static JObject Reply(this Request request, params ReadOnlySpan<string> kinds)
     {
         var records = new JObject();
@@ -89,7 +90,7 @@ internal static class KitCommands
 
     public static JToken Config(this Request request) => request.Table("config")["config"] ?? new JObject();
 
-    /// <summary>Answers whether there was enough.</summary>
+    /// <summary>Takes an amount from a balance. Returns false if there isn't enough, or if the server doesn't keep this resource.</summary>
     public static bool TrySpend(this Account account, string resource, int amount)
     {
         if (amount < 0 || (int?)account.Resources[resource] is not { } held || held < amount) return false;
@@ -97,7 +98,7 @@ internal static class KitCommands
         return true;
     }
 
-    /// <summary>Nothing for a resource that the account doesn't hold.</summary>
+    /// <summary>Adds an amount to a balance. Does nothing if the server doesn't keep this resource.</summary>
     public static void Add(this Account account, string resource, int amount)
     {
         if ((int?)account.Resources[resource] is { } held)

@@ -2,7 +2,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.LocalServer.Kit;
 
-/// <summary>The player's name, picture and balances, and where he stands among others.</summary>
+/// <summary>Changes the player's name, picture and balances, and ranks him among other players.</summary>
 internal static class Users
 {
     private const int MostLetters = 20;
@@ -21,7 +21,7 @@ internal static class Users
         return request.Reply();
     }
 
-    /// <summary>Something of the premium currency has to remain.</summary>
+    /// <summary>Buys a resource for premium currency. At least 1 of that currency must remain.</summary>
     public static JObject ConvertResource(Request request)
     {
         var amount = request.Number("amount");
@@ -29,7 +29,7 @@ internal static class Users
         return Buy(request, request.Text("resource"), amount, mustKeep: 1, Refusal.TooExpensive);
     }
 
-    /// <summary>Up to a share of what there is room for; all of it unless the player says how much.</summary>
+    /// <summary>Fills the player's stock of a resource for premium currency, up to a percentage of its capacity. Without one, up to 100%.</summary>
     public static JObject FillWarehouse(Request request)
     {
         var resource = request.Text("resource");
@@ -42,7 +42,7 @@ internal static class Users
 
     public static JObject RefreshRanking(Request request) => new() { ["rankingData"] = Rankings(request) };
 
-    /// <summary>By rating, the best first.</summary>
+    /// <summary>Returns all players by their "elo" rating, highest first, with the position of this player.</summary>
     public static JObject Rankings(Request request)
     {
         var player = request.Account.Player;

@@ -4,7 +4,8 @@ using Torvane.Core;
 
 namespace Torvane.Online;
 
-/// <summary>The whole client of the game's server. The handler is the server inside the game, or the way to a real one.</summary>
+/// <summary>Registers the client of the game's server.</summary>
+/// <param name="server">Answers the HTTP requests: the server inside the game, or a handler that sends them over the network.</param>
 public sealed class DICoreServerInstaller(CoreServerSettings settings, HttpMessageHandler server) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -20,10 +21,10 @@ public sealed class DICoreServerInstaller(CoreServerSettings settings, HttpMessa
         builder.RegisterTypes(typeof(CallSecuritySigner), typeof(GenericDownloader), typeof(DeviceIdentifiers), typeof(CallGeoIp),
             typeof(CallUserController), typeof(RankingController), typeof(UserController), typeof(ServerCallDebugModel)).SingleInstance();
 
-        // Each scope has its own, so that calls of a scene find the services of that scene.
+        // Each scope has its own factory, so that calls which a scene creates get the services of that scene.
         builder.RegisterType<CallFactory>().InstancePerLifetimeScope();
 
-        // The game may bring its own of these, before or after.
+        // Defaults. The game may register its own services in place of these, before or after this module.
         builder.RegisterInstance(new RankingSettings()).PreserveExistingDefaults();
         builder.Register(services => new ConsentInformation(services.Resolve<World>(), isRequired: !settings.IsInsideTheGame))
             .SingleInstance().PreserveExistingDefaults();

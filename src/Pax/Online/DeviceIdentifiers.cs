@@ -3,18 +3,18 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>What servers are told about this machine.</summary>
+/// <summary>Identifiers of this computer that are sent to servers.</summary>
 public sealed class DeviceIdentifiers(World world)
 {
     private const string VendorKey = "device_id";
 
-    /// <summary>"linux-x64"</summary>
+    /// <summary>Operating system and processor, such as "linux-x64".</summary>
     public static string Model => RuntimeInformation.RuntimeIdentifier;
 
-    /// <summary>For advertisers. A computer has no such number, so they get no more than its kind.</summary>
+    /// <summary>The identifier for advertisers. A computer has none, so this is only its <see cref="Model"/>.</summary>
     public string GetIDFA() => Model;
 
-    /// <summary>For the maker of the game: drawn by lot once, so it says nothing about the machine.</summary>
+    /// <summary>The identifier of this installation: a random number, created at the first request and then kept in the preferences.</summary>
     public string GetIDFV()
     {
         if (!world.Preferences.Has(VendorKey)) world.Preferences.Set(VendorKey, $"{Guid.NewGuid():N}");

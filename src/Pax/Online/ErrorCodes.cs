@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Torvane.Online;
 
 /// <summary>
-/// What a reply's "result" and "errorCode" can say. The client sets some of them itself, so that every failure has one
-/// vocabulary. The "None" of a family is not an error worth reporting.
+/// Values of "result" and "errorCode" in the server's replies. The client also sets some of them itself, for example when no reply comes.
+/// See also <see cref="WebCallJsonEngine.IsSilent"/>.
 /// </summary>
 public static class ErrorCodes
 {
@@ -102,14 +102,15 @@ public static class ErrorCodes
     public const int FlashSalesNone = 2100, FlashSalesInvalidId = 2101, FlashSalesInvalidStaticId = 2102;
 }
 
-/// <summary>Names for analytics.</summary>
+/// <summary>Finds the names of <see cref="ErrorCodes"/>, for analytics.</summary>
 public static class ErrorCodesInverse
 {
-    /// <summary>What only the client reports about itself has no name there.</summary>
+    /// <summary>The names of all codes but two, which analytics report with the default text.</summary>
     private static readonly Dictionary<int, string> s_names = typeof(ErrorCodes)
         .GetFields(BindingFlags.Public | BindingFlags.Static)
         .Where(field => field.Name is not (nameof(ErrorCodes.NotImplemented) or nameof(ErrorCodes.ProxyError)))
         .ToDictionary(field => (int)field.GetRawConstantValue()!, field => field.Name);
 
+    /// <summary>Returns the name of the code's constant, such as "UserBanned", or the default text if the code has none.</summary>
     public static string GetStringFromCode(int code, string defaultText) => s_names.GetValueOrDefault(code, defaultText);
 }

@@ -3,14 +3,15 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>Fetches a text from a plain address, again at once when no answer comes.</summary>
+/// <summary>Downloads texts over HTTP without a session or signature. If no answer comes, it tries again at once.</summary>
 public sealed class GenericDownloader(World world, Http http)
 {
-    /// <summary>Ends what runs, without any callback.</summary>
+    /// <summary>Cancels all downloads. None of their callbacks is called.</summary>
     public void StopEngine() => world.Routines.StopAll(this);
 
-    /// <summary>Calls back one of the two; the failure with the status, which is 0 when there was no answer.</summary>
-    /// <param name="retries">How often it is tried. Without any try nothing happens.</param>
+    /// <summary>Downloads a text, and then calls one of the two callbacks.</summary>
+    /// <param name="retries">Largest number of attempts, the first included. If it is 0, nothing happens and no callback is called.</param>
+    /// <param name="onFail">Gets the HTTP status of the answer, or 0 if no answer came.</param>
     public void DownloadText(string url, int retries, Action<string> onOk, Action<int> onFail)
     {
         if (retries > 0) world.Routines.Start(Download(url, retries, onOk, onFail), this);
@@ -28,7 +29,7 @@ public sealed class GenericDownloader(World world, Http http)
         }
         while (!answer.HasResponse && --retries > 0);
 
-        // A page that tells of an error is not what was asked for.
+        // With any other status the text is an error page, and not the content of the file.
         if (answer.Status is >= 200 and < 300) onOk(answer.Text);
         else onFail(answer.Status);
     }

@@ -3,8 +3,10 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <param name="call">What was sent, and what came back: without anything that opens an account or names a person.</param>
-/// <param name="response_code">The status of the page; 0 when nobody answered.</param>
+/// <summary>A finished call to the server. Secrets and personal data are left out of its texts.</summary>
+/// <param name="route">The call's command, such as "User/Login".</param>
+/// <param name="call">The parameters, as JSON.</param>
+/// <param name="response_code">HTTP status, or 0 if no answer came.</param>
 public sealed record ServerCallDebugEntry(
     string url, string route, DateTime time, string call, string response, int response_code, int resultCode, int errorCode)
 {
@@ -12,19 +14,19 @@ public sealed record ServerCallDebugEntry(
         route + (resultCode == ErrorCodes.ResultOK ? "" : $": {ErrorCodesInverse.GetStringFromCode(errorCode, $"{errorCode}")}");
 }
 
-/// <summary>For developers: the latest calls to the server, and how they ended.</summary>
+/// <summary>Keeps the last 50 calls to the server and their replies, for developers. Does nothing in players' games.</summary>
 public sealed class ServerCallDebugModel(World world, CoreServerSettings settings)
 {
     private const int MostCalls = 50;
 
     private readonly Queue<ServerCallDebugEntry> _calls = [];
 
-    /// <summary>The oldest first. Players' games keep none.</summary>
+    /// <summary>The last calls, oldest first. Always empty in players' games.</summary>
     public IReadOnlyCollection<ServerCallDebugEntry> calls => _calls;
 
     public void Clear() => _calls.Clear();
 
-    /// <summary>Once it was answered, or given up.</summary>
+    /// <summary>Adds a call that was answered, or that got no answer.</summary>
     internal void Note(CallBase call, string url, HttpAnswer answer)
     {
         if (!settings.IsDevelopment) return;

@@ -7,7 +7,8 @@ using Torvane.Messaging;
 namespace Torvane.Online;
 
 /// <summary>
-/// The game's "now": the server's time at login, moved on by the device's own clock. Before any login it is the device's time.
+/// The server's clock: its time at the last login, plus the time that has passed since then on this computer. Before the first login it
+/// shows the computer's time.
 /// </summary>
 public sealed class ServerTimeController(World world, IMessageBusGlobalSubscriber messageBus) : ITimeProvider, ITickable
 {
@@ -15,22 +16,30 @@ public sealed class ServerTimeController(World world, IMessageBusGlobalSubscribe
     private int _localTimeWhenReferenceSetted;
     private float _timeElapsed;
 
+    /// <summary>Sent once a second.</summary>
     public sealed record SecondElapsedEvent(int Time) : IMessageBusEvent;
 
+    /// <summary>The server's time, as a Unix timestamp in seconds.</summary>
     public int Time => _serverReferenceTime + GetDelta();
 
+    /// <summary>Sets the clock to this Unix timestamp. Each login does it.</summary>
     public int ServerReferenceTime
     {
-        set => (_serverReferenceTime, _localTimeWhenReferenceSetted) = (value, DeviceTime);
+        set
+        {
+            _serverReferenceTime = value;
+            _localTimeWhenReferenceSetted = DeviceTime;
+        }
     }
 
     private int DeviceTime => world.Clock.UtcNow.ToTimestamp();
 
+    /// <summary>Seconds since the clock was set.</summary>
     public int GetDelta() => DeviceTime - _localTimeWhenReferenceSetted;
     public int GetServerTimestamp() => Time;
     public DateTime GetServerTime() => DateTime.UnixEpoch.AddSeconds(Time);
 
-    /// <summary>Whole hours: a zone at UTC−3:30 gives −3.</summary>
+    /// <summary>Difference between the player's local time and UTC in whole hours. At UTC−3:30 it is −3.</summary>
     public int GetHoursDifferenceWithServer() => world.Clock.LocalOffset.Hours;
 
     public void Tick()

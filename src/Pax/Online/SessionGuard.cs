@@ -4,16 +4,19 @@ using Torvane.Kernel;
 namespace Torvane.Online;
 
 /// <summary>
-/// When the player goes on at another device, calls from here are no longer answered, and whoever waits for one waits for
-/// ever. So the player is told, and the game starts anew. It does so by itself when the server has forgotten the session.
+/// Restarts the game when its session on the server has ended. If the player has logged in on another device, he is asked first. If the
+/// server doesn't know the session any more, the game restarts at once.
 /// </summary>
 public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messageBus, CoreServerSettings settings)
     : IInitializable, IDisposable
 {
-    /// <summary>The player went on at another device, and has not come back yet.</summary>
+    /// <summary>Whether the player has logged in on another device, and hasn't chosen yet to go on here. Calls aren't answered then.</summary>
     public bool IsElsewhere { get; private set; }
 
-    /// <summary>Shows a popup that calls back once the player wants to go on here. Without one that is at once.</summary>
+    /// <summary>
+    /// Asks the player to go on here, and calls its parameter when he agrees. <see cref="SessionPopup"/> sets it. While it is null, the game
+    /// restarts without a question.
+    /// </summary>
     public Action<Action>? ShowPopup { get; set; }
 
     public void Initialize()
@@ -30,13 +33,19 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
         messageBus.UnSubscribe<LoginOkEvent>(OnLoggedIn);
     }
 
-    /// <summary>For whoever keeps the player waiting: true when the server did what was asked.</summary>
+    /// <summary>
+    /// Sends a call and waits for its answer. Returns true if the server accepted it. Returns false on an error, or if the player has logged
+    /// in on another device.
+    /// </summary>
+    /// <param name="owner">Cancels the wait.</param>
     public Task<bool> Answer(CallBase call, CancellationToken owner) =>
         Answer<bool>(answer => call.Call(_ => answer(true), _ => answer(false)), owner);
 
     /// <summary>
-    /// What comes back for <paramref name="ask"/>, or nothing once the player has gone on at another device: then no answer comes here.
+    /// Calls <paramref name="ask"/>, and returns the value that it passes to its callback. Returns the default value if
+    /// <paramref name="ask"/> throws, or if the player has logged in on another device, since no answer comes then.
     /// </summary>
+    /// <param name="owner">Cancels the wait.</param>
     public async Task<T?> Answer<T>(Action<Action<T?>> ask, CancellationToken owner)
     {
         var isThere = false;
@@ -48,19 +57,18 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
         }); }
         catch (Exception exception)
         {
-            world.Log.Error(exception, "What the player waits for");
+            world.Log.Error(exception, "Can't send a request that the player waits for");
             isThere = true;
         }
         await world.Loop.Until(() => isThere || IsElsewhere, owner);
         return answer;
     }
 
-    /// <summary>However the game came to begin anew, the player is here now.</summary>
     private void OnLoggedIn(LoginOkEvent _) => IsElsewhere = false;
 
     private void OnAnotherDevice(OnCallAnotherDeviceError error)
     {
-        // Other calls may still fail while the player reads.
+        // Other calls may still fail with the same error while the popup is open.
         if (IsElsewhere) return;
         IsElsewhere = true;
         if (ShowPopup is null) GoOn();

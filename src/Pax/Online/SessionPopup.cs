@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Online;
 
-/// <summary>The player went on at another device: does he want to come back to this one?</summary>
+/// <summary>Tells the player that he has logged in on another device, and has a button to go on here.</summary>
 public sealed class SessionPopup : CorePopup, IInjected
 {
     private Action? _onGoOn;
@@ -20,7 +20,7 @@ public sealed class SessionPopup : CorePopup, IInjected
     {
         _onGoOn = onGoOn;
 
-        // The game behind it is over: no guide of it may hold this click back.
+        // A guide may have limited where the player can click. The game behind this popup has ended, so its guides don't matter any more.
         World.Pointer.Filter = null;
         Show();
         GainFocus();

@@ -2,20 +2,22 @@ using Torvane.Messaging;
 
 namespace Torvane.Online;
 
+/// <summary>Sent before each attempt to send a call.</summary>
 public sealed record CallStartedEvent(CallBase Call) : IMessageBusEvent;
 
-/// <summary>Also for a refusal that is no error, as "nothing to claim".</summary>
+/// <summary>The server has answered a call without an error. Refusals for a normal reason, such as nothing to claim, are included.</summary>
 public sealed record CallSuccessEvent(CallBase Call, string Reply) : IMessageBusEvent;
 
+/// <summary>The server has answered a call with an error, or no usable answer came.</summary>
 public sealed record CallServerErrorEvent(CallBase Call, int ErrorCode, string Reply) : IMessageBusEvent
 {
     public string ErrorId => $"{ErrorCode}";
 }
 
-/// <summary>The reply could not be read, or whoever was called back failed.</summary>
+/// <summary>The game couldn't read the reply to a call, or the call's callback has thrown an exception.</summary>
 public sealed record CallClientErrorEvent(Exception Exception, CallBase Call, string Reply) : IMessageBusEvent;
 
-/// <summary>A page for people came instead of a reply.</summary>
+/// <summary>An HTML page came in place of the server's reply, as a proxy or a provider sends it when it blocks a connection.</summary>
 public sealed record CallProxyErrorEvent(CallBase Call) : IMessageBusEvent
 {
     public string ErrorId => "PROXY_ERROR";

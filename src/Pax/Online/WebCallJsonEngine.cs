@@ -8,19 +8,23 @@ namespace Torvane.Online;
 
 public interface IWebCallEngine
 {
+    /// <summary>Queues a call. It is sent at most three times, until an answer comes.</summary>
     void AddNewCall(CallBase call);
 
-    /// <summary>Forgets all calls, the one under way included: none of them is answered.</summary>
+    /// <summary>Drops all calls, also those that have been sent. Their callbacks are never called. New calls are accepted at once.</summary>
     void Stop();
 }
 
-/// <summary>Sends the calls of the game one after the other, a frame apart and urgent ones first, and lets each take its reply.</summary>
+/// <summary>
+/// Sends calls to the game's server one at a time, urgent ones first, and writes each reply into its call. Calls with
+/// <see cref="ePriority.PRIORITY_NOW"/> don't wait for others.
+/// </summary>
 public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings settings, CallSecuritySigner signer,
     IJsonSystem json, IMessageBusGlobalSubscriber messageBus, ServerCallDebugModel debug) : IWebCallEngine, IInitializable, IDisposable
 {
     private const int Tries = 3;
 
-    /// <summary>Refusals that are no errors: the "none" of each family of codes.</summary>
+    /// <summary>Error codes that count as a normal answer. Most are the "…None" of a family in <see cref="ErrorCodes"/>.</summary>
     private static readonly HashSet<int> s_silentCodes =
         [99, 200, 300, 355, 500, 600, 1600, 1700, 20000, 20100, 20200, 20300, 20400, 30100];
 
@@ -55,6 +59,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         world.Routines.StopAll(this);
     }
 
+    /// <summary>Whether the server refused a call for a normal reason, such as nothing to claim, so that no error is reported.</summary>
     public static bool IsSilent(int errorCode) => s_silentCodes.Contains(errorCode);
 
     private bool HasWork() => _sending.Count + _urgent.Count + _waiting.Count > 0;
@@ -71,7 +76,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         {
             yield return null;
 
-            // A routine of its own: if it fails, the next call goes on.
+            // Each call has its own routine, so that an exception in one doesn't stop this loop.
             if (_urgent.TryDequeue(out var call) || _waiting.TryDequeue(out call)) yield return world.Routines.Start(Send(call), this);
         }
     }
@@ -108,7 +113,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         try { return json.SerializeObject(call.callParameters); }
         catch (Exception exception)
         {
-            world.Log.Error(exception, $"The parameters of {call.command}");
+            world.Log.Error(exception, $"Can't write the parameters of the call {call.command} as JSON");
             Fail(call);
             return null;
         }
@@ -139,11 +144,11 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         }
     }
 
-    /// <summary>Whoever is called back may fail as well; that is only logged.</summary>
+    /// <summary>Ends the call with <see cref="ErrorCodes.ResultFatalError"/>. If its failure callback throws, that is only logged.</summary>
     private void Fail(CallBase call)
     {
         call.result = ErrorCodes.ResultFatalError;
         try { call.ProcessResult(); }
-        catch (Exception exception) { world.Log.Error(exception, $"The answer to {call.command}"); }
+        catch (Exception exception) { world.Log.Error(exception, $"The failure callback of the call {call.command} has thrown"); }
     }
 }

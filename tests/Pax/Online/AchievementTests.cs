@@ -8,7 +8,7 @@ namespace Pax.Tests.Online;
 
 public sealed class AchievementTests : IDisposable
 {
-    /// <summary>Ten steps make one achievement. It answers when it is asked to.</summary>
+    /// <summary>A platform with one achievement of ten steps, which the game calls "NAPS".</summary>
     private sealed class Platform : IPlatformAchievements, IAchievementsContainer
     {
         private double _percent;
@@ -48,7 +48,7 @@ public sealed class AchievementTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_last_step_unlocks()
+    public void An_achievement_is_unlocked_by_its_last_step()
     {
         _achievements.Initialize();
         Assert.True(_achievements.AddProgress("NAPS", 4));
@@ -61,18 +61,17 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Another_platform_takes_what_is_reported_for_the_whole()
+    public void Progress_on_iOS_is_reported_as_a_total_percentage()
     {
         var achievements = new iOSAchievementSystem(_platform, _game.Bus, _platform);
         Assert.True(achievements.AddProgress("NAPS", 30) && achievements.AddProgress("NAPS", 40));
         Assert.Equal(40, achievements.GetProgress("NAPS"));
     }
 
-    /// <summary>Some platforms have none, and the game starts all the same.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_game_says_what_the_platform_calls_them_and_has_them_from_the_start(bool hasPlatform)
+    public void Achievements_are_loaded_at_the_start_and_refused_if_the_platform_has_none(bool hasPlatform)
     {
         using var game = new Game(more: builder =>
         {
@@ -86,7 +85,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_hears_of_what_the_platform_has_not_taken()
+    public void No_event_is_sent_for_an_achievement_that_the_platform_has_not_accepted()
     {
         Assert.False(_achievements.Unlock("WALKS") || _achievements.Unlock(""));
         _platform.IsDown = true;

@@ -14,7 +14,7 @@ public sealed class AnalyticsServicesTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// <summary>What each service hears of it, and whether the event counts as taken.</summary>
+    /// <summary>Events, the entries that each of the four services gets for them, and the result of SendEvent.</summary>
     public static TheoryData<IEvent, string, string, string, string, bool> Events => new()
     {
         { new DesignEvent("C", new Dictionary<string, string> { ["a"] = "b" }, ["A", "B"], 2), "design id=A:B:C value=2", "", "", "", true },
@@ -42,7 +42,7 @@ public sealed class AnalyticsServicesTests : IDisposable
     };
 
     [Theory, MemberData(nameof(Events), DisableDiscoveryEnumeration = true)]
-    public void Each_service_hears_what_it_wants_in_its_own_words(
+    public void An_event_is_translated_for_each_analytics_service(
         IEvent data, string design, string app, string social, string attribution, bool isAccepted)
     {
         _analytics.Initialize();
@@ -56,7 +56,7 @@ public sealed class AnalyticsServicesTests : IDisposable
     [InlineData(199.99f, 19999, "199.99")]
     [InlineData(1.15f, 115, "1.15")]
     [InlineData(30_000_000, int.MaxValue, "30000000")]
-    public void A_price_is_told_as_it_is_written(float price, int amount, string revenue)
+    public void Prices_are_sent_to_analytics_without_rounding_errors(float price, int amount, string revenue)
     {
         _analytics.SendEvent(new BusinessEvent("PACK", "gems", price, "", "EUR", "SHOP", "", ""));
         Assert.Contains($"amount={amount} ", Assert.Single(_design));
@@ -64,7 +64,7 @@ public sealed class AnalyticsServicesTests : IDisposable
     }
 
     [Fact]
-    public void One_service_that_fails_keeps_nothing_from_the_others_and_long_messages_are_cut()
+    public void Other_analytics_services_get_an_event_when_one_fails_and_long_error_messages_are_cut()
     {
         _app.IsBroken = true;
         Assert.False(_analytics.SendEvent(new BusinessEvent("PACK", "gems", 1, "1 €", "EUR", "SHOP", "", "")));
@@ -76,7 +76,7 @@ public sealed class AnalyticsServicesTests : IDisposable
     }
 
     [Fact]
-    public void Developers_are_not_counted()
+    public void Analytics_ignore_development_builds()
     {
         var analytics = Make(isDevelopment: true);
         Assert.True(analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "", "", 1, "gems")));
@@ -84,7 +84,7 @@ public sealed class AnalyticsServicesTests : IDisposable
     }
 
     [Fact]
-    public void The_journal_keeps_the_last_events_of_all_sessions()
+    public void The_analytics_journal_keeps_the_last_500_entries_of_all_sessions()
     {
         using var folder = new TestFolder();
         for (var session = 1; session <= 2; session++)

@@ -6,13 +6,16 @@ namespace Pax.Tests.Online;
 
 public sealed class AttributionTests
 {
-    /// <summary>The server gives so many seconds, and knows the campaign from that request on.</summary>
+    /// <param name="seconds">Time limit that the server sets for asking.</param>
+    /// <param name="known">Number of the request that the server answers with a campaign.</param>
+    /// <param name="sessions">Number of sessions that the player has had before.</param>
+    /// <param name="requests">Expected number of requests.</param>
     [Theory]
     [InlineData(90, 9, 0, 3)]
     [InlineData(90, 2, 0, 2)]
     [InlineData(0, 9, 0, 0)]
     [InlineData(90, 9, 1, 0)]
-    public void A_new_player_is_asked_about_until_somebody_knows_who_brought_him(int seconds, int known, int sessions, int requests)
+    public void The_game_asks_for_the_campaign_of_a_new_player_until_the_server_knows_it(int seconds, int known, int sessions, int requests)
     {
         var asked = 0;
         var server = new ScriptedServer(path => path switch

@@ -31,7 +31,7 @@ public class CallAnalyticsTests
     };
 
     [Fact]
-    public void Analytics_hears_of_each_call_but_of_no_secret() => Assert.Equal(
+    public void Analytics_get_each_call_without_its_secrets() => Assert.Equal(
     [
         $"Server:Calls:Started:USER_UPDATELINK Sent={Link}",
         """Server:Calls:Success:USER_UPDATELINK Received={"result":1,"player":{"friends":[{"id":"g1"}]}}""",
@@ -40,7 +40,7 @@ public class CallAnalyticsTests
         """, MakeLink).Select(Text));
 
     [Fact]
-    public void A_failure_is_named_by_its_code_and_asserted() => Assert.Equal(
+    public void A_refused_call_is_reported_with_the_name_of_its_error_code() => Assert.Equal(
     [
         $"Server:Calls:Started:SPIN_LAUNCH Sent={Link}",
         """RESULT 2 ON CALL /Spin/Launch Warning: {"version":"1.5","protocol_version":"2","os":"ANDROID","time_zone_diff":"2"}""",
@@ -52,7 +52,7 @@ public class CallAnalyticsTests
     [InlineData("""{"result":2,"errorCode":1902}""", new[] { "Started" })]
     [InlineData("<html>", new[] { "Started", "Proxy Error" })]
     [InlineData("""{"result":1,"session":"secret""", new[] { "Started", "Client Critical Failure" })]
-    public void Other_endings(string reply, string[] outcomes)
+    public void Calls_that_fail_in_other_ways_are_reported_without_secrets(string reply, string[] outcomes)
     {
         var events = EventsOf(reply, MakeLink);
         Assert.Equal(outcomes, events.OfType<DesignEvent>().Select(design => design.Categories![2]));

@@ -8,7 +8,7 @@ namespace Pax.Tests.Online;
 
 public class ConsentTests
 {
-    private sealed class ServerElsewhere : Module
+    private sealed class RemoteServer : Module
     {
         protected override void Load(ContainerBuilder builder) =>
             builder.Register(services => new ConsentInformation(services.Resolve<World>(), isRequired: true)).SingleInstance();
@@ -17,10 +17,10 @@ public class ConsentTests
     [Theory]
     [InlineData("ConsentConfirm", eConsentStatus.OBTAINED, "granted")]
     [InlineData("ConsentReject", eConsentStatus.DENIED, "denied")]
-    public void Before_anything_is_sent_elsewhere_the_player_is_asked_once(string button, eConsentStatus status, string told)
+    public void The_player_is_asked_once_for_consent_before_the_first_login(string button, eConsentStatus status, string answer)
     {
         using var folder = new TestFolder();
-        using (var game = new PlayedGame(folder.FullName, more: new ServerElsewhere()))
+        using (var game = new PlayedGame(folder.FullName, more: new RemoteServer()))
         {
             game.World.Play(5);
             game.Services.Resolve<RestartManager>().Restart();
@@ -29,10 +29,10 @@ public class ConsentTests
             game.Press(button);
             game.UntilPlaying();
             var lines = game.Services.Resolve<AnalyticsJournal>().Lines;
-            Assert.Contains($"adStorage={told}", Assert.Single(lines, line => line.Contains("app: consent")));
+            Assert.Contains($"adStorage={answer}", Assert.Single(lines, line => line.Contains("app: consent")));
             Assert.Empty(game.Problems);
         }
-        using var next = new PlayedGame(folder.FullName, more: new ServerElsewhere()).UntilPlaying();
+        using var next = new PlayedGame(folder.FullName, more: new RemoteServer()).UntilPlaying();
         Assert.Equal(status, next.Services.Resolve<ConsentInformation>().Status);
     }
 }

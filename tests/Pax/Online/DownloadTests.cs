@@ -4,9 +4,8 @@ namespace Pax.Tests.Online;
 
 public sealed class DownloadTests
 {
-    /// <summary>Server calls have their 30 seconds, whatever comes meanwhile.</summary>
     [Fact]
-    public void A_download_lasts_as_long_as_something_comes_and_a_call_no_longer_than_it_may()
+    public void Downloads_fail_after_30_seconds_without_data_but_server_calls_after_30_seconds_in_all()
     {
         var server = new DrippingServer();
         using var game = new Game(_ => server);
@@ -40,7 +39,7 @@ public sealed class DownloadTests
             "https://example.org/tables", 3, ends.Add, status => ends.Add($"failed {status}"));
     }
 
-    /// <summary>Sends what it is told, piece by piece; an empty one is the end.</summary>
+    /// <summary>A server that sends its answer in parts, when the test says so. An empty part ends the answer.</summary>
     private sealed class DrippingServer : HttpMessageHandler
     {
         private Drops _drops = new();
@@ -49,7 +48,7 @@ public sealed class DownloadTests
 
         public void Send(string text)
         {
-            // Whoever waits goes on here and now, not on another thread.
+            // Without a synchronisation context, code that waits for the data runs at once, on this thread.
             var context = SynchronizationContext.Current;
             SynchronizationContext.SetSynchronizationContext(null);
             _drops.Add(System.Text.Encoding.UTF8.GetBytes(text));

@@ -10,13 +10,15 @@ using Torvane.Online;
 
 namespace Pax.Tests.Online;
 
-/// <summary>A game that can reach its server and log in, and nothing more. What it keeps lies in a folder, or nowhere.</summary>
+/// <summary>The client of the server without the rest of the game. It can log in and send calls.</summary>
 public sealed class Game : IDisposable
 {
     private readonly TaskManager _boot;
     private readonly bool _isRemote;
 
-    /// <summary>Without a server of the test's own, the one inside the game answers.</summary>
+    /// <param name="server">Answers the calls. If it is null, the game's own server does.</param>
+    /// <param name="folder">Folder for the game's files. If it is null, none are written.</param>
+    /// <param name="more">Registers further services.</param>
     public Game(Func<World, HttpMessageHandler>? server = null, string? folder = null, CoreServerSettings? settings = null,
         Action<ContainerBuilder>? more = null)
     {
@@ -71,7 +73,7 @@ public sealed class Game : IDisposable
 
     public T Create<T>() where T : CallBase, new() => Services.Resolve<CallFactory>().Create<T>();
 
-    /// <summary>Sends the call and lives on until it is answered: true when the server did what was asked.</summary>
+    /// <summary>Sends a call, and plays until the answer has come. Returns whether the call succeeded.</summary>
     public bool Send(CallBase call)
     {
         bool? isOk = null;
@@ -80,12 +82,12 @@ public sealed class Game : IDisposable
         return isOk == true;
     }
 
-    /// <summary>Frame by frame. Only an answer over a real network takes real time.</summary>
+    /// <summary>Plays until the condition is true. Fails the test after 20,000 frames.</summary>
     public void Until(Func<bool> isSo)
     {
         for (var frame = 0; !isSo(); frame++)
         {
-            Assert.True(frame < 20_000, "It never happened");
+            Assert.True(frame < 20_000, "The condition was still false after 20,000 frames");
             World.Step(0.005f);
             if (_isRemote) Thread.Sleep(1);
         }

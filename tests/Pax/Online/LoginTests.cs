@@ -20,7 +20,7 @@ public sealed class LoginTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_first_start_makes_a_player_and_the_next_finds_him_again(bool overNetwork)
+    public void The_first_start_registers_a_player_and_the_next_logs_him_in(bool overNetwork)
     {
         using var host = overNetwork ? new LoopbackHost("secret") : null;
         CoreServerSettings? settings = host is null ? null : new()
@@ -63,7 +63,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void Analytics_that_fail_keep_nobody_out()
+    public void A_login_succeeds_even_if_analytics_fail()
     {
         using var game = new Game();
         game.Events.IsBroken = true;
@@ -71,7 +71,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void A_start_that_was_given_up_logs_nobody_in()
+    public void A_cancelled_start_sends_no_login()
     {
         var server = new ScriptedServer("") { IsSilent = true };
         using var game = new Game(_ => server);
@@ -83,7 +83,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void A_server_may_serve_other_tables_than_the_build_made()
+    public void A_server_can_add_rows_to_the_tables_of_the_build()
     {
         using var game = new Game(world => new GameServer(world, CoreServerSettings.Read(world).serverHash,
             StaticBundle.OfBuild(world.Options.ContentFolder).With(new() { ["resources"] = new JObject { ["confetti"] = new JObject() } }))).LogIn();
@@ -94,7 +94,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void A_wrong_key_or_a_stopped_server_ends_in_the_login_error()
+    public void A_login_fails_if_the_key_is_wrong_or_the_server_does_not_answer()
     {
         using var wrong = new Game(world => new GameServer(world, "another key")).LogIn();
         Assert.Equal(new LoginErrorEvent(2, ErrorCodes.BadSign), wrong.LoginError);
@@ -107,7 +107,6 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(60, silent.World.Clock.RealTime, 1.0);
     }
 
-    /// <summary>The static document comes from the storage, else from the server; with neither the login fails.</summary>
     [Theory]
     [InlineData("""{"gameData":{"inGames":{"a":{}}}}""", null, "a")]
     [InlineData("404 {}", """{"result":1,"gameData":{"inGames":{"b":{}}}}""", "b")]
@@ -117,7 +116,8 @@ public sealed class LoginTests : IDisposable
     [InlineData(null, """{"result":1}""", null)]
     [InlineData("{", null, null)]
     [InlineData("""{"message":"Come back later"}""", null, null)]
-    public void The_static_document_has_several_sources(string? storage, string? server, string? loaded)
+    public void Tables_come_from_the_storage_service_or_else_from_the_server_and_without_them_the_login_fails(
+        string? storage, string? server, string? loaded)
     {
         using var game = new Game(_ => new ScriptedServer(path => path switch
         {
@@ -137,7 +137,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void The_country_of_an_earlier_start_serves_this_one_and_the_address_is_not_logged()
+    public void A_login_uses_the_country_that_the_last_start_has_saved_and_the_IP_address_is_not_logged()
     {
         var answer = """{"geoplugin_request":"203.0.113.7","geoplugin_countryCode":"ES"}""";
         var server = new ScriptedServer(path => path == "/geoip" ? answer : null);

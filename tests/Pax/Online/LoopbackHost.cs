@@ -5,7 +5,7 @@ using Pax.LocalServer;
 
 namespace Pax.Tests.Online;
 
-/// <summary>The game's server behind a real address of this machine.</summary>
+/// <summary>The game's server as a real HTTP server on this computer.</summary>
 public sealed class LoopbackHost : IDisposable
 {
     private readonly World _world = new();

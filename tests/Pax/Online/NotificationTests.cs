@@ -10,7 +10,7 @@ public sealed class NotificationTests
     private readonly TestPush _push = new();
 
     [Fact]
-    public void Whoever_leaves_is_reminded_until_he_is_back_and_what_brought_him_is_told()
+    public void Reminders_are_shown_while_the_game_is_minimised_and_the_one_that_brought_the_player_back_is_reported()
     {
         using var game = Start();
         game.LogIn();
@@ -23,7 +23,7 @@ public sealed class NotificationTests
         Assert.Null(app.TakeDueReminder(now.AddSeconds(299)));
         Assert.Equal("Done", app.TakeDueReminder(now.AddSeconds(301))?.Title);
 
-        // The second evening at seven, where the player lives; then a whole day away.
+        // The second reminder comes on the second evening at 19:00, in the player's time zone.
         var evening = now.Date.AddDays(1).AddHours(19 - 2);
         Assert.Null(app.TakeDueReminder(evening.AddSeconds(-1)));
         Assert.Equal("Good evening!", app.TakeDueReminder(evening)?.Title);
@@ -39,7 +39,7 @@ public sealed class NotificationTests
     }
 
     [Fact]
-    public void The_server_learns_a_token_once_for_each_version_and_again_when_that_failed()
+    public void The_push_token_is_sent_once_for_each_version_of_the_game_and_again_if_that_failed()
     {
         var isDown = true;
         var server = new ScriptedServer(path => path switch
@@ -65,7 +65,7 @@ public sealed class NotificationTests
     }
 
     [Fact]
-    public void A_check_that_ends_on_another_thread_goes_on_in_the_frame()
+    public void The_task_for_push_messages_ends_on_the_frame_loop_even_if_the_check_ends_on_another_thread()
     {
         using var game = Start();
         var boot = StartPush(game);
@@ -75,7 +75,7 @@ public sealed class NotificationTests
         other.Join();
         Assert.Empty(game.Errors);
         game.Until(() => boot.bootCompleted);
-        Assert.Equal("Messages can't reach this device", Assert.Single(game.Errors));
+        Assert.Equal("This device can't receive push messages", Assert.Single(game.Errors));
     }
 
     private static TaskManager StartPush(Game game)

@@ -40,7 +40,9 @@ public sealed class PurchaseTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    /// <summary>What the store answers to each try, and what becomes of it.</summary>
+    /// <param name="answers">The store's answers to the attempts, see <see cref="PaperStore"/>.</param>
+    /// <param name="result">Result of the purchase.</param>
+    /// <param name="steps">The steps that analytics get.</param>
     [Theory]
     [InlineData("error, error, sold", "ERROR", "Start, Try, Try, Failed")]
     [InlineData("error, sold", "SUCCESS", "Start, Try, Try, Success")]
@@ -50,7 +52,7 @@ public sealed class PurchaseTests : IDisposable
     [InlineData("no text, sold", "ERROR", "Start, Try, Failed")]
     [InlineData("no seal, sold", "ERROR", "Start, Try, Failed")]
     [InlineData("out of order, sold", "ERROR", "Start, Try, Failed")]
-    public void A_store_that_fails_is_tried_once_more_but_never_once_it_was_paid(string answers, string result, string steps)
+    public void A_failed_purchase_is_repeated_once_unless_the_player_may_have_paid(string answers, string result, string steps)
     {
         _store.Answers = new(answers.Split(", "));
         Open();
@@ -60,13 +62,12 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(steps == "Start, Try, Failed" ? 1 : 0, _game.Errors.Count);
         Assert.True(Restart is { isInactivityCheckDisabled: true, isMinimizedCheckDisabled: false, isPaying: false });
 
-        // Whatever it was, the next one is bought.
+        // The next purchase succeeds.
         if (_store.Answers.Count > 0) Assert.Equal(["SUCCESS"], Buy());
     }
 
-    /// <summary>Each of them ends once, also when it is told so twice.</summary>
     [Fact]
-    public void The_game_waits_as_long_as_any_payment_is_open()
+    public void The_game_counts_as_paying_until_every_payment_has_ended()
     {
         var first = Restart.BeginPayment();
         var second = Restart.BeginPayment();
@@ -78,7 +79,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void The_server_and_the_design_service_see_the_receipt_and_no_log_does()
+    public void A_receipt_is_sent_to_the_server_and_analytics_but_never_logged()
     {
         var log = new List<string>();
         _game.World.Log.Line += (_, text) => log.Add(text);
@@ -101,7 +102,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_buys_in_a_closed_store_and_two_at_once_get_an_answer_each()
+    public void A_purchase_fails_while_the_store_is_closed_or_another_purchase_runs()
     {
         Assert.Equal(["ERROR"], Buy());
         _store.Answers = new(["later", "sold"]);
@@ -116,7 +117,7 @@ public sealed class PurchaseTests : IDisposable
         _game.World.Play(1);
         Assert.Equal((0, "failed"), (answers.Count, sales.TakeAll()));
 
-        // Something else was paid for before, and the store is late with it.
+        // The store reports an earlier payment for another product, which doesn't end this purchase.
         _store.Sell("stones_1");
         _game.World.Play(1);
         Assert.Empty(answers);
@@ -124,14 +125,14 @@ public sealed class PurchaseTests : IDisposable
         _game.World.Play(1);
         Assert.Equal([PURCHASE_RESULT.SUCCESS], answers);
 
-        // Late with one more of the same: nobody waits for that, and so nobody would let the game go on.
+        // The store reports another payment for the same product. No purchase waits for it, so it must not keep the game from restarting.
         _store.Sell();
         _game.World.Play(1);
         Assert.False(Restart.isPaying);
     }
 
     [Fact]
-    public void A_sale_is_told_once_bought_like_any_other_and_gone_when_the_server_says_so()
+    public void A_sale_is_reported_once_to_analytics_and_disappears_after_the_purchase_if_the_server_says_so()
     {
         _store.Answers = new(["cancelled", "sold"]);
         Open();
@@ -153,7 +154,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void An_offer_for_gems_that_the_server_refuses_has_failed_and_the_next_one_may_be_bought()
+    public void Another_offer_for_gems_can_be_bought_after_the_server_has_refused_one()
     {
         var offers = _game.Services.Resolve<InGameSystem>();
         var answers = new List<string>();
@@ -197,7 +198,7 @@ public sealed class PurchaseTests : IDisposable
         action();
     }
 
-    /// <summary>Sells one thing, and answers each try as it was told to.</summary>
+    /// <summary>A store with one product. It answers each attempt with the next of <see cref="Answers"/>.</summary>
     private sealed class PaperStore : IStore
     {
         private readonly StoreProduct _product = new("bones_1", eProductType.Consumable, "Bones", "", "5 bones", 5, "BONE");

@@ -3,15 +3,18 @@ using System.Web;
 
 namespace Pax.Tests.Online;
 
-/// <summary>Answers what the test says; "404 …" is a page with that status, and no text means that nobody answers.</summary>
+/// <summary>
+/// A server whose answers the test chooses, by the path of the request. An answer that begins with "404 " gets that status. With null, the
+/// connection fails.
+/// </summary>
 public sealed class ScriptedServer(Func<string, string?> answer) : HttpMessageHandler
 {
     public ScriptedServer(string? always) : this(_ => always) { }
 
-    /// <summary>The last part of each address that was asked, and the parameters that came with it.</summary>
+    /// <summary>Path and JSON parameters of each request so far.</summary>
     public List<(string Path, string Data)> Requests { get; } = [];
 
-    /// <summary>It takes requests and never comes back to them.</summary>
+    /// <summary>Whether the server accepts requests without ever answering.</summary>
     public bool IsSilent { get; set; }
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
@@ -20,7 +23,7 @@ public sealed class ScriptedServer(Func<string, string?> answer) : HttpMessageHa
         var form = request.Content is null ? "" : await request.Content.ReadAsStringAsync(cancellation);
         Requests.Add((path, HttpUtility.ParseQueryString(form)["data"] ?? ""));
         if (IsSilent) await Task.Delay(Timeout.Infinite, cancellation);
-        var text = answer(path) ?? throw new HttpRequestException("Nobody is there");
+        var text = answer(path) ?? throw new HttpRequestException("No connection to the server");
         return text.StartsWith("404 ")
             ? new HttpResponseMessage(HttpStatusCode.NotFound) { Content = new StringContent(text[4..]) }
             : new HttpResponseMessage { Content = new StringContent(text) };

@@ -2,10 +2,10 @@ using Torvane.Online;
 
 namespace Pax.Tests.Online;
 
-/// <summary>An analytics service that only keeps what it was sent.</summary>
+/// <summary>Analytics that keep all events in a list.</summary>
 public sealed class SentEvents : List<IEvent>, IAnalyticsProvider
 {
-    /// <summary>It fails at whatever it is sent.</summary>
+    /// <summary>Whether <see cref="SendEvent"/> throws an exception.</summary>
     public bool IsBroken { get; set; }
 
     public void Initialize() { }

@@ -8,7 +8,7 @@ namespace Pax.Tests.Online;
 public class ServerClockTests
 {
     [Fact]
-    public void It_runs_on_from_the_time_of_the_login_and_tells_each_second()
+    public void The_server_clock_continues_from_the_time_of_the_login_and_sends_an_event_each_second()
     {
         using var world = new World(new WorldOptions { LocalOffset = utc => -new TimeSpan(utc.Month == 1 ? 3 : 2, 30, 0) });
         using var services = Services.Build(world, builder =>
@@ -29,7 +29,7 @@ public class ServerClockTests
         world.SleepFor(86.6);
         Assert.Equal(1_000_090, clock.Time);
 
-        // The clocks change while the window stays open.
+        // Summer time begins while the game runs.
         world.SleepFor(31 * 86_400);
         Assert.Equal(-2, clock.GetHoursDifferenceWithServer());
     }

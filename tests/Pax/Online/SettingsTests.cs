@@ -11,7 +11,7 @@ public class SettingsTests
     [InlineData("https://pax.example/", "key", true)]
     [InlineData("https://pax.example/", "", false)]
     [InlineData("http://pax.example/", "key", false)]
-    public void A_server_elsewhere_needs_https_and_a_key(string address, string key, bool isAccepted)
+    public void A_server_on_another_computer_needs_https_and_a_key(string address, string key, bool isAccepted)
     {
         var settings = new CoreServerSettings
         {
@@ -25,7 +25,7 @@ public class SettingsTests
     }
 
     [Fact]
-    public void The_key_comes_with_the_game_and_an_empty_environment_variable_does_not_replace_it()
+    public void The_server_key_comes_from_the_settings_if_the_environment_variable_is_missing_or_empty()
     {
         using var content = new TestFolder();
         content.Write(CoreServerSettings.File, """{ "serverHash": "key" }""");
@@ -39,7 +39,7 @@ public class SettingsTests
     }
 
     [Fact]
-    public void Development_builds_have_a_server_of_their_own()
+    public void Development_builds_use_the_server_that_the_settings_select_for_them()
     {
         var settings = new CoreServerSettings
         {

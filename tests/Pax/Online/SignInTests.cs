@@ -24,7 +24,8 @@ public class SignInTests
     [InlineData("Success", "", "in g1", 1)]
     [InlineData("InternalError", "Success", "in g1", 1)]
     [InlineData("InternalError", "Canceled", "out Canceled", 0)]
-    public void The_player_is_asked_only_when_the_silent_way_fails(string silently, string asked, string outcome, int remembered)
+    public void The_player_is_asked_to_sign_in_only_if_the_silent_sign_in_fails(
+        string silently, string asked, string outcome, int remembered)
     {
         using var world = new World();
         SentEvents events = [];
@@ -41,7 +42,7 @@ public class SignInTests
     }
 
     [Fact]
-    public void A_platform_that_asks_by_itself_remembers_who_was_signed_in_once()
+    public void A_player_who_has_signed_in_once_on_iOS_is_remembered_even_if_a_later_sign_in_fails()
     {
         using var world = new World();
         SentEvents events = [];
@@ -55,7 +56,7 @@ public class SignInTests
         Assert.Equal(["Success", "Fail"], events.Cast<DesignEvent>().Select(sent => sent.Name));
     }
 
-    /// <summary>What a sign-in answers, and when; null is never.</summary>
+    /// <summary>A platform that answers each sign-in after this time. If the answer is null, it never answers.</summary>
     private sealed class Platform(string? answer, float seconds) : IPlatformAccounts
     {
         public World World { get; set; } = null!;
@@ -81,16 +82,16 @@ public class SignInTests
     [InlineData("Success", 6, false)]
     [InlineData(null, 0, false)]
     [InlineData("Broken", 0, false)]
-    public void A_sign_in_ties_both_accounts_and_holds_up_no_start(string? answer, float seconds, bool isTied)
+    public void A_sign_in_links_the_accounts_and_delays_the_start_by_5_seconds_at_most(string? answer, float seconds, bool isLinked)
     {
         var platform = new Platform(answer, seconds);
         using var game = new Game(more: builder => builder.RegisterInstance<IPlatformAccounts>(platform));
         platform.World = game.World;
         var signIn = game.Boot.AddChild("SignIn").Add<TaskAuthenticate>();
         Start();
-        Assert.Equal(isTied, game.Player.IsUserModelLinked);
+        Assert.Equal(isLinked, game.Player.IsUserModelLinked);
 
-        // The next start asks nobody again.
+        // The next start doesn't ask the player again.
         game.World.Play(seconds: 10);
         Start();
         Assert.Equal(1, platform.TimesAsked);
@@ -106,9 +107,8 @@ public class SignInTests
         }
     }
 
-    /// <summary>It knows neither his number nor his save.</summary>
     [Fact]
-    public void A_second_installation_finds_the_practice_of_its_player()
+    public void A_new_installation_loads_the_save_of_the_linked_account()
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName))
@@ -124,12 +124,12 @@ public class SignInTests
         Assert.Equal(423, second.Money.GetAmount());
     }
 
-    /// <summary>In a development build alone.</summary>
     [Theory]
     [InlineData(true, true, "ada", 1)]
     [InlineData(true, false, null, 0)]
     [InlineData(false, true, null, 0)]
-    public void Developers_decide_how_a_sign_in_ends(bool isDevelopment, bool isForced, string? user, int remembered)
+    public void Development_builds_simulate_the_sign_in_that_the_settings_describe(
+        bool isDevelopment, bool isForced, string? user, int remembered)
     {
         using var world = new World();
         var settings = CoreServerSettings.Read(world) with

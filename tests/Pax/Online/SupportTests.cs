@@ -7,7 +7,7 @@ namespace Pax.Tests.Online;
 public sealed class SupportTests
 {
     [Fact]
-    public void The_desk_knows_who_comes_and_gets_its_own_messages()
+    public void The_support_desk_gets_the_current_player_and_its_own_push_messages()
     {
         using var world = new World();
         var desk = new NotedDesk();

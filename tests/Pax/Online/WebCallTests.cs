@@ -10,7 +10,7 @@ public sealed class WebCallTests
     private static Game Play(ScriptedServer server) => new(_ => server);
 
     [Fact]
-    public void Without_an_answer_a_call_is_sent_three_times_each_time_behind_the_others()
+    public void A_call_without_an_answer_is_sent_three_times_and_each_time_goes_to_the_end_of_the_queue()
     {
         var server = new ScriptedServer(path => path == "Quests/Refresh" ? """{"result":1}""" : null);
         using var game = Play(server);
@@ -31,7 +31,7 @@ public sealed class WebCallTests
     private sealed class AtOnce : CallInBoxRefresh { public override ePriority priority => ePriority.PRIORITY_NOW; }
 
     [Fact]
-    public void A_game_has_its_own_calls_and_some_of_them_go_first()
+    public void A_game_can_replace_calls_by_its_own_and_urgent_ones_are_sent_first()
     {
         var server = new ScriptedServer("""{"result":1}""");
         using var game = new Game(_ => server, more: builder =>
@@ -47,7 +47,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void A_server_that_stays_silent_counts_as_none_by_the_worlds_clock()
+    public void A_call_fails_after_three_attempts_of_30_seconds_if_the_server_does_not_answer()
     {
         var server = new ScriptedServer("") { IsSilent = true };
         using var game = Play(server);
@@ -70,7 +70,7 @@ public sealed class WebCallTests
     [InlineData("<!doctype html><HTML>", 0, 7, typeof(CallProxyErrorEvent))]
     [InlineData("Bad gateway", 0, 4, typeof(CallServerErrorEvent))]
     [InlineData("", 0, 4, typeof(CallServerErrorEvent))]
-    public void Replies_end_like_this(string reply, int result, int errorCode, Type told)
+    public void The_reply_decides_the_error_code_of_a_call_and_the_event_that_is_sent(string reply, int result, int errorCode, Type sentEvent)
     {
         using var game = Play(new ScriptedServer(reply));
         var events = new List<Type>();
@@ -82,11 +82,11 @@ public sealed class WebCallTests
         var call = game.Create<CallEcho>();
         Assert.Equal(result == 1, game.Send(call));
         Assert.Equal((result, errorCode), (call.result, call.errorCode));
-        Assert.Equal([told], events);
+        Assert.Equal([sentEvent], events);
     }
 
     [Fact]
-    public void Callbacks_that_fail_hold_up_nobody()
+    public void Other_calls_are_sent_even_if_the_callbacks_of_one_throw()
     {
         using var game = Play(new ScriptedServer("""{"result":1}"""));
         var told = new List<string>();
@@ -100,7 +100,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void A_refusal_reaches_the_caller_although_analytics_fail()
+    public void The_caller_learns_of_a_refusal_even_if_analytics_fail()
     {
         using var game = Play(new ScriptedServer("""{"result":2,"errorCode":703}"""));
         game.Events.IsBroken = true;
@@ -108,7 +108,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void After_a_stop_no_old_call_is_answered_and_new_ones_are()
+    public void Stopping_the_engine_drops_all_calls_and_new_ones_are_answered()
     {
         var server = new ScriptedServer("""{"result":1}""") { IsSilent = true };
         using var game = Play(server);
@@ -124,7 +124,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void Parameters_keep_their_order_and_calls_the_session_of_their_kind()
+    public void Parameters_are_sent_in_the_order_in_which_they_were_added_and_with_the_right_session()
     {
         var server = new ScriptedServer("""{"result":1,"command":"other","nick":"Bo","player":{"nick":"Cleo"}}""");
         using var game = Play(server);
@@ -156,7 +156,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void A_session_that_went_elsewhere_tells_the_player_once_and_starts_the_game_anew()
+    public void A_login_on_another_device_shows_one_popup_and_its_button_restarts_the_game()
     {
         using var game = Play(new ScriptedServer("""{"result":2,"errorCode":101}"""));
         var answers = 0;
@@ -178,7 +178,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void A_parameter_that_cannot_be_written_fails_its_own_call_only()
+    public void A_parameter_that_cannot_be_written_as_JSON_makes_only_its_own_call_fail()
     {
         using var game = Play(new ScriptedServer("""{"result":1}"""));
         var call = game.Create<CallEcho>();
@@ -188,7 +188,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void Only_calls_of_the_running_session_can_end_the_game()
+    public void Errors_of_calls_from_an_old_session_do_not_restart_the_game()
     {
         using var game = Play(new ScriptedServer(path => path == "Quests/Refresh"
             ? """{"result":2,"errorCode":101}""" : """{"result":2,"errorCode":100}"""));
@@ -201,7 +201,7 @@ public sealed class WebCallTests
         Assert.All(old, call => Assert.False(game.Send(call)));
         Assert.Equal(0, restarts);
 
-        // Told each time, and once for a session that the server has forgotten.
+        // The game restarts for each call that reports another device, but only once if the server doesn't know the session any more.
         for (var i = 1; i <= 2; i++)
         {
             game.Create<CallQuestsRefresh>().Call();
@@ -214,7 +214,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void What_waits_is_sent_before_the_game_ends()
+    public void Calls_in_the_queue_are_sent_before_the_game_ends()
     {
         using var game = Play(new ScriptedServer("""{"result":1}"""));
         var answers = 0;
@@ -227,7 +227,7 @@ public sealed class WebCallTests
     [Theory]
     [InlineData(true, 50)]
     [InlineData(false, 0)]
-    public void Developers_see_the_latest_calls_without_their_secrets(bool isDevelopment, int kept)
+    public void Development_builds_keep_the_last_50_calls_without_their_secrets(bool isDevelopment, int kept)
     {
         using var world = new World();
         var settings = CoreServerSettings.Read(world) with { IsDevelopment = isDevelopment, session = "secret" };

@@ -6,23 +6,25 @@ using Torvane.Messaging;
 namespace Torvane.Frameworks.Achievements.Systems;
 
 /// <summary>
-/// The player's achievements at his platform. Whoever is signed out is refused, and nothing is sent again later. This game only asks for
-/// the class below.
+/// The player's achievements on his platform. While he is signed out, all changes are refused, and they aren't repeated later. This game
+/// uses <see cref="AchievementSystem"/> directly.
 /// </summary>
 public interface IAchievementSystem
 {
     bool IsUnlocked(string id);
 
-    /// <summary>True when the platform was told, as with <see cref="AddProgress"/>.</summary>
+    /// <summary>Completes an achievement. Returns false if it is unknown or the player is signed out.</summary>
     bool Unlock(string id);
+
+    /// <summary>Adds steps to an achievement. Returns false if it is unknown or the player is signed out.</summary>
     bool AddProgress(string id, int progressDelta);
 
-    /// <summary>From 0 to 100.</summary>
+    /// <summary>Percentage that is complete, from 0 to 100.</summary>
     double GetProgress(string id);
     PlatformAchievement? FindAchievement(string id);
 }
 
-/// <summary>Made as the game starts, so that the list is there early. Where there is no platform, nothing is known and all is refused.</summary>
+/// <summary>Keeps a copy of the platform's list of achievements. Without a platform the list is empty, and all changes are refused.</summary>
 public abstract class AchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements? platform)
     : IAchievementSystem, IInitializable
 {
@@ -36,7 +38,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
     public PlatformAchievement? FindAchievement(string id) =>
         NativeIdOf(id) is { } nativeId ? _achievements.FirstOrDefault(achievement => achievement.Id == nativeId) : null;
 
-    /// <summary>Goes on once the platform has answered a list.</summary>
+    /// <summary>Loads the list from the platform, and then calls <paramref name="onSuccess"/>. If that fails, it isn't called.</summary>
     public void RefreshAchievements(Action? onSuccess = null)
     {
         if (platform is { IsSignedIn: true }) platform.Load(achievements =>
@@ -74,13 +76,14 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
         return true;
     }
 
+    /// <summary>Tells the platform about new progress, in the way that it expects.</summary>
     protected abstract void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer);
 
     private string? NativeIdOf(string id) =>
         platform is { IsSignedIn: true } && id != "" && container.GetAchivementNativeId(id) is not "" and var nativeId ? nativeId : null;
 }
 
-/// <summary>For a platform that is told how many steps came, not how many there are.</summary>
+/// <summary>Achievements on a platform that expects the number of new steps, and not the total.</summary>
 public sealed class AndroidAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements? platform = null)
     : AchievementSystem(container, messageBus, platform)
 {

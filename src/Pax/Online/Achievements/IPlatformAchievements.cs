@@ -5,13 +5,16 @@ using Torvane.Messaging;
 
 namespace Torvane.Frameworks.Achievements.Model
 {
-    /// <summary>An achievement as the platform knows it.</summary>
+    /// <summary>The state of an achievement on the platform.</summary>
+    /// <param name="Id">The platform's id, not the game's.</param>
+    /// <param name="PercentCompleted">From 0 to 100.</param>
     public sealed record PlatformAchievement(string Id, bool IsCompleted, double PercentCompleted);
 
-    /// <summary>Where the platform keeps them. Each question is answered once, on the frame loop.</summary>
+    /// <summary>The platform's service for achievements. Each method calls its callback once, on the frame loop.</summary>
     public interface IPlatformAchievements
     {
         bool IsSignedIn { get; }
+        /// <summary>Loads all achievements. The callback gets null if that fails.</summary>
         void Load(Action<IReadOnlyList<PlatformAchievement>?> onAnswer);
         void ReportProgress(string id, double percent, Action<bool> onAnswer);
         void Increment(string id, int steps, Action<bool> onAnswer);
@@ -19,7 +22,7 @@ namespace Torvane.Frameworks.Achievements.Model
 
     public interface IAchievementsContainer
     {
-        /// <summary>What the platform calls it; empty for one that it doesn't know.</summary>
+        /// <summary>Returns the platform's id for an achievement of the game, or "" if the platform doesn't have it.</summary>
         string GetAchivementNativeId(string name);
     }
 }
@@ -33,7 +36,7 @@ namespace Torvane.Frameworks.Achievements.Events
 
 namespace Torvane.Frameworks.Achievements.Installer
 {
-    /// <summary>A game says what the platform calls its achievements.</summary>
+    /// <summary>Registers the achievements. A game extends it, and registers the platform's ids of its achievements.</summary>
     public abstract class DiAchievementSystemInstaller : Module
     {
         protected override void Load(ContainerBuilder builder)

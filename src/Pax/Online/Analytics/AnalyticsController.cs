@@ -9,7 +9,7 @@ public sealed class AnalyticsSettings(bool isDevelopment, bool analyticsInDevelo
     public bool areAnalyticsEnabled => !isDevelopment || analyticsInDevelopmentEnabled;
 }
 
-/// <summary>Whatever is worth knowing about play comes here, and goes to every service that wants it.</summary>
+/// <summary>Receives all analytics events of the game, and passes them on to the providers for each service.</summary>
 public sealed class AnalyticsController(
     DesignAnalyticsProvider design, SocialAnalyticsProvider social, AttributionAnalyticsProvider attribution,
     AppAnalyticsProvider app, EditorAnalyticsProvider editor, AnalyticsSettings settings, World world) : IAnalyticsProvider
@@ -36,7 +36,10 @@ public sealed class AnalyticsController(
     public void Resume() => Guard(social, static one => one.Resume());
     public void StartAttributionAnalytics() => Guard(attribution, _ => attribution.StartAnalytics());
 
-    /// <summary>True when all who were asked take such events. That says nothing of whether one of them got it.</summary>
+    /// <summary>
+    /// Sends an event to the services that use it. Returns false if one of them refuses this type of event. True doesn't mean that a service
+    /// has stored it.
+    /// </summary>
     public bool SendEvent(IEvent? data)
     {
         Initialize();
@@ -55,11 +58,11 @@ public sealed class AnalyticsController(
         return isAccepted;
     }
 
-    /// <summary>One service that fails keeps nothing from the others.</summary>
+    /// <summary>Calls a provider, and logs its exception, so that the other providers are still called.</summary>
     private void Guard(IAnalyticsProvider provider, Action<IAnalyticsProvider> call)
     {
         try { call(provider); }
-        catch (Exception exception) { world.Log.ErrorOnce(exception, provider.GetType().Name); }
+        catch (Exception exception) { world.Log.ErrorOnce(exception, $"{provider.GetType().Name} has failed"); }
     }
 }
 

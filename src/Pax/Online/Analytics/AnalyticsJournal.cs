@@ -4,22 +4,22 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>A service that is told what happens in play, in its own words.</summary>
+/// <summary>An analytics service outside the game. It receives named entries with details.</summary>
 public interface IAnalyticsService
 {
     void Log(string what, params ReadOnlySpan<(string Name, object? Value)> details);
 }
 
 /// <summary>
-/// Stands in for all of them, since nothing leaves this machine: a page for each, in one journal of the last events. It lies
-/// beside the save.
+/// Replaces the analytics services, since no data leaves this computer. It writes the last 500 entries of all services to the file
+/// Journal.txt beside the save.
 /// </summary>
 public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
 {
     public const string File = "Save/Journal.txt";
     private const int MostLines = 500;
 
-    /// <summary>Details that open accounts. A service is told them, but none of them is written down.</summary>
+    /// <summary>Names of secret details. They are left out of the file.</summary>
     public const string Receipt = "receipt", Signature = "signature";
 
     private readonly Queue<string> _lines = [];
@@ -40,6 +40,7 @@ public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
         world.App.Quitting -= Write;
     }
 
+    /// <summary>Returns a service that writes to this journal. Its lines begin with the name of the page.</summary>
     public IAnalyticsService Open(string page) => new Page(this, page);
 
     private void OnMinimized(bool isMinimized)

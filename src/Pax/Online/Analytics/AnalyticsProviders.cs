@@ -3,9 +3,10 @@ using static Torvane.Online.VIDEO_AD_EVENT_ACTION;
 
 namespace Torvane.Online;
 
-// Each turns the events that its service knows into that service's words. One that it doesn't know is accepted, unless it says no.
+// Each provider translates events for one service. SendEvent returns false for types that the service refuses. Other types that it doesn't
+// know are ignored, and SendEvent returns true.
 
-/// <summary>What players do, buy, earn and run into.</summary>
+/// <summary>Analytics about the game itself: what players do, buy and earn, and which errors occur.</summary>
 public sealed class DesignAnalyticsProvider(IAnalyticsService service, AnalyticsSettings settings) : IAnalyticsProvider
 {
     public void Initialize() { }
@@ -35,7 +36,7 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
                 {
                     ResourceEvent.EType.Addition => "source",
                     ResourceEvent.EType.Substraction => "sink",
-                    _ => throw new InvalidCastException($"{resource.OperationType} is no flow"),
+                    _ => throw new InvalidCastException($"OperationType is {resource.OperationType}, but must be Addition or Substraction"),
                 }), ("currency", string.Concat(resource.ResourceType.Where(char.IsAsciiLetter))), ("amount", resource.ResourceAmount),
                     ("itemType", resource.ItemType), ("itemId", resource.ItemId));
                 break;
@@ -52,11 +53,11 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
         return true;
     }
 
-    /// <summary>As people read it: in single precision 4.99 is a little less, and 199.99 a little more.</summary>
+    /// <summary>Converts a price to the exact decimal number that it shows as text. As a float, 4.99 is slightly less than that.</summary>
     internal static decimal AsWritten(float price) =>
         decimal.Parse(price.ToString(CultureInfo.InvariantCulture), NumberStyles.Float, CultureInfo.InvariantCulture);
 
-    /// <summary>As services take ids of products.</summary>
+    /// <summary>Removes spaces and replaces "&amp;", which services don't allow in ids.</summary>
     internal static string Clean(string itemId) => itemId.Replace(" ", "").Replace("&", "And");
 
     internal static string Describe(VideoAdEvent video, string between, string inGeneral) => video.action switch
@@ -70,7 +71,7 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
         Enum.IsDefined(severity) ? $"{severity}".ToLowerInvariant() : "error";
 }
 
-/// <summary>How the program is used. Whoever was not asked for his consent has not given it.</summary>
+/// <summary>Analytics about the program: crashes, advertisements and the player's consent. Without an answer, consent counts as denied.</summary>
 public sealed class AppAnalyticsProvider(IAnalyticsService service, ConsentInformation consent) : IAnalyticsProvider
 {
     public bool IsInitialized { get; private set; }
@@ -116,7 +117,7 @@ public sealed class AppAnalyticsProvider(IAnalyticsService service, ConsentInfor
     }
 }
 
-/// <summary>A social network that wants to know who plays because of it.</summary>
+/// <summary>Analytics of a social network, which counts the players that its advertisements have brought.</summary>
 public sealed class SocialAnalyticsProvider(IAnalyticsService service, AnalyticsSettings settings) : IAnalyticsProvider
 {
     public void Initialize() => Resume();
@@ -160,7 +161,10 @@ public sealed class SocialAnalyticsProvider(IAnalyticsService service, Analytics
 
 public sealed record AttributionSettings(string AndroidId = "", string AppKey = "");
 
-/// <summary>Which advertisement brought the player. It is set up and started by tasks of its own.</summary>
+/// <summary>
+/// Analytics that find out which advertisement brought the player. <see cref="TaskInitializeAttribution"/> and
+/// <see cref="TaskStartAttribution"/> start them.
+/// </summary>
 public sealed class AttributionAnalyticsProvider(
     IAnalyticsService service, AnalyticsSettings settings, AttributionSettings attribution, DeviceIdentifiers device) : IAnalyticsProvider
 {
@@ -180,7 +184,7 @@ public sealed class AttributionAnalyticsProvider(
         service.Log("started");
     }
 
-    /// <summary>Of this installation; empty before the service knows it.</summary>
+    /// <summary>The service's id for this installation, or "" before <see cref="StartAnalytics"/>.</summary>
     public string GetAttributionId() => _isStarted ? device.GetIDFV() : "";
 
     public void SetUserId(string id) => service.Log("customerUserId", ("id", id));
@@ -229,7 +233,7 @@ public sealed class AttributionAnalyticsProvider(
     private static string Write(IFormattable amount) => amount.ToString("0.#####", CultureInfo.InvariantCulture);
 }
 
-/// <summary>Stands by for developers; nobody sends it anything.</summary>
+/// <summary>A provider for developers that ignores all events. <see cref="AnalyticsController"/> initialises it, but sends it none.</summary>
 public sealed class EditorAnalyticsProvider : IAnalyticsProvider
 {
     public void Initialize() { }

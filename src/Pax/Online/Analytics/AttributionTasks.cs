@@ -19,8 +19,8 @@ public sealed class TaskStartAttribution : InstantTask
 }
 
 /// <summary>
-/// Asks the server which campaign brought the player, again and again as long as it may: the service that knows the installation
-/// may take its time.
+/// Asks the server every 30 seconds which advertising campaign brought the player, until it knows. The game variable "try_to_attribute" is
+/// the time limit in seconds.
 /// </summary>
 public sealed class AttributionResolveSystem(
     World world, UserModel userModel, IGameDynamicModel dynamicModel, CallFactory callFactory, AttributionAnalyticsProvider attribution)
@@ -56,7 +56,7 @@ public sealed class AttributionResolveSystem(
     }
 }
 
-/// <summary>Only a player whom the server doesn't know yet may have been brought by something.</summary>
+/// <summary>Starts <see cref="AttributionResolveSystem"/> in the player's first session.</summary>
 public sealed class TaskResolveAttribution : InstantTask
 {
     [Inject] private readonly AttributionResolveSystem _system = null!;

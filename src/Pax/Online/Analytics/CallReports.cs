@@ -3,7 +3,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Torvane.Online;
 
-/// <summary>What analytics may learn of a call: nothing that opens an account, names a person or follows a device.</summary>
+/// <summary>Removes secrets, personal data and ids of devices from calls and replies, before analytics or a log gets them.</summary>
 internal static class CallReports
 {
     private static readonly HashSet<string> s_private = new(StringComparer.OrdinalIgnoreCase)
@@ -15,10 +15,11 @@ internal static class CallReports
     public static Dictionary<string, object?> ParametersToReport(this CallBase call) =>
         call.callParameters.Where(parameter => !s_private.Contains(parameter.Key) && !IsAccount(call, parameter.Key)).ToDictionary();
 
-    /// <summary>On a computer the account of the platform is the number of the device.</summary>
+    /// <summary>Whether the parameter is the id of the player's platform account. On a computer that is the device's id.</summary>
     private static bool IsAccount(CallBase call, string parameter) =>
         call is CallCheckLink or CallUpdateLink && parameter == "id";
 
+    /// <summary>Returns the reply without its private members. Text that isn't JSON stays as it is. Incomplete JSON becomes "(broken)".</summary>
     public static string ReplyToReport(string reply)
     {
         try

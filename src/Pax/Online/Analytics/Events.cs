@@ -1,6 +1,6 @@
 namespace Torvane.Online;
 
-/// <summary>Something worth knowing about play. Made by the sender, handed over and not kept.</summary>
+/// <summary>An event for analytics, sent with <see cref="IAnalyticsProvider.SendEvent"/>.</summary>
 public interface IEvent;
 
 public record DesignEvent(
@@ -9,7 +9,7 @@ public record DesignEvent(
     IReadOnlyList<string>? Categories = null,
     float? Value = null) : IEvent
 {
-    /// <summary>"Social:Authentication:Success"</summary>
+    /// <summary>Categories and name, joined with colons, such as "Social:Authentication:Success".</summary>
     public string DesignId => string.Join(':', [.. Categories ?? [], Name]);
 }
 

@@ -7,6 +7,6 @@ public interface IAnalyticsProvider
     void SetCurrencyCode(string code);
     void Resume();
 
-    /// <summary>True when the event was accepted.</summary>
+    /// <summary>Sends an event to analytics. Returns false if this type of event is refused, or if sending fails.</summary>
     bool SendEvent(IEvent data);
 }

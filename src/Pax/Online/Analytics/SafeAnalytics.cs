@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>Stands before every service: if that fails, the game goes on as if nothing had been sent.</summary>
+/// <summary>Wraps the game's analytics. If sending an event throws, the exception is logged, and the game goes on.</summary>
 public sealed class SafeAnalytics(IAnalyticsProvider service, World world) : IAnalyticsProvider
 {
     public void Initialize() => service.Initialize();
@@ -15,7 +15,7 @@ public sealed class SafeAnalytics(IAnalyticsProvider service, World world) : IAn
         try { return service.SendEvent(data); }
         catch (Exception exception)
         {
-            world.Log.ErrorOnce(exception, "Analytics");
+            world.Log.ErrorOnce(exception, "Can't send an event to analytics");
             return false;
         }
     }

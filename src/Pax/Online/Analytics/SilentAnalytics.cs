@@ -1,6 +1,6 @@
 namespace Torvane.Online;
 
-/// <summary>No service hears of anything: for whoever looks at the game's data without a game.</summary>
+/// <summary>Analytics that ignore all events. Used where the game's tables are read without a running game.</summary>
 public sealed class SilentAnalytics : IAnalyticsProvider
 {
     public void Initialize() { }

@@ -5,7 +5,7 @@ using Torvane.Kernel;
 
 namespace Torvane.Online;
 
-/// <summary>Every call leaves a trace in analytics: that it started, and how it ended.</summary>
+/// <summary>Tells analytics when a call to the server starts, and how it ends.</summary>
 public sealed class WebCallJsonEngineEventsHandler(IMessageBusGlobalSubscriber messageBus, IAnalyticsProvider analytics,
     IJsonSystem json, IAssertionSystem assertion) : IInitializable, IDisposable
 {
@@ -56,7 +56,9 @@ public sealed class WebCallJsonEngineEventsHandler(IMessageBusGlobalSubscriber m
         Send(error.ErrorId, "Received", error.Reply, "Proxy Error", NameOf(error.Call));
     }
 
-    /// <summary>A missing link is how the game finds out that it has to make one.</summary>
+    /// <summary>
+    /// Whether the error concerns the link to a platform account. That isn't reported, since a missing link is normal: the game then makes it.
+    /// </summary>
     private static bool IsAboutLinks(int code) =>
         code is >= ErrorCodes.SocialNetworkLinkNone and <= ErrorCodes.SocialNetworkLinkDoesNotExist;
 
@@ -66,7 +68,7 @@ public sealed class WebCallJsonEngineEventsHandler(IMessageBusGlobalSubscriber m
         analytics.SendEvent(
             new DesignEvent(name, new Dictionary<string, string> { [what] = text }, ["Server", "Calls", .. outcome]));
 
-    /// <summary>"/Spin/Launch" is SPIN_LAUNCH.</summary>
+    /// <summary>Returns the call's name for analytics: the command "/Spin/Launch" becomes SPIN_LAUNCH.</summary>
     private static string NameOf(CallBase call)
     {
         var name = call.command.Replace('/', '_').ToUpperInvariant();

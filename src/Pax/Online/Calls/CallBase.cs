@@ -7,27 +7,28 @@ using Torvane.Messaging;
 
 namespace Torvane.Online;
 
-/// <summary>Which session a call carries: the one at its creation, the one when it is sent, or none.</summary>
+/// <summary>When the id of the current session is added to a call: at its creation, when it is sent, or never.</summary>
 public enum ECallSession { AtCreation, WhenSent, None }
 
-/// <summary>An urgent call goes before all that wait; one that can't wait at all is sent beside whatever is under way.</summary>
+/// <summary>The order of calls. Urgent ones overtake normal ones in the queue. PRIORITY_NOW is sent at once, even beside another call.</summary>
 public enum ePriority { PRIORITY_NORMAL, PRIORITY_URGENT, PRIORITY_NOW }
 
-/// <summary>Told when a call starts and when it was answered. Nobody in this game listens.</summary>
+/// <summary>Is notified when a call is queued, and when it has ended. This game has no listener.</summary>
 public interface IServerCallEventsListener
 {
     void OnServerCallStart(CallBase call);
     void OnServerCallFinished(CallBase call, bool success);
 }
 
+/// <summary>A call has succeeded. Sent before its callback is called.</summary>
 public sealed record OnCallBaseOk(CallBase CallObject) : IMessageBusEvent;
 
-/// <summary>The player went on elsewhere, so this session is over.</summary>
+/// <summary>The server refused a call since the player has logged in on another device, which ended the session here.</summary>
 public sealed record OnCallAnotherDeviceError(CallBase CallObject) : IMessageBusEvent;
 
 /// <summary>
-/// One request to the server, made by the <see cref="CallFactory"/>. A reply fills the members marked as JSON and no others.
-/// The player's live records are among them and change in place.
+/// Base class of all requests to the game's server. <see cref="CallFactory"/> creates them. The reply is written into the members with a
+/// [JsonProperty] attribute, among them the player's account and the game's tables.
 /// </summary>
 [JsonObject(MemberSerialization.OptIn, ItemNullValueHandling = NullValueHandling.Ignore)]
 public abstract class CallBase(string command, ECallSession carriedSession = ECallSession.AtCreation) : IInjected
@@ -49,32 +50,37 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
 
     public string command { get; protected set; } = command;
 
-    /// <summary>Neither callback will come: the player went on elsewhere, or the game began anew.</summary>
+    /// <summary>
+    /// Whether the call was dropped, so that neither callback will be called: the player has logged in on another device, or the game was
+    /// restarted.
+    /// </summary>
     public bool IsForgotten { get; internal set; }
 
-    /// <summary>In the order in which they were added.</summary>
+    /// <summary>The parameters to send, in the order in which they were added.</summary>
     public OrderedDictionary<string, object?> callParameters { get; } = [];
 
     public virtual ePriority priority => ePriority.PRIORITY_NORMAL;
 
-    /// <summary>How often it may still be sent when no answer comes.</summary>
+    /// <summary>Number of attempts that are left, the current one included. A new one begins only if no answer came.</summary>
     public int leftTries { get; set; }
 
-    /// <summary>No answer within this time counts as none at all.</summary>
+    /// <summary>Time limit of each attempt.</summary>
     public virtual double SecondsToWait => 30;
 
-    /// <summary>1 when the server did what was asked.</summary>
+    /// <summary>1 if the call succeeded. See <see cref="ErrorCodes.ResultOK"/> and the constants beside it.</summary>
     [JsonProperty] public int result { get; set; }
+
+    /// <summary>One of <see cref="ErrorCodes"/>, or −1 if the server sent none.</summary>
     [JsonProperty] public int errorCode { get; set; } = -1;
 
     [JsonProperty, Inject] public UserModel player { get; private set; } = null!;
     [JsonProperty, Inject] public IGameDynamicModel dynamicData { get; private set; } = null!;
     [JsonProperty, Inject] public IGameStaticModel gameData { get; private set; } = null!;
 
-    /// <summary>A value given twice is replaced and keeps its place.</summary>
+    /// <summary>Adds a parameter. If there is one with this name, its value is replaced, and its position stays.</summary>
     public void AddParameter(string name, object? value) => callParameters[name] = value;
 
-    /// <summary>Once the reply is there, calls back one of the two, unless the session ended elsewhere.</summary>
+    /// <summary>Queues the call. One of the callbacks is called when the reply has come, or neither if the call is dropped.</summary>
     public virtual void Call(Action<CallBase>? onOk = null, Action<CallBase>? onFail = null)
     {
         if (carriedSession == ECallSession.WhenSent) AddParameter("session", ServerSettings.session);
@@ -83,8 +89,8 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         AddParameter("os", "ANDROID");
         AddParameter("time_zone_diff", _serverTime.GetHoursDifferenceWithServer());
 
-        // If the answer gets lost, the server knows the call again and doesn't carry it out twice. The world's chance repeats
-        // itself, so it can't make the key.
+        // If an answer gets lost and the call is sent again, the server recognises it by this key and doesn't execute it twice. The world's
+        // random numbers aren't used, since they may repeat after a restart.
         AddParameter("call_key", Guid.NewGuid().ToString("N"));
         _onOk = onOk;
         _onFail = onFail;
@@ -92,7 +98,7 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         _callEngine.AddNewCall(this);
     }
 
-    /// <summary>For whoever waits over frames: true when the server did what was asked.</summary>
+    /// <summary>Sends the call and waits for the answer. Returns true if it succeeded, and false if it failed or was dropped.</summary>
     public async Task<bool> Answer()
     {
         bool? isOk = null;
@@ -101,10 +107,10 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         return isOk == true;
     }
 
-    /// <summary>Left over from before a new login: what becomes of it says nothing about the game that runs.</summary>
+    /// <summary>Whether the call was created before the last login. Its errors then say nothing about the current session.</summary>
     public bool IsOfOldSession => callParameters.GetValueOrDefault("session") is string sent && sent != ServerSettings.session;
 
-    /// <summary>Called by the engine when the reply, or the lack of one, is noted in here.</summary>
+    /// <summary>Calls one of the callbacks, depending on <see cref="result"/>. <see cref="WebCallJsonEngine"/> calls it after the reply.</summary>
     public void ProcessResult()
     {
         if (result == ErrorCodes.ResultOK)
@@ -119,7 +125,7 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         if (!IsForgotten) OnTerminatedFail();
     }
 
-    /// <summary>Whoever waits for the answer gets it, whatever becomes of the report.</summary>
+    /// <summary>Sends the failed call to analytics. Exceptions are only logged, so that the caller still gets his answer.</summary>
     private void Report(string name)
     {
         try
@@ -128,7 +134,7 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
                 parameter => parameter.Key, parameter => parameter.Value as string ?? _json.SerializeObject(parameter.Value));
             _analytics.SendEvent(new ErrorEvent(name, ErrorEvent.ESeverity.Warning, _json.SerializeObject(texts)));
         }
-        catch (Exception exception) { World.Log.Error(exception, name); }
+        catch (Exception exception) { World.Log.Error(exception, $"Can't report the failed call {command}"); }
     }
 
     void IInjected.OnInjected()
@@ -137,10 +143,10 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         OnInject();
     }
 
-    /// <summary>For parameters that are known from the start.</summary>
+    /// <summary>Called once the services are injected. Subclasses add parameters here that the caller needn't set.</summary>
     protected virtual void OnInject() { }
 
-    /// <summary>Whoever overrides it works first and runs this last.</summary>
+    /// <summary>Called after a success. Overrides do their own work first, and then call the base method, which calls the callback.</summary>
     protected virtual void OnTerminatedOk()
     {
         MessageBus.Notify(new OnCallBaseOk(this));

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>Makes server calls and fills them from the scope that it belongs to.</summary>
+/// <summary>Creates server calls, and injects the services that they need.</summary>
 public sealed class CallFactory(Services services, IEnumerable<CallFactoryOverwrite> overwrites)
 {
     public T Create<T>() where T : CallBase, new()
@@ -13,5 +13,5 @@ public sealed class CallFactory(Services services, IEnumerable<CallFactoryOverwr
     }
 }
 
-/// <summary>A call of a game's own, which is made wherever another is asked for.</summary>
+/// <summary>Makes <see cref="CallFactory"/> create another call in place of the original one. Games register it to extend a call.</summary>
 public sealed record CallFactoryOverwrite(Type Original, Func<CallBase> Create);

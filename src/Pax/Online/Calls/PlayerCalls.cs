@@ -2,53 +2,55 @@ using Newtonsoft.Json;
 
 namespace Torvane.Online;
 
-// What the game asks of the account. A parameter that is added, not set, may be given once only.
+// Properties that use callParameters.Add throw if they are set twice. Those that use AddParameter replace the value.
 
-/// <summary>Brings the static document when no other source has it.</summary>
+/// <summary>Gets the game's tables from the server, for when the storage service doesn't have them.</summary>
 public class CallGameDataRefresh() : CallBase("GameData/Refresh")
 {
     public string id_user { set => AddParameter("id_user", value); }
 }
 
-/// <summary>Another picture. Nobody in this game chooses one.</summary>
+/// <summary>Changes the player's picture. This game has no menu for it.</summary>
 public class CallChangeAvatar() : CallBase("User/ChangeAvatar")
 {
     public string Avatar { set => callParameters.Add("avatar", value); }
 }
 
-/// <summary>Another name. Nobody in this game chooses one.</summary>
+/// <summary>Changes the player's name. This game has no menu for it.</summary>
 public class CallUpdateNick() : CallBase("User/UpdateNick")
 {
     public string nick { set => callParameters.Add("nick", value); }
 }
 
-/// <summary>One currency for another. Nobody in this game exchanges any.</summary>
+/// <summary>Buys a resource for gems. This game doesn't use it.</summary>
 public class CallUserConvertResource() : CallBase("User/ConvertResource", ECallSession.WhenSent)
 {
     public string resource { set => callParameters.Add("resource", value); }
     public int amount { set => callParameters.Add("amount", value); }
 }
 
-/// <summary>As much of something as there is room for. Nobody in this game asks for that.</summary>
+/// <summary>Fills the player's stock of a resource for gems. This game doesn't use it.</summary>
 public class CallUserFillWarehouse() : CallBase("User/FillWarehouse", ECallSession.WhenSent)
 {
     public string resource { set => callParameters.Add("resource", value); }
     public float percentage { set => callParameters.Add("percentage", value); }
 }
 
+/// <summary>Asks the server which advertising campaign brought the player to the game.</summary>
 public class CallResolveAttribution() : CallBase("User/ResolveAttribution")
 {
     public string AttributionId { set => callParameters.Add("attribution_id", value); }
     public int ResolveTestAB { set => callParameters.Add("resolve_test_ab", value); }
 }
 
-/// <summary>Is there a link to this account of the platform?</summary>
+/// <summary>Asks whether a player's account is linked to this account of the platform.</summary>
 public class CallCheckLink() : CallBase("User/CheckLink")
 {
     public string id { set => AddParameter("id", value); }
     [JsonProperty] public int playerLevel { get; private set; }
 }
 
+/// <summary>Links the player's account to his account of the platform.</summary>
 public class CallUpdateLink() : CallBase("User/UpdateLink")
 {
     public string id { set => AddParameter("id", value); }
@@ -60,7 +62,7 @@ public class CallUpdateLink() : CallBase("User/UpdateLink")
     public bool forceOverride { set => AddParameter("forceOverride", value); }
 }
 
-/// <summary>Tells the server where notifications reach this device. The server wants the player before the session here.</summary>
+/// <summary>Sends the token under which push messages reach this device. The server expects "id_user" before "session" in this call.</summary>
 public class CallUserUpdateToken() : CallBase("User/UpdateToken", ECallSession.None)
 {
     public string language { set => callParameters.Add("language", value); }
@@ -75,7 +77,7 @@ public class CallUserUpdateToken() : CallBase("User/UpdateToken", ECallSession.N
     }
 }
 
-/// <summary>For tests of a server.</summary>
+/// <summary>Asks the server to send a text back. Developers test the connection with it.</summary>
 public class CallEcho() : CallBase("echo", ECallSession.None)
 {
     public string voice { set => callParameters.Add("voice", value); }

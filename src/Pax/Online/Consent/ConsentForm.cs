@@ -6,8 +6,8 @@ namespace Torvane.Online;
 public enum eConsentStatus { NOT_REQUIRED, REQUIRED, OBTAINED, DENIED }
 
 /// <summary>
-/// Whether others may learn from how the player plays. As long as the server is inside the game nothing leaves this machine, and
-/// nobody is asked.
+/// Whether the player allows analytics to collect data about him. If the server runs inside the game, no data leaves this computer, and he
+/// isn't asked.
 /// </summary>
 public sealed class ConsentInformation(World world, bool isRequired)
 {
@@ -20,7 +20,7 @@ public sealed class ConsentInformation(World world, bool isRequired)
     }
 }
 
-/// <summary>Asks the player whether the server may learn from how he plays. The game is the same with either answer.</summary>
+/// <summary>Popup that asks the player whether analytics may collect data about him. The game doesn't change with his answer.</summary>
 public sealed class ConsentForm : CorePopup
 {
     private TaskCompletionSource<bool> _answer = new();
@@ -42,7 +42,7 @@ public sealed class ConsentForm : CorePopup
     private void Answer(bool isGiven) => Hide().OnComplete(() => _answer.TrySetResult(isGiven));
 }
 
-/// <summary>Runs before anything is sent, and lasts until the player has answered, if he has to be asked.</summary>
+/// <summary>Shows <see cref="ConsentForm"/> if the player has to be asked and hasn't answered yet, and waits for his answer.</summary>
 public sealed class TaskConsentForm : Core.Task, IInjected
 {
     [Inject] private readonly ConsentInformation _consent = null!;

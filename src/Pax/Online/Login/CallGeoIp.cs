@@ -6,23 +6,26 @@ namespace Torvane.Online;
 
 public sealed class GeoIpResult
 {
-    /// <summary>"ND" when nobody knows.</summary>
+    /// <summary>Two-letter code of the country, or "ND" if it isn't known.</summary>
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string geoplugin_countryCode = "ND";
 }
 
-/// <summary>Finds out the player's country. It is a courtesy: without an answer the game goes on.</summary>
+/// <summary>Asks a web service for the player's country, which each login sends to the server. Without an answer it sends "ND".</summary>
 public sealed class CallGeoIp(World world, Http http, CoreServerSettings settings, IAnalyticsProvider analytics)
 {
     private const string CacheKey = "geoip_data";
     private GeoIpResult _geoData = new();
 
-    /// <summary>"ND" until it is known.</summary>
+    /// <summary>Two-letter code of the country, or "ND" while it isn't known.</summary>
     public string CountryCode => _geoData.geoplugin_countryCode;
 
-    /// <summary>With an answer kept from an earlier start it calls back at once; the new one serves the next start.</summary>
+    /// <summary>
+    /// Finds the country, and calls <paramref name="onDone"/> once. If an earlier start has saved the country, that happens at once, and the
+    /// new answer is only saved for the next start.
+    /// </summary>
     public void Localize(Action<GeoIpResult> onDone)
     {
-        // Only the latest start may go on from here, or two logins would end each other's session.
+        // Drops an earlier request, since its callback would begin a second login, and each login ends the session of the other.
         world.Routines.StopAll(this);
         var isKnown = Read(world.Preferences.GetText(CacheKey));
         if (isKnown) onDone(_geoData);
@@ -34,7 +37,7 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
         using var transfer = http.Get(settings.GeoIpURL, CallUserRegisterLoginBase.SecondsForLogin);
         while (!transfer.IsDone) yield return null;
 
-        // The answer holds the player's address, so only its status is logged.
+        // The answer contains the player's IP address, so only its status is logged.
         var answer = transfer.Answer;
         world.Log.Info($"#networking# Geo ip result: {answer.Status}");
         if (answer.Status == 200)

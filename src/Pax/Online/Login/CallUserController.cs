@@ -4,12 +4,12 @@ using Torvane.Kernel;
 namespace Torvane.Online;
 
 /// <summary>
-/// Opens the player's account, or makes it, and changes what the player may change of it. Nobody in this game changes anything.
+/// Registers the player, logs him in, and changes his name, picture or resources on the server. This game only registers and logs in.
 /// </summary>
 public sealed class CallUserController(World world, CallFactory callFactory, IMessageBusGlobalSubscriber dispatcher,
     IAnalyticsProvider analytics, IAuthenticationSystem authentication, DeviceIdentifiers device)
 {
-    /// <summary>Whoever registers next is new, though the platform may know him.</summary>
+    /// <summary>Whether the next registration makes a new account, even if the player's platform account is linked to an older one.</summary>
     public bool BeginsAnew { private get; set; }
 
     public void Register(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)
@@ -66,7 +66,7 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
     private T Create<T>(GeoIpResult geoData) where T : CallUserRegisterLoginBase, new()
     {
         var call = callFactory.Create<T>();
-        // Replies add to what is there: whoever enters as somebody else has nothing of the player before him.
+        // Replies only add to the records of the player. So those of another player are deleted first.
         if (call.player.id_user != "" && call.player.id_user != call.gameData.LocalUserId)
         {
             call.player.Clear();

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>Which static document the player needs, and its checksum.</summary>
+/// <summary>Name and checksum of the file with the game's tables, as the server sends them at login.</summary>
 public sealed class GameDataBundle
 {
     public string bundleName = "";
@@ -11,8 +11,8 @@ public sealed class GameDataBundle
 }
 
 /// <summary>
-/// Opens a session. It is answered once the static document is there too: from this machine, from the storage, or else from
-/// the server itself.
+/// Base class of the calls that open a session. After the reply they also load the game's tables: from this computer, from the storage
+/// service, or else from the server. Only then is the callback called.
 /// </summary>
 public abstract class CallUserRegisterLoginBase(string command) : CallBase(command, ECallSession.None)
 {
@@ -29,7 +29,7 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
     [JsonProperty] public int time_reference { get; private set; }
     [JsonProperty, Inject] public RankingController rankingData { get; private set; } = null!;
 
-    /// <summary>Everything is there; the caller hears of it right after.</summary>
+    /// <summary>Called when the account and the tables are loaded, just before the success callback.</summary>
     protected virtual void FinishedOk() { }
 
     protected override void OnTerminatedOk()

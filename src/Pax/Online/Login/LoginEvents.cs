@@ -5,11 +5,11 @@ namespace Torvane.Online;
 public readonly record struct LoginOkEvent : IMessageBusEvent;
 public readonly record struct LoginErrorEvent(int result, int errorCode) : IMessageBusEvent;
 
-/// <summary>The player's account and records are there.</summary>
+/// <summary>The player has been registered or logged in, and his account and the game's tables are loaded.</summary>
 public readonly record struct EventUserLoaded : IMessageBusEvent;
 
-/// <summary>The game and the server no longer agree: the game starts anew.</summary>
+/// <summary>Asks for a restart of the game, since its session on the server has ended or its data differs from the server's.</summary>
 public readonly record struct SyncErrorEvent(int ErrorCode) : IMessageBusEvent;
 
-/// <summary>Whoever sends notifications is asked for the device's token again.</summary>
+/// <summary>Asks <see cref="PushMessagingController"/> to send the device's token for push messages to the server.</summary>
 public sealed record EventRequestToken : IMessageBusEvent;

@@ -6,8 +6,8 @@ using Task = Torvane.Core.Task;
 namespace Torvane.Online;
 
 /// <summary>
-/// Opens a session for the player of this machine, or makes a new player. When that fails it stays open, and whoever hears
-/// <see cref="LoginErrorEvent"/> tells the player.
+/// Logs the player in, or registers him if this computer has no account yet. If that fails, it sends <see cref="LoginErrorEvent"/>, and the
+/// task doesn't end.
 /// </summary>
 public sealed class TaskLoginOrRegister : Task
 {
@@ -16,11 +16,11 @@ public sealed class TaskLoginOrRegister : Task
     [Inject] private readonly CallGeoIp _callGeoIp = null!;
     [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
 
+    /// <summary>Number of the current attempt. Answers to earlier ones are ignored.</summary>
     private int _start;
 
     protected override void DoStart()
     {
-        // One that was given up must not log in any more.
         var start = ++_start;
         _callGeoIp.Localize(geoData =>
         {

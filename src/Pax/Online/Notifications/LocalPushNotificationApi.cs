@@ -3,15 +3,15 @@ using Torvane.Core;
 
 namespace Torvane.Online;
 
-/// <summary>A reminder for who hasn't played for so many days. Its texts stand in the sheet NATIVE.</summary>
+/// <summary>A reminder for a player who hasn't played for some days. The keys name texts of the sheet NATIVE.</summary>
 public sealed record PlayNotification(int daysWithoutPlaying, string titleKey, string tickerKey);
 
-/// <summary>A reminder for a new player, so many days after his first one, at that hour.</summary>
+/// <summary>A reminder for a new player, shown some days after his first session, at this hour of his local time.</summary>
 public sealed record WakeUpNotification(int daysFromRegister, int hour, string titleKey, string tickerKey);
 
 public sealed record ReminderSettings(PlayNotification[] playNotifications, WakeUpNotification[] wakeUpNotifications);
 
-/// <summary>Has the desktop remind the player of the game while he can't see it, and forgets all of it once he is back.</summary>
+/// <summary>Schedules reminders on the desktop when the game is minimised or closed, and cancels them when the player comes back.</summary>
 public sealed class LocalPushNotificationApi(World world, ReminderSettings settings, UserModel user, IAnalyticsProvider analytics)
     : IInitializable, IDisposable
 {
@@ -74,7 +74,7 @@ public sealed class LocalPushNotificationApi(World world, ReminderSettings setti
             {
                 foreach (var one in generator.GenerateNotifications()) Remind(one.Title, one.SubTitle, one.Date, one.TrackingType);
             }
-            catch (Exception exception) { world.Log.Error(exception, generator.GetType().Name); }
+            catch (Exception exception) { world.Log.Error(exception, $"{generator.GetType().Name} can't make its reminders"); }
         }
     }
 

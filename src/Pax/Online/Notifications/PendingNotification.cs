@@ -3,7 +3,8 @@ using Pax.Engine;
 namespace Torvane.Online;
 
 /// <summary>
-/// What the device shows while the game is away. Nobody is woken: what falls into the night comes in the morning.
+/// A reminder that the desktop shows while the game is minimised. One that is due between 23:00 and 8:00 is moved to the next morning after
+/// 8:00.
 /// </summary>
 public sealed class PendingNotification(
     string title, string subTitle, string tickerText, string trackingType, DateTime date, int dictionaryId = -1,
@@ -15,10 +16,10 @@ public sealed class PendingNotification(
     public string SubTitle => subTitle;
     public string TickerText => tickerText;
 
-    /// <summary>What is reported when the player comes back by it.</summary>
+    /// <summary>Kind of reminder. Analytics gets it when the player comes back after this reminder. If it is "", nothing is sent.</summary>
     public string TrackingType => trackingType;
 
-    /// <summary>In the player's own time.</summary>
+    /// <summary>When the reminder is shown, in the player's local time.</summary>
     public DateTime Date { get; } = date.Hour switch
     {
         < MorningHour => date.AddHours(MorningHour - date.Hour),
@@ -35,7 +36,7 @@ public sealed class PendingNotification(
         + $"\"dictionaryId\":\"{DictionaryId}\"}}";
 }
 
-/// <summary>A part of the game that has something to come back for.</summary>
+/// <summary>Base class for features that remind the player of something, such as a finished job.</summary>
 public abstract class LocalPushNotificationGenerator
 {
     [Inject] protected LocalPushNotificationApi LocalPushSystem { get; private set; } = null!;
@@ -43,5 +44,6 @@ public abstract class LocalPushNotificationGenerator
     public void Begin() => LocalPushSystem.SubscribeNotificationGenerator(this);
     public void End() => LocalPushSystem.UnsubscribeNotificationGenerator(this);
 
+    /// <summary>Returns the reminders to schedule. Called whenever the game is minimised or closed.</summary>
     public abstract PendingNotification[] GenerateNotifications();
 }

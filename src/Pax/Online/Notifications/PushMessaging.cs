@@ -5,18 +5,18 @@ using Torvane.Kernel;
 
 namespace Torvane.Online;
 
-/// <summary>Brings messages of the game's server to this device, under a token. What it says comes on the frame loop.</summary>
+/// <summary>Receives push messages. A server sends them to the token of this device. Events are raised on the frame loop.</summary>
 public interface IPushService
 {
-    /// <summary>Whoever begins to listen is told the token soon.</summary>
+    /// <summary>Raised with the device's token. New listeners get it soon after they subscribe.</summary>
     event Action<string>? TokenReceived;
     event Action<IReadOnlyDictionary<string, string>>? MessageReceived;
 
-    /// <summary>False when the device lacks something for it.</summary>
+    /// <summary>Returns whether this device can receive push messages.</summary>
     Task<bool> CheckDependencies();
 }
 
-/// <summary>Stands in for one: it has a token, drawn by lot, and no message ever comes.</summary>
+/// <summary>A push service for computers, which have none: its token is random, and no message ever comes.</summary>
 public sealed class SilentPushService(World world) : IPushService
 {
     private readonly string _token = $"{Guid.NewGuid():N}";
@@ -32,7 +32,7 @@ public sealed class SilentPushService(World world) : IPushService
     public Task<bool> CheckDependencies() => AsyncTask.FromResult(true);
 }
 
-/// <summary>Tells the server where messages reach this device: once for each version of the game, after a login.</summary>
+/// <summary>Sends the device's token for push messages to the server after a login, once for each version of the game.</summary>
 public sealed class PushMessagingController(
     World world, GameSettings gameSettings, CallFactory callFactory, IMessageBusGlobalSubscriber messageBus, IPushService service,
     AnalyticsJournal journal, DeviceIdentifiers device) : IDisposable
@@ -41,7 +41,7 @@ public sealed class PushMessagingController(
 
     private bool _isListening;
 
-    /// <summary>Over once it is known whether messages can come.</summary>
+    /// <summary>Begins to wait for a login. Ends when it is known whether this device can receive messages.</summary>
     public async AsyncTask Initialize()
     {
         StopWaiting();
@@ -49,7 +49,7 @@ public sealed class PushMessagingController(
         messageBus.Subscribe<EventRequestToken>(OnRequestToken);
         if (!await service.CheckDependencies())
         {
-            world.Log.Error("Messages can't reach this device");
+            world.Log.Error("This device can't receive push messages");
             return;
         }
         var analytics = journal.Open("app");
@@ -86,7 +86,7 @@ public sealed class PushMessagingController(
             service.MessageReceived += OnMessage;
             _isListening = true;
         }
-        catch (Exception exception) { world.Log.Error(exception, "Listening for messages"); }
+        catch (Exception exception) { world.Log.Error(exception, "Can't listen for push messages"); }
     }
 
     private void OnToken(string token)
@@ -104,7 +104,7 @@ public sealed class PushMessagingController(
     }
 
     private void OnMessage(IReadOnlyDictionary<string, string> message) =>
-        world.Log.Info($"A message came from {message.GetValueOrDefault("from")}");
+        world.Log.Info($"Push message from {message.GetValueOrDefault("from")}");
 }
 
 public sealed class TaskInitializePushMessaging : Core.Task

@@ -10,7 +10,7 @@ public sealed class RankingItemModel
     public int ranking_score;
 }
 
-/// <summary>Players in the server's order, and where this player stands.</summary>
+/// <summary>A list of players in the order of their scores, with this player's position (from 1) and score.</summary>
 public sealed class RankingModel
 {
     public List<RankingItemModel> ranking = [];
@@ -18,12 +18,10 @@ public sealed class RankingModel
     public int score;
 }
 
-/// <param name="expirationDuration">For so many seconds a ranking is as good as new.</param>
+/// <param name="expirationDuration">Seconds after which a ranking counts as old.</param>
 public sealed record RankingSettings(float expirationDuration = 1800);
 
-/// <summary>
-/// The rankings that the server has sent, each with its age. Times do not survive a restart. Nobody in this game asks for any.
-/// </summary>
+/// <summary>Keeps the rankings that the server has sent, and the time when each arrived. This game doesn't show them.</summary>
 [JsonObject(MemberSerialization.OptIn)]
 public sealed class RankingController(World world, CallFactory callFactory, RankingSettings settings)
 {
@@ -35,21 +33,26 @@ public sealed class RankingController(World world, CallFactory callFactory, Rank
     {
         set
         {
-            foreach (var (id, ranking) in value) (_rankings[id], _lastRankingRefresh[id]) = (ranking, world.Clock.RealTime);
+            foreach (var (id, ranking) in value)
+            {
+                _rankings[id] = ranking;
+                _lastRankingRefresh[id] = world.Clock.RealTime;
+            }
         }
     }
 
     public RankingModel? GetRanking(string rankingId) => _rankings.GetValueOrDefault(rankingId);
 
+    /// <summary>Whether the ranking is too old, or the server hasn't sent it yet.</summary>
     public bool IsRankingExpired(string rankingId) =>
         !_lastRankingRefresh.TryGetValue(rankingId, out var time) || world.Clock.RealTime - time >= settings.expirationDuration;
 
-    /// <summary>The server answers all rankings at once.</summary>
+    /// <summary>Asks the server for all rankings.</summary>
     public void RefreshRanking(Action? onSuccess = null, Action? onError = null) =>
         callFactory.Create<CallRefreshRanking>().Call(_ => onSuccess?.Invoke(), _ => onError?.Invoke());
 }
 
-/// <summary>Brings them all anew. Nobody in this game makes it.</summary>
+/// <summary>Asks the server for all rankings. This game doesn't use it.</summary>
 public class CallRefreshRanking() : CallBase("/User/RefreshRanking")
 {
     [JsonProperty, Inject] public RankingController rankingData { get; private set; } = null!;

@@ -2,19 +2,22 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>The platform's own accounts.</summary>
+/// <summary>Signs the player in to the platform on which the game runs.</summary>
 public interface IPlatformAccounts
 {
     public const string Success = "Success";
 
-    /// <summary>None while nobody is signed in.</summary>
+    /// <summary>Id of the player's account, or null while he is signed out.</summary>
     string? UserId { get; }
 
-    /// <summary>Answers <see cref="Success"/>, or why not. A silent try asks the player nothing.</summary>
+    /// <summary>Signs the player in. The callback gets <see cref="Success"/>, or the reason why it failed.</summary>
+    /// <param name="silently">Fails where the player would have to enter something.</param>
     void SignIn(bool silently, Action<string> onStatus);
 }
 
-/// <summary>Signs in silently if it can, else asks the player, and remembers how it went.</summary>
+/// <summary>
+/// Signs the player in to his platform: first without a question, and if that fails, with one. The preferences keep whether he is signed in.
+/// </summary>
 public sealed class AndroidAuthenticationSystem(World world, IPlatformAccounts accounts, IAnalyticsProvider analytics)
     : IAuthenticationSystem
 {
@@ -31,7 +34,7 @@ public sealed class AndroidAuthenticationSystem(World world, IPlatformAccounts a
     public bool IsAuthenticated() => accounts.UserId is not null;
     public string? GetUserId() => accounts.UserId;
 
-    /// <summary>The platform's session stays.</summary>
+    /// <summary>Forgets that the player was signed in. He isn't signed out of the platform itself.</summary>
     public void SignOff() => world.Preferences.Set(HasBeenAuthenticated, 0);
 
     private void End(string status, Action<string> onSucceed, Action<string> onError)
@@ -45,7 +48,7 @@ public sealed class AndroidAuthenticationSystem(World world, IPlatformAccounts a
     }
 }
 
-/// <summary>On a computer the player is whoever sits in front of it.</summary>
+/// <summary>The accounts of a computer, which has no sign-in: everybody who plays on it has the same account.</summary>
 public sealed class ComputerAccounts(DeviceIdentifiers device) : IPlatformAccounts
 {
     public string? UserId { get; private set; }

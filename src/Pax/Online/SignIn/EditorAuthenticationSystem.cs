@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>For developers: the platform refuses everybody, or knows whoever they want to be.</summary>
+/// <summary>Simulates the sign-in for developers. <see cref="CoreServerSettings.forceEditorSocial"/> says whether it succeeds.</summary>
 public sealed class EditorAuthenticationSystem(World world, CoreServerSettings settings) : IAuthenticationSystem
 {
     private bool _isAuthenticated;

@@ -1,11 +1,13 @@
 namespace Torvane.Online;
 
-/// <summary>The account that the player has with the platform, to find the game's account again from another device.</summary>
+/// <summary>Signs the player in to his platform. A link to that account lets him find his game account again on another device.</summary>
 public interface IAuthenticationSystem
 {
     string SocialNetworkName { get; }
 
-    /// <summary>Calls back one of the two: with the account's id, or with the reason.</summary>
+    /// <summary>Signs the player in, and calls one of the callbacks.</summary>
+    /// <param name="onSucceed">Gets the id of his account.</param>
+    /// <param name="onError">Gets the reason.</param>
     void Authenticate(Action<string> onSucceed, Action<string> onError);
     bool IsAuthenticated();
     string? GetUserId();

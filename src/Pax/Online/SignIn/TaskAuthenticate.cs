@@ -7,8 +7,8 @@ using Task = Torvane.Core.Task;
 namespace Torvane.Online;
 
 /// <summary>
-/// Signs the player in with his platform, which he is asked for once, and ties the game's account to that one after the next
-/// login. It never holds up a start for long.
+/// Signs the player in to his platform, and links his game account to the platform's after the next login. A player who wasn't signed in
+/// before is asked only once. The task ends after 5 seconds at the latest.
 /// </summary>
 public sealed class TaskAuthenticate : Task
 {
@@ -36,7 +36,7 @@ public sealed class TaskAuthenticate : Task
         try { _authenticateSystem.Authenticate(_ => OnAnswered(isSignedIn: true), _ => OnAnswered(isSignedIn: false)); }
         catch (Exception exception)
         {
-            World.Log.Error(exception, "The platform's sign-in");
+            World.Log.Error(exception, "Signing in to the platform has failed");
             OnAnswered(isSignedIn: false);
         }
     }
@@ -49,7 +49,7 @@ public sealed class TaskAuthenticate : Task
         if (!IsCompleted) Complete();
     }
 
-    /// <summary>An answer that comes too late changes nothing.</summary>
+    /// <summary>Ends the task. After a success, the next login links the accounts. Answers after the time limit are ignored.</summary>
     private void OnAnswered(bool isSignedIn)
     {
         if (IsCompleted) return;

@@ -5,7 +5,7 @@ using Torvane.Core.Game.Base.Warehouses;
 
 namespace Torvane.Online;
 
-/// <summary>Purchases, once the program has brought its <see cref="IStore"/>.</summary>
+/// <summary>Registers purchases for marbles and for gems. The program must register an <see cref="IStore"/>.</summary>
 public sealed class DIInAppInstaller(InAppSettings settings) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -27,7 +27,7 @@ public sealed class DISalesInstaller : Module
     }
 }
 
-/// <summary>After the login: makes the sales that the server has assigned.</summary>
+/// <summary>Loads the sales that the server has assigned to the player. Runs after the login.</summary>
 public sealed class TaskInitSales : InstantTask
 {
     [Inject] private readonly ISalesSystem _salesSystem = null!;
@@ -35,7 +35,7 @@ public sealed class TaskInitSales : InstantTask
     protected override void Do() => _salesSystem.RefreshWarehouses();
 }
 
-/// <summary>Asks the store to open, with each start of the game. Nobody waits for that.</summary>
+/// <summary>Starts to open the store at each start of the game. The task ends without waiting for the store's answer.</summary>
 public sealed class TaskInitNativeInApps : Core.Task
 {
     [Inject] private readonly INativeInAppSystem _nativeInAppSystem = null!;

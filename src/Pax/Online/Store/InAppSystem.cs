@@ -5,34 +5,40 @@ namespace Torvane.Online;
 
 public interface IInAppSystem
 {
-    /// <summary>What was bought last.</summary>
+    /// <summary>The product of the last purchase, successful or not. Null before the first one.</summary>
     InAppStaticModel? InApp { get; }
     PURCHASE_RESULT LastPurchaseResult { get; }
 
-    // Each answers once. While another purchase runs, that is an error at once.
+    // Both methods call their callback once. While another purchase runs, that is at once, with PURCHASE_RESULT.ERROR.
     void Purchase(InAppStaticModel inApp, string context, OnPurchase purchaseFinishedAction);
     void Purchase(InAppStaticModel inApp, string context, OnPurchaseEnds onPurchaseEnds);
 }
 
-/// <summary>The game that is played: it brings the player what the server has granted.</summary>
+/// <summary>Delivers the goods of paid orders to the player. The game implements it, and <see cref="InAppSystem"/> calls it.</summary>
 public interface IOrderReceiver
 {
-    /// <summary>Those of the store's orders that the player still has to get, or that the store still has to close.</summary>
+    /// <summary>Returns the orders whose goods the player hasn't received yet, and all orders that are still open in the store.</summary>
     IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders);
 
-    /// <summary>Gives the player what he paid for: once, however often it is called. True when that is on the disk.</summary>
+    /// <summary>
+    /// Gives the player the goods of an order. Repeated calls for the same order add nothing. Returns true when the save that contains the
+    /// goods is written.
+    /// </summary>
     Task<bool> HandOver(StoreOrder order, InAppStaticModel inApp, CallInApp granted);
 }
 
 /// <summary>
-/// Sells what costs real money, in four steps: paid in the store, granted by the server, handed over and saved by the game,
-/// closed. An order that got stuck goes on when play begins.
+/// Sells products for real money, or for the marbles that replace it. An order has four steps: the player pays in the store, the server
+/// grants the order, the game delivers and saves the goods, and the store closes the order. Unfinished orders continue when play begins.
 /// </summary>
 public sealed class InAppSystem(
     World world, IGameStaticModel data, INativeInAppSystem nativeInAppSystem, IAnalyticsProvider analyticsProvider,
     RestartManager restartManager, CallFactory callFactory, DeviceIdentifiers device) : IInAppSystem, IInjected
 {
-    /// <summary>Paid, but the server has yet to grant it: by product. Whoever buys the same again gets that, and doesn't pay twice.</summary>
+    /// <summary>
+    /// Orders that are paid but not yet granted by the server, by the product's id in the store. If the player buys that product again, such
+    /// an order is continued, so that he doesn't pay twice.
+    /// </summary>
     private readonly Dictionary<string, StoreOrder> _owed = [];
     private bool _isBuying;
     private IOrderReceiver? _receiver;
@@ -40,13 +46,13 @@ public sealed class InAppSystem(
     public InAppStaticModel? InApp { get; private set; }
     public PURCHASE_RESULT LastPurchaseResult { get; private set; } = PURCHASE_RESULT.SUCCESS;
 
-    /// <summary>What is being bought just now, from the store's question on.</summary>
+    /// <summary>The product that the player is buying at the moment, or null.</summary>
     public InAppStaticModel? Wanted => LastPurchaseResult == PURCHASE_RESULT.IN_PROCESS ? InApp : null;
 
-    /// <summary>The last purchase failed, since its order had been granted before: the player has it already.</summary>
+    /// <summary>Whether the last purchase failed because the server had already granted its order, so that the player has the goods.</summary>
     public bool HadItAlready { get; private set; }
 
-    /// <summary>Set while the game is played. Orders that got stuck go on as soon as there is one.</summary>
+    /// <summary>Delivers the goods. Null while the game isn't played. Setting it continues unfinished orders.</summary>
     public IOrderReceiver? Receiver
     {
         get => _receiver;
@@ -59,7 +65,7 @@ public sealed class InAppSystem(
 
     public void Initialize()
     {
-        _owed.Clear(); // The player may be another one, and the store tells anew what is open.
+        _owed.Clear(); // The player may have changed. The store lists his open orders again.
         if (!_isBuying) LastPurchaseResult = PURCHASE_RESULT.SUCCESS;
     }
 
@@ -90,22 +96,23 @@ public sealed class InAppSystem(
         onPurchaseEnds(call);
     });
 
-    /// <summary>Goes on with orders that got stuck: when play begins, or once the store has opened after that.</summary>
+    /// <summary>Continues unfinished orders. Does nothing unless the game is played and the store is open.</summary>
     public void ResumePurchases()
     {
         if (Receiver is null || !nativeInAppSystem.areNativeInAppsLoaded) return;
         foreach (var order in Receiver.FindMissing(nativeInAppSystem.Orders)) world.Loop.Start(() => Resume(order));
     }
 
-    /// <summary>The player has paid for it, and it is still to come.</summary>
+    /// <summary>Whether the player has paid for this product, but the server hasn't granted it yet.</summary>
     public bool IsOwed(InAppStaticModel inApp) => _owed.ContainsKey(inApp.sku);
 
     public void CompletePurchase(StoreOrder order) => nativeInAppSystem.CompletePurchase(order);
 
     /// <summary>
-    /// Goes through all four steps. If the call that comes back was never sent, its result says why the store sold nothing; otherwise it
-    /// is the server's answer.
+    /// Sells a product, and returns the call that asks the server to grant it. If the player hasn't paid, the call isn't sent, and its result
+    /// is the reason (see <see cref="CallInApp"/>).
     /// </summary>
+    /// <param name="prepare">Adds parameters to the call before it is sent.</param>
     internal async Task<T> Buy<T>(InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
         HadItAlready = false;
@@ -124,7 +131,7 @@ public sealed class InAppSystem(
                 if (result != PURCHASE_RESULT.SUCCESS || order is null) return Refuse<T>(result);
             }
 
-            // The game lasts until the player has got what he paid for.
+            // The game can't restart or end until the server has answered.
             using var payment = restartManager.BeginPayment();
             var call = await Grant(order, inApp, prepare);
             HadItAlready = call is { result: not CallInApp.Ok, WasGrantedBefore: true };
@@ -160,13 +167,14 @@ public sealed class InAppSystem(
     private async AsyncTask Resume(StoreOrder order)
     {
         var inApp = data.InApps.Select(data.GetInApp).FirstOrDefault(row => row?.sku == order.ProductId);
-        if (inApp is null) world.Log.Warning($"Nobody knows any more what {order.ProductId} was");
-        else if (nativeInAppSystem.Read(order).Receipt == "") world.Log.Warning($"Nobody can read the receipt of {order.ProductId}");
+        if (inApp is null) world.Log.Warning($"Can't deliver an order: no row of inApps has the sku {order.ProductId}");
+        else if (nativeInAppSystem.Read(order).Receipt == "") world.Log.Warning($"Can't read the receipt of an order for {order.ProductId}");
         else await Grant<CallInApp>(order, inApp);
     }
 
     /// <summary>
-    /// All that comes after paying. The server and the game do their part only once, so an order may go through this again at any time.
+    /// Does the steps after the payment: asks the server to grant the order, delivers the goods, and closes the order. It can be repeated, since
+    /// the server and the game do their part only once for each order.
     /// </summary>
     private async Task<T> Grant<T>(StoreOrder order, InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
@@ -177,7 +185,8 @@ public sealed class InAppSystem(
         call.WasSent = true;
         var isGranted = await call.Answer() || call.WasGrantedBefore;
 
-        // What the player can have only once is what he has just paid for. Of all else he may want another one.
+        // Counts as a success, even if the server had granted it before: the player can own this product only once, and now he does. If he can
+        // buy it repeatedly, the old order may not be the one that he wanted, so the call keeps the server's refusal.
         if (isGranted && nativeInAppSystem.IsSoldOnce(inApp.sku)) call.result = CallInApp.Ok;
         if (isGranted) _owed.Remove(inApp.sku);
         else _owed[inApp.sku] = order;

@@ -10,7 +10,7 @@ public interface IInGameSystem
     void Purchase(InGameStaticModel inGame, string context, OnPurchase purchaseFinishedAction);
 }
 
-/// <summary>Buys offers that the account pays with gems and the like. Price and result change in one step, at the server.</summary>
+/// <summary>Buys offers for gems. The server takes the price and adds the goods in one step.</summary>
 public sealed class InGameSystem(World world, IAnalyticsProvider analyticsProvider, CallFactory callFactory) : IInGameSystem
 {
     public InGameStaticModel? InGame { get; private set; }
@@ -25,7 +25,8 @@ public sealed class InGameSystem(World world, IAnalyticsProvider analyticsProvid
         Purchase(inGame, context, (OnInGamePurchaseEnds)(call =>
             purchaseFinishedAction(call.result == ErrorCodes.ResultOK ? PURCHASE_RESULT.SUCCESS : PURCHASE_RESULT.ERROR)));
 
-    /// <summary>Answers once. While another purchase runs, that is an error at once.</summary>
+    /// <summary>Buys an offer, and calls the callback once. While another purchase runs, it fails at once.</summary>
+    /// <param name="context">Name of the menu or feature, for analytics.</param>
     public void Purchase(InGameStaticModel inGame, string context, OnInGamePurchaseEnds onPurchaseEnds) => world.Loop.Start(async () =>
     {
         var call = callFactory.Create<CallInGame>();

@@ -5,18 +5,18 @@ namespace Torvane.Online;
 
 public interface INativeInAppSystem
 {
-    /// <summary>The store is open, again after each start of the game.</summary>
+    /// <summary>Raised when the store has opened, which happens at each start of the game.</summary>
     event Action? Opened;
 
-    /// <summary>By their id in the store.</summary>
+    /// <summary>Products of the store, by their sku.</summary>
     IReadOnlyDictionary<string, NativeInApp> nativeInApps { get; }
     IReadOnlyDictionary<string, INativeSubscription> nativeSubcriptions { get; }
 
-    /// <summary>The store is open: until then every purchase fails.</summary>
+    /// <summary>Whether the store is open. Until then, every purchase fails.</summary>
     bool areNativeInAppsLoaded { get; }
     PURCHASE_RESULT lastPurchaseResult { get; }
 
-    /// <summary>Of the last purchase, as the game's server wants to see them.</summary>
+    /// <summary>Receipt of the last purchase, in the form that the game's server expects.</summary>
     string receipt { get; }
     string signature { get; }
     StoreOrder? lastOrder { get; }
@@ -25,21 +25,21 @@ public interface INativeInAppSystem
     AsyncTask Initialize();
     void RequestInAppsData();
 
-    /// <summary>Answers once. While another purchase runs, that is an error at once.</summary>
+    /// <summary>Lets the player pay for a product, and calls the callback once. While another purchase runs, it fails at once.</summary>
     void Purchase(string sku, OnPurchase callback);
     bool HasPurchased(string sku);
 
-    /// <summary>Nobody can have a second one.</summary>
+    /// <summary>Whether a player can buy this product only once.</summary>
     bool IsSoldOnce(string sku);
 
-    /// <summary>Tells the store that the player has got what he paid for.</summary>
+    /// <summary>Closes an order: tells the store that the player has received the goods.</summary>
     void CompletePurchase(StoreOrder order);
 
-    /// <summary>What the server wants to see of an order; empty if the receipt can't be read.</summary>
+    /// <summary>Returns the order's receipt and signature in the form that the game's server expects. Both are "" if they can't be read.</summary>
     (string Receipt, string Signature) Read(StoreOrder order);
 }
 
-/// <summary>Pays in a store, and tries again after an error. What the store is like is up to whoever derives from it.</summary>
+/// <summary>Base class for payments in a store. It repeats a purchase after an error. Subclasses talk to the actual store.</summary>
 public abstract class NativeInAppSystem(World world, InAppSettings settings) : INativeInAppSystem
 {
     protected readonly Dictionary<string, NativeInApp> _nativeInApps = [];
@@ -47,8 +47,8 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     private int _purchases;
 
     /// <summary>
-    /// Keeps the game from restarting once the store has sold something, until the buyer's callback has run: from then on that sees to
-    /// it.
+    /// Keeps the game from restarting between the payment and the end of the purchase's callback. The callback begins a payment of its own if
+    /// it needs more time.
     /// </summary>
     private IDisposable? _payment;
 
@@ -59,7 +59,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
 
     protected World World => world;
 
-    /// <summary>Nothing was paid: an error may be tried again.</summary>
+    /// <summary>Whether a failed purchase may be repeated, because the player certainly hasn't paid.</summary>
     protected bool MayTryAgain { get; set; }
 
     public IReadOnlyDictionary<string, NativeInApp> nativeInApps => _nativeInApps;
@@ -71,7 +71,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     public StoreOrder? lastOrder { get; protected set; }
     public abstract IReadOnlyCollection<StoreOrder> Orders { get; }
 
-    /// <summary>With each start of the game. A purchase of the one before is over.</summary>
+    /// <summary>Called at each start of the game. A purchase that still runs counts as failed.</summary>
     public virtual AsyncTask Initialize()
     {
         world.Log.Info("#InApp# Initialize");
@@ -103,7 +103,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     public abstract void CompletePurchase(StoreOrder order);
     public abstract (string Receipt, string Signature) Read(StoreOrder order);
 
-    protected void TellOpened() => world.Log.Tell(Opened, static listener => listener(), "The store's opening");
+    protected void TellOpened() => world.Log.Tell(Opened, static listener => listener(), "A listener of the store's opening has failed");
 
     protected void EndWithSuccess()
     {
@@ -111,10 +111,13 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
         lastPurchaseResult = PURCHASE_RESULT.SUCCESS;
     }
 
-    /// <summary>Asks the store. Its answer becomes the last result.</summary>
+    /// <summary>Asks the store to sell a product. The subclass writes the outcome to <see cref="lastPurchaseResult"/>.</summary>
     protected abstract void DoPurchase(string productId);
 
-    /// <summary>The store may open a window of its own: meanwhile the player doesn't count as away.</summary>
+    /// <summary>
+    /// Asks the store until it succeeds, the player cancels, or the attempts are used up. Meanwhile the game doesn't restart if it is minimised,
+    /// since the store may open its own window.
+    /// </summary>
     private async AsyncTask Pay(string sku)
     {
         var purchase = ++_purchases;

@@ -1,9 +1,9 @@
 namespace Torvane.Online;
 
-/// <summary>What <see cref="ISubscriptionInfo"/> answers. Nobody in this game asks.</summary>
+/// <summary>Answer of a store to a question about a subscription. Unsupported means that the store can't tell.</summary>
 public enum eSubscriptionAnswer { False, True, Unsupported }
 
-/// <summary>What a store tells of one subscription. None in this game has any.</summary>
+/// <summary>State of a subscription, as the store reports it. This game sells no subscriptions.</summary>
 public interface ISubscriptionInfo
 {
     DateTime PurchaseDate { get; }
@@ -20,7 +20,7 @@ public interface ISubscriptionInfo
     string? IntroductoryPrice { get; }
 }
 
-/// <summary>What a game may ask about a subscription of the player's. This one sells none, and asks nothing.</summary>
+/// <summary>State of one of the player's subscriptions. This game sells no subscriptions.</summary>
 public interface INativeSubscription
 {
     DateTime GetPurchaseDate();
@@ -37,7 +37,7 @@ public interface INativeSubscription
     DateTime GetExpireDate();
 }
 
-/// <summary>Says no to whatever the store doesn't know or doesn't offer.</summary>
+/// <summary>State of a subscription. Where the store can't tell something, the answer is false, 0 or null.</summary>
 public sealed class NativeSubscriptionStore(ISubscriptionInfo? info) : INativeSubscription
 {
     public DateTime GetPurchaseDate() => info?.PurchaseDate ?? default;

@@ -6,13 +6,13 @@ public delegate void OnPurchase(PURCHASE_RESULT result);
 public delegate void OnPurchaseEnds(CallInApp call);
 public delegate void OnInGamePurchaseEnds(CallInGame call);
 
-/// <summary>A product of the store, as the game shows it.</summary>
+/// <summary>Texts and price of a product in the store.</summary>
 public sealed record NativeInApp(
     string sku, string title, string description, string price, string currencySymbol, string currencyCode, float priceValue);
 
-/// <summary>How patient the game is with the store.</summary>
+/// <summary>Settings for purchases in the store.</summary>
 public sealed record InAppSettings
 {
-    /// <summary>How often a purchase is tried again after an error.</summary>
+    /// <summary>Number of times that a purchase is repeated after an error.</summary>
     public int maxPurchaseTries { get; init; } = 1;
 }

@@ -7,15 +7,17 @@ namespace Torvane.Online;
 
 public interface ISalesSystem
 {
-    /// <summary>One of the two is called once.</summary>
+    /// <summary>Buys the product of a sale, and calls one of the callbacks.</summary>
     void Purchase(string id, Action<CallPurchaseSale>? onSuccess, Action? onFailure);
+
+    /// <summary>Asks the server for the player's current sales, and calls one of the callbacks.</summary>
     void Refresh(Action? onSuccess, Action? onFailure);
 
-    /// <summary>Makes the sales anew from what the server has assigned.</summary>
+    /// <summary>Rebuilds the list of sales from the records that the server has sent.</summary>
     void RefreshWarehouses();
 }
 
-/// <summary>Products that the server offers for a while.</summary>
+/// <summary>Sells products that the server offers to the player for a limited time.</summary>
 public sealed class SalesSystem(
     World world, IWarehouse<ISale> salesWarehouse, SaleFactory saleFactory, IGameDynamicModel gameDynamicModel,
     CallFactory callFactory, InAppSystem inAppSystem, INativeInAppSystem nativeInAppSystem, IAnalyticsProvider analyticsProvider,
@@ -25,10 +27,10 @@ public sealed class SalesSystem(
 
     private const string CURRENT_SALE = nameof(CURRENT_SALE);
 
-    /// <summary>Of the last purchase.</summary>
+    /// <summary>Why the last purchase failed, or NONE.</summary>
     public EError LastOperationError { get; private set; }
 
-    /// <summary>What the server said last; 0 once a purchase begins.</summary>
+    /// <summary>The server's <see cref="ErrorCodes"/> for the last refresh or failed purchase. Each purchase first sets it to 0.</summary>
     public int LastServerErrorCode { get; private set; }
 
     public void Initialize() => LastOperationError = EError.NONE;

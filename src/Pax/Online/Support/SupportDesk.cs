@@ -3,9 +3,10 @@ using Torvane.Core;
 
 namespace Torvane.Online;
 
-/// <summary>Where a player finds answers, or somebody who has one.</summary>
+/// <summary>Opens the help for players.</summary>
 public interface IHelpSystem
 {
+    /// <summary>Opens a conversation with the support team.</summary>
     void ShowConversation();
     void ShowFAQS();
 }
@@ -16,10 +17,10 @@ public interface IHelpProviderService
     void ShowFAQS();
 }
 
-/// <summary>The help service that the game is tied to: it has the answers, and the people who write back.</summary>
+/// <summary>A help service with a list of questions and a support team. The program provides an implementation.</summary>
 public interface ISupportDesk
 {
-    /// <summary>Marks its own among the messages that reach the device.</summary>
+    /// <summary>Value of "origin" in push messages that come from this service.</summary>
     string Origin { get; }
 
     void Install(string apiKey, string domainName, string appId, IReadOnlyDictionary<string, object> options);
@@ -28,7 +29,7 @@ public interface ISupportDesk
     void HandleMessage(IReadOnlyDictionary<string, string> message);
     void ShowConversation(IReadOnlyDictionary<string, object> options);
 
-    /// <summary>All questions, or those of one section.</summary>
+    /// <summary>Shows frequent questions with their answers: those of one section, or all if the section is "".</summary>
     void ShowFAQS(IReadOnlyDictionary<string, object> options, string section);
 }
 
@@ -38,7 +39,9 @@ public sealed class SupportDeskSystem(IHelpProviderService provider) : IHelpSyst
     public void ShowFAQS() => provider.ShowFAQS();
 }
 
-/// <summary>Before each visit the desk is told who comes, since the account may be another by then.</summary>
+/// <summary>
+/// Opens the help service and passes push messages on to it. It logs the player in again each time, since his account may have changed.
+/// </summary>
 public sealed class SupportDeskProvider : IHelpProviderService, IDisposable
 {
     private readonly World _world;

@@ -3,19 +3,19 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-// The words that a support desk understands.
+// The names of these members are sent to the support desk.
 public enum SUPPORT_DESK_SETTINGS_YES_NO { yes, no }
 public enum SUPPORT_DESK_SETTINGS_CONTACT_US_OPTIONS { always, never, after_viewing_faqs, after_marking_answer_unhelpful }
 public enum SUPPORT_DESK_SETTINGS_SCREEN_ORIENTATION { unspecified = -1, landscape = 0, portrait = 1 }
 
-/// <summary>Where help comes from, and how it looks there.</summary>
+/// <summary>Address and options of the support desk, from settings/supportDesk.json.</summary>
 public sealed record SupportDeskSettings
 {
     public const string File = "settings/supportDesk.json";
 
     public string ApiKey { get; init; } = "";
 
-    /// <summary>Where one writes to somebody. While it is empty, nobody answers.</summary>
+    /// <summary>Domain of the website where players write to the support team. If it is empty, the help menu has no button for it.</summary>
     public string DomainName { get; init; } = "";
     public string AppIdAndroid { get; init; } = "";
 
@@ -43,6 +43,7 @@ public sealed record SupportDeskSettings
     public static SupportDeskSettings Read(World world) =>
         JsonConvert.DeserializeObject<SupportDeskSettings>(world.Content.ReadText(File) ?? "") ?? new SupportDeskSettings();
 
+    /// <summary>Options for <see cref="ISupportDesk.Install"/>.</summary>
     public Dictionary<string, object> MapInstallConfig() => new()
     {
         ["enableInAppNotification"] = $"{enableInAppNotification}",
@@ -56,6 +57,7 @@ public sealed record SupportDeskSettings
         ["supportedFileFormats"] = supportedFileFormats,
     };
 
+    /// <summary>Options for opening a conversation or the questions.</summary>
     public Dictionary<string, object> MapApiConfig() => new()
     {
         ["enableContactUs"] = $"{enableContactUs}",

@@ -5,28 +5,29 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Online;
 
-// What the bus hears of a video, whoever shows it.
+// Events about videos, the same for all providers.
 public readonly record struct StartedVideo(string type) : IMessageBusEvent;
 public readonly record struct ClosedVideo(string type) : IMessageBusEvent;
 public readonly record struct RewardedVideo : IMessageBusEvent;
 public readonly record struct FailedVideo : IMessageBusEvent;
 
-/// <summary>Whoever has videos to show.</summary>
+/// <summary>Shows videos that the player watches for a reward.</summary>
 public interface IVideoAdProvider
 {
     string Name { get; }
     bool IsVideoAvailable { get; }
 
-    /// <summary>Gets the next one ready, and tells whether there is one.</summary>
+    /// <summary>Loads the next video. The callback gets whether there is one.</summary>
     void PreloadVideo(Action<bool> onReceived) => onReceived(IsVideoAvailable);
 
-    /// <summary>Tells once how it ended: true when it was seen to its end. False when it doesn't take the request.</summary>
+    /// <summary>Shows a video. Returns false if it can't.</summary>
+    /// <param name="onEnd">Called once at the end, with whether the player has watched the whole video.</param>
     bool ShowVideo(Action<bool> onEnd);
 }
 
 /// <summary>
-/// Videos that are watched for a reward: one at a time, and so many a day. The configuration says who is asked first, and each
-/// request gets one answer.
+/// Shows videos that the player watches for a reward: one at a time, and a limited number a day. The videos come from
+/// <see cref="IVideoAdProvider"/>s, which are asked in the order that the configuration table gives.
 /// </summary>
 public sealed class VideoAdSystem(
     World world, IGameStaticModel gameStaticModel, ServerTimeController serverTime, IAnalyticsProvider analyticsProvider,
@@ -43,12 +44,14 @@ public sealed class VideoAdSystem(
 
     private ConfigurationStaticModel? Configuration => gameStaticModel.GetConfiguration();
     private bool AreEnabled => Configuration?.video_ads_enabled == true;
+
+    /// <summary>Whether the player may watch another video today.</summary>
     public bool HasDayLeft => WatchedVideos < (Configuration?.max_daily_video_ads ?? 0);
 
-    /// <summary>Those that the configuration names, in its order. If it names none of them, all are asked.</summary>
+    /// <summary>The providers that the configuration names, in its order. If it names none, all providers.</summary>
     private IVideoAdProvider[] Providers => _providers ??= Sort([.. _adProviders], Configuration?.video_ad_providers_order ?? []);
 
-    /// <summary>How many were watched today, by the server's clock.</summary>
+    /// <summary>Number of videos that the player has watched today. The day changes at midnight of the server's clock.</summary>
     public int WatchedVideos
     {
         get
@@ -63,7 +66,7 @@ public sealed class VideoAdSystem(
         }
     }
 
-    /// <summary>Buttons ask in each frame.</summary>
+    /// <summary>Whether the player can watch a video now. Buttons read it in each frame, so it allocates nothing.</summary>
     public bool IsVideoAvailable
     {
         get
@@ -75,7 +78,10 @@ public sealed class VideoAdSystem(
         }
     }
 
-    /// <summary>Has the providers get one ready. It answers with the first that has one, or once nobody has.</summary>
+    /// <summary>
+    /// Asks all providers to load a video. The callback is called once: with true as soon as one provider has a video, or with false when none
+    /// has.
+    /// </summary>
     public void PreloadVideo(Action<bool>? onVideoReceived = null)
     {
         if (!AreEnabled || !HasDayLeft || Providers.Length == 0)
@@ -106,8 +112,9 @@ public sealed class VideoAdSystem(
         }
     }
 
-    /// <param name="context">What it is watched for, as reports name it.</param>
-    /// <param name="onVideoShown">Whether it was seen to its end.</param>
+    /// <summary>Shows a video, if there is one.</summary>
+    /// <param name="context">Name of the reward, for analytics.</param>
+    /// <param name="onVideoShown">Called once, with whether the player has watched the whole video.</param>
     public void ShowVideo(string context, Action<bool> onVideoShown)
     {
         if (AreEnabled && !HasDayLeft) Report(VIDEO_AD_EVENT_ACTION.MaxVideos, context, "");
@@ -125,7 +132,7 @@ public sealed class VideoAdSystem(
         onVideoShown(false);
     }
 
-    /// <summary>Whether everybody who shows videos is ready, for developers.</summary>
+    /// <summary>Logs the state of each provider, for developers.</summary>
     public void PerformIntegrationTest()
     {
         foreach (var provider in _adProviders)
@@ -136,7 +143,7 @@ public sealed class VideoAdSystem(
         }
     }
 
-    /// <summary>False when it shows none, whatever the reason: then the next one is asked.</summary>
+    /// <summary>Asks one provider to show a video. Returns false if it can't or throws, so that the next one can be asked.</summary>
     private bool TryShow(IVideoAdProvider provider, string context, Action<bool> onVideoShown)
     {
         var isTaken = false;
@@ -149,7 +156,7 @@ public sealed class VideoAdSystem(
         Note(provider, "VideoNotLoaded", "Failed");
         return false;
 
-        // A short one may end before its provider has said that it takes the request.
+        // Called twice if the video ends before the provider's ShowVideo returns.
         void Start()
         {
             if (hasStarted) return;
@@ -183,7 +190,7 @@ public sealed class VideoAdSystem(
         try { ask(); }
         catch (Exception exception)
         {
-            world.Log.Error(exception, $"A video of {provider.Name}");
+            world.Log.Error(exception, $"The video provider {provider.Name} has failed");
             onFailure?.Invoke();
         }
     }
@@ -202,7 +209,7 @@ public sealed class VideoAdSystem(
     }
 }
 
-/// <summary>Complete once it is known whether there is a video to watch. Developers are told who has one.</summary>
+/// <summary>Loads a video when the game starts, and ends when it is known whether there is one.</summary>
 public sealed class TaskPreloadVideoAd : Core.Task
 {
     [Inject] private readonly VideoAdSystem _videos = null!;
