@@ -8,7 +8,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Lawyers, and what is offered to them, as the player reads it.</summary>
+/// <summary>Texts, pictures and amounts that menus show for lawyers and for the offers that the player makes them.</summary>
 public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerHiringSystem hiring)
 {
     [NeedsRow("investigations")] private const string EMP_DRAFT_ANALYSIS_ID = "EMP_DRAFT_ANALYSIS";
@@ -17,16 +17,16 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
 
     public string GetLawyerImage(LawyerController lawyer) => $"portrait_lawyer_{lawyer.paxModel.visualId:00}";
 
-    /// <summary>The picture behind her, in the colour of her rarity.</summary>
+    /// <summary>Name of the picture behind a lawyer's portrait, in the colour of her rarity.</summary>
     public string GetLawyerGradientImage(LawyerController lawyer) => $"bg_gradient_{(int)lawyer.LawyerModel.rarity + 1}";
 
-    /// <summary>A game hour lasts a minute.</summary>
+    /// <summary>Text for a wage, such as "690/min". Wages are counted per game hour, which lasts a minute.</summary>
     public string GetSalaryText(double salary) => GetHourlyText(salary.ToMoney(world.Texts));
 
-    /// <summary>To the cent, though wages are paid in whole coins: a step may be less than one, and each has to be seen.</summary>
+    /// <summary>Text for an offer, with decimals: the player may change an offer by less than one coin, and has to see that.</summary>
     public string GetOfferText(double offer) => GetHourlyText(offer.ToShortUnitWithUnits(world.Texts));
 
-    /// <summary>What of an offer the practice pays itself; empty where that is all of it.</summary>
+    /// <summary>Text for the part of an offer that the practice pays itself, if research lowers wages. Empty if it pays the whole offer.</summary>
     public string GetPaidText(float offer, LawyerController candidate)
     {
         double paid = candidate.GetPaidSalary(offer);
@@ -35,12 +35,12 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
 
     private string GetHourlyText(string amount) => Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", amount, "COMMON"));
 
-    /// <summary>For places where nothing else tells that the salary is paid by the player, not earned.</summary>
+    /// <summary>Like <see cref="GetSalaryText"/>, but names the amount a wage, where the player could take it for income.</summary>
     public string GetWageText(LawyerController lawyer) => Format("UI_SALARY_WAGE", GetSalaryText(lawyer.GetSalary()));
 
     /// <summary>
-    /// On a small card, where five stand side by side: what she was hired for, or what the offer below begins with, in whole coins. That
-    /// it is paid each minute stands there.
+    /// Text for the wage on a narrow card, in whole coins and without "/min": what a hired lawyer has agreed to, or the first offer that the menu
+    /// proposes for a candidate.
     /// </summary>
     public string GetShortSalaryText(LawyerController lawyer)
     {
@@ -51,7 +51,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetNextDraftTimeText(float timeLeft) =>
         Format("UI_DRAFT_TIME_LEFT", $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
-    /// <summary>The icon of the offices for such cases.</summary>
+    /// <summary>Icon of the offices for this type of case: CONSULTATION, RAY or SURGERY. Logs an error for any other type.</summary>
     public string GetAssignedRoomImage(string procedureType)
     {
         switch (procedureType)
@@ -65,7 +65,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         }
     }
 
-    /// <summary>With its picture, and its number where there are several of a kind.</summary>
+    /// <summary>Icon and name of the office where the lawyer works, with its number if it has one. Empty if she has no office.</summary>
     public string GetAssignedRoomName(LawyerController lawyer)
     {
         if (lawyer.Office is not { model.template: { } room }) return "";
@@ -73,7 +73,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         return room.visualIndex > 0 ? $"{name} {room.visualIndex}" : name;
     }
 
-    /// <summary>The offer that the player finds there, before he changes it.</summary>
+    /// <summary>The offer that the menu proposes for a candidate before the player changes it.</summary>
     public float GetFirstOffer(LawyerController candidate) =>
         hiring.GetLawyerIdealSalary(candidate) * globals.GetFloat(HIRE_BASE_OFFER_PERCENTAGE);
 
@@ -84,12 +84,14 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
         offer + GetLawyerSalaryOfferIncrement(lawyer)
             <= hiring.GetLawyerIdealSalary(lawyer) * globals.GetFloat(MAX_VALID_OFFER_PERCENTAGE);
 
-    /// <summary>A thousandth less is as good: an offer that was lowered in steps isn't exact.</summary>
+    /// <summary>
+    /// Whether the offer can go down by one step. The limit allows a small rounding error, since an offer changed in steps isn't exact.
+    /// </summary>
     public bool CanReduceCurrentSalaryOffer(LawyerController lawyer, float offer) =>
         offer - GetLawyerSalaryOfferIncrement(lawyer)
             >= hiring.GetLawyerIdealSalary(lawyer) * (globals.GetFloat(MIN_VALID_OFFER_PERCENTAGE) - 0.001f);
 
-    /// <summary>In words; whoever has learned to read faces sees the number too.</summary>
+    /// <summary>The chance that the candidate accepts, in words. With the research EMP_DRAFT_ANALYSIS also in per cent.</summary>
     public string GetHireProbabilityText(float offer, LawyerController candidate)
     {
         var chance = hiring.GetHiringChance(offer, candidate);

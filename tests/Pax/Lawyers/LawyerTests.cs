@@ -16,7 +16,7 @@ public sealed class LawyerTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void Candidates_are_there_at_once_and_each_listens_to_one_offer_the_first_of_all_to_any()
+    public void A_candidate_answers_only_one_offer_and_the_first_lawyer_of_a_practice_accepts_any()
     {
         Assert.Equal(3, Draft.DraftCandidates.Count);
         var first = Draft.DraftCandidates[0];
@@ -27,21 +27,23 @@ public sealed class LawyerTests : IDisposable
         Assert.Equal([first.candidate], Lawyers.HiredLawyers);
     }
 
-    /// <summary>She has come while nobody knew the practice: her card doesn't promise what she no longer accepts.</summary>
+    /// <summary>A candidate who came at a lower reputation wants more by now, and her card must not show the old wage.</summary>
     [Fact]
-    public void A_card_tells_what_a_candidate_wants_by_now_and_what_she_earns_once_she_is_hired()
+    public void A_candidates_card_shows_the_wage_that_she_wants_now_and_later_the_one_she_has_accepted()
     {
-        var (adapter, (first, second)) = (_practice.Get<UILawyerAdapter>(), (Draft.DraftCandidates[0], Draft.DraftCandidates[1]));
+        var adapter = _practice.Get<UILawyerAdapter>();
+        var first = Draft.DraftCandidates[0];
+        var second = Draft.DraftCandidates[1];
         second.candidate.LawyerModel.baseSalary = 1;
-        _practice.Get<BonusesSystem>().UpdateBonus(this, "SALARY_REDUCTION", 0.3f); // Taken off each payday, not off what she asks for.
+        _practice.Get<BonusesSystem>().UpdateBonus(this, "SALARY_REDUCTION", 0.3f); // Lowers what is paid on payday, but not what she asks for.
         Assert.EndsWith($"\u00A0{MathF.Round(adapter.GetFirstOffer(second.candidate))}", adapter.GetShortSalaryText(second.candidate));
         Assert.True(first.MakeOffer(1));
         Assert.EndsWith("\u00A01", adapter.GetShortSalaryText(first.candidate));
     }
 
-    /// <summary>Beginners ask for so few coins that a step is less than one.</summary>
+    /// <summary>Beginners earn so little that a step is less than one coin. The player has to see it all the same.</summary>
     [Fact]
-    public void The_card_asks_for_what_is_surely_accepted_and_each_step_below_is_a_tenth_that_can_be_seen()
+    public void The_first_offer_is_surely_accepted_and_a_step_down_lowers_the_chance_by_a_tenth()
     {
         var adapter = _practice.Get<UILawyerAdapter>();
         for (var day = 0; day < 20; day++)
@@ -60,7 +62,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void No_two_lawyers_have_the_same_name_nor_the_same_face_as_long_as_there_are_others()
+    public void Lawyers_have_different_names_and_faces_as_long_as_there_are_enough()
     {
         Welcome(8);
         Assert.Distinct(All().Select(one => one.paxModel.visualId));
@@ -80,7 +82,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void New_candidates_come_when_their_time_is_up_and_for_a_video()
+    public void New_candidates_come_when_the_time_is_up_or_the_player_watches_a_video()
     {
         var before = Draft.DraftCandidates.ToList();
         Draft.TimeLeft = 100;
@@ -100,9 +102,9 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void What_a_lawyer_is_worth_follows_her_gifts_and_a_restart_makes_no_candidate_dearer()
+    public void A_candidates_ideal_salary_depends_on_her_talents_and_not_on_the_wage_in_the_save()
     {
-        var lawyer = With("DILIGENT", "GOLDEN_PEN");
+        var lawyer = CreateCandidate("DILIGENT", "GOLDEN_PEN");
         var worth = _practice.Get<ReputationSystem>().GetBaseSalary(_practice.Get<ReputationSystem>().GetReputationLevel());
         Assert.Equal(worth * (Share("COMMON") + Share("RARE")), Hiring.GetLawyerIdealSalary(lawyer), 0.01);
         Assert.Equal(0.5f, Hiring.GetHiringChance(Hiring.GetLawyerIdealSalary(lawyer) / 2, lawyer), 0.001f);
@@ -113,16 +115,16 @@ public sealed class LawyerTests : IDisposable
         Assert.Equal(Hiring.GetLawyerIdealSalary(lawyer), Hiring.GetLawyerIdealSalary(restored));
 
         Data.globals["DOCTOR_MIN_SALARY"].intValue = 0;
-        Assert.Equal(1, Hiring.GetHiringChance(0, With()));
+        Assert.Equal(1, Hiring.GetHiringChance(0, CreateCandidate()));
 
         float Share(string rarity) => _practice.Get<IGlobalsSystem>().GetFloat($"{rarity}_RARITY_SALARY_MULTIPLIER");
     }
 
     [Fact]
-    public void Chances_are_told_in_words_and_as_a_number_to_whoever_reads_faces()
+    public void The_chance_of_an_offer_is_shown_in_words_and_after_research_also_in_per_cent()
     {
         var adapter = _practice.Get<UILawyerAdapter>();
-        var lawyer = With("DILIGENT");
+        var lawyer = CreateCandidate("DILIGENT");
         var offer = Hiring.GetLawyerIdealSalary(lawyer) * 0.7f;
         Assert.Equal("Chances: fair", adapter.GetHireProbabilityText(offer, lawyer));
         _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!
@@ -132,7 +134,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_works_here_wants_no_less_than_now_and_answers_a_close_offer()
+    public void A_lawyer_who_wants_a_raise_never_accepts_less_than_her_wage_and_may_make_a_counter_offer()
     {
         var lawyer = _practice.HireFor();
         lawyer.LawyerModel.baseSalary = 100;
@@ -156,7 +158,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void What_can_t_be_drawn_or_is_no_longer_known_is_logged_and_missing()
+    public void A_talent_that_can_t_be_drawn_or_restored_is_logged_and_left_out()
     {
         var generator = _practice.Get<AttributeGenerator>();
         Assert.Empty(generator.GenerateAttributesFromDraftPrefix("NOBODY"));
@@ -164,11 +166,11 @@ public sealed class LawyerTests : IDisposable
         Assert.Single(generator.GetAttributes([2, 1], [eRarity.EPIC, eRarity.COMMON]));
         Assert.Null(generator.Restore(new AttributePersistentModel { id = "GONE" }));
         Assert.Equal(3, _practice.Problems.Count);
-        Assert.Empty(With().LawyerModel.Attributes);
+        Assert.Empty(CreateCandidate().LawyerModel.Attributes);
     }
 
     [Fact]
-    public void Life_gives_any_gift_of_a_rarity_and_takes_none_that_was_learned()
+    public void A_lawyer_can_gain_any_talent_of_a_rarity_but_never_loses_one_from_the_evening_school()
     {
         AttributeStaticModel[] epic = [.. Data.attributes.Values.Where(row => row.rarity == eRarity.EPIC)];
         epic[^1].legacy = true;
@@ -177,7 +179,7 @@ public sealed class LawyerTests : IDisposable
         Assert.Null(generator.GetRandomAttribute(eRarity.EPIC, epic));
 
         var lesson = Data.attributes.Values.First(row => row.rarity == eRarity.TRAINING).id;
-        var lawyer = With(lesson, "DILIGENT");
+        var lawyer = CreateCandidate(lesson, "DILIGENT");
         Assert.True(lawyer.TryRemoveRandomAttribute(out var lost));
         Assert.Equal("DILIGENT", lost.StaticModel.id);
         Assert.False(lawyer.TryRemoveRandomAttribute(out _));
@@ -185,7 +187,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_came_as_a_prize_ignores_the_limit_and_leaves_rosettes_behind()
+    public void A_lawyer_won_as_a_prize_joins_a_full_team_and_brings_rosettes_when_she_is_dismissed()
     {
         Data.globals["BASE_DOCTOR_CAPACITY"].intValue = 1;
         Lawyers.CreateLawyersFromGacha(eRarity.RARE,
@@ -203,7 +205,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Lessons_stay_for_the_day_and_whoever_learns_one_is_better_at_once()
+    public void A_lawyers_lessons_stay_the_same_all_day_and_take_effect_at_once()
     {
         _practice.Get<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 1);
         var lawyer = _practice.HireFor();
@@ -212,7 +214,7 @@ public sealed class LawyerTests : IDisposable
         Assert.Equal(3, offers.Count);
         Assert.Same(offers, lessons.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId));
 
-        // Each is a draw of its own.
+        // Each lesson is drawn independently, so that some lawyers are offered the same one twice.
         Assert.Contains(Enumerable.Range(0, 40), pupil =>
             lessons.GetDailyAttributeUpgrades($"pupil {pupil}").DistinctBy(offer => offer.StaticModel).Count() < 3);
 
@@ -222,7 +224,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_kills_the_game_over_todays_lessons_finds_the_same_ones()
+    public void Todays_lessons_stay_the_same_if_the_game_is_killed()
     {
         using var folder = new TestFolder();
         string id;
@@ -242,7 +244,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Salaries_are_paid_every_minute_and_take_no_more_than_there_is()
+    public void Wages_are_paid_every_minute_but_never_more_than_the_practice_has()
     {
         var money = _practice.Get<CurrencyService>().MoneyController;
         var balance = _practice.Get<PaxBalanceService>();
@@ -259,7 +261,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_moves_is_in_the_new_office_one_frame_later_unless_she_was_dismissed()
+    public void A_lawyer_who_changes_offices_gets_the_new_one_a_frame_later_unless_she_is_dismissed()
     {
         _practice.Build("CONSULTATION_02");
         var old = _practice.Office();
@@ -287,11 +289,11 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Each_rarity_has_its_colours_and_its_portrait()
+    public void Each_rarity_has_its_colours_and_a_background_for_portraits()
     {
         foreach (var rarity in Enum.GetValues<eRarity>())
         {
-            var lawyer = With();
+            var lawyer = CreateCandidate();
             lawyer.LawyerModel.AssignAttributes([new AttributeModel(new AttributeStaticModel { rarity = rarity }, "", 1)]);
             _practice.World.Pictures.SizeOf(_practice.Get<UILawyerAdapter>().GetLawyerGradientImage(lawyer));
             Assert.Equal(rarity.Look().Frame, _practice.Get<IColorLibrary>().GetAssociatedColor($"{rarity}_tab".ToLowerInvariant()));
@@ -300,7 +302,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_fails_to_hear_that_she_leaves_doesn_t_keep_her()
+    public void A_lawyer_is_dismissed_even_if_a_listener_throws()
     {
         var lawyer = _practice.HireFor();
         Lawyers.RosterChanged += () => throw new InvalidOperationException("I was asleep");
@@ -310,12 +312,12 @@ public sealed class LawyerTests : IDisposable
         Assert.All(_practice.Problems, problem => Assert.Contains("I was asleep", problem));
     }
 
-    /// <summary>A candidate with exactly these gifts.</summary>
-    private LawyerController With(params string[] gifts)
+    /// <summary>Creates a candidate with exactly these talents.</summary>
+    private LawyerController CreateCandidate(params string[] talents)
     {
         var lawyer = Lawyers.CreateLawyerForDraft("DRAFT")!;
         var generator = _practice.Get<AttributeGenerator>();
-        lawyer.LawyerModel.AssignAttributes(gifts.Select(id => generator.GenerateAttribute(Data.GetAttribute(id)!)));
+        lawyer.LawyerModel.AssignAttributes(talents.Select(id => generator.GenerateAttribute(Data.GetAttribute(id)!)));
         return lawyer;
     }
 }

@@ -6,7 +6,7 @@ namespace Pax.Tests.Lawyers;
 
 public sealed class MoodTests
 {
-    /// <summary>How she was, what she is worth and what she may answer; then what is pressed, and how she is afterwards.</summary>
+    /// <summary>The lawyer earns 100 and is worth 240. If <c>answer</c> isn't empty, she gives it to an offer below that.</summary>
     [Theory]
     [InlineData("NEUTRAL", "SalaryOfferButton", "", "HAPPY", 240)]
     [InlineData("ANGRY", "SalaryOfferButton", "", "HAPPY", 240)]
@@ -17,7 +17,7 @@ public sealed class MoodTests
     [InlineData("ANGRY", "SalaryDeclineButton BinaryChoiceConfirm", "", "gone", 100)]
     [InlineData("NEUTRAL", "SalaryLessButton SalaryOfferButton CounterOfferAcceptButton", "COUNTEROFFER", "NEUTRAL", 170)]
     [InlineData("HAPPY", "SalaryLessButton SalaryOfferButton CounterOfferDeclineButton", "COUNTEROFFER", "NEUTRAL", 100)]
-    public void Whoever_asks_for_more_gives_one_answer_to_each_offer_and_it_is_saved(
+    public void A_lawyer_who_asks_for_a_raise_answers_each_offer_once_and_the_result_is_saved(
         string mood, string buttons, string answer, string moodAfter, float salary)
     {
         using var folder = new TestFolder();
@@ -56,7 +56,7 @@ public sealed class MoodTests
     }
 
     [Fact]
-    public void Something_happens_to_each_lawyer_once_while_the_player_looks_at_the_city()
+    public void Each_lawyer_has_one_mood_event_per_session_and_only_while_no_menu_is_open()
     {
         using var practice = new Practice(new PlayedGame(more: new DoctorEventsModuleInstaller()).UntilPlaying());
         practice.CloseMenus();
@@ -69,22 +69,22 @@ public sealed class MoodTests
         foreach (var office in new[] { "CONSULTATION_01", "CONSULTATION_02", "RAY_01" }) practice.HireFor(office);
         practice.Do(events.Initialize);
         practice.World.Play(400, frame: 0.1f);
-        Assert.False(IsTold());
+        Assert.False(IsEventOpen());
 
         foreach (var lawyer in lawyers.HiredLawyers) lawyer.LawyerModel.hiredThisSession = false;
         practice.Do(() => practice.Get<GenericPopupController>().ShowMenu("News", "They can wait.", "Yes"));
         practice.World.Play(300, frame: 0.1f);
-        Assert.False(IsTold());
+        Assert.False(IsEventOpen());
         practice.Press("GenericPopupConfirm");
 
         for (var second = 0; second < 2000; second++)
         {
             practice.World.Play(1, frame: 0.1f);
-            if (IsTold()) practice.Do(() => practice.Get<PaxUISystem>().HideTopMostMenu());
+            if (IsEventOpen()) practice.Do(() => practice.Get<PaxUISystem>().HideTopMostMenu());
         }
         Assert.Equal(3, events.GeneratePersistentModel().dailyEventsAmount);
         Assert.False(events.CanGenerateDailyEvents);
 
-        bool IsTold() => practice.Get<PaxUISystem>().CurrentMenuInStack is SalaryIncreasePopup or DoctorAttributePopup;
+        bool IsEventOpen() => practice.Get<PaxUISystem>().CurrentMenuInStack is SalaryIncreasePopup or DoctorAttributePopup;
     }
 }

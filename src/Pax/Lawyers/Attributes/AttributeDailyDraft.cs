@@ -3,14 +3,14 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>The lessons that each lawyer can take today, as they are saved.</summary>
+/// <summary>Record in the save of the lessons that each lawyer can take today.</summary>
 public sealed class AttributeDraftSaveModel
 {
     public Dictionary<string, List<AttributePersistentModel>> medicToAttributes = [];
     public int lastDayAccessed;
 }
 
-/// <summary>Three lessons a day for each lawyer; at midnight there are new ones for all.</summary>
+/// <summary>Offers each lawyer three lessons of the evening school. At midnight new ones replace them.</summary>
 public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvider time, GameSystem game)
 {
     private const int Offers = 3;
@@ -20,6 +20,7 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
 
     public void Initialize() => _offers.Clear();
 
+    /// <summary>The lessons that this lawyer can take today. The first call of a day draws them at random and saves the game.</summary>
     public IReadOnlyList<AttributeModel> GetDailyAttributeUpgrades(string lawyerUniqueId)
     {
         var today = TimeUtils.ConvertToDayTimestamp(time.Time);
@@ -28,7 +29,7 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
         if (_offers.TryGetValue(lawyerUniqueId, out var known)) return known;
         var lessons = generator.GetAttributes([Offers], [eRarity.TRAINING]);
         var offers = _offers[lawyerUniqueId] = lessons.ConvertAll(generator.GenerateAttribute);
-        game.SaveGame(); // Or whoever dislikes them would begin anew, and draw others.
+        game.SaveGame(); // Otherwise the player could restart the game to get other lessons.
         return offers;
     }
 

@@ -4,13 +4,16 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Draws the gifts of lawyers, by recipes and weights, from those that the practice is known enough for.</summary>
+/// <summary>Draws random talents for lawyers, and restores those from a save. A new lawyer only gets talents that are unlocked.</summary>
 public sealed class AttributeGenerator(
     PaxGameStaticModel data, ReputationSystem reputation, IZonesSystem zones, ITimeProvider time, World world)
 {
     private int _generated;
 
-    /// <summary>Without a recipe or an unlocked gift, a lawyer gets none; each is logged.</summary>
+    /// <summary>
+    /// Draws the talents of a new lawyer. A random row of <c>drafts.json</c> whose id begins with this prefix says how many of each rarity she gets.
+    /// Without such a row she gets none, and an error is logged.
+    /// </summary>
     public List<AttributeModel> GenerateAttributesFromDraftPrefix(string draftPrefix, bool isMerchant = false)
     {
         if (GetRandomDraft(draftPrefix) is not { } draft)
@@ -25,8 +28,8 @@ public sealed class AttributeGenerator(
         new(row, $"{time.Time}_{_generated++}", reputation.GetReputationLevel().visualLevel);
 
     /// <summary>
-    /// So many of each rarity. One may be drawn twice, unless it is for a lawyer of the travelling merchant: they have special ones,
-    /// and each of them once.
+    /// Draws as many unlocked talents of each rarity as <paramref name="quantities"/> says. The same talent can be drawn twice, except for lawyers
+    /// whom the travelling merchant sells: their talents all differ, and some are only for them.
     /// </summary>
     public List<AttributeStaticModel> GetAttributes(int[] quantities, eRarity[] rarities, bool isMerchant = false)
     {
@@ -49,11 +52,14 @@ public sealed class AttributeGenerator(
         return drawn;
     }
 
-    /// <summary>For a gift that comes by itself: it may be one for which the practice isn't known enough. Null when nothing is left.</summary>
+    /// <summary>Draws a talent of this rarity, even if it isn't unlocked. Null if <paramref name="ignore"/> contains all of them.</summary>
     public AttributeStaticModel? GetRandomAttribute(eRarity rarity, IReadOnlyCollection<AttributeStaticModel>? ignore = null) =>
         Draw([.. data.attributes.Values.Where(row => row.rarity == rarity && ignore?.Contains(row) != true)]);
 
-    /// <summary>A gift as it was saved. One that is no longer given has a successor; one that nobody knows is dropped.</summary>
+    /// <summary>
+    /// Creates a talent from its record in the save. If the talent is no longer in use, another one replaces it. Null if the table doesn't contain
+    /// it, which is logged.
+    /// </summary>
     public AttributeModel? Restore(AttributePersistentModel record)
     {
         if (data.GetAttribute(record.id) is not { } row)
@@ -66,6 +72,7 @@ public sealed class AttributeGenerator(
         return new AttributeModel(row, record.uniqueId, level);
     }
 
+    /// <summary>Whether new lawyers can have this talent at the present reputation and with the rooms that are built.</summary>
     public bool IsUnlocked(AttributeStaticModel row)
     {
         if (row.legacy) return false;

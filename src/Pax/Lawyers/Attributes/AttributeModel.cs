@@ -1,12 +1,12 @@
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>A gift of one lawyer. How much it is worth depends on the practice's reputation when it was drawn.</summary>
+/// <summary>A talent of one lawyer. Its value depends on the reputation level that the practice had when the talent was drawn.</summary>
 public sealed class AttributeModel(AttributeStaticModel staticModel, string uniqueId, int reputationLevel)
 {
     public readonly AttributeStaticModel StaticModel = staticModel;
     public readonly string UniqueID = uniqueId;
 
-    /// <summary>The reputation when it was drawn, as the player read it.</summary>
+    /// <summary>Reputation level of the practice when the talent was drawn, as the player sees it.</summary>
     public readonly int ReputationLevel = reputationLevel;
 
     public float Value { get; } =
@@ -16,11 +16,12 @@ public sealed class AttributeModel(AttributeStaticModel staticModel, string uniq
         new() { id = StaticModel.id, value = Value, reputationLevel = ReputationLevel, uniqueId = UniqueID };
 }
 
+/// <summary>Record of a talent in the save.</summary>
 public sealed class AttributePersistentModel
 {
     public string id = "";
 
-    /// <summary>Only for whoever reads a save; it is worked out anew.</summary>
+    /// <summary>Only for people who read the save. The game calculates the value again when it loads the talent.</summary>
     public float value;
     public int reputationLevel = -1;
     public string uniqueId = "";

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Gifts as the player reads them.</summary>
+/// <summary>Texts that describe a talent to the player.</summary>
 public static class AttributeTexts
 {
     public static string GetTitle(this AttributeModel gift, ITexts texts) =>
@@ -11,7 +11,7 @@ public static class AttributeTexts
     public static string GetDescription(this AttributeModel gift, ITexts texts) =>
         string.Format(texts.Get($"{gift.StaticModel.localization}_DESC", "ATTRIBUTES"), gift.Value);
 
-    /// <summary>Its description, whose first sentence says what one gains. The joke comes after it.</summary>
+    /// <summary>Splits the description of a lesson in two: the first sentence says what the lawyer gains, the rest is a joke.</summary>
     public static (string Gain, string Joke) GetLesson(this AttributeModel gift, ITexts texts)
     {
         var description = gift.GetDescription(texts);
@@ -19,7 +19,7 @@ public static class AttributeTexts
         return end == 0 ? (description, "") : (description[..end], description[(end + 1)..]);
     }
 
-    /// <summary>What it is good for, in a few words: "Fees +25%".</summary>
+    /// <summary>What the talent does, in a few words, such as "Fees +25%".</summary>
     public static string GetGain(this AttributeModel gift, ITexts texts) =>
         string.Format(texts.Get($"{gift.StaticModel.localization}_GIFT", "ATTRIBUTES"), gift.Value);
 }

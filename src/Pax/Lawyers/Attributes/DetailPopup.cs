@@ -3,10 +3,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>What a <see cref="DetailPopup"/> shows.</summary>
+/// <summary>Content of a <see cref="DetailPopup"/>. The rarity is shown on a coloured tab, unless it is null.</summary>
 public sealed record UIDetailModel(string icon, string title, string description, eRarity? rarity = null);
 
-/// <summary>Says what a gift does, or anything else that a screen shows small.</summary>
+/// <summary>Popup that explains something that another menu shows only as an icon or in a few words, such as a talent.</summary>
 public sealed class DetailPopup : PaxMenu
 {
     private Picture _icon = null!, _rarityTab = null!;
@@ -14,7 +14,7 @@ public sealed class DetailPopup : PaxMenu
 
     public void SetData(UIDetailModel model)
     {
-        // Over a folder at the side it lies there; over one in the middle, in the middle.
+        // A question stands in the middle of the window, so a popup that explains something in it stands there, too.
         Popup!.Place = _uiSystem.CurrentMenuInStack?.Popup is { Place: PopupPlace.Question } ? PopupPlace.Question : PopupPlace.Detail;
         Popup.Title.Text = model.title;
         _description.Text = model.description;
@@ -42,7 +42,7 @@ public sealed class DetailPopup : PaxMenu
         return tab.Object.Dress("card-frame", catchesPointer: false).High(22);
     }
 
-    /// <summary>A press anywhere beside the popup closes it.</summary>
+    /// <summary>Calls <see cref="OnClick"/> when the player clicks beside the popup.</summary>
     private sealed class Beside : Component, IPointerClick
     {
         public required Action OnClick { get; init; }

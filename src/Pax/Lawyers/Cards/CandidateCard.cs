@@ -3,17 +3,18 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Somebody who would like to work here. Whoever has answered is pale, with a mark for yes or no.</summary>
+/// <summary>Card of a candidate in the hiring menu. When she has answered an offer, the card turns pale and gets a tick or a cross.</summary>
 public sealed class CandidateCard : ChoiceCard
 {
     private const float Pale = 0.5f;
 
-    /// <summary>What turns pale: all but her rarity, which can still be read.</summary>
+    /// <summary>The parts of the card that turn pale. The word for her rarity isn't among them, so that it stays readable.</summary>
     public Group[] Person { get; set; } = [];
 
     public Picture Yes { get; set; } = null!;
     public Picture No { get; set; } = null!;
 
+    /// <param name="isHired">Whether she has accepted the offer; null if she hasn't received one.</param>
     public void ShowAnswer(bool? isHired)
     {
         foreach (var part in Person) part.Alpha = isHired is null ? 1 : Pale;

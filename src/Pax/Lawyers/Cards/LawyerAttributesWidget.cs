@@ -3,15 +3,15 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>The gifts of a lawyer, a card for each: the rarest first, those from the evening school last.</summary>
+/// <summary>Shows a lawyer's talents, each on a card: the rarest first, those from the evening school last.</summary>
 public sealed class LawyerAttributesWidget : Component
 {
     private Repeated<LawyerInfoAttributeWidget>? _gifts;
 
-    /// <summary>Larger cards, where a tap on one tells more about it.</summary>
+    /// <summary>Whether the cards are larger, and open a popup with details when they are clicked.</summary>
     public bool IsLarge { get; set; }
 
-    /// <param name="changed">It has just come, or is about to go: it is marked among the others.</param>
+    /// <param name="changed">A talent that she has just gained or is about to lose. A plus or a minus marks its card.</param>
     public void SetAttributes(
         IEnumerable<AttributeModel> attributes, AttributeModel? changed = null, eAttributeActionType change = eAttributeActionType.ADD) =>
         (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, place) => LawyerInfoAttributeWidget.Make(ui, IsLarge, place)))
@@ -20,7 +20,7 @@ public sealed class LawyerAttributesWidget : Component
             (widget, gift) => widget.SetAttribute(gift, gift == changed ? change : null));
 }
 
-/// <summary>One gift: its picture on the colour of its rarity, and what it does.</summary>
+/// <summary>Card of one talent: its icon and what it does, on the colour of its rarity.</summary>
 public sealed class LawyerInfoAttributeWidget : Component
 {
     private AttributeModel? _gift;

@@ -4,10 +4,12 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>The shapes in which menus show a lawyer.</summary>
+/// <summary>Builds the cards with which menus show lawyers.</summary>
 internal static class LawyerCards
 {
-    /// <summary>One of several to choose from, with what she asks for.</summary>
+    /// <summary>
+    /// A narrow card with portrait, name and wage. The hiring menu shows one for each candidate, and the player chooses one of them.
+    /// </summary>
     public static CandidateCard Candidate(Layout ui, string name, Action onClick)
     {
         const float size = 60;
@@ -36,14 +38,14 @@ internal static class LawyerCards
         return card;
     }
 
-    /// <summary>Whoever would like to come: her name and her gifts.</summary>
+    /// <summary>A large portrait with name and talents, without the wage.</summary>
     public static LawyerDetailInfoWidget Details(Layout ui)
     {
         var person = ui.Label("PersonName", TextStyle.Title);
         return Details(ui, person, person);
     }
 
-    /// <summary>Whoever has come already, with what she costs.</summary>
+    /// <summary>A large portrait with name, wage and talents, for a lawyer who has just come as a prize.</summary>
     public static LawyerDetailInfoWidget Newcomer(Layout ui)
     {
         var person = ui.Label("PersonName", TextStyle.Title);
@@ -55,7 +57,7 @@ internal static class LawyerCards
         return widget;
     }
 
-    /// <summary>Whoever has something to say, and where she sits.</summary>
+    /// <summary>A large portrait with name, office and talents, for a lawyer who talks to the player.</summary>
     public static LawyerDetailInfoWidget Speaker(Layout ui)
     {
         var person = ui.Label("PersonName", TextStyle.Title);
@@ -66,7 +68,7 @@ internal static class LawyerCards
         return widget;
     }
 
-    /// <summary>Whoever works here: what she costs, where she sits, and her gifts. Her name is the title of the folder.</summary>
+    /// <summary>A large portrait with wage, office and talents. Her name becomes the title of the popup.</summary>
     public static LawyerDetailInfoWidget Details(Layout ui, Popup popup)
     {
         var salary = ui.Label("Salary", TextStyle.Body);
@@ -80,7 +82,7 @@ internal static class LawyerCards
         return widget;
     }
 
-    /// <summary>A row of the staff list.</summary>
+    /// <summary>A wide card with everything about a lawyer, for lists of the staff.</summary>
     public static LawyerDetailInfoWidget Staff(Layout ui, string name, Action<LawyerController> onClick)
     {
         LawyerDetailInfoWidget widget = null!;

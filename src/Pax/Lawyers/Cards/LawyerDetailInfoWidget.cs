@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>One lawyer. Each menu has those of these parts that it wants.</summary>
+/// <summary>Shows one lawyer. Parts that a menu doesn't want stay null. <see cref="LawyerCards"/> builds it.</summary>
 public sealed class LawyerDetailInfoWidget : Component, IFrame
 {
     private const float ShineSeconds = 1.6f, MostLight = 0.6f;
@@ -14,17 +14,17 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
     public Label PersonName { get; set; } = null!;
     public Label? Salary { get; set; }
 
-    /// <summary>For a card that says something else where the salary stands.</summary>
+    /// <summary>A second label for the wage, for lists where <see cref="Salary"/> shows something else. The list writes it itself.</summary>
     public Label? Wage { get; set; }
 
-    /// <summary>Adds to the salary that it is a wage, where there is room for the word.</summary>
+    /// <summary>Whether <see cref="Salary"/> also contains the word "wage".</summary>
     public bool SaysWage { get; set; }
 
-    /// <summary>Hidden while she has none.</summary>
+    /// <summary>Shows the name of her office. Empty if she has none.</summary>
     public Label? AssignedRoom { get; set; }
     public LawyerAttributesWidget? Attributes { get; set; }
 
-    /// <summary>Hidden unless she is happy or angry.</summary>
+    /// <summary>Shows her mood. Hidden while that is neutral.</summary>
     public Picture? Mood { get; set; }
     public LawyerController? Lawyer { get; private set; }
 
@@ -49,7 +49,7 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
         Mood.Image = mood == eLawyerHappinessState.ANGRY ? "mood-angry" : "mood-happy";
     }
 
-    /// <summary>The frame of an epic one shines.</summary>
+    /// <summary>Makes the frame around the portrait shine if she is epic.</summary>
     public void OnFrame(float seconds)
     {
         if (Lawyer?.LawyerModel.rarity != eRarity.EPIC) return;

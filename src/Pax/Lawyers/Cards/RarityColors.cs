@@ -17,7 +17,7 @@ public static class RarityColors
         _ => Rarity.Common,
     };
 
-    /// <summary>The same colours, by the names that lines of dialogue and tables know.</summary>
+    /// <summary>The same colours, under the names that dialogues and tables use.</summary>
     public static ColorLibrary Library()
     {
         var library = new ColorLibrary();

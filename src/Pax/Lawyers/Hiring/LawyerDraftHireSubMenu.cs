@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Who would like to work here, and what the player offers. Everybody listens to one offer.</summary>
+/// <summary>Page of the lawyers' menu where the player makes offers to candidates. Each candidate answers only one offer.</summary>
 public sealed class LawyerDraftHireSubMenu : SubMenu
 {
     private readonly List<LawyerDraftCandidate> _candidates = [];
@@ -32,8 +32,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>
-    /// Whoever answers stays in sight as long as the page is open. If another candidate or another amount comes up by itself, the
-    /// button rests, so that the player can read it first.
+    /// Keeps the chosen candidate as long as she is in the draft, even after her answer. If another candidate or another first offer appears by
+    /// itself, the offer button ignores clicks for a moment, so that the player can read it first.
     /// </summary>
     public override void Refresh()
     {
@@ -45,12 +45,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         RefreshVideos();
     }
 
-    /// <summary>Whoever has answered before is no longer there.</summary>
+    /// <summary>Lists the candidates who have not received an offer yet, and chooses the first.</summary>
     private void ShowCandidates()
     {
         _candidates.Clear();
         _candidates.AddRange(_draft.DraftCandidates.Where(candidate => !candidate.OfferReceived));
-        // There is room for whoever has most gifts, so the buttons below stay where they are.
+        // Reserves the height for the candidate with the most talents, so that the buttons below never move.
         foreach (var candidate in _candidates)
         {
             _details.SetLawyer(candidate.candidate);
@@ -78,7 +78,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
 
     protected override void Compose(Layout ui)
     {
-        const float gap = 6; // All of it fits into wide windows.
+        const float gap = 6; // With a larger gap the page would be too high for wide windows.
         Object.Get<Arrangement>()!.Gap(gap);
         var row = ui.Cards();
         _cards = new Repeated<CandidateCard>(row, (cards, place) =>
@@ -89,7 +89,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _reduceSalaryButton = ui.Step("OfferLessButton", -1, ChangeOffer);
         _increaseSalaryButton = ui.Step("OfferMoreButton", 1, ChangeOffer);
         _offerInProgress = ui.Column(
-            // Both lines together are lower than the buttons, so nothing moves when the second one comes.
+            // The two labels together are lower than the buttons beside them, so nothing moves when the second label appears.
             ui.Row(_reduceSalaryButton, ui.Column(_offerValue = ui.Label("Offer", TextStyle.Number),
                 _paid = ui.Label("Paid", TextStyle.Second with { Align = TextAlign.Center })).Gap(0).Share(), _increaseSalaryButton),
             _probability = ui.Label("Chance", TextStyle.CardTitle),
@@ -113,7 +113,10 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         ShowChosen();
     }
 
-    /// <summary>With the reputation of the practice wages rise, and an offer begins anew.</summary>
+    /// <summary>
+    /// Shows the chosen candidate. The offer starts again from the first proposal if that has changed, since wages rise with the practice's
+    /// reputation.
+    /// </summary>
     private void ShowChosen()
     {
         _details.Object.ActiveSelf = _currentCandidate is not null;
@@ -149,7 +152,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             _ => "UI_DRAFT_YOUR_OFFER",
         });
         RefreshDesk();
-        // The way to her desk takes the room of the wage, which stands on her card too.
+        // The desk button needs the space of the second line, which repeats the wage on her card.
         _question.Text = answer + _currentCandidate switch
         {
             { OfferReceived: false } => Note,
@@ -176,8 +179,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     });
 
     /// <summary>
-    /// Warns that nobody else can be hired, or that somebody without an office is paid all the same. Otherwise it says why wages rise,
-    /// though not to a practice that nobody knows yet.
+    /// A remark after "Your offer". Warns that the team is full or that no office is free; otherwise explains why wages rise, but not at the first
+    /// reputation level.
     /// </summary>
     private string Note
     {
@@ -190,7 +193,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         }
     }
 
-    /// <summary>The wage that was offered. If the lawyer took it and research pays a part, what is left to pay stands beside it.</summary>
+    /// <summary>The wage that was offered. If the candidate has accepted and research lowers wages, also what the practice pays.</summary>
     private string DescribeAnsweredOffer(LawyerDraftCandidate answered)
     {
         var offer = _adapter.GetOfferText(answered.OfferReceivedAmount);
@@ -206,7 +209,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         RefreshOffer(isNew: candidate.OfferReceived);
     }
 
-    /// <summary>Whoever says yes smiles, also when she is looked at again.</summary>
+    /// <summary>Stamps the answer of the chosen candidate on the page. Her portrait smiles if she has accepted.</summary>
+    /// <param name="isNew">Whether she has just answered, so that the stamp is animated.</param>
     private void ShowStamp(bool isNew)
     {
         _stamp.Object.ActiveSelf = false;
@@ -214,7 +218,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (_currentCandidate is { OfferReceived: true, Hired: var isHired }) _stamp.Show(isHired, isNew);
     }
 
-    /// <summary>Whoever has just been hired, and has no office, asks for one: that which lacks her most is one press away.</summary>
+    /// <summary>Shows a button that gives a newly hired lawyer an office, if she has none and one is free.</summary>
     private void RefreshDesk()
     {
         var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _controller.FindDeskFor(hired) : null;

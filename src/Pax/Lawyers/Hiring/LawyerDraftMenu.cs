@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Lawyers: those who would like to come, and those who are here.</summary>
+/// <summary>The lawyers' menu: a page for hiring and a page with the staff.</summary>
 public sealed class LawyerDraftMenu : PaxMenu
 {
     private TabSubMenusController _tabs = null!;
@@ -54,7 +54,9 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
     [Inject] private readonly PaxBalanceService _balance = null!;
     [Inject] private readonly IVideoService _videos = null!;
 
-    /// <summary>Somebody is wanted for that office. Once she sits there, all is done, and the menu closes.</summary>
+    /// <summary>
+    /// Opens the menu to hire a lawyer for this office. Once she has been seated there, the menu closes and <paramref name="onSeated"/> is called.
+    /// </summary>
     public void ShowMenu(OfficeRoomController office, Action onSeated)
     {
         ShowMenu();
@@ -62,7 +64,9 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
         _onSeated = onSeated;
     }
 
-    /// <summary>The office that she is hired for, or the one that lacks her most.</summary>
+    /// <summary>
+    /// The office for which the menu was opened, if it is free. Otherwise the free office that would earn most with this lawyer, or null.
+    /// </summary>
     internal OfficeRoomController? FindDeskFor(LawyerController lawyer) =>
         _office is { IsBuilt: true, Lawyer: null } ? _office : _lawyers.FindDeskFor(lawyer);
 
@@ -76,7 +80,9 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
         onSeated?.Invoke();
     }
 
-    /// <summary>False if she said no, or nobody has room for her.</summary>
+    /// <summary>
+    /// Makes the offer and returns whether the candidate has accepted it. If the team is full, she gets no offer, and a popup says why.
+    /// </summary>
     internal bool OnClickMakeOffer(float amount, LawyerDraftCandidate candidate)
     {
         if (_hiring.CanHire()) return candidate.MakeOffer(amount);
@@ -112,7 +118,7 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
 
     private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, world.Texts.Get("UI_SALARIES"));
 
-    /// <summary>Asks first. If she goes, the popup that shows her closes by itself.</summary>
+    /// <summary>Asks the player to confirm. The popup that shows the lawyer closes by itself when she has been dismissed.</summary>
     private void Dismiss(LawyerController lawyer) => _dismissal.Ask(lawyer);
 
     private void UnAssign(LawyerController lawyer)

@@ -5,14 +5,17 @@ namespace Torvane.Pax.Lawyers;
 
 public enum eOfferState { ACCEPTED, REFUSED, COUNTEROFFER }
 
-/// <summary>What lawyers are worth, what they ask for, and whether they say yes.</summary>
+/// <summary>Calculates what wage a lawyer is worth, and decides at random whether she accepts an offer.</summary>
 public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem reputation, IGlobalsSystem globals, World world)
 {
     [Inject] private readonly IGameplayEventsListener _events = null!;
 
     public bool CanHire() => lawyers.CanHireMoreLawyers;
 
-    /// <summary>By her gifts and the name of the practice. Nobody who is hired goes back in worth.</summary>
+    /// <summary>
+    /// The wage that a lawyer surely accepts. It depends on the rarity of her talents and on the practice's reputation. For a hired lawyer it is
+    /// never less than her present wage.
+    /// </summary>
     public float GetLawyerIdealSalary(LawyerController lawyer)
     {
         var model = lawyer.LawyerModel;
@@ -26,17 +29,20 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
         return model.greedy ? ideal * globals.GetFloat(DOCTOR_GREEDINESS_MULTIPLIER) : ideal;
     }
 
+    /// <summary>The wage that a new candidate asks for: her ideal salary times a random factor from the settings.</summary>
     public float GetInitialOfferForCandidate(LawyerController candidate) => MathF.Ceiling(GetLawyerIdealSalary(candidate)
         * world.Random.Float(globals.GetFloat(MIN_INITIAL_OFFER_PERCENTAGE), globals.GetFloat(MAX_INITIAL_OFFER_PERCENTAGE)));
 
-    /// <summary>The salary of a lawyer who was drawn, not asked: by chance, between what she is worth and a share of it from the tables.</summary>
+    /// <summary>The wage of a lawyer who came as a prize: a random amount between her ideal salary and a fixed share of it.</summary>
     public float GetGachaLawyerSalary(LawyerController lawyer)
     {
         var other = globals.GetFloat(DOCTOR_GACHA_SALARY_VARIABILITY);
         return GetLawyerIdealSalary(lawyer) * world.Random.Float(Math.Min(other, 1), Math.Max(other, 1));
     }
 
-    /// <summary>From 0 to 1. Whoever works here already wants no less than now.</summary>
+    /// <summary>
+    /// The chance from 0 to 1 that she accepts this wage. A lawyer who works here already never accepts less than her present wage.
+    /// </summary>
     public float GetHiringChance(float offer, LawyerController lawyer)
     {
         var ideal = GetLawyerIdealSalary(lawyer);
@@ -50,7 +56,9 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
 
     public bool MakeOffer(float offer, LawyerController candidate) => world.Random.Succeeds(GetHiringChance(offer, candidate));
 
-    /// <summary>For whoever works here and wants more. What comes close may be answered with another figure.</summary>
+    /// <summary>
+    /// Offers a new wage to a lawyer who has asked for a raise. She may answer with a counter-offer if the offer was almost enough.
+    /// </summary>
     public eOfferState MakeRenewOffer(float offer, LawyerController lawyer)
     {
         if (MakeOffer(offer, lawyer)) return eOfferState.ACCEPTED;

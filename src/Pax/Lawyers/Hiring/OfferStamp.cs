@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>A stamp comes down where the offer was made, and says how it went.</summary>
+/// <summary>A stamp on the hiring page that says whether the candidate has accepted the offer.</summary>
 public sealed class OfferStamp : Component
 {
     private const float From = 2.4f, Seconds = 0.22f, Lean = 0.1f;
@@ -16,6 +16,7 @@ public sealed class OfferStamp : Component
     public Picture Frame { get; set; } = null!;
     public Label Word { get; set; } = null!;
 
+    /// <param name="isNew">Whether the stamp comes down with an animation and a sound.</param>
     public void Show(bool isHired, bool isNew)
     {
         Object.ActiveSelf = true;

@@ -2,12 +2,12 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Pays the lawyers, once a game hour. Nobody gets what isn't there, and nobody asks for it later.</summary>
+/// <summary>Pays the wages of all lawyers once per game hour. If there isn't enough money, it pays what there is and drops the rest.</summary>
 public sealed class PaxBalanceService(LawyersSystem lawyers, CurrencyService currencies, IGlobalsSystem globals)
 {
     private float _hourlyTimer;
 
-    /// <summary>With the amount.</summary>
+    /// <summary>Raised after each payday, with the number of coins that were paid.</summary>
     public event Action<double>? SalariesPaid;
 
     public void Initialize() => _hourlyTimer = HourSeconds;

@@ -6,7 +6,7 @@ namespace Torvane.Pax.Lawyers;
 public enum eAttributeActionType { ADD, REMOVE }
 
 /// <summary>
-/// A lawyer tells, in her own words, that she has a new gift or has lost one. Only then it comes to her others, or goes from them.
+/// Popup in which a lawyer tells the player that she has gained or lost a talent. Her list of talents changes after she has said so.
 /// </summary>
 public sealed class DoctorAttributePopup : PaxMenu
 {
@@ -20,7 +20,7 @@ public sealed class DoctorAttributePopup : PaxMenu
     private AttributeModel _attribute = null!;
     private eAttributeActionType _actionType;
 
-    /// <summary>The gift has come or gone already. She looks as before.</summary>
+    /// <summary>Shows the lawyer with her previous talents and mood. Call this after the talent has been added or removed.</summary>
     public void SetData(LawyerController lawyer, AttributeModel attribute, eAttributeActionType actionType)
     {
         var isNew = actionType == eAttributeActionType.ADD;

@@ -6,24 +6,30 @@ namespace Torvane.Pax.Lawyers;
 
 public enum eDoctorEventType { SALARY, LOSE_ATTRIBUTE, ADD_ATTRIBUTE }
 
-/// <summary>Where the player learns of what happens to a lawyer.</summary>
+/// <summary>Opens the popups for mood events. <see cref="DoctorEventsGenerateService"/> calls it.</summary>
 public interface IMoodScreens
 {
-    /// <summary>She asks for more, and he has to answer.</summary>
+    /// <summary>The lawyer asks the player for a higher wage.</summary>
     void AskForRaise(LawyerController lawyer);
 
-    /// <summary>The gift has come or gone already.</summary>
+    /// <summary>The lawyer tells the player that she has gained or lost this talent. Called after the change.</summary>
     void ShowGift(LawyerController lawyer, AttributeModel gift, eAttributeActionType what);
 }
 
-/// <summary>Picks a lawyer by her mood, and lets something happen to her.</summary>
+/// <summary>
+/// Makes something happen to a random lawyer: she asks for a raise, or gains or loses a talent. Her mood decides how likely each is.
+/// </summary>
 public sealed class DoctorEventsGenerateService(
     LawyersSystem lawyers, AttributeGenerator attributes, DoctorEventsListener listener, IMoodScreens screens, IGlobalsSystem globals,
     World world)
 {
     public int HiredDoctorsCount => lawyers.HiredLawyers.Count;
 
-    /// <summary>Never to somebody new, nor to one of those given.</summary>
+    /// <summary>
+    /// Triggers an event for a random lawyer, and returns whether it took place. Lawyers hired since the game was started have none.
+    /// </summary>
+    /// <param name="sessionDoctorIds">Ids of lawyers who must not be chosen.</param>
+    /// <param name="affectedDoctorId">The chosen lawyer, even if the event didn't take place; −1 if there was nobody to choose.</param>
     public bool TryGenerateEvent(IReadOnlyCollection<int> sessionDoctorIds, out int affectedDoctorId)
     {
         affectedDoctorId = -1;

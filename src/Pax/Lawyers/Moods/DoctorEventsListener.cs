@@ -5,13 +5,15 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>What a lawyer makes of it when something happens to her: her mood, and her salary. All of it is saved.</summary>
+/// <summary>
+/// Called when a mood event takes place or is answered. Changes the lawyer's mood and wage, reports to analytics and saves the game.
+/// </summary>
 public sealed class DoctorEventsListener(
     LawyerHiringSystem hiring, IGlobalsSystem globals, IAnalyticsProvider analytics, GameSystem game)
 {
     private const string Attributes = "Attributes", MoreSalary = "MoreSalary";
 
-    /// <summary>Whoever was happy is in a neutral mood after it; all others keep theirs.</summary>
+    /// <summary>Turns a happy lawyer neutral. Other moods don't change.</summary>
     public void OnAttributeGained(LawyerController lawyer)
     {
         if (MoodOf(lawyer) == eLawyerHappinessState.HAPPY) lawyer.LawyerModel.SetState(eLawyerHappinessState.NEUTRAL);
@@ -19,6 +21,7 @@ public sealed class DoctorEventsListener(
         game.SaveGame();
     }
 
+    /// <summary>Turns an angry lawyer neutral. Other moods don't change.</summary>
     public void OnAttributeLost(LawyerController lawyer)
     {
         if (MoodOf(lawyer) == eLawyerHappinessState.ANGRY) lawyer.LawyerModel.SetState(eLawyerHappinessState.NEUTRAL);
@@ -29,7 +32,9 @@ public sealed class DoctorEventsListener(
     public void OnRaiseRequested() => Tell("START", MoreSalary);
     public void OnOfferMade(LawyerController lawyer, float offer) => Tell("OFFER_MADE", MoreSalary, Share(offer, lawyer));
 
-    /// <summary>Who gets enough of what she is worth is happy, and nobody who agrees stays angry.</summary>
+    /// <summary>
+    /// Sets the new wage. The lawyer becomes happy if it is close enough to her ideal salary; otherwise an angry lawyer becomes neutral.
+    /// </summary>
     public void OnOfferAccepted(LawyerController lawyer, float offer)
     {
         var model = lawyer.LawyerModel;

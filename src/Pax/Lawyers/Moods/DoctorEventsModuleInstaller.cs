@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Handed to the start of the game, it lets lawyers have their moods. Tests and the gallery do so.</summary>
+/// <summary>Turns on mood events if it is passed to the start of the game. Only tests and the gallery do that.</summary>
 public sealed class DoctorEventsModuleInstaller : Module
 {
     protected override void Load(ContainerBuilder builder) =>

@@ -4,19 +4,19 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>How far the day's events are, as they would be saved.</summary>
+/// <summary>Record of how many mood events there have been today, and when the next one is due. The game doesn't save it yet.</summary>
 public sealed class DoctorEventsPersistentModel
 {
     public int day;
     public int dailyEventsAmount;
 
-    /// <summary>In seconds of the server's clock; −1 while it is not set.</summary>
+    /// <summary>Server time in seconds. −1 if no time has been drawn yet.</summary>
     public int nextEventTimestamp = -1;
 }
 
 /// <summary>
-/// Now and then something happens to a lawyer, a few times a day, and only while the player looks at the city. It takes part in the
-/// game once <see cref="DoctorEventsModuleInstaller"/> is handed to its start; players don't have it.
+/// Triggers mood events for lawyers a few times a day, while no menu is open. It only runs if <see cref="DoctorEventsModuleInstaller"/> is passed to
+/// the start of the game, so players don't have it.
 /// </summary>
 public sealed class DoctorEventsSystem(
     DoctorEventsGenerateService generator, DoctorEventsSynchronizer synchronizer, IGlobalsSystem globals, ISessionService sessions,
@@ -29,7 +29,7 @@ public sealed class DoctorEventsSystem(
 
     public bool HasPendingEvent => serverTime.GetServerTimestamp() >= _nextEventTimestamp;
 
-    /// <summary>Lets one more happen than the limit says.</summary>
+    /// <summary>Whether there can be another event today. One more than the limit is allowed.</summary>
     public bool CanGenerateDailyEvents
     {
         get
@@ -97,11 +97,12 @@ public sealed class DoctorEventsSystem(
         globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
 }
 
-/// <summary>Says when something may happen to a lawyer: not before a certain reputation, nor while the player still reads of the last one.</summary>
+/// <summary>Says when mood events can take place: from a certain reputation on, and never while a menu is open.</summary>
 public sealed class DoctorEventsSynchronizer(
     PaxUISystem uiSystem, SalaryIncreasePopup salaryPopup, DoctorAttributePopup attributePopup, IReputationSystem reputation,
     IGlobalsSystem globals)
 {
+    /// <summary>Whether there can be events at all: the reputation is high enough, and the player has closed the popup of the last one.</summary>
     public bool ShouldTick() => !uiSystem.IsStacked(salaryPopup) && !uiSystem.IsStacked(attributePopup)
         && reputation.GetReputationLevel().visualLevel >= globals.GetInt(DOCTOR_EVENT_MIN_REPUTATION);
 

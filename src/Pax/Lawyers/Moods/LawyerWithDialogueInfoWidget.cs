@@ -5,7 +5,10 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>A kind of line: a lawyer says one of several, numbered from 01.</summary>
+/// <summary>Something that a lawyer can say in a popup. There are several texts for it, of which one is chosen at random.</summary>
+/// <param name="Format">Key of the texts, with {0} in place of the number, which begins at 01.</param>
+/// <param name="Amount">Name of the setting that says how many texts there are.</param>
+/// <param name="Voice">Sound that is played when she begins to speak.</param>
 public sealed record LawyerLine(string Format, string Amount, string Voice)
 {
     public static readonly LawyerLine
@@ -18,7 +21,7 @@ public sealed record LawyerLine(string Format, string Amount, string Voice)
         AttributeLost = new(LOST_ATTRIBUTE_FORMAT, EV_LOSE_ATTRIBUTE_DIALOGUE_AMOUNT, Sounds.DialogShy);
 }
 
-/// <summary>A lawyer who speaks, letter by letter, and whose change of mood can be seen.</summary>
+/// <summary>Panel in which a lawyer speaks, letter by letter, and changes her mood.</summary>
 public sealed class LawyerWithDialogueInfoWidget : Component
 {
     private const float TalkPause = 0.2f, ReplyPause = 1.5f, MoodPause = 0.5f;
@@ -32,7 +35,7 @@ public sealed class LawyerWithDialogueInfoWidget : Component
 
     public LawyerAttributesWidget Attributes => _card.Attributes!;
 
-    /// <summary>What she stands on.</summary>
+    /// <summary>Background of the panel. Its colour can show how a talk has ended.</summary>
     public Picture Ground { get; private set; } = null!;
 
     public static LawyerWithDialogueInfoWidget Make(Layout ui)
@@ -49,7 +52,7 @@ public sealed class LawyerWithDialogueInfoWidget : Component
         });
     }
 
-    /// <summary>Shows another lawyer, who has said nothing yet, in the given mood.</summary>
+    /// <summary>Shows this lawyer in this mood. She says nothing yet.</summary>
     public void SetLawyer(LawyerController lawyer, eLawyerHappinessState mood)
     {
         Hush();
@@ -58,15 +61,16 @@ public sealed class LawyerWithDialogueInfoWidget : Component
         _words.Text = "";
     }
 
-    /// <summary>Whatever she was saying, she stops.</summary>
+    /// <summary>Stops what the lawyer is saying or thinking.</summary>
     public void Hush() => World.Tweens.Kill(this);
 
     public Sequence Talk(LawyerLine line) => Say(line, TalkPause);
 
-    /// <summary>As <see cref="Talk"/>, after a breath.</summary>
+    /// <summary>Like <see cref="Talk"/>, but she waits longer before she speaks.</summary>
     public Sequence Reply(LawyerLine line) => Say(line, ReplyPause);
 
-    /// <summary>Three dots, one after the other.</summary>
+    /// <summary>Shows three dots, one after the other, in place of words.</summary>
+    /// <param name="seconds">Time until all three are visible.</param>
     public void Think(float seconds)
     {
         Hush();
@@ -91,7 +95,7 @@ public sealed class LawyerWithDialogueInfoWidget : Component
             .Append(_words.ShowTo(text.Length, seconds));
     }
 
-    /// <summary>The old mood goes before the new one comes.</summary>
+    /// <summary>Replaces the icon of her mood: the old one shrinks, then the new one appears.</summary>
     public Sequence AnimateHappinessIcons(eLawyerHappinessState mood)
     {
         var before = _shownMood;

@@ -2,7 +2,9 @@ using Autofac;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Moods can be shown, but nothing brings them on.</summary>
+/// <summary>
+/// Registers the popups and services for mood events. Nothing triggers the events unless <see cref="DoctorEventsModuleInstaller"/> is used.
+/// </summary>
 public sealed class MoodsModule : GameModule
 {
     protected override void Load(ContainerBuilder builder)

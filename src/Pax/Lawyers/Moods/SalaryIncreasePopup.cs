@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>A lawyer asks for more. The player makes an offer or declines, and she answers in her own words.</summary>
+/// <summary>Popup in which a lawyer asks for a higher wage. The player makes an offer or declines, and she answers.</summary>
 public sealed class SalaryIncreasePopup : PaxMenu
 {
     private const float Pause = 1, ColorSeconds = 3;
@@ -24,7 +24,7 @@ public sealed class SalaryIncreasePopup : PaxMenu
         Salary.SetData(lawyer);
     }
 
-    /// <summary>Can't be left like this: she wants an answer.</summary>
+    /// <summary>Does nothing, since the player has to answer the lawyer.</summary>
     public override void OnAndroidBackButtonClicked() { }
     public override void OnCloseButtonClicked() => _controller.OnCloseButtonPressed();
 
@@ -48,11 +48,13 @@ public sealed class SalaryIncreasePopup : PaxMenu
         _lawyerWidget.Think(seconds);
     }
 
-    /// <summary>It ends with this line. Her mood, and the colour of the paper, say how.</summary>
+    /// <summary>
+    /// Ends the talk: the lawyer says this line, her mood changes, the background turns green or red, and the close button appears.
+    /// </summary>
     public void ShowResult(LawyerController lawyer, LawyerLine line, bool isAccepted, float pause = 0)
     {
         Salary.Show(eSalaryStep.Listen);
-        Popup!.Folder.Steady(); // From now on: she may have left, and needs less room.
+        Popup!.Folder.Steady(); // A lawyer who has left needs less space, but the popup must not shrink.
         _lawyerWidget.Hush();
         World.Tweens.Sequence(_lawyerWidget).Interval(pause).Append(_lawyerWidget.Reply(line))
             .Append(_lawyerWidget.AnimateHappinessIcons(lawyer.LawyerModel.CurrentState))
@@ -73,7 +75,9 @@ public sealed class SalaryIncreasePopup : PaxMenu
     }
 }
 
-/// <summary>Each of its buttons counts once: while she thinks and speaks there is none.</summary>
+/// <summary>
+/// Runs the talk about a raise. It ignores buttons that don't belong to the present <see cref="SalaryWidget.Step"/>, so a double click counts once.
+/// </summary>
 public sealed class SalaryIncreasePopupController(
     World world, LawyersSystem lawyers, LawyerHiringSystem lawyerHiringSystem, DoctorEventsListener doctorEventsListener,
     LawyerDismissal dismissal) : MenuController<SalaryIncreasePopup>
@@ -118,7 +122,7 @@ public sealed class SalaryIncreasePopupController(
         }
     }
 
-    /// <summary>Who was angry already leaves.</summary>
+    /// <summary>The lawyer refuses the player's offer. If she was angry before, she leaves the practice.</summary>
     private void Refuse(float offer)
     {
         var ideal = lawyerHiringSystem.GetLawyerIdealSalary(_lawyer);
@@ -133,7 +137,7 @@ public sealed class SalaryIncreasePopupController(
         menu.ShowResult(_lawyer, LawyerLine.DeclineOffer, isAccepted: false, LeavePause);
     }
 
-    /// <summary>The player says no, to her wish or to her own figure. An angry one would leave, so he is asked again.</summary>
+    /// <summary>The player refuses the raise or the lawyer's counter-offer. An angry lawyer would leave, so he has to confirm that first.</summary>
     internal void OnDeclineButtonPressed()
     {
         if (menu.Salary.Step is not (eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer)) return;

@@ -4,13 +4,13 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>What the player can do about a lawyer's wish right now.</summary>
+/// <summary>What the player can do in the talk about a raise. During <see cref="Listen"/> there is no button.</summary>
 public enum eSalaryStep { Listen, Offer, AnswerCounterOffer, Close }
 
-/// <summary>What she gets, what is offered, and the buttons of this moment. None is there while she thinks or speaks.</summary>
+/// <summary>The lower part of the popup about a raise: present wage, offer, and the buttons for the current <see cref="Step"/>.</summary>
 public sealed class SalaryWidget : Component
 {
-    /// <summary>With all that is there at some moment, and with its last button alone.</summary>
+    /// <summary>Height of the widget, and its height when only the close button is left.</summary>
     private const float Height = 182, CloseHeight = 52;
 
     private LawyerController? _lawyer;
@@ -74,7 +74,7 @@ public sealed class SalaryWidget : Component
         _probabilityLabel.Object.ActiveSelf = step == eSalaryStep.Offer;
         _currentSalaryLabel.Object.ActiveSelf = step is eSalaryStep.Offer or eSalaryStep.AnswerCounterOffer;
         _salaryLabel.Object.ActiveSelf = step != eSalaryStep.Listen && model.hired;
-        // Nothing is left to say about whoever has gone.
+        // A lawyer who has left has no wage any more.
         _salaryLabel.Object.Parent!.ActiveSelf = model.hired;
         this.High(model.hired ? Height : CloseHeight);
         RefreshSalaryFields(lawyer);
@@ -82,7 +82,7 @@ public sealed class SalaryWidget : Component
 
     private void ChangeOffer(int step) => Show(Step, CurrentOffer + step * _salaryIncrement);
 
-    /// <summary>The last step down may lead below what she gets now.</summary>
+    /// <summary>Updates the texts and the buttons for more and less. The last step down can lead below her present wage.</summary>
     private void RefreshSalaryFields(LawyerController lawyer)
     {
         var now = lawyer.LawyerModel.baseSalary;

@@ -6,8 +6,8 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>
-/// A lawyer's day: she meets her client, listens to him until the papers are there, then looks after his animal for as long as
-/// the case runs. The office begins that by itself.
+/// State machine of a lawyer. She greets her client, listens to him until the papers are there, and then looks after his animal until the case is
+/// over. The office starts and ends the case itself.
 /// </summary>
 public sealed class LawyerGraph : PaxPeopleGraph
 {
@@ -31,7 +31,7 @@ public sealed class LawyerGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Something that a lawyer does in her office.</summary>
+/// <summary>Base class for the actions of a lawyer in her office.</summary>
 public abstract class DoctorFsmBaseAction : PaxPeopleFsmBaseAction
 {
     protected LawyerController Doctor => (LawyerController)Person;
@@ -40,12 +40,12 @@ public abstract class DoctorFsmBaseAction : PaxPeopleFsmBaseAction
 
     protected SlotController? FindPlace(eSlotType type) => Office?.Slots.GetRandomSlot(slot => slot.Type == (int)type);
 
-    /// <summary>Plays once what people do at that place.</summary>
+    /// <summary>Plays the animation of this place once, and waits until it ends.</summary>
     protected IEnumerator PlayThere(PaxPeopleController person, ISlotView? place) =>
         PersonRoutines.PlayToEnd(person, (place as BaseSlotView)?.animationName ?? "idle");
 }
 
-/// <summary>After a restart she goes on with the client who is there.</summary>
+/// <summary>Continues with the client who was in the office when the game was saved.</summary>
 public sealed class DoctorCheckInitialState : DoctorFsmBaseAction
 {
     protected override void OnEnter()
@@ -102,7 +102,7 @@ public sealed class DoctorGreetClient : DoctorFsmBaseAction
     }
 }
 
-/// <summary>At her desk; as soon as the client sits before it, couriers may bring what the case needs.</summary>
+/// <summary>The lawyer goes to her desk. When the client sits in front of it, the office asks couriers for the papers that the case needs.</summary>
 public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
 {
     protected override void OnEnter()
@@ -120,7 +120,7 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
             Doctor.Animation?.PlayAnimation(((BaseSlotView)desk.view!).animationName);
             if (Doctor.ZoneTimedJob?.CurrentJob is null)
             {
-                IsFromSave = false; // From here on she walks.
+                IsFromSave = false; // From now on she walks, instead of being placed there.
                 office.StartDocumentsRequest();
             }
             Finish();
@@ -141,7 +141,7 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
     }
 }
 
-/// <summary>She asks her client for a reaction, and doesn't wait for it.</summary>
+/// <summary>Asks the client to play an animation, and doesn't wait for it.</summary>
 public sealed class LawyerRequestClientAnimation : DoctorFsmBaseAction
 {
     [Inject] private readonly PeopleRequestsService _requests = null!;
@@ -160,7 +160,9 @@ public sealed class LawyerRequestClientAnimation : DoctorFsmBaseAction
     }
 }
 
-/// <summary>From one piece of furniture to the next, those first where this animal has not been yet.</summary>
+/// <summary>
+/// The lawyer takes the animal from one piece of furniture to the next until the case ends. She first visits those where it hasn't been yet.
+/// </summary>
 public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
 {
     private PaxZoneView? _room;
@@ -194,7 +196,7 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
             PutDown(pet, spot);
             pet.PetModel.Treatment?.VisitRoomElement(spot.roomElementId);
             yield return PlayThere(Doctor, spot.doctorSlot);
-            yield return null; // Also where there is nothing to play.
+            yield return null; // Without an animation this would loop for ever in one frame.
             last = spot;
             spot = NextSpot(office, pet) ?? spot;
             if (spot != last && spot.hasToPickUpPet) PickUp(pet);
@@ -217,7 +219,7 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
         _room?.PlayLinkedAnimators($"{pet.PetModel.Type}_{spot.doctorSlot.animationName}");
     }
 
-    /// <summary>Only furniture that is bought is worth going to.</summary>
+    /// <summary>The next piece of furniture for the animal, or null if the player has bought none that has a place for it.</summary>
     private TreatmentSlotView? NextSpot(OfficeRoomController office, PetController pet)
     {
         var spots = office.RoomElements.GetBuiltRoomElementIds()
@@ -241,7 +243,7 @@ public sealed class DoctorMakeClientLeave : DoctorFsmBaseAction
 {
     protected override void OnEnter()
     {
-        IsFromSave = false; // His case may have been over when the game began; the next client is met at the door.
+        IsFromSave = false; // Still true if the case was over as soon as the game was loaded. The next client has to be greeted as usual.
         if (Office is { } office)
         {
             office.ProcessClient();
@@ -251,7 +253,7 @@ public sealed class DoctorMakeClientLeave : DoctorFsmBaseAction
     }
 }
 
-/// <summary>The client goes without having paid, and the office is free again.</summary>
+/// <summary>Called after an error: the client leaves without paying, and the office is free again.</summary>
 public sealed class DoctorGiveUp : DoctorFsmBaseAction
 {
     protected override void OnEnter()

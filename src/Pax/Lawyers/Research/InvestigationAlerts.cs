@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>What can be found out now, if somebody is free to do it.</summary>
+/// <summary>Counts the research that the player can start now, for the badge on the research button. 0 if no detective is free.</summary>
 public sealed class InvestigationAlertsCalculator(InvestigationSystem research) : ButtonAlertCalculator
 {
     protected override int Count() =>

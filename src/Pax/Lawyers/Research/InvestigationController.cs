@@ -3,30 +3,36 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>A line of research, level by level. In its row's lists the entry for the present level says what the next one takes.</summary>
-/// <param name="basicFee">The fee of the cases that it makes pay more; 0 if it is about something else.</param>
+/// <summary>
+/// One research topic, which has several levels. In the lists of its table row, the entry at index <see cref="Level"/> is about the next level.
+/// </summary>
+/// <param name="basicFee">Fee in coins of the cases that this research makes more expensive; 0 if it does something else.</param>
 public sealed class InvestigationController(InvestigationStaticModel row, int basicFee = 0)
 {
     public readonly InvestigationStaticModel row = row;
 
     public string Id => row.id;
 
-    /// <summary>How many levels are known.</summary>
+    /// <summary>Number of levels that are finished.</summary>
     public int Level { get; internal set; }
     public bool InProgress { get; internal set; }
 
-    /// <summary>In seconds, of the level that is being looked into.</summary>
+    /// <summary>Seconds until the level in progress is finished.</summary>
     public float UnlockTimeLeft { get; internal set; }
 
-    /// <summary>When that began. Only the order on the screen depends on it.</summary>
+    /// <summary>Server time in seconds when the level in progress was started. The menu sorts running research by it.</summary>
     public int StartTimestamp { get; internal set; }
 
     public bool IsUnlocked => Level > 0;
     public bool IsAtMaxLevel => Level >= row.maxLevel;
+
+    /// <summary>Seconds that the next level takes.</summary>
     public int UnlockTime => Next(row.unlockTime);
+
+    /// <summary>Coins that the next level costs, without discounts.</summary>
     public double UnlockCost => Next(row.unlockCost);
 
-    /// <summary>As the player reads it.</summary>
+    /// <summary>Reputation level that the next level requires, as the player sees it.</summary>
     public int RequiredReputation => Next(row.requiredReputationLevel);
 
     public string GetFormattedValueForLevel(int level) =>
@@ -34,7 +40,7 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
 
     public string GetName(ITexts texts) => texts.Get($"IN_{Id}_NAME", "INVESTIGATIONS");
 
-    /// <param name="isCapped">There is no next level for now.</param>
+    /// <param name="isCapped">Whether to leave out the value of the next level, since the player can't start that yet.</param>
     public string GetDescription(ITexts texts, bool isCapped = false) => string.Format(texts.Get($"IN_{Id}_DESC", "INVESTIGATIONS"),
         GrowingValue.Write(Level, IsAtMaxLevel || isCapped, GetFormattedValueForLevel), basicFee);
 
@@ -55,12 +61,12 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
     private T? Next<T>(T[] list) => list is [] ? default : list[Math.Clamp(Level, 0, list.Length - 1)];
 }
 
-/// <summary>One line of research, as it is saved.</summary>
+/// <summary>Record of one research topic in the save.</summary>
 public sealed class InvestigationPersistentModel
 {
     public string id = "";
 
-    /// <summary>For whoever reads the file: play goes by the level.</summary>
+    /// <summary>Only for people who read the save. The game uses <see cref="level"/>.</summary>
     public bool isUnlocked;
     public float unlockTimeLeft;
     public bool inProgress;
@@ -68,5 +74,5 @@ public sealed class InvestigationPersistentModel
     public int startTimestamp;
 }
 
-/// <summary>The research, as it is saved.</summary>
+/// <summary>Record of all research in the save.</summary>
 public sealed class InvestigationSystemPersistentModel { public List<InvestigationPersistentModel> investigations = []; }

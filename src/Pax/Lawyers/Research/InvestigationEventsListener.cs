@@ -5,7 +5,9 @@ using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>What the practice does when research begins and ends.</summary>
+/// <summary>
+/// Called by <see cref="InvestigationSystem"/> when research starts or ends. Plays sounds, refreshes menus and rooms, and saves the game.
+/// </summary>
 public sealed class InvestigationEventsListener(
     GameSystem game, ISoundService sounds, CurrencyService currencies, PaxStatisticsService statistics,
     IReputationSystem reputation, IZonesSystem zones, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools,
@@ -24,7 +26,9 @@ public sealed class InvestigationEventsListener(
         game.SaveGame();
     }
 
-    /// <summary>New houses may be for sale now.</summary>
+    /// <summary>
+    /// Reports the finished level to everything that depends on it. Rooms are refreshed, since research can put new ones up for sale.
+    /// </summary>
     public void OnInvestigationFinished(InvestigationController investigation)
     {
         analytics.SendEvent(new ProgressInvestigationEvent(

@@ -3,7 +3,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Ends a wait for research with gems.</summary>
+/// <summary>Lets the player pay gems to finish research at once.</summary>
 public sealed class InvestigationFinishing(
     PurchasesService purchases, ITimeToGemsService timeToGems, IAnalyticsProvider analytics, IReputationSystem reputation,
     CurrencyService currencies)
@@ -12,7 +12,8 @@ public sealed class InvestigationFinishing(
 
     public int GetPrice(InvestigationController investigation) => timeToGems.GetGemsCost(investigation.UnlockTimeLeft);
 
-    /// <summary>Gems that are paid just after the time has run out stay spent.</summary>
+    /// <summary>Pays the gems and finishes the level in progress. If that ends by itself during the payment, the gems are not refunded.</summary>
+    /// <param name="onFinish">Called when the payment has succeeded.</param>
     public void Purchase(InvestigationController investigation, Action? onFinish = null)
     {
         var price = GetPrice(investigation);
@@ -27,7 +28,7 @@ public sealed class InvestigationFinishing(
     }
 }
 
-/// <summary>All detectives are busy: the popup shows the research that was first in the list.</summary>
+/// <summary>Content of the popup that opens when all detectives are busy. It shows the first research in the list that is in progress.</summary>
 public sealed class InvestigationFinishWaitPopupDataService(
     InvestigationSystem investigations, InvestigationFinishing finishing, PaxUISystem uiSystem, World world,
     FinishWaitPopupController popup) : IFinishWaitPopupDataService
@@ -42,7 +43,7 @@ public sealed class InvestigationFinishWaitPopupDataService(
     public string GetPurchaseButtonText() => world.Texts.Get("UI_HIRE_MORE_INVESTIGATORS");
     public int GetInstantFinishPrice() => finishing.GetPrice(_investigation);
 
-    /// <summary>None once another detective has come.</summary>
+    /// <summary>Seconds until this research ends; 0 as soon as a detective is free, for example because the player has bought one.</summary>
     public float GetWaitTimeLeft() =>
         _investigation.InProgress && !investigations.AreFreeInvestigators ? _investigation.UnlockTimeLeft : 0;
 

@@ -4,9 +4,7 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>
-/// What detectives find out for the practice. How many work at once is up to the screen; what was started goes on by itself.
-/// </summary>
+/// <summary>Runs the practice's research. It doesn't check whether a detective is free: the menu does that before it starts research.</summary>
 public sealed class InvestigationSystem(
     PaxGameStaticModel data, IZonesSystem zones, IReputationSystem reputation, CurrencyService currencies, BonusesSystem bonuses,
     PaxBonusesService multipliers, ITimeProvider time, UserController user, World world) : IInvestigationKnowledge
@@ -20,13 +18,15 @@ public sealed class InvestigationSystem(
 
     [Inject] private readonly InvestigationEventsListener _listener = null!;
 
-    /// <summary>A level more is known of it.</summary>
+    /// <summary>Raised when a level is finished, with the id of the research.</summary>
     public event Action<string>? InvestigationFinished;
 
-    /// <summary>In the order of the table.</summary>
+    /// <summary>All research topics, in the order of the table.</summary>
     public IReadOnlyList<InvestigationController> Investigations => _investigations.Values;
 
-    /// <summary>The account holds them: only the server gives more. A pack may bring one for whom there is no desk.</summary>
+    /// <summary>
+    /// Number of detectives. The player's account on the server stores it, and may contain more than the maximum, since some packs bring one.
+    /// </summary>
     public int Investigators => Math.Min(user.GetResourceAmount(INVESTIGATORS), MAX_INVESTIGATORS);
     public bool HasMaxInvestigators => Investigators >= MAX_INVESTIGATORS;
     public int BusyInvestigators => _investigations.Values.Count(static investigation => investigation.InProgress);
@@ -50,8 +50,8 @@ public sealed class InvestigationSystem(
     }
 
     /// <summary>
-    /// A step ends one level of each at most, however long it is. Each has its own turn: a month away must not be lost for all
-    /// because one of them fails at its end.
+    /// Continues all research in progress. A step finishes at most one level of each topic, however long it is. If one topic throws, the others go
+    /// on.
     /// </summary>
     public void Tick(float deltaTime)
     {
@@ -63,7 +63,7 @@ public sealed class InvestigationSystem(
         }
     }
 
-    /// <summary>Takes time off the wait: as it passes, or what a video gives.</summary>
+    /// <summary>Shortens the remaining time of a research, because time has passed or the player has watched a video.</summary>
     public void Advance(InvestigationController investigation, float seconds)
     {
         if (!investigation.InProgress) return;
@@ -73,7 +73,7 @@ public sealed class InvestigationSystem(
 
     public InvestigationController? Find(string id) => _investigations.GetValueOrDefault(id);
 
-    /// <summary>Some ask in each frame, so what the table lacks is told once.</summary>
+    /// <summary>Whether this research has reached this level. An unknown id is logged only once, since some callers ask in every frame.</summary>
     public bool IsInvestigationUnlocked(string id, int level)
     {
         if (Find(id) is { } investigation) return investigation.Level >= level;
@@ -81,7 +81,7 @@ public sealed class InvestigationSystem(
         return false;
     }
 
-    /// <summary>The reputation is enough for some of it. What is known to its end counts by its last level.</summary>
+    /// <summary>Whether the reputation is high enough for any research. A finished topic counts, too, with what its last level required.</summary>
     public bool IsAnyInvestigationAvailable() => _investigations.Values.Any(IsReputationReached);
 
     public bool IsReputationReached(string id) => Find(id) is { } investigation && IsReputationReached(investigation);
@@ -89,11 +89,11 @@ public sealed class InvestigationSystem(
     public bool IsReputationReached(InvestigationController investigation) =>
         reputation.GetReputationLevel().level >= investigation.RequiredReputation - 1;
 
-    /// <summary>What can't be begun at this reputation is left out, unless something of it is known.</summary>
+    /// <summary>Whether the menu shows this research: it has been started, or the reputation and the rooms allow the player to start it.</summary>
     public bool IsShown(InvestigationController investigation) => investigation.IsUnlocked || investigation.InProgress
         || IsReputationReached(investigation) && AreZonesBuilt(investigation);
 
-    /// <summary>What the next reputation will add to all that is shown.</summary>
+    /// <summary>The research that the menu will show at the next reputation level that adds any.</summary>
     public IReadOnlyList<InvestigationController> FindComing()
     {
         var hidden = _investigations.Values.Where(investigation => !IsShown(investigation) && AreZonesBuilt(investigation)).ToList();
@@ -101,7 +101,7 @@ public sealed class InvestigationSystem(
         return hidden.FindAll(investigation => investigation.RequiredReputation == next);
     }
 
-    /// <summary>For good, or until the reputation grows.</summary>
+    /// <summary>Whether there is no next level, or the reputation is too low for it.</summary>
     public bool IsAtMaxCurrentLevel(InvestigationController investigation) =>
         investigation.IsAtMaxLevel || !IsReputationReached(investigation);
 
@@ -114,7 +114,7 @@ public sealed class InvestigationSystem(
     public double GetUnlockCost(InvestigationController investigation) =>
         investigation.UnlockCost * (1 - multipliers.GetInvestigationDiscountBonus());
 
-    /// <summary>The vault could hold the price.</summary>
+    /// <summary>Whether the vault is large enough to hold the price of the next level.</summary>
     public bool IsVaultCapacityEnough(InvestigationController investigation) =>
         GetUnlockCost(investigation) <= currencies.MoneyController.Capacity;
 
@@ -123,11 +123,11 @@ public sealed class InvestigationSystem(
         && IsVaultCapacityEnough(investigation)
         && currencies.MoneyController.CanAffordCurrencyPrice(GetUnlockCost(investigation));
 
-    /// <summary>Something else has to be done first: other research, or a larger vault.</summary>
+    /// <summary>Whether the next level requires something else first: other research, a room or a larger vault.</summary>
     public bool IsBlocked(InvestigationController investigation) => !investigation.IsAtMaxLevel
         && !(IsParentUnlocked(investigation) && AreZonesBuilt(investigation) && IsVaultCapacityEnough(investigation));
 
-    /// <summary>From 0 to 1 while it is under way.</summary>
+    /// <summary>The finished part of the level in progress, from 0 to 1. Always 1 if none is in progress.</summary>
     public float GetProgress(InvestigationController investigation) => investigation.InProgress && investigation.UnlockTime > 0
         ? 1 - investigation.UnlockTimeLeft / investigation.UnlockTime : 1;
 
@@ -142,7 +142,7 @@ public sealed class InvestigationSystem(
         return true;
     }
 
-    /// <summary>Whoever comes too late, since the time has run out meanwhile, adds no second level.</summary>
+    /// <summary>Finishes the level in progress. Does nothing if there is none, for example because it has ended during a payment.</summary>
     public void FinishInvestigation(InvestigationController investigation)
     {
         if (!investigation.InProgress) return;
@@ -163,7 +163,7 @@ public sealed class InvestigationSystem(
             else world.Log.Warning($"Nobody researches {record.id} any more");
     }
 
-    /// <summary>Once all else has given its bonuses.</summary>
+    /// <summary>Applies the bonuses of all finished levels. Called after the rest of the save has been loaded.</summary>
     public void LoadAllBonuses()
     {
         foreach (var investigation in _investigations.Values)

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>All that can be found out, who is on a trail now or waits for one, and the chosen line of research.</summary>
+/// <summary>The research menu: busy and free detectives, all research that the player can see, and details of the chosen one.</summary>
 public sealed class InvestigationsMenu : PaxMenu
 {
     private const float ScrollSeconds = 0.5f, NewsWidth = 182, NewsHeight = 30;
@@ -28,7 +28,7 @@ public sealed class InvestigationsMenu : PaxMenu
     public override void OnCurrencyRefresh() => Refresh();
     public override bool Shows(object thing) => thing is InvestigationController;
 
-    /// <summary>As if the player had tapped it, and brings it into sight.</summary>
+    /// <summary>Chooses this research, as a click on its tile does, and scrolls to it.</summary>
     public void SelectWidget(InvestigationController investigation)
     {
         Select(investigation);
@@ -133,10 +133,10 @@ public sealed class InvestigationsMenuController(ISoundService sounds) : MenuCon
     }
 }
 
-/// <summary>Research of one kind.</summary>
+/// <summary>A group of research with the same subtype, and its title.</summary>
 public sealed class InvestigationsGroupWidget : Component
 {
-    /// <summary>To the title beside it, over the gap between the tiles.</summary>
+    /// <summary>Free space at the right of the title, in addition to the gap between groups.</summary>
     private const float TitleGap = 8;
 
     private Label _title = null!;
@@ -172,7 +172,7 @@ public sealed class InvestigationsGroupWidget : Component
 
 internal static class InvestigationLayout
 {
-    /// <summary>Small at the foot of the first one: what kind of case it is for. Much research has none.</summary>
+    /// <summary>Adds a small icon at the foot of the research's icon. It shows for which type of case the research is, and is often empty.</summary>
     public static Picture SecondIcon(this Layout ui, Picture icon)
     {
         var second = ui.Icon("", 20);
@@ -181,10 +181,10 @@ internal static class InvestigationLayout
     }
 }
 
-/// <summary>One line of research: its picture, its level or how far it is, and a mark for what can be begun.</summary>
+/// <summary>Tile of one research: icon, name, level or progress, and an arrow if the player can start the next level.</summary>
 public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
-    internal const float Width = 92, Height = 96; // Five stand in a tall window, with room for the mark of the last.
+    internal const float Width = 92, Height = 96; // Five tiles fit into a tall window, with space for the arrow on the last one.
 
     private Picture _icon = null!, _secondIcon = null!, _mark = null!;
     private Label _level = null!, _name = null!;

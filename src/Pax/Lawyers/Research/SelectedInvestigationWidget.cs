@@ -7,7 +7,7 @@ using static Torvane.Pax.Game.ProgressInvestigationEvent;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>The chosen line of research: what it brings, what the next level takes, and how to have it sooner.</summary>
+/// <summary>Details of the chosen research: what it does, what the next level requires, and the buttons to start or finish that.</summary>
 public sealed class SelectedInvestigationWidget : Component, IFrame
 {
     private InvestigationController? _investigation, _paidFor;
@@ -34,7 +34,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         Object.ActiveSelf = investigation is not null;
         if (investigation is null) return;
         if (investigation != _investigation) _upgradeButton.Wake();
-        // It has ended by itself, and whoever still clicks where he began it would begin the next level.
+        // The research has just ended by itself. A player who is still clicking there would start the next level by mistake.
         else if (hasSeenItRun && !investigation.InProgress && investigation != _paidFor) _upgradeButton.Rest(Pointer.LongCalmSeconds);
         _investigation = investigation;
         _secondsShown = -1;
@@ -88,7 +88,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
                 .High(GameLayout.ActionHeight));
     }
 
-    /// <summary>With nobody free the player sees who will be soonest.</summary>
+    /// <summary>Starts the next level. If all detectives are busy, opens a popup about that; if there are none, opens the shop.</summary>
     private void Begin()
     {
         if (_investigation is not { } investigation) return;

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>The detectives, as the shop offers them one after the other.</summary>
+/// <summary>Tells the shop about the detectives. It sells them one after the other, so only the next one is available.</summary>
 public sealed class UIInvestigatorsAdapter(InvestigationSystem investigations, World world)
 {
     public string GetInvestigatorName(int teamIndex) => world.Texts.Get($"UI_INVESTIGATOR_{teamIndex + 1}_NAME");
@@ -12,7 +12,7 @@ public sealed class UIInvestigatorsAdapter(InvestigationSystem investigations, W
     public int GetMaxInvestigators() => InvestigationSystem.MAX_INVESTIGATORS;
     public bool HasMaxInvestigators() => investigations.HasMaxInvestigators;
 
-    /// <summary>Whether there is more to find out than what is under way, now or at a higher reputation.</summary>
+    /// <summary>Whether there are levels that haven't been started yet, even if they require a higher reputation.</summary>
     public bool IsMoreToResearch() =>
         investigations.Investigations.Any(static one => one.Level + (one.InProgress ? 1 : 0) < one.row.maxLevel);
 }

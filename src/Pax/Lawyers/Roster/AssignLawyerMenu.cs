@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Who shall work in an office?</summary>
+/// <summary>Menu in which the player chooses a lawyer for an office.</summary>
 public sealed class AssignLawyerMenu : PaxMenu
 {
     private LawyerDraftStaffSubMenu _staff = null!;
@@ -39,11 +39,11 @@ public sealed class AssignLawyerMenuController : MenuController<AssignLawyerMenu
         ShowMenu();
     }
 
-    /// <summary>Whoever works here already can only be looked at.</summary>
+    /// <summary>Shows the lawyer in a popup, with a button that gives her the office. The button is missing if she already works there.</summary>
     internal void OnLawyerClicked(LawyerController lawyer) => _infoPopup.ShowMenu(lawyer,
         lawyer.Office is null ? "UI_LAWYER_ASSIGN" : lawyer.Office == _office ? "" : "UI_LAWYER_REASSIGN", Assign);
 
-    /// <summary>Whoever is hired for the office and sits there has answered the question.</summary>
+    /// <summary>Opens the hiring menu for this office. When a new lawyer has been seated there, this menu closes, too.</summary>
     internal void OnSolveButtonPressed() => _draftMenu.ShowMenu(_office, () => HideMenu());
 
     private void Assign(LawyerController lawyer)

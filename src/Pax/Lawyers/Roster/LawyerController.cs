@@ -7,7 +7,7 @@ namespace Torvane.Pax.Lawyers;
 
 public enum eLawyerHappinessState { UNKNOWN, NEUTRAL, ANGRY, HAPPY }
 
-/// <summary>A lawyer, as she is saved.</summary>
+/// <summary>Record of a lawyer in the save.</summary>
 public sealed class LawyerPersistentModel : PaxPeoplePersistentModel
 {
     public float baseSalary;
@@ -24,19 +24,21 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
 {
     private readonly List<AttributeModel> _attributes = [];
 
-    /// <summary>What all gifts add up to, by what they raise: running work asks for it in every frame.</summary>
+    /// <summary>Sum of the talents' values by the statistic that they improve. Stored, since running jobs read it in every frame.</summary>
     private readonly Dictionary<string, float> _effects = [];
 
-    /// <summary>For a game hour. Whoever is not hired yet asks for it.</summary>
+    /// <summary>Wage per game hour, without discounts: what she has agreed to or, for a candidate, what she asks for.</summary>
     public float baseSalary = 10;
 
-    /// <summary>How the server knows a lawyer who was drawn; empty for others. She leaves rosettes behind when she is sent away.</summary>
+    /// <summary>
+    /// Id that the server has given a lawyer who came as a prize; empty for others. The player gets rosettes when he dismisses such a lawyer.
+    /// </summary>
     public string exchangeId = "";
     public string season = "";
     public string UniqueId = "";
     public bool hired, greedy;
 
-    /// <summary>She was hired since the game began. Until the next start nothing changes her mood.</summary>
+    /// <summary>Whether she was hired since the game was started. Until the next start she has no mood events.</summary>
     public bool hiredThisSession;
 
     public eRarity rarity { get; private set; } = eRarity.COMMON;
@@ -85,10 +87,10 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     }
 }
 
-/// <summary>Whoever has an office has clients; without her nobody is served there.</summary>
+/// <summary>A lawyer. She works in one office at most, and an office serves clients only while it has a lawyer.</summary>
 public sealed class LawyerController : PaxPeopleController, IHasAttributes
 {
-    /// <summary>In which one client leaves and the next one comes: no gift makes that shorter.</summary>
+    /// <summary>Seconds in which one client leaves the office and the next one comes. No talent shortens them.</summary>
     private const float SecondsBetweenCases = 10;
 
     [Inject] private readonly AttributeGenerator _attributes = null!;
@@ -99,14 +101,14 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
     public LawyerModel LawyerModel => (LawyerModel)model;
     public OfficeRoomController? Office => AssociatedZone.AssociatedZone as OfficeRoomController;
 
-    /// <summary>What the practice pays an hour, in whole coins; halves go to the even number.</summary>
+    /// <summary>Coins that the practice pays her per game hour, after discounts. Rounded to whole coins, halves to the even number.</summary>
     public float GetSalary() => GetPaidSalary(LawyerModel.baseSalary);
 
-    /// <summary>What an offer would cost the practice an hour, if she says yes.</summary>
+    /// <summary>Coins that the practice would pay per game hour if she accepted this offer.</summary>
     public float GetPaidSalary(float offer) => MathF.Round(offer * _bonuses.GetOfficeLawyerLessSalaryMultiplier());
     public float GetAttributeBonus(string affectedStat) => LawyerModel.GetAttributeBonus(affectedStat);
 
-    /// <summary>How much more such an office earns with her than with somebody without gifts.</summary>
+    /// <summary>How much more this office earns with her than with a lawyer without talents: 0.25 means 25% more.</summary>
     public float GetWorthIn(OfficeRoomController office)
     {
         var fee = 1 + GetGifts("PROFITS_", office) / (1 + _bonuses.GetProfitsGlobalBonus());
@@ -126,7 +128,7 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
 
     public bool CanUpgradeAttribute() => LawyerModel.TrainedAttributesCount < _bonuses.GetMaxTrainableAttributes();
 
-    /// <summary>She has room for only so many, learned ones apart.</summary>
+    /// <summary>Adds a talent, unless she has as many as she can have. Talents from the evening school have a limit of their own.</summary>
     public bool TryAddAttribute(AttributeModel attribute)
     {
         var hasRoom = attribute.StaticModel.rarity == eRarity.TRAINING
@@ -135,7 +137,7 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
         return hasRoom;
     }
 
-    /// <summary>What she has learned at the evening school stays with her.</summary>
+    /// <summary>Removes a random talent. She never loses those from the evening school.</summary>
     public bool TryRemoveRandomAttribute([NotNullWhen(true)] out AttributeModel? removed)
     {
         AttributeModel[] gifts = [.. LawyerModel.NormalAttributes];

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Asks the player once more before he sends a lawyer away.</summary>
+/// <summary>Asks the player to confirm that he wants to dismiss a lawyer, and then dismisses her.</summary>
 public sealed class LawyerDismissal(World world, LawyersSystem lawyers, BinaryChoicePopupController question)
 {
     public void Ask(LawyerController lawyer, Action? onFired = null)

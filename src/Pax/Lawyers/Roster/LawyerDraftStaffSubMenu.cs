@@ -4,10 +4,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>All lawyers of the practice: those without an office first, for they cost money all the same, unless there are none.</summary>
+/// <summary>Page with all lawyers of the practice. Those without an office come first, since they are paid without earning anything.</summary>
 public sealed class LawyerDraftStaffSubMenu : SubMenu
 {
-    /// <summary>Their title and their cards come first.</summary>
+    /// <summary>Position in the list after the title and the cards of <see cref="_here"/>.</summary>
     private const int BelowThoseHere = 2;
 
     private Repeated<LawyerDetailInfoWidget> _here = null!, _assigned = null!, _unassigned = null!;
@@ -18,11 +18,12 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly UILawyerAdapter _adapter = null!;
 
-    /// <summary>What a tap on a card does.</summary>
+    /// <summary>Called when the player clicks a lawyer's card.</summary>
     public Action<LawyerController> OnLawyerClicked { get; set; } = _ => { };
 
     /// <summary>
-    /// For this office: whoever works there comes first, then the best one, and each card tells what she would bring there.
+    /// The office for which the player chooses a lawyer, or null. Her present lawyer comes first, and each card shows how much more the office would
+    /// earn.
     /// </summary>
     public OfficeRoomController? Office { get; set; }
 
@@ -39,7 +40,7 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
         _without.Object.SiblingIndex = _unassigned.Count == 0 ? int.MaxValue : BelowThoseHere;
     }
 
-    /// <summary>Guides bring a card into the middle of the list.</summary>
+    /// <summary>Scrolls until this card is in the middle of the list. Called by guides.</summary>
     public void ScrollToTransform(SceneObject card) => _scroll.SmoothScrollToCenter(card.Area!, 0.5f);
 
     protected override void PreShow() => _scroll.Position = _scroll.Position with { Y = 1 };

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>One lawyer, what can be done with her here, and the way to the evening school.</summary>
+/// <summary>Popup about one lawyer, with buttons for the evening school, for a free office and for an action that the caller chooses.</summary>
 public sealed class LawyerInfoPopup : PaxMenu
 {
     private LawyerDetailInfoWidget _details = null!;
@@ -14,11 +14,12 @@ public sealed class LawyerInfoPopup : PaxMenu
     [Inject] private readonly LawyerInfoPopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>Somebody new greets the player.</summary>
+    /// <summary>Whether the lawyer greets the player, because she has just come.</summary>
     public bool IsNew { set => _words.Object.ActiveSelf = value; }
 
-    /// <summary>Without an option's key its button is gone.</summary>
-    /// <param name="desk">The office where she could begin at once.</param>
+    /// <summary>Shows the lawyer.</summary>
+    /// <param name="optionKey">Key of the text on the button for the caller's action; empty if there is none.</param>
+    /// <param name="desk">A free office that the popup offers her, or null.</param>
     public void SetData(LawyerController lawyer, string optionKey, Tone optionTone, OfficeRoomController? desk)
     {
         _deskButton.Object.ActiveSelf = desk is not null;
@@ -37,12 +38,13 @@ public sealed class LawyerInfoPopup : PaxMenu
     {
         var panel = ui.Panel();
         _words = ui.Text("UI_LAWYER_NEW", TextStyle.Message);
-        // Calm is what gives or takes an office: it comes up under a hand that has pressed her card.
+        // Buttons that give or take an office are calm, since they appear where the player has just clicked the lawyer's card.
         _deskButton = ui.Button<ButtonBase>(
             "LawyerDeskButton", _controller.OnDeskClicked, Tone.Green, _desk = ui.Label("Text", TextStyle.Button)).Calm();
         var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _words, _deskButton, ui.Cards(
             _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked, Tone.Green),
-            _schoolPlace = ui.Column(), // It stays empty: whoever is used to the school there doesn't send anybody away.
+            // An empty column in place of the school's button. Without it the option button, which can dismiss her, would move there.
+            _schoolPlace = ui.Column(),
             _optionButton = ui.Button<ButtonBase>(
                 "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green,
                 _optionText = ui.Label("Text", TextStyle.Button)).Calm()));
@@ -63,7 +65,7 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
 
     private OfficeRoomController? Desk => _offersDesk && _lawyer is { Office: null } lawyer ? _lawyers.FindDeskFor(lawyer) : null;
 
-    /// <param name="offersDesk">Whoever has no office gets one from here, as long as one is free.</param>
+    /// <param name="offersDesk">Whether to offer a free office to a lawyer who has none.</param>
     public void ShowMenu(
         LawyerController lawyer, string optionKey = "", Action<LawyerController>? onOptionClicked = null,
         Tone optionTone = Tone.Green, bool offersDesk = false)
@@ -78,7 +80,7 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
         ShowMenu();
     }
 
-    /// <summary>Shows a lawyer who has just come by a draw or from the merchant: she greets the player.</summary>
+    /// <summary>Shows a lawyer who has just come as a prize or from the merchant. She greets the player.</summary>
     public void Welcome(LawyerController lawyer)
     {
         if (_lawyers.Find(lawyer.model.id) != lawyer) return;
@@ -103,7 +105,7 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
         if (_lawyer is { } lawyer) _onOptionClicked?.Invoke(lawyer);
     }
 
-    /// <summary>She may have learned something, or be gone.</summary>
+    /// <summary>Shows the lawyer's present state. Closes the popup if she has left the practice.</summary>
     internal void Refresh()
     {
         if (_lawyer is not { } lawyer) return;

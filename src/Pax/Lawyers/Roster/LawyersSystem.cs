@@ -7,14 +7,14 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>The lawyers, as they are saved.</summary>
+/// <summary>Record of the hired lawyers and the candidates in the save.</summary>
 public sealed class LawyersSystemPersistentModel
 {
     public List<LawyerPersistentModel> hiredLawyers = [];
     public LawyerDraftSystemPersistentModel lawyerDraft = new();
 }
 
-/// <summary>A lawyer that was drawn: the recipe of her gifts, and the number by which the server knows her.</summary>
+/// <summary>A lawyer whom the player has won in a prize draw.</summary>
 public sealed class LawyerGachaPrizeModel : GachaPrizesModel
 {
     public string exchangeId = "";
@@ -22,7 +22,9 @@ public sealed class LawyerGachaPrizeModel : GachaPrizesModel
     [JsonIgnore] public string DraftPrefix => json ?? "";
 }
 
-/// <summary>Who works here as a lawyer, and in which office. Candidates are people too, but not in the roster.</summary>
+/// <summary>
+/// The lawyers who work in the practice, and their offices. Candidates are created here, but don't belong to the staff until they are hired.
+/// </summary>
 public sealed class LawyersSystem(
     PaxPeopleSystem people, IZonesSystem zones, AttributeGenerator attributes, IGlobalsSystem globals,
     PaxStatisticsService statistics, IAnalyticsProvider analytics, PaxGameStaticModel data, UserModel player, World world)
@@ -35,7 +37,7 @@ public sealed class LawyersSystem(
     [Inject] private readonly IResourcesEffectsService _effects = null!;
     private readonly OrderedDictionary<int, LawyerController> _hired = [];
 
-    /// <summary>Somebody came or went, has another office, or has learned something.</summary>
+    /// <summary>Raised when a lawyer comes or leaves, gets or loses an office, or learns something.</summary>
     public event Action? RosterChanged;
 
     public IReadOnlyList<LawyerController> HiredLawyers => _hired.Values;
@@ -57,11 +59,13 @@ public sealed class LawyersSystem(
     public void Tick(float deltaTime) => _draft.Tick(deltaTime);
     public LawyerController? Find(int id) => _hired.GetValueOrDefault(id);
 
-    /// <summary>A server may give no numbers: then it is whoever came last.</summary>
+    /// <summary>Finds the lawyer who came as this prize. If several have this id, returns the last one: a server may leave all ids empty.</summary>
     public LawyerController? FindLawyerByExchangeId(string exchangeId) =>
         _hired.Values.LastOrDefault(lawyer => lawyer.LawyerModel.exchangeId == exchangeId);
 
-    /// <summary>Outside the roster, with gifts by a recipe.</summary>
+    /// <summary>
+    /// Creates a lawyer who isn't hired yet, with random talents. Her face and name differ from those of the others as long as there are enough.
+    /// </summary>
     public LawyerController? CreateLawyerForDraft(string draftPrefix, bool isMerchant = false)
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;
@@ -80,9 +84,10 @@ public sealed class LawyersSystem(
         return lawyer;
     }
 
-    /// <summary>A player tells his lawyers and those who apply apart by their faces and names.</summary>
+    /// <summary>All lawyers and candidates whom the player can meet.</summary>
     private IEnumerable<LawyerController> Others => _hired.Values.Concat(_draft.DraftCandidates.Select(one => one.candidate));
 
+    /// <summary>Adds a lawyer to the staff. Returns false if the team is full.</summary>
     public bool AddLawyer(LawyerController lawyer, bool ignoreCapacityLimit)
     {
         if (!ignoreCapacityLimit && !CanHireMoreLawyers) return false;
@@ -90,7 +95,7 @@ public sealed class LawyersSystem(
         return true;
     }
 
-    /// <summary>Prizes ignore the limit: nobody is turned away at the door.</summary>
+    /// <summary>Hires the lawyers whom the player has won in a prize draw, even if the team is full.</summary>
     public void CreateLawyersFromGacha(eRarity rarity, IEnumerable<LawyerGachaPrizeModel> prizes)
     {
         foreach (var prize in prizes)
@@ -102,11 +107,12 @@ public sealed class LawyersSystem(
         }
     }
 
-    /// <summary>Whoever came as a prize leaves rosettes behind.</summary>
+    /// <summary>Rosettes that the player gets for dismissing this lawyer, if she came as a prize.</summary>
     public int GetTokensForFiringLawyer(LawyerController lawyer) =>
         (data.GetConfiguration() as PaxConfigurationStaticModel)?.FireLawyerTokens
             .GetValueOrDefault($"{lawyer.LawyerModel.rarity}".ToLowerInvariant()) ?? 0;
 
+    /// <summary>Gives the lawyer this talent. Returns false if she can't have any more.</summary>
     public bool Teach(LawyerController lawyer, AttributeModel gift)
     {
         if (!lawyer.TryAddAttribute(gift)) return false;
@@ -114,7 +120,7 @@ public sealed class LawyersSystem(
         return true;
     }
 
-    /// <summary>Takes her out of her office and off the roster. A candidate was never on it.</summary>
+    /// <summary>Removes the lawyer from her office, from the staff and from the game. Also removes candidates, who have neither.</summary>
     public void FireLawyer(LawyerController lawyer)
     {
         if (_hired.ContainsKey(lawyer.model.id))
@@ -136,11 +142,11 @@ public sealed class LawyersSystem(
             CurrencyService.TOKEN_CURRENCY));
     }
 
-    /// <summary>Of the offices that lack somebody, the one that earns most with her.</summary>
+    /// <summary>The office without a lawyer that would earn most with her, or null.</summary>
     public OfficeRoomController? FindDeskFor(LawyerController lawyer) => zones.All<OfficeRoomController>()
         .Where(office => office is { IsBuilt: true, Lawyer: null }).MaxBy(office => office.GetBaseReward() * (1 + lawyer.GetWorthIn(office)));
 
-    /// <summary>Whoever had the office stays hired, without one.</summary>
+    /// <summary>Gives the lawyer this office. The lawyer who had it stays hired, but has no office then.</summary>
     public void AssignLawyerToOffice(LawyerController lawyer, OfficeRoomController office)
     {
         if (office.Lawyer == lawyer) return;
@@ -151,8 +157,8 @@ public sealed class LawyersSystem(
     }
 
     /// <summary>
-    /// Her old office is free at once; she comes to the new one a frame later, when all there has been put in order. A save in
-    /// between finds her in the new one already.
+    /// Frees the lawyer's present office now, and gives her the new one in the next frame. If the game is saved in between, the save has the new
+    /// office.
     /// </summary>
     public void ReAssignLawyerToOffice(LawyerController lawyer, OfficeRoomController office)
     {
@@ -199,7 +205,7 @@ public sealed class LawyersSystem(
         TellChange();
     }
 
-    /// <summary>Makes a lawyer again from her record: at her desk, and in the middle of her case, if she was.</summary>
+    /// <summary>Creates a lawyer from her record in the save. She sits at her desk, and continues the case that she was working on.</summary>
     public LawyerController? CreateLawyerFromPersistentModel(LawyerPersistentModel record)
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;
@@ -211,7 +217,7 @@ public sealed class LawyersSystem(
         return lawyer;
     }
 
-    /// <summary>Whoever fails to hear it keeps nobody from leaving or moving.</summary>
+    /// <summary>Raises <see cref="RosterChanged"/>. If a listener throws, that is logged, and the caller goes on.</summary>
     private void TellChange() => world.Log.Tell(RosterChanged, static listener => listener(), "A change among the lawyers");
 
     private void Welcome(LawyerController lawyer, PaxEvent told)
