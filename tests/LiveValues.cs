@@ -6,7 +6,10 @@ namespace Pax.Tests;
 
 internal static class LiveValues
 {
-    /// <summary>Whoever watches a live value and fails is printed and forgotten. Here whoever changed the value fails.</summary>
+    /// <summary>
+    /// If a subscriber of a ReactiveProperty throws, the library only prints that. In tests, the exception reaches the code that has changed the
+    /// property, so that the test fails.
+    /// </summary>
     [ModuleInitializer]
     internal static void LetFailuresOut() => ObservableSystem.RegisterUnhandledExceptionHandler(ExceptionDispatchInfo.Throw);
 }

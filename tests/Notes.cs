@@ -2,7 +2,7 @@ namespace Pax.Tests;
 
 internal static class Notes
 {
-    /// <summary>What was noted since the last time.</summary>
+    /// <summary>Returns all notes as one text, and clears the list.</summary>
     public static string TakeAll(this List<string> notes, string between = ", ")
     {
         var text = string.Join(between, notes);

@@ -1,2 +1,2 @@
-// The test runner needs no start of its own; a test that kills a program starts this one.
+// The test runner doesn't use this. KilledSaves starts this program in order to kill it while it saves.
 Pax.Tests.Core.KilledSaves.TryRun(args);

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Pax.Tests;
 
-/// <summary>A world with an empty scene to put things into.</summary>
+/// <summary>Base class of tests that need a world with an empty scene, without the game.</summary>
 public abstract class SceneTest : IDisposable
 {
     protected SceneTest()
@@ -15,7 +15,7 @@ public abstract class SceneTest : IDisposable
     protected World World { get; } = new();
     protected SceneObject Scene { get; }
 
-    /// <summary>Whatever was logged as one.</summary>
+    /// <summary>All errors that were logged so far.</summary>
     protected List<string> Errors { get; } = [];
 
     public virtual void Dispose() => World.Dispose();

@@ -1,11 +1,11 @@
 namespace Pax.Tests;
 
-/// <summary>A folder of the test's own, gone with it.</summary>
+/// <summary>A temporary folder for one test. It is deleted when the test disposes it.</summary>
 internal sealed class TestFolder : IDisposable
 {
     public string FullName { get; } = Directory.CreateTempSubdirectory("pax-").FullName;
 
-    /// <summary>The file may lie in folders that are not there yet.</summary>
+    /// <summary>Writes a text file. Creates its folders if they don't exist yet.</summary>
     public void Write(string file, string text)
     {
         var path = Path.Combine(FullName, file);
@@ -13,7 +13,7 @@ internal sealed class TestFolder : IDisposable
         File.WriteAllText(path, text);
     }
 
-    /// <summary>Everything in one of its folders, into another.</summary>
+    /// <summary>Copies all files of one subfolder to another.</summary>
     public void Copy(string from, string to)
     {
         foreach (var file in Directory.EnumerateFiles(Path.Combine(FullName, from), "*", SearchOption.AllDirectories))
@@ -24,7 +24,10 @@ internal sealed class TestFolder : IDisposable
         }
     }
 
-    /// <summary>What is still being written counts for nothing after a kill, and the copy kept beside a file comes and goes with it.</summary>
+    /// <summary>
+    /// Copies a folder as if the program had been killed now: without half-written files (.new), and without previous versions (.bak), which may
+    /// be replaced at any moment.
+    /// </summary>
     public static void CopyAsKilled(string folder, string copy)
     {
         foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
@@ -36,10 +39,12 @@ internal sealed class TestFolder : IDisposable
         }
     }
 
-    /// <summary>Where a test fails, its game may still be writing. The folder stays then: its own failure would hide the other.</summary>
     public void Dispose()
     {
         try { Directory.Delete(FullName, recursive: true); }
-        catch (IOException) { }
+        catch (IOException)
+        {
+            // After a failed test the game may still write here. An exception now would hide the test's own failure.
+        }
     }
 }

@@ -2,6 +2,6 @@ namespace Torvane.Core.Game.Utils;
 
 public interface ITimeProvider
 {
-    /// <summary>Whole seconds on a clock of the owner's choice; the server clock counts from 1970.</summary>
+    /// <summary>The current time in whole seconds. The server's clock counts them from 1970.</summary>
     int Time { get; }
 }

@@ -10,7 +10,7 @@ public class AssertionTests
     private readonly SentEvents _sent = [];
 
     [Fact]
-    public void A_failed_comparison_reports_what_would_have_passed()
+    public void A_failed_assertion_reports_the_expected_and_the_received_value()
     {
         var assert = new AssertionSystem(new AssertionSystemSettings(), _sent);
 

@@ -13,9 +13,11 @@ public sealed class AudioTests : SceneTest
 
     private MusicService Music() => new(new MusicSettings(_player, _songs));
 
-    private string Live(MusicService music, double seconds)
+    /// <summary>Lets time pass. Returns the name of the song that plays at the end, empty if none does.</summary>
+    private string Play(MusicService music, double seconds)
     {
-        for (var end = World.Clock.Time + seconds; World.Clock.Time < end;)
+        var end = World.Clock.Time + seconds;
+        while (World.Clock.Time < end)
         {
             World.Step(0.05f);
             music.Tick(0.05f);
@@ -24,59 +26,59 @@ public sealed class AudioTests : SceneTest
     }
 
     [Fact]
-    public void Songs_follow_each_other_and_one_on_request_comes_between()
+    public void The_playlist_plays_in_order_except_while_a_requested_song_plays()
     {
         var music = Music();
-        Assert.Equal("", Live(music, 1));
+        Assert.Equal("", Play(music, 1));
 
         music.PlayMusic();
         var first = Array.IndexOf(_songs, _player.Clip);
         var second = _songs[(first + 1) % 3];
         var third = _songs[(first + 2) % 3];
-        Assert.Equal(second.Name, Live(music, _songs[first].Seconds + 1));
+        Assert.Equal(second.Name, Play(music, _songs[first].Seconds + 1));
 
         music.PlayMusicOneShot(new SoundClip("guest", "", 10));
-        Assert.Equal(second.Name, Live(music, 0.9));
+        Assert.Equal(second.Name, Play(music, 0.9));
         Assert.InRange(music.Volume, 0, 0.2f);
-        Assert.Equal("guest", Live(music, 1.2));
+        Assert.Equal("guest", Play(music, 1.2));
         Assert.InRange(music.Volume, 0.9f, 1);
-        Assert.Equal(third.Name, Live(music, 10));
+        Assert.Equal(third.Name, Play(music, 10));
 
         music.PlayMusicLoop(new SoundClip("again", "", 5));
-        Assert.Equal("again", Live(music, 60));
+        Assert.Equal("again", Play(music, 60));
         music.PauseMusic();
-        Assert.Equal("", Live(music, 60));
+        Assert.Equal("", Play(music, 60));
         music.ResumeMusic();
-        Assert.Equal("again", Live(music, 1));
+        Assert.Equal("again", Play(music, 1));
     }
 
     [Fact]
-    public void A_song_on_request_comes_also_when_the_last_one_ends_while_it_fades()
+    public void A_requested_song_still_plays_if_the_previous_song_ends_during_the_fade()
     {
         var music = Music();
         music.PlayMusic();
-        Live(music, _player.Clip!.Seconds - 0.5);
+        Play(music, _player.Clip!.Seconds - 0.5);
         music.PlayMusicOneShot(new SoundClip("guest", "", 10));
-        Assert.Equal("guest", Live(music, 1.2));
+        Assert.Equal("guest", Play(music, 1.2));
     }
 
     [Fact]
-    public void Music_that_was_stopped_while_it_faded_stays_silent()
+    public void Music_that_is_stopped_during_a_fade_stays_silent()
     {
         var music = Music();
         music.PlayMusic();
-        Live(music, 1);
+        Play(music, 1);
         music.PlayMusicOneShot(_songs[0]);
-        Live(music, 0.5);
+        Play(music, 0.5);
         music.StopMusic();
-        Assert.Equal("", Live(music, 5));
+        Assert.Equal("", Play(music, 5));
 
         music.PlayMusic();
         Assert.Equal(1, music.Volume);
     }
 
     [Fact]
-    public void Whoever_mutes_hears_nothing_also_after_the_next_start()
+    public void Muted_music_stays_silent_even_after_a_restart()
     {
         var music = Music();
         Assert.False(music.IsMuted);
@@ -92,7 +94,7 @@ public sealed class AudioTests : SceneTest
         next.Volume = 0.5f;
         Assert.Equal(-13.84f, World.Sound.Music.Decibels, 0.01f);
 
-        // A film may begin while the volume rises.
+        // A film silences the music while its volume rises.
         next.IsSilenced = true;
         next.Volume = 1;
         Assert.Equal(-138, World.Sound.Music.Decibels, 1f);
@@ -100,9 +102,8 @@ public sealed class AudioTests : SceneTest
         Assert.Equal(0, World.Sound.Music.Decibels);
     }
 
-    /// <summary>A doll that squeaks wherever it is seen.</summary>
     [Fact]
-    public void A_clip_sounds_each_time_it_begins_and_no_two_copies_alike()
+    public void Visible_objects_play_the_sound_of_their_animation_each_at_its_own_pitch()
     {
         Scene.AddChild("Camera", new(0, 0, 20)).Add<Camera>();
         var pitches = Enumerable.Range(0, 5).Select(_ => Doll().Get<SoundSource>()!.Pitch).ToHashSet();
@@ -129,7 +130,7 @@ public sealed class AudioTests : SceneTest
     }
 
     [Fact]
-    public void Effects_overlap_but_one_begins_once_a_frame_and_one_that_nobody_made_is_named()
+    public void Each_sound_effect_starts_at_most_once_a_frame_and_an_unknown_one_logs_an_error()
     {
         var sounds = new SoundService(_player);
         for (var frame = 0; frame < 2; frame++)
@@ -147,7 +148,7 @@ public sealed class AudioTests : SceneTest
     }
 
     [Fact]
-    public void A_sound_without_its_clip_is_named()
+    public void The_content_check_reports_a_sound_whose_file_is_missing()
     {
         using var content = new TestFolder();
         content.Write($"sounds/effects/{PaxSounds.PAPER}.ogg", "");

@@ -5,7 +5,7 @@ namespace Pax.Tests.Core;
 public class CollectionTests
 {
     [Fact]
-    public void An_element_may_leave_a_queue_from_the_middle()
+    public void An_element_can_be_removed_from_the_middle_of_a_queue()
     {
         var queue = new LinkedQueue<string>();
         foreach (var name in new[] { "A", "B", "C" }) queue.Enqueue(name);

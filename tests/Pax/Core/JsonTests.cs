@@ -21,7 +21,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void Values_have_a_plain_form_and_come_back()
+    public void Dates_vectors_and_reactive_properties_are_written_as_plain_values_and_read_back()
     {
         const string text = """
             {"gems":3,"nick":"Ada","share":0.5,"since":30,"at":{"x":1.5,"y":2.0},"home":{"x":1.0,"y":2.0,"z":3.0}}
@@ -35,7 +35,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void A_reply_changes_live_values_in_place()
+    public void Reading_into_an_object_changes_its_reactive_properties_and_ignores_nulls()
     {
         var wallet = new Wallet();
         var seen = new List<int>();
@@ -53,7 +53,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void Dates_fail_with_a_clear_text()
+    public void Dates_that_are_no_Unix_time_throw_a_clear_exception()
     {
         var early = Assert.Throws<JsonSerializationException>(() => _json.SerializeObject(new DateTime(1969, 12, 31)));
         Assert.Equal("Unix epoc starts January 1st, 1970", early.Message);
@@ -70,7 +70,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void Merging_keeps_what_is_missing_or_null_and_replaces_lists()
+    public void Merging_dictionaries_changes_existing_values_in_place_and_replaces_lists()
     {
         var live = new Score { x = 1, y = 2, rounds = [1] };
         var data = new Dictionary<string, Score> { ["a"] = live, ["old"] = new() };
@@ -85,10 +85,10 @@ public class JsonTests
 
     private class Room { public int level; }
     private sealed class Office : Room { public string lawyer = ""; }
-    private sealed class Trap : Room { public Trap() => Assert.Fail("A text created it"); }
+    private sealed class Trap : Room { public Trap() => Assert.Fail("A JSON text has created an object of a class that isn't registered"); }
 
     [Fact]
-    public void Only_a_save_names_classes_and_only_those_on_its_list()
+    public void Only_saves_can_name_the_class_of_an_object_and_only_a_registered_class()
     {
         var save = new SaveJsonSystem([new(typeof(Office), "office")]);
         var text = save.SerializeObject(new List<Room> { new() { level = 1 }, new Office { level = 2, lawyer = "Ada" } });

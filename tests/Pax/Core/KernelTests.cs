@@ -19,7 +19,7 @@ public sealed class KernelTests : IDisposable
     private readonly List<string> _seen = [];
     private readonly List<string> _problems = [];
 
-    /// <summary>What the tasks of a scene do, by "scene enter" or "scene exit".</summary>
+    /// <summary>Extra work for the tasks of a scene. The key is such as "Game enter" or "Game exit".</summary>
     private readonly Dictionary<string, Action> _work = [];
     private bool _gameFailsToLoad;
 
@@ -61,7 +61,7 @@ public sealed class KernelTests : IDisposable
     }
 
     [Fact]
-    public void Tasks_work_in_order_inside_the_start_unless_they_wait_for_one_that_comes_later()
+    public void Tasks_run_in_the_order_of_the_tree_but_never_before_their_dependencies()
     {
         var graph = Graph(_boot, "Graph");
         var shop = AddStep(graph, "shop");
@@ -80,7 +80,7 @@ public sealed class KernelTests : IDisposable
     }
 
     [Fact]
-    public void A_stopped_graph_runs_no_further_and_starts_afresh()
+    public void Stopped_tasks_do_no_more_work_and_begin_anew_at_the_next_start()
     {
         var graph = Graph(_boot, "Graph");
         var slow = AddStep(graph, "slow");
@@ -101,21 +101,20 @@ public sealed class KernelTests : IDisposable
         Assert.True(graph.bootCompleted);
     }
 
-    /// <summary>Else the player would wait for it for ever.</summary>
     [Fact]
-    public void A_game_that_cannot_be_built_is_told()
+    public void A_scene_that_fails_to_load_sends_an_event_so_that_the_player_sees_an_error()
     {
-        var told = new List<string>();
-        _services.Resolve<IMessageBusGlobalSubscriber>().Subscribe<StartFailedEvent>(failed => told.Add(failed.Task));
+        var failures = new List<string>();
+        _services.Resolve<IMessageBusGlobalSubscriber>().Subscribe<StartFailedEvent>(failure => failures.Add(failure.Task));
         _kernel.Initialize(Graph(_boot, "Boot tasks"));
         _gameFailsToLoad = true;
         _kernel.EnterScene(Scene(1, "Game", SceneModel.LOAD_TYPE.ADDITIVE_ASYNC));
         _world.Play(1);
-        Assert.Equal(["Game"], told);
+        Assert.Equal(["Game"], failures);
     }
 
     [Fact]
-    public void The_boot_enters_the_game_once_and_again_after_a_restart()
+    public void The_boot_tasks_enter_the_game_once_and_again_after_a_restart()
     {
         var boot = Graph(_boot, "Boot tasks");
         AddStep(boot, "splash").Work = () => _kernel.EnterScene(1);
@@ -139,7 +138,7 @@ public sealed class KernelTests : IDisposable
     }
 
     [Fact]
-    public void One_change_at_a_time_until_the_new_scene_is_loaded()
+    public void No_other_change_of_scene_can_begin_until_the_new_scene_is_loaded()
     {
         _kernel.EnterScene(1);
         _kernel.EnterScene(2);
@@ -156,7 +155,7 @@ public sealed class KernelTests : IDisposable
     [Theory]
     [InlineData(SceneModel.LOAD_TYPE.ADDITIVE_SYNC)]
     [InlineData(SceneModel.LOAD_TYPE.ADDITIVE_ASYNC)]
-    public void A_scene_that_fails_to_load_locks_nothing(SceneModel.LOAD_TYPE loadType)
+    public void A_scene_that_has_failed_to_load_can_be_entered_again(SceneModel.LOAD_TYPE loadType)
     {
         var game = Scene(1, "Game", loadType);
         var curtain = new Curtain(_kernel, _seen);
@@ -176,7 +175,7 @@ public sealed class KernelTests : IDisposable
     [Theory]
     [InlineData(0.05)]
     [InlineData(0.5)]
-    public void A_change_that_was_given_up_can_begin_again(double seconds)
+    public void A_cancelled_change_of_scene_can_begin_again(double seconds)
     {
         _kernel.EnterScene(1);
         _world.Play(seconds);
@@ -209,7 +208,7 @@ public sealed class KernelTests : IDisposable
     }
 
     [Fact]
-    public void A_loading_screen_stands_in_front_before_anything_is_left_or_loaded()
+    public void The_change_of_scene_begins_only_after_the_loading_screen_covers_the_window()
     {
         var curtain = new Curtain(_kernel, _seen);
         _kernel.EnterScene(1, curtain);
@@ -224,7 +223,7 @@ public sealed class KernelTests : IDisposable
     [Theory]
     [InlineData(false, new[] { "Game enter", "hide", "Game exit", "Other enter" })]
     [InlineData(true, new[] { "Game enter", "Game exit", "Other enter", "hide" })]
-    public void A_loading_screen_goes_unless_the_next_change_uses_it_too(bool isUsedAgain, string[] seen)
+    public void The_loading_screen_hides_after_a_change_of_scene_unless_the_next_change_uses_it_too(bool isUsedAgain, string[] seen)
     {
         var curtain = new Curtain(_kernel, _seen);
         _work["Game enter"] = () => _kernel.EnterScene(2, isUsedAgain ? curtain : null);

@@ -4,13 +4,15 @@ using Pax.Engine;
 
 namespace Pax.Tests.Core;
 
-/// <summary>A program that saves until it is killed, and the one that kills it and looks what is left.</summary>
+/// <summary>Starts a program that saves again and again, kills it at a random moment, and checks which save is left on the disk.</summary>
 internal static class KilledSaves
 {
     private const string Command = "--save-until-killed", File = "Save/Numbers";
     private const int Length = 50_000;
 
-    /// <summary>What the program does that was started to be killed.</summary>
+    /// <summary>
+    /// Saves rising numbers for ever, and prints each one that is on the disk. Returns false at once if the arguments don't ask for this.
+    /// </summary>
     public static bool TryRun(string[] args)
     {
         if (args is not [Command, var folder]) return false;
@@ -23,18 +25,19 @@ internal static class KilledSaves
         }
     }
 
-    /// <summary>How many of them lost a save that was finished.</summary>
+    /// <summary>Kills the program this many times. Returns how often a finished save was lost or damaged.</summary>
     public static int CountLost(int kills) =>
-        Enumerable.Range(0, kills).AsParallel().WithDegreeOfParallelism(Math.Min(kills, Environment.ProcessorCount)).Count(_ => LosesOne());
+        Enumerable.Range(0, kills).AsParallel().WithDegreeOfParallelism(Math.Min(kills, Environment.ProcessorCount))
+            .Count(_ => IsSaveLostByKill());
 
-    private static bool LosesOne()
+    private static bool IsSaveLostByKill()
     {
         using var folder = new TestFolder();
         var program = typeof(KilledSaves).Assembly.Location;
         using var saving = Process.Start(new ProcessStartInfo("dotnet", ["exec", program, Command, folder.FullName])
         {
             RedirectStandardOutput = true,
-            Environment = { ["DOTNET_EnableDiagnostics"] = "0" }, // whoever is killed leaves its pipes for debuggers behind
+            Environment = { ["DOTNET_EnableDiagnostics"] = "0" }, // otherwise a killed program leaves its debugger pipes in the temp folder
         })!;
         var finished = saving.StandardOutput.ReadLine();
         Thread.Sleep(Random.Shared.Next(30));

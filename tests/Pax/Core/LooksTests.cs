@@ -14,13 +14,13 @@ public sealed class LooksTests : SceneTest
     [InlineData("build_ray", "build_ray")]
     [InlineData("Oro/UI/build_icons/build_ray", "build_ray")]
     [InlineData("Oro/UI/build_icons/nobody_drew_it", null)]
-    public void A_picture_is_found_by_its_last_name_too(string name, string? found) =>
+    public void A_picture_is_found_even_if_its_name_contains_a_folder(string name, string? found) =>
         Assert.Equal(found, new AssetManager(World).ProvideResourceByName(name));
 
-    /// <summary>Two rooms side by side, and a lawn.</summary>
     [Fact]
-    public void Whoever_is_in_a_house_wears_something_else_than_outside()
+    public void A_person_has_another_material_inside_a_house_than_outside()
     {
+        // Two rooms side by side, from x = 0 to 4 and from 4 to 8.
         Room(x: 2);
         Room(x: 6);
         var inside = new Material("Inside", Color.Black);
@@ -57,7 +57,7 @@ public sealed class LooksTests : SceneTest
     }
 
     [Fact]
-    public void A_sitting_animal_keeps_its_forelegs()
+    public void The_forelegs_of_a_sitting_animal_stay_attached_to_its_trunk()
     {
         foreach (var body in Animals.Ids.Select(Animals.Of))
         {
@@ -75,7 +75,7 @@ public sealed class LooksTests : SceneTest
     private sealed class Street : Component { [Inject] public readonly FunnelSystem Funnel = null!; }
 
     [Fact]
-    public void What_is_tagged_is_found_and_filled_and_what_is_missing_is_named()
+    public void A_component_is_found_by_the_tag_of_its_object_or_an_error_is_logged()
     {
         using var services = Services.Build(World, builder =>
         {

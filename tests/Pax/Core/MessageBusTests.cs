@@ -34,7 +34,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void A_handler_of_all_events_joins_the_others()
+    public void A_handler_for_any_event_can_subscribe_beside_handlers_for_one_event()
     {
         Action<IMessageBusEvent> any = _ => _calls.Add("any");
         _bus.Subscribe<Ping>(A);
@@ -45,7 +45,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void Joining_and_leaving_during_a_notification_counts_from_the_next_one()
+    public void Subscribing_or_unsubscribing_during_a_notification_counts_from_the_next_one()
     {
         _bus.Subscribe<Ping>(Swap);
         _bus.Subscribe<Ping>(A);
@@ -62,7 +62,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void A_handler_that_throws_loses_one_registration_and_stops_nobody()
+    public void A_handler_that_throws_is_unsubscribed_and_the_others_are_still_called()
     {
         _bus.Subscribe<Ping>(Fail);
         _bus.Subscribe<Ping>(A);
@@ -83,7 +83,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void The_controller_reaches_global_subscribers_first_and_the_local_bus_only_its_own()
+    public void Global_handlers_are_called_before_local_ones_but_not_for_events_of_the_local_bus()
     {
         var controller = new MessageBusController(_bus);
         controller.Subscribe<Ping>(A);

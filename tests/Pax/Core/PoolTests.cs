@@ -10,7 +10,7 @@ public sealed class PoolTests : SceneTest
     private sealed class Bubble : Component;
 
     [Fact]
-    public void What_comes_back_is_handed_out_again_first_things_first()
+    public void A_pool_reuses_returned_objects_before_it_creates_new_ones()
     {
         Scene.AddChild("own").Add<Bubble>();
         var pool = new InternalPool<Bubble>("bubbles/Bubble", Scene, 2);
@@ -39,7 +39,7 @@ public sealed class PoolTests : SceneTest
     [InlineData("bubbles/None")]
     [InlineData("bubbles/Empty")]
     [InlineData("bubbles/Broken")]
-    public void A_template_that_gives_nothing_leaves_nothing_behind_and_hangs_nobody(string template)
+    public void A_pool_whose_template_is_missing_or_broken_stays_empty(string template)
     {
         World.Templates.Add("bubbles/Empty", _ => { });
         World.Templates.Add("bubbles/Broken", bubble => throw new InvalidOperationException($"{bubble.Add<Bubble>()} bursts"));
@@ -51,7 +51,7 @@ public sealed class PoolTests : SceneTest
     }
 
     [Fact]
-    public void Things_may_join_and_leave_a_pool()
+    public void Objects_can_be_added_to_a_pool_and_removed_from_it()
     {
         var street = Scene.AddChild("Street", new(5, 0, 0));
         var pool = new Pool<Bubble>(new ObjectPool("bubbles/Bubble", Scene.AddChild("Pool"), 1));
@@ -70,7 +70,7 @@ public sealed class PoolTests : SceneTest
     }
 
     [Fact]
-    public void A_look_takes_the_place_of_the_one_before_and_one_that_is_missing_shows_nothing()
+    public void Loading_a_variant_removes_the_previous_one_even_if_the_new_one_does_not_exist()
     {
         World.Templates.Add("rooms/Office_01", _ => { });
         World.Templates.Add("rooms/Office_02", _ => { });

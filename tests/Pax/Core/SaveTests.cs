@@ -26,20 +26,20 @@ public sealed class SaveTests : IDisposable
     private class Thing;
     private sealed class Unnamed : Thing;
 
-    /// <summary>The game whose state is saved.</summary>
+    /// <summary>Stands in for the game whose state is saved.</summary>
     private sealed class Practice : IPersistentModelGeneratorService<Save>
     {
         public int Form { get; set; } = 1;
         public int Money { get; set; }
         public Thing Thing { get; set; } = new();
-        public int TimesGathered { get; private set; }
+        public int TimesSaved { get; private set; }
         public ServerTimeController Time { get; set; } = null!;
 
         public Save CreateNewPersistentModel() => new() { form = Form };
 
         public Save GeneratePersistentModel()
         {
-            TimesGathered++;
+            TimesSaved++;
             return new Save { form = Form, money = Money, thing = Thing, timestamp = Time.GetServerTimestamp() };
         }
     }
@@ -51,9 +51,9 @@ public sealed class SaveTests : IDisposable
     }
 
     private ISaveService Saves => _game.Services.Resolve<ISaveService>();
-    private int Loaded => Saves.GetPersistentModel<Save>()!.money;
+    private int LoadedMoney => Saves.GetPersistentModel<Save>()!.money;
 
-    /// <summary>The program begins anew, later, and logs in.</summary>
+    /// <summary>Starts the program again, with the files of the previous run, and logs in.</summary>
     private void Start()
     {
         _game?.Dispose();
@@ -68,14 +68,16 @@ public sealed class SaveTests : IDisposable
     }
 
     private eSaveLoadResult Load() => Wait(Saves.Load);
-    private int TimesSent => _log.Count(line => line.Contains("Saved save data to remote server"));
+    private int Uploads => _log.Count(line => line.Contains("Saved save data to remote server"));
 
-    private void SaveWith(int money, bool isForced = false, bool isSent = false)
+    /// <summary>Saves the game with this money.</summary>
+    /// <param name="isUploaded">Whether the test expects that a copy is uploaded to the server.</param>
+    private void SaveWith(int money, bool isForced = false, bool isUploaded = false)
     {
-        var sent = TimesSent + (isSent ? 1 : 0);
+        var expectedUploads = Uploads + (isUploaded ? 1 : 0);
         _practice.Money = money;
         Assert.True(Wait(() => Saves.Save(isForced)));
-        Until(() => TimesSent == sent);
+        Until(() => Uploads == expectedUploads);
         _game.World.Play(seconds: 1);
     }
 
@@ -87,29 +89,32 @@ public sealed class SaveTests : IDisposable
         return task!.Result;
     }
 
-    /// <summary>The worker and the disk take their own time.</summary>
-    private void Until(Func<bool> isSo)
+    /// <summary>Steps the game until the condition is true. It sleeps in between, since other threads and the disk need real time.</summary>
+    private void Until(Func<bool> condition)
     {
-        for (var frame = 0; !isSo(); frame++)
+        for (var frame = 0; !condition(); frame++)
         {
-            Assert.True(frame < 20_000, "It never happened");
+            Assert.True(frame < 20_000, "The condition has not become true within 20,000 frames");
             _game.World.Step(0.0001f);
             Thread.Sleep(1);
         }
     }
 
     [Fact]
-    public void What_was_saved_is_there_in_the_next_run()
+    public void A_saved_game_is_loaded_at_the_next_start()
     {
         Assert.Equal(eSaveLoadResult.NEW_GAME, Load());
-        SaveWith(money: 5, isSent: true);
+        SaveWith(money: 5, isUploaded: true);
         Assert.DoesNotContain("money", System.IO.File.ReadAllText(Path.Combine(_folder.FullName, File)));
 
         Start();
-        Assert.Equal((eSaveLoadResult.LOADED, 5), (Load(), Loaded));
+        Assert.Equal((eSaveLoadResult.LOADED, 5), (Load(), LoadedMoney));
     }
 
-    /// <summary>The server got the first save, the file kept beside it is the second.</summary>
+    /// <summary>
+    /// Three saves exist: the file has 3 coins, its previous version (.bak) has 2, and the copy on the server has 1. A plain text with 7 coins
+    /// may replace the file.
+    /// </summary>
     [Theory]
     [InlineData("", "", eSaveLoadResult.LOADED, 3)]
     [InlineData("damage", "", eSaveLoadResult.OLDER_COPY, 2)]
@@ -119,17 +124,17 @@ public sealed class SaveTests : IDisposable
     [InlineData("delete", "delete", eSaveLoadResult.LOADED, 1)]
     [InlineData("plain", "", eSaveLoadResult.LOADED, 7)]
     [InlineData("plain, from an editor", "", eSaveLoadResult.LOADED, 7)]
-    public void The_newest_save_that_can_be_read_counts(string file, string kept, eSaveLoadResult result, int money)
+    public void The_newest_readable_save_is_loaded(string file, string previousVersion, eSaveLoadResult result, int money)
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         SaveWith(money: 2);
         SaveWith(money: 3);
         Spoil(File, file);
-        Spoil($"{File}.bak", kept);
+        Spoil($"{File}.bak", previousVersion);
 
         Start();
-        Assert.Equal((result, money), (Load(), Loaded));
+        Assert.Equal((result, money), (Load(), LoadedMoney));
         Assert.Equal(file is "damage" or "cut" or "empty", System.IO.File.Exists(Path.Combine(_folder.FullName, $"{File}.broken")));
     }
 
@@ -148,64 +153,64 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void An_older_copy_from_the_server_leaves_the_newer_game()
+    public void An_older_copy_on_the_server_does_not_replace_a_newer_save()
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         SaveWith(money: 2);
         Start();
         _game.Player.data_save_time = 2_000_000_000;
-        Assert.Equal((eSaveLoadResult.LOADED, 2), (Load(), Loaded));
+        Assert.Equal((eSaveLoadResult.LOADED, 2), (Load(), LoadedMoney));
         Assert.Contains(_log, line => line.Contains("from remote S3"));
 
         SaveWith(money: 3);
         Start();
         Load();
-        Assert.Equal((3, 2_000_000_000), (Loaded, Saves.GetPersistentModel<Save>()!.timestamp));
+        Assert.Equal((3, 2_000_000_000), (LoadedMoney, Saves.GetPersistentModel<Save>()!.timestamp));
     }
 
-    /// <summary>To try again would not help. What is damaged is kept all the same.</summary>
+    /// <summary>The damaged files are kept under other names.</summary>
     [Theory]
     [InlineData("delete", 2)]
     [InlineData("damage", 3)]
     [InlineData("empty", 2)]
-    public void Once_no_copy_can_be_read_a_new_game_begins_and_knows_why(string server, int keptAside)
+    public void A_new_game_begins_if_no_copy_of_the_save_can_be_read(string serverCopy, int damagedFiles)
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         SaveWith(money: 2);
         Spoil(File, "damage");
         Spoil($"{File}.bak", "plainly nothing");
         foreach (var copy in Directory.GetFiles(Path.Combine(_folder.FullName, "server"), "Save*", SearchOption.AllDirectories))
-            Spoil(Path.GetRelativePath(_folder.FullName, copy), server);
+            Spoil(Path.GetRelativePath(_folder.FullName, copy), serverCopy);
         Start();
-        Assert.Equal((eSaveLoadResult.LOST, 0), (Load(), Loaded));
-        SaveWith(money: 7, isForced: true, isSent: true);
-        Assert.Equal(keptAside, Directory.GetFiles(Path.Combine(_folder.FullName, "Save"), "*.broken").Length);
+        Assert.Equal((eSaveLoadResult.LOST, 0), (Load(), LoadedMoney));
+        SaveWith(money: 7, isForced: true, isUploaded: true);
+        Assert.Equal(damagedFiles, Directory.GetFiles(Path.Combine(_folder.FullName, "Save"), "*.broken").Length);
         Start();
-        Assert.Equal((eSaveLoadResult.LOADED, 7), (Load(), Loaded));
+        Assert.Equal((eSaveLoadResult.LOADED, 7), (Load(), LoadedMoney));
     }
 
     [Fact]
-    public void A_copy_on_the_server_outlives_the_account_and_the_file_here()
+    public void The_copy_on_the_server_is_loaded_if_the_local_save_and_the_account_are_deleted()
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         _game.World.Files.Dispose();
         Directory.Delete(Path.Combine(_folder.FullName, "Save"), recursive: true);
         foreach (var file in Directory.GetFiles(Path.Combine(_folder.FullName, "server"))) System.IO.File.Delete(file);
         Start();
-        Assert.Equal((eSaveLoadResult.LOADED, 1), (Load(), Loaded));
+        Assert.Equal((eSaveLoadResult.LOADED, 1), (Load(), LoadedMoney));
     }
 
-    /// <summary>Whether the server refuses or, since the player went on elsewhere, never answers.</summary>
+    /// <summary>With an unknown session the server refuses the call. With the player's old session it never answers.</summary>
     [Theory]
     [InlineData("index99.unknown")]
     [InlineData(null)]
-    public void A_save_that_cannot_be_had_is_no_new_game(string? session)
+    public void Loading_fails_if_the_only_save_cannot_be_downloaded(string? session)
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         Directory.Delete(Path.Combine(_folder.FullName, "Save"), recursive: true);
         Start();
         _game.Settings.session = session ?? $"{_game.Player.id_user}.old";
@@ -216,32 +221,32 @@ public sealed class SaveTests : IDisposable
         Assert.Contains(_log, line => line.Contains("LOAD CALL ERROR CODE"));
     }
 
-    /// <summary>Here, or only at the server. Nothing of it changes, so the newer version can go on.</summary>
+    /// <summary>Afterwards the newer version of the game can still load the save.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_save_of_a_newer_version_is_left_alone(bool isOnlyAtServer)
+    public void A_save_of_a_newer_version_of_the_game_is_not_loaded_and_stays_unchanged(bool isOnlyAtServer)
     {
         Load();
         _practice.Form = 2;
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         if (isOnlyAtServer) Directory.Delete(Path.Combine(_folder.FullName, "Save"), recursive: true);
         _practice.Form = 1;
         Start();
         Assert.Equal(eSaveLoadResult.NEWER, Load());
         _practice.Form = 2;
         Start();
-        Assert.Equal((eSaveLoadResult.LOADED, 1), (Load(), Loaded));
+        Assert.Equal((eSaveLoadResult.LOADED, 1), (Load(), LoadedMoney));
     }
 
     [Fact]
-    public void Many_who_ask_in_a_frame_get_one_save_also_while_no_frame_comes()
+    public void Requests_of_one_frame_share_one_save_even_while_the_window_is_minimised()
     {
         Load();
-        Task<bool>[] asked = [];
-        _game.World.Loop.Start(() => AsyncTask.WhenAll(asked = [Saves.Save(), Saves.Save(isForced: true), Saves.Save()]));
-        Until(() => asked.All(save => save.IsCompleted));
-        Assert.Equal((3, 1), (asked.Count(save => save.Result), _practice.TimesGathered));
+        Task<bool>[] requests = [];
+        _game.World.Loop.Start(() => AsyncTask.WhenAll(requests = [Saves.Save(), Saves.Save(isForced: true), Saves.Save()]));
+        Until(() => requests.All(save => save.IsCompleted));
+        Assert.Equal((3, 1), (requests.Count(save => save.Result), _practice.TimesSaved));
 
         _practice.Money = 8;
         _game.World.App.Minimized += _ => Saves.Save();
@@ -249,36 +254,39 @@ public sealed class SaveTests : IDisposable
         _game.World.Files.Dispose();
         Start();
         Load();
-        Assert.Equal(8, Loaded);
+        Assert.Equal(8, LoadedMoney);
     }
 
-    /// <summary>On a slow disk. Whoever is killed between the two would have what his account hasn't paid for.</summary>
+    /// <summary>
+    /// The disk is slow, so that files wait for it. If the save came first and the program were killed then, the player would keep goods that
+    /// his account hasn't paid for.
+    /// </summary>
     [Fact]
-    public void A_save_overtakes_nothing_that_was_written_before_it()
+    public void A_save_is_never_written_before_a_file_that_was_queued_earlier()
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         var files = _game.World.Files;
         var path = Path.Combine(_folder.FullName, File);
-        var first = Array.Empty<byte>();
+        var saveBeforeAccount = Array.Empty<byte>();
         using var disk = new ManualResetEventSlim();
         files.Write("Before", () =>
         {
             disk.Wait();
             return [1];
         });
-        Ask(2);
-        files.Write("Account", () => first = System.IO.File.ReadAllBytes(path));
-        Ask(3);
+        RequestSave(money: 2);
+        files.Write("Account", () => saveBeforeAccount = System.IO.File.ReadAllBytes(path));
+        RequestSave(money: 3);
         disk.Set();
         files.Wait();
-        Assert.NotEqual(first, System.IO.File.ReadAllBytes(path));
+        Assert.NotEqual(saveBeforeAccount, System.IO.File.ReadAllBytes(path));
 
         Start();
         Load();
-        Assert.Equal(3, Loaded);
+        Assert.Equal(3, LoadedMoney);
 
-        void Ask(int money)
+        void RequestSave(int money)
         {
             _practice.Money = money;
             _game.World.Loop.Start(() => Saves.Save());
@@ -287,10 +295,10 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void A_save_that_cannot_be_written_is_told_and_leaves_the_last_one()
+    public void A_save_that_cannot_be_written_returns_false_and_keeps_the_previous_file()
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         _practice.Thing = new Unnamed();
         Assert.False(Wait(() => Saves.Save()));
         Assert.Contains("Failed to serialize", Assert.Single(_game.Errors));
@@ -299,19 +307,19 @@ public sealed class SaveTests : IDisposable
         System.IO.File.Delete(Path.Combine(_folder.FullName, $"{File}.new"));
         Directory.CreateDirectory(Path.Combine(_folder.FullName, $"{File}.new"));
         Assert.False(Wait(() => Saves.Save(isForced: true)));
-        Until(() => !_game.World.App.IsEndHeldUp); // the server has answered
-        Assert.Equal(1, TimesSent);
+        Until(() => !_game.World.App.IsEndHeldUp); // until the server has answered
+        Assert.Equal(1, Uploads);
         Directory.Delete(Path.Combine(_folder.FullName, $"{File}.new"));
 
         Start();
-        Assert.Equal((eSaveLoadResult.LOADED, 1), (Load(), Loaded));
+        Assert.Equal((eSaveLoadResult.LOADED, 1), (Load(), LoadedMoney));
     }
 
     [Fact]
-    public void A_save_asked_for_during_a_load_waits_for_it()
+    public void A_save_that_is_requested_during_a_load_waits_for_it()
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         Start();
         Task<bool>? save = null;
         _game.World.Loop.Start(async () =>
@@ -319,47 +327,47 @@ public sealed class SaveTests : IDisposable
             var loading = Saves.Load();
             save = Saves.Save();
             await loading;
-            Assert.Equal(1, Loaded);
-            _practice.Money = Loaded + 1;
+            Assert.Equal(1, LoadedMoney);
+            _practice.Money = LoadedMoney + 1;
         });
         Until(() => save!.IsCompleted);
         Start();
         Load();
-        Assert.Equal(2, Loaded);
+        Assert.Equal(2, LoadedMoney);
     }
 
     [Fact]
-    public void Setting_the_clock_back_loses_nothing()
+    public void The_newest_save_is_loaded_even_if_the_clock_was_set_back_before_it()
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         _game.Services.Resolve<ServerTimeController>().ServerReferenceTime = 1_000;
-        SaveWith(money: 2, isSent: true);
+        SaveWith(money: 2, isUploaded: true);
         Start();
         Load();
-        Assert.Equal(2, Loaded);
+        Assert.Equal(2, LoadedMoney);
     }
 
     [Fact]
-    public void The_server_gets_a_copy_now_and_then_or_when_somebody_insists()
+    public void A_copy_is_uploaded_every_two_minutes_at_most_unless_the_save_is_forced()
     {
         Load();
-        SaveWith(money: 1, isSent: true);
+        SaveWith(money: 1, isUploaded: true);
         SaveWith(money: 2);
-        SaveWith(money: 3, isForced: true, isSent: true);
+        SaveWith(money: 3, isForced: true, isUploaded: true);
         _game.World.Play(seconds: 118);
         SaveWith(money: 4);
         _game.World.Play(seconds: 2);
-        SaveWith(money: 5, isSent: true);
+        SaveWith(money: 5, isUploaded: true);
         _game.World.Preferences.Set("LAST_SERVER_SAVE_TIME", 2_000_000_000);
-        SaveWith(money: 6, isSent: true);
+        SaveWith(money: 6, isUploaded: true);
     }
 
     [Fact]
-    public void A_kill_at_any_moment_loses_nothing_that_was_saved() => Assert.Equal(0, KilledSaves.CountLost(12));
+    public void A_finished_save_is_never_lost_when_the_program_is_killed() => Assert.Equal(0, KilledSaves.CountLost(12));
 
     [Fact]
-    public void The_file_is_enciphered_with_a_key_from_the_settings()
+    public void Saves_are_encrypted_with_the_key_from_the_settings()
     {
         var encoder = new AESDataEncoder("phrase", "a1b2");
         Assert.Equal((16, 32), (encoder.EncodeData("0123456789").Length, encoder.EncodeData("0123456789abcdef").Length));

@@ -3,7 +3,7 @@ namespace Pax.Tests.Core;
 public sealed class StatTests
 {
     [Fact]
-    public void What_is_given_for_a_while_ends_by_itself()
+    public void A_timed_modifier_ends_by_itself()
     {
         var stat = new Stat();
         stat.Modifiers.AddTimedModifier(new StatFlatModifier(5), 3);

@@ -10,7 +10,7 @@ public class TextTests
 {
     private static readonly Keys s_texts = new();
 
-    /// <summary>Shows the keys themselves, without what all of them begin with.</summary>
+    /// <summary>Returns each key in place of its text, without the prefix "CM_".</summary>
     private sealed class Keys : ITexts
     {
         public string Language => "EN";
@@ -28,10 +28,11 @@ public class TextTests
     [InlineData(999_999_999_999, "1.000T")]
     [InlineData(1e122, "100.000Nt")]
     [InlineData(1e124, "A_LOT")]
-    public void Amounts_read_like_this(double amount, string text) => Assert.Equal(text, amount.ToShortUnitWithUnits(s_texts));
+    public void Amounts_of_a_hundred_million_or_more_are_written_with_a_unit(double amount, string text) =>
+        Assert.Equal(text, amount.ToShortUnitWithUnits(s_texts));
 
     [Fact]
-    public void Amounts_have_a_form_for_each_place()
+    public void Amounts_can_be_written_with_long_units_without_decimals_or_per_second()
     {
         Assert.Equal(("1.000", "BILLION"), (1e9.ToLongUnit(s_texts, out var one), one));
         Assert.Equal(("1.500", "BILLIONS"), (1.5e9.ToLongUnit(s_texts, out var more), more));
@@ -42,7 +43,7 @@ public class TextTests
     }
 
     [Fact]
-    public void Numbers_follow_the_language()
+    public void Numbers_use_the_separators_of_the_players_language()
     {
         var before = CultureInfo.CurrentCulture;
         try
@@ -62,7 +63,8 @@ public class TextTests
     [InlineData(3725, 0, SECOND, DAY, "1HOUR_SHORT", "1 HOUR")]
     [InlineData(90000, -1, SECOND, DAY, "1DAY_SHORT 1HOUR_SHORT", "1 DAY 1 HOUR")]
     [InlineData(30, -1, MINUTE, DAY, "0MINUTE_SHORT", "0 MINUTES")]
-    public void Durations_read_like_this(int seconds, int units, TIME_UNIT lowest, TIME_UNIT highest, string shortText, string longText)
+    public void Durations_are_written_in_units_with_the_largest_first(
+        int seconds, int units, TIME_UNIT lowest, TIME_UNIT highest, string shortText, string longText)
     {
         Assert.Equal(shortText, (seconds + 0.9f).ToShortReadableTime(s_texts, units, lowest, highest));
         Assert.Equal(longText, seconds.ToLongReadableTime(s_texts, units, lowest, highest));
@@ -72,7 +74,7 @@ public class TextTests
     [InlineData(3725, HOUR, "1:02:05")]
     [InlineData(65, HOUR, "0:01:05")]
     [InlineData(65, MINUTE, "1:05")]
-    public void A_stopwatch_reads_like_this(int seconds, TIME_UNIT highest, string text) =>
+    public void A_stopwatch_shows_its_time_with_colons(int seconds, TIME_UNIT highest, string text) =>
         Assert.Equal(text, seconds.ToCronometer(SECOND, highest));
 
     [Theory]

@@ -25,7 +25,7 @@ public class UtilityTests
     }
 
     [Fact]
-    public void A_shuffle_keeps_all_and_reaches_every_order()
+    public void A_shuffled_list_keeps_its_elements_and_can_have_any_order()
     {
         var seen = new HashSet<string>();
         for (var i = 0; i < 200; i++)
@@ -41,7 +41,7 @@ public class UtilityTests
     private enum Period { NONE, DAILY }
 
     [Fact]
-    public void Names_change_their_form()
+    public void Identifiers_are_converted_to_enum_members_and_to_other_spellings()
     {
         Assert.Equal(Period.DAILY, "daily".ToEnum(Period.NONE));
         Assert.Equal(Period.NONE, "1".ToEnum(Period.NONE));
@@ -51,7 +51,7 @@ public class UtilityTests
     }
 
     [Fact]
-    public void The_first_library_that_knows_a_colour_decides()
+    public void A_colour_comes_from_the_first_library_that_contains_it()
     {
         var colors = new ColorManager([new() { ["a"] = Color.Black }, new() { ["a"] = Color.White, ["b"] = Color.Hex("FF8000") }], _world);
         Assert.Equal(Color.Black, colors.GetAssociatedColor("a"));

@@ -3,19 +3,25 @@ using Pax.Engine;
 
 namespace Torvane.Core.Audio;
 
+/// <summary>Plays the game's music: a playlist that begins anew after its last song, or a single song.</summary>
 public interface IMusicService
 {
+    /// <summary>Whether the player has switched the music off. Stored on this machine.</summary>
     bool IsMuted { get; set; }
+
+    /// <summary>From 0 to 1. Always 0 while <see cref="IsMuted"/>.</summary>
     float Volume { get; set; }
 
-    /// <summary>Mutes the music while a film is heard. The volume may change meanwhile, and counts again afterwards.</summary>
+    /// <summary>Makes the music inaudible for a while, such as during a film. <see cref="Volume"/> stays and counts again afterwards.</summary>
     bool IsSilenced { set; }
 
-    /// <summary>The playlist, from song to song.</summary>
+    /// <summary>Plays the next song of the playlist, and then the others.</summary>
     void PlayMusic();
 
-    /// <summary>One song; then the playlist goes on, if it was running.</summary>
+    /// <summary>Plays a song once. If music was playing, the playlist continues after it.</summary>
     void PlayMusicOneShot(SoundClip song);
+
+    /// <summary>Plays a song. If music was playing, the song then repeats in place of the playlist, until another song is requested.</summary>
     void PlayMusicLoop(SoundClip song);
     void PauseMusic();
     void ResumeMusic();
@@ -25,7 +31,7 @@ public interface IMusicService
 
 public sealed record MusicSettings(SoundSource Player, IReadOnlyList<SoundClip> Songs);
 
-/// <summary>Plays the songs one after the other, beginning anywhere. One that ends another fades over.</summary>
+/// <summary>The playlist begins at a random song. When a song replaces another that is still playing, the music fades out and in.</summary>
 public sealed class MusicService : IMusicService
 {
     private const float FadeSeconds = 1;
@@ -37,8 +43,8 @@ public sealed class MusicService : IMusicService
     private int _songIndex;
     private bool _shouldBePlaying;
 
-    /// <summary>Repeats instead of the playlist.</summary>
-    private SoundClip? _forcedSong;
+    /// <summary>Set by <see cref="PlayMusicLoop"/>: repeats in place of the playlist. Otherwise null.</summary>
+    private SoundClip? _repeatedSong;
     private Sequence? _fade;
 
     public MusicService(MusicSettings settings)
@@ -57,18 +63,22 @@ public sealed class MusicService : IMusicService
 
     public void PlayMusic()
     {
-        _forcedSong = null;
+        _repeatedSong = null;
         _shouldBePlaying = true;
         PlayNextSong();
     }
 
     public void PlayMusicOneShot(SoundClip song)
     {
-        _forcedSong = null;
+        _repeatedSong = null;
         CrossFadeToSong(song);
     }
 
-    public void PlayMusicLoop(SoundClip song) => CrossFadeToSong(_forcedSong = song);
+    public void PlayMusicLoop(SoundClip song)
+    {
+        _repeatedSong = song;
+        CrossFadeToSong(song);
+    }
 
     public void PauseMusic()
     {
@@ -92,13 +102,20 @@ public sealed class MusicService : IMusicService
 
     public void Tick(float deltaTime)
     {
-        if (_shouldBePlaying && !_player.IsPlaying && _fade is not { IsActive: true }) PlayNextSong();
+        var isFading = _fade is { IsActive: true };
+        if (_shouldBePlaying && !_player.IsPlaying && !isFading) PlayNextSong();
     }
 
     private void PlayNextSong()
     {
-        if (_forcedSong is not null) CrossFadeToSong(_forcedSong);
-        else if (_songs.Count > 0) CrossFadeToSong(_songs[_songIndex = (_songIndex + 1) % _songs.Count]);
+        if (_repeatedSong is not null)
+        {
+            CrossFadeToSong(_repeatedSong);
+            return;
+        }
+        if (_songs.Count == 0) return;
+        _songIndex = (_songIndex + 1) % _songs.Count;
+        CrossFadeToSong(_songs[_songIndex]);
     }
 
     private void CrossFadeToSong(SoundClip song)
@@ -113,7 +130,7 @@ public sealed class MusicService : IMusicService
         _fade = _world.Tweens.Sequence(this).Append(Fade(1, 0)).Append(() => PlaySong(song)).Append(Fade(0, 1));
     }
 
-    /// <summary>Or the song that was on its way would begin after the music was stopped.</summary>
+    /// <summary>Ends a fade between two songs. Otherwise the second would still begin after the music was stopped.</summary>
     private void EndFade()
     {
         if (_fade is not { IsActive: true }) return;
@@ -132,7 +149,7 @@ public sealed class MusicService : IMusicService
     private Tween Fade(float from, float to) => _world.Tweens.FromTo(this, from, volume => Volume = volume, to, FadeSeconds);
 }
 
-/// <summary>Music and effects each have a source that outlives the scenes.</summary>
+/// <summary>Registers the services for music and sound effects. Their sources must not be destroyed with a scene.</summary>
 public sealed class AudioInstaller(MusicSettings music, SoundSource effects) : Module
 {
     protected override void Load(ContainerBuilder builder)

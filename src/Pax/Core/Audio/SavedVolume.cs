@@ -2,11 +2,14 @@ using Pax.Engine;
 
 namespace Torvane.Core.Audio;
 
-/// <summary>How loud a kind of sound is: on or off as the player chose, and within that as the game asks.</summary>
+/// <summary>
+/// Volume of all music or all effects. The player switches it on or off, which is stored. While it is on, the game sets how loud it is.
+/// </summary>
 internal sealed class SavedVolume(Preferences preferences, string key, Loudness loudness)
 {
     private float _value;
 
+    /// <summary>Whether the player has switched this sound off. Setting it to false also sets the full volume.</summary>
     public bool IsMuted
     {
         get => Saved <= 0;
@@ -17,7 +20,7 @@ internal sealed class SavedVolume(Preferences preferences, string key, Loudness 
         }
     }
 
-    /// <summary>0 as long as it is muted, whatever is asked for.</summary>
+    /// <summary>Volume from 0 to 1. While <see cref="IsMuted"/>, setting it has no effect, and it is 0.</summary>
     public float Value
     {
         get => _value;
@@ -28,7 +31,7 @@ internal sealed class SavedVolume(Preferences preferences, string key, Loudness 
         }
     }
 
-    /// <summary>Mutes without touching the volume: that may change meanwhile, and counts again afterwards.</summary>
+    /// <summary>Whether the sound is inaudible for a while, whatever <see cref="Value"/> is. Doesn't change the player's choice.</summary>
     public bool IsSilenced
     {
         get;
@@ -39,10 +42,14 @@ internal sealed class SavedVolume(Preferences preferences, string key, Loudness 
         }
     }
 
+    /// <summary>The player's choice as it is stored: 0 for off, 1 for on.</summary>
     public float Saved => preferences.GetFloat(key, 1);
 
-    private void Apply() => loudness.Decibels = Attenuation(IsSilenced ? 0 : _value);
+    private void Apply() => loudness.Decibels = ToDecibels(IsSilenced ? 0 : _value);
 
-    /// <summary>The natural logarithm makes low volumes lower than the usual one would.</summary>
-    private static float Attenuation(float volume) => 20 * MathF.Log(Math.Clamp(volume, 0, 1) * 0.999f + 0.001f);
+    /// <summary>
+    /// Converts a volume from 0 to 1 to decibels, from about -138 to 0. This uses the natural logarithm in place of the usual decimal one, which
+    /// makes low volumes quieter.
+    /// </summary>
+    private static float ToDecibels(float volume) => 20 * MathF.Log(Math.Clamp(volume, 0, 1) * 0.999f + 0.001f);
 }

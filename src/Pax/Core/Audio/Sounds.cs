@@ -1,6 +1,6 @@
 namespace Torvane.Core.Audio;
 
-/// <summary>Names of clips that any game has.</summary>
+/// <summary>Names of the sound clips that any game needs, for <see cref="ISoundService.PlaySound"/>.</summary>
 public static class Sounds
 {
     public const string PaginateLeft = "pagination_left", PaginateRight = "pagination_right";
@@ -10,7 +10,7 @@ public static class Sounds
     public const string ProductUnlocked = "product_discovered", Build = "construction_shop";
     public const string EvolutionStinger = "evolution_stinger";
 
-    /// <summary>The player has won something, and it is counted.</summary>
+    /// <summary>`Gain` is played when the player receives something, `Count` while its amount is added on the screen.</summary>
     public const string Gain = "ui_win_resource", Count = "ui_count_resource";
     public const string GemsExplosion = Gain, MoneyExplosion = Gain, TokenExplosion = Gain;
     public const string GemsUpdate = Count, MoneyUpdate = Count;

@@ -1,6 +1,6 @@
 namespace Torvane.Core.Game.Utils;
 
-/// <summary>First in, first out, but an element may also leave from the middle.</summary>
+/// <summary>A queue (first in, first out) from which any element can be removed.</summary>
 public sealed class LinkedQueue<T>
 {
     private readonly LinkedList<T> _list = [];

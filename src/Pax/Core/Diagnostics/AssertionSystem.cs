@@ -9,10 +9,13 @@ public sealed class AssertionSystemSettings
     public bool SendAnalyticOnError { get; init; } = true;
 }
 
-/// <summary>Which result of a comparison counts as the failure.</summary>
+/// <summary>Which result of a comparison <see cref="IAssertionSystem"/> reports as an error.</summary>
 public enum EErrorMode { OnTrue, OnFalse }
 
-/// <summary>Each comparison returns its own result, whatever the mode. A failure is reported and stops nobody.</summary>
+/// <summary>
+/// Compares values, and sends an analytics event if the result is the one that <see cref="EErrorMode"/> forbids. Each method returns the
+/// result of its comparison, and never throws.
+/// </summary>
 public interface IAssertionSystem
 {
     bool IsEqual(object? expected, object? received, string errorMessage, EErrorMode errorMode);
@@ -55,12 +58,14 @@ public sealed class AssertionSystem(AssertionSystemSettings settings, IAnalytics
 
     public bool IsTrue(bool received, string errorMessage, EErrorMode errorMode)
     {
-        if (received == (errorMode == EErrorMode.OnTrue)) Report(received ? "false" : "true", received, errorMessage);
+        if (IsError(received, errorMode)) Report(received ? "false" : "true", received, errorMessage);
         return received;
     }
 
     public bool IsFalse(bool received, string errorMessage, EErrorMode errorMode) =>
         !IsTrue(received, errorMessage, Opposite(errorMode));
+
+    private static bool IsError(bool result, EErrorMode mode) => result ? mode == EErrorMode.OnTrue : mode == EErrorMode.OnFalse;
 
     private static EErrorMode Opposite(EErrorMode mode) => mode == EErrorMode.OnTrue ? EErrorMode.OnFalse : EErrorMode.OnTrue;
 
@@ -69,8 +74,7 @@ public sealed class AssertionSystem(AssertionSystemSettings settings, IAnalytics
 
     private bool Check(bool isEqual, object? expected, object? received, string errorMessage, EErrorMode errorMode)
     {
-        var isFailure = isEqual == (errorMode == EErrorMode.OnTrue);
-        if (isFailure) Report(isEqual ? $"Not {Text(expected)}" : Text(expected), received, errorMessage);
+        if (IsError(isEqual, errorMode)) Report(isEqual ? $"Not {Text(expected)}" : Text(expected), received, errorMessage);
         return isEqual;
     }
 

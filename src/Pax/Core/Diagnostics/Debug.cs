@@ -3,17 +3,19 @@ using System.Diagnostics;
 namespace Torvane;
 
 /// <summary>
-/// Notes of the game's features. They go nowhere and cost nothing, unless the build defines GAME_LOGS. What must reach the
-/// player's log is written to the world's log instead.
+/// Writes messages for developers to the console. The compiler removes these calls unless the build defines GAME_LOGS. For messages that
+/// belong in the player's log file, use the world's log instead.
 /// </summary>
 public static class Debug
 {
     private const string Symbol = "GAME_LOGS";
-    private const int MostLetters = 1000;
+
+    /// <summary>Some consoles cut off longer lines.</summary>
+    private const int MaxLineLength = 1000;
 
     private static bool s_isOn = true;
 
-    /// <summary>Made with `-c Debug`, for developers.</summary>
+    /// <summary>Whether the program was built with `-c Debug`.</summary>
     public static bool isDebugBuild =>
 #if DEBUG
         true;
@@ -47,14 +49,14 @@ public static class Debug
         if (isDebugBuild && Debugger.IsAttached) Debugger.Break();
     }
 
-    /// <summary>Pieces of that many letters; the last may be shorter.</summary>
+    /// <summary>Splits a text into pieces of this length. The last may be shorter. Returns no pieces if the length is below 1.</summary>
     public static string[] Chop(string value, int length) =>
         length < 1 ? [] : [.. value.Chunk(length).Select(letters => new string(letters))];
 
-    /// <summary>Some consoles cut off what is longer.</summary>
     private static void Write(string level, object? message, object? sender)
     {
         if (!s_isOn) return;
-        foreach (var line in Chop(sender is null ? $"{level}{message}" : $"{level}{message} ({sender})", MostLetters)) Console.WriteLine(line);
+        var text = sender is null ? $"{level}{message}" : $"{level}{message} ({sender})";
+        foreach (var line in Chop(text, MaxLineLength)) Console.WriteLine(line);
     }
 }

@@ -7,7 +7,7 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace torvane.json;
 
-/// <summary>Dates are whole seconds since 1970, without any time zone.</summary>
+/// <summary>Writes a date as whole seconds since 1970, without converting it to another time zone, and reads it back.</summary>
 internal sealed class UnixDateTimeConverter : JsonConverter
 {
     public override bool CanConvert(Type objectType) => objectType == typeof(DateTime) || objectType == typeof(DateTime?);
@@ -30,30 +30,34 @@ internal sealed class UnixDateTimeConverter : JsonConverter
 
 internal sealed class Vector2Converter : VectorConverter<Vector2>
 {
-    protected override object InSmallLetters(Vector2 value) => new { x = value.X, y = value.Y };
+    protected override object WithLowerCaseNames(Vector2 value) => new { x = value.X, y = value.Y };
 }
 
 internal sealed class Vector3Converter : VectorConverter<Vector3>
 {
-    protected override object InSmallLetters(Vector3 value) => new { x = value.X, y = value.Y, z = value.Z };
+    protected override object WithLowerCaseNames(Vector3 value) => new { x = value.X, y = value.Y, z = value.Z };
 }
 
-/// <summary>Only writes: reading finds the members whatever their case.</summary>
+/// <summary>
+/// Writes the members of a vector as "x", "y" and "z" in lower case. Reading needs no converter, since it ignores the case of names.
+/// </summary>
 internal abstract class VectorConverter<T> : JsonConverter where T : struct
 {
     public override bool CanRead => false;
     public override bool CanConvert(Type objectType) => objectType == typeof(T);
 
     public override void WriteJson(JsonWriter writer, object? value, JsonSerializer serializer) =>
-        serializer.Serialize(writer, InSmallLetters((T)value!));
+        serializer.Serialize(writer, WithLowerCaseNames((T)value!));
 
     public override object ReadJson(JsonReader reader, Type objectType, object? existingValue, JsonSerializer serializer) =>
         throw new NotSupportedException();
 
-    protected abstract object InSmallLetters(T value);
+    protected abstract object WithLowerCaseNames(T value);
 }
 
-/// <summary>A live value is a plain value in JSON. Reading sets it in place, so whoever watches it sees the change.</summary>
+/// <summary>
+/// Writes a <see cref="ReactiveProperty{T}"/> as its plain value. Reading changes the existing property, so that its subscribers are called.
+/// </summary>
 internal sealed class ReactivePropertyConverter<T> : JsonConverter<ReactiveProperty<T>>
 {
     public override void WriteJson(JsonWriter writer, ReactiveProperty<T>? value, JsonSerializer serializer) =>
@@ -69,10 +73,10 @@ internal sealed class ReactivePropertyConverter<T> : JsonConverter<ReactivePrope
     }
 }
 
-/// <summary>How whole kinds of classes are read and written.</summary>
+/// <summary>Tells the JSON library how to read and write reactive properties and lists.</summary>
 internal sealed class Contracts : DefaultContractResolver
 {
-    /// <summary>It remembers what it has found out about each class.</summary>
+    /// <summary>Used by every <see cref="JsonSystem"/>, since it caches what it has learnt about each class.</summary>
     public static readonly Contracts Shared = new();
 
     protected override JsonConverter? ResolveContractConverter(Type type)
@@ -83,7 +87,7 @@ internal sealed class Contracts : DefaultContractResolver
         return (JsonConverter)Activator.CreateInstance(converter)!;
     }
 
-    /// <summary>A list that comes takes the place of the one that was there.</summary>
+    /// <summary>Clears an existing list before it is read. By default, the elements would be added to the old ones.</summary>
     protected override JsonArrayContract CreateArrayContract(Type type)
     {
         var contract = base.CreateArrayContract(type);

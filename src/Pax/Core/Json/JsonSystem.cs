@@ -5,8 +5,8 @@ using Newtonsoft.Json.Serialization;
 namespace torvane.json;
 
 /// <summary>
-/// JSON for everything that comes from outside or goes there. No text can choose the class of an object; only
-/// <see cref="SaveJsonSystem"/> knows names for some.
+/// JSON for tables, settings and the server. For safety, a text can't name the class of an object to create. In saves,
+/// <see cref="SaveJsonSystem"/> allows this for some classes.
 /// </summary>
 public class JsonSystem : IJsonSystem
 {
@@ -42,41 +42,52 @@ public class JsonSystem : IJsonSystem
         }
     }
 
+    /// <summary>Changes a text before it is read.</summary>
     protected virtual string Prepare(string rawData) => rawData;
 
     /// <summary>
-    /// A member that is null counts as missing. The settings see to that in classes, but not in maps and live values.
+    /// Removes members that are null from a text, as if they were missing. NullValueHandling does this for members of classes, but not for
+    /// entries of dictionaries and for reactive properties.
     /// </summary>
+    /// <param name="target">The object that the text will be read into, if it exists already.</param>
     private string Read(string rawData, object? target = null)
     {
         var text = Prepare(rawData);
         if (!text.Contains("null")) return text;
         using var reader = new JsonTextReader(new StringReader(text)) { DateParseHandling = DateParseHandling.None };
-        if (JToken.ReadFrom(reader) is not JContainer whole) return text;
-        DropNulls(whole, target);
-        return whole.ToString(Formatting.None);
+        if (JToken.ReadFrom(reader) is not JContainer root) return text;
+        RemoveNulls(root, target);
+        return root.ToString(Formatting.None);
     }
 
-    /// <summary>Texts and objects of a live model whose class asks for nulls keep theirs, and are cleared by it.</summary>
-    private static void DropNulls(JToken read, object? live)
+    /// <summary>Removes all members that are null, except those that <see cref="MayBecomeNull"/>.</summary>
+    private static void RemoveNulls(JToken json, object? target)
     {
-        var model = live is null ? null : Contracts.Shared.ResolveContract(live.GetType()) as JsonObjectContract;
-        foreach (var part in read.Children().ToList())
+        var targetClass = target is null ? null : Contracts.Shared.ResolveContract(target.GetType()) as JsonObjectContract;
+        foreach (var child in json.Children().ToList())
         {
-            if (part is not JProperty member)
+            if (child is not JProperty member)
             {
-                DropNulls(part, null);
+                RemoveNulls(child, null);
                 continue;
             }
-            var known = model?.Properties.GetClosestMatchProperty(member.Name);
-            if (member.Value.Type != JTokenType.Null)
-                DropNulls(member.Value, member.Value is JObject && known is { Readable: true } ? known.ValueProvider!.GetValue(live!) : null);
-            else if (!IsCleared(model, known)) member.Remove();
+            var property = targetClass?.Properties.GetClosestMatchProperty(member.Name);
+            if (member.Value.Type == JTokenType.Null)
+            {
+                if (!MayBecomeNull(property, targetClass)) member.Remove();
+                continue;
+            }
+            var isObjectOfTarget = member.Value is JObject && property is { Readable: true };
+            RemoveNulls(member.Value, isObjectOfTarget ? property!.ValueProvider!.GetValue(target!) : null);
         }
     }
 
-    private static bool IsCleared(JsonObjectContract? model, JsonProperty? known) =>
-        known is { PropertyType: { IsValueType: false } type }
-        && (known.NullValueHandling ?? model?.ItemNullValueHandling) == NullValueHandling.Include
-        && Contracts.Shared.ResolveContract(type).Converter is null;
+    /// <summary>Whether a null in the text sets this property to null: it holds a text or object, and its class asks for nulls.</summary>
+    private static bool MayBecomeNull(JsonProperty? property, JsonObjectContract? owner)
+    {
+        if (property?.PropertyType is not { IsValueType: false } type) return false;
+        if ((property.NullValueHandling ?? owner?.ItemNullValueHandling) != NullValueHandling.Include) return false;
+        var isReactiveProperty = Contracts.Shared.ResolveContract(type).Converter is not null;
+        return !isReactiveProperty;
+    }
 }

@@ -7,38 +7,48 @@ using Newtonsoft.Json.Serialization;
 
 namespace torvane.json;
 
-/// <summary>A class that a save may hold where its base class is declared, under a name that outlives the class's own.</summary>
+/// <summary>
+/// A class whose objects may stand in a save where only their base class is declared. The name marks them there, and must never change.
+/// </summary>
 public sealed record SavedRecord(Type Type, string Name)
 {
-    /// <summary>Some saves name the class itself, with a namespace and a module that it may have left since.</summary>
-    public bool IsNamed(string name) => name == Name || name.Split(',', '[')[0].Split('.', '+')[^1] == Type.Name;
+    /// <summary>
+    /// Whether a name in a save means this class. Old saves contain the full name of the class, whose namespace may have changed since.
+    /// </summary>
+    public bool IsNamed(string name) => name == Name || WithoutNamespace(name) == Type.Name;
+
+    private static string WithoutNamespace(string className) => className.Split(',', '[')[0].Split('.', '+')[^1];
 }
 
 public static class SavedRecordRegistration
 {
+    /// <summary>Allows saves to contain objects of this class under this name. See <see cref="SavedRecord"/>.</summary>
     public static void RegisterSaveRecord<T>(this ContainerBuilder builder, string name) =>
         builder.RegisterInstance(new SavedRecord(typeof(T), name));
 }
 
 /// <summary>
-/// JSON of the player's saves. An object held as its base class says in "$type" which record it is. No other class can be
-/// named there, so a doctored or downloaded save creates nothing else: under a name that is unknown here it is what its place
-/// says.
+/// JSON for saves. If only the base class of an object is declared, "$type" names its class, which must be a <see cref="SavedRecord"/>.
+/// Other names are ignored, so that a manipulated save can't create objects of arbitrary classes.
 /// </summary>
 public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records)
     : JsonSystem([new FiniteNumbers()], new RecordNames([.. records]))
 {
     private readonly SavedRecord[] _records = [.. records];
 
-    protected override string Prepare(string rawData) =>
-        ClassName().Replace(rawData, found => Array.Exists(_records, record => record.IsNamed(found.Groups[1].Value)) ? found.Value : "");
+    /// <summary>Removes each "$type" that names no <see cref="SavedRecord"/>.</summary>
+    protected override string Prepare(string rawData) => ClassName().Replace(rawData, typeMember =>
+    {
+        var name = typeMember.Groups[1].Value;
+        return Array.Exists(_records, record => record.IsNamed(name)) ? typeMember.Value : "";
+    });
 
     [GeneratedRegex("""
         "\$type"\s*:\s*"([^"]*)"\s*,?
         """)]
     private static partial Regex ClassName();
 
-    /// <summary>What is no number, or endless, counts as missing: it would spread to whatever is counted with it.</summary>
+    /// <summary>Ignores NaN and infinite numbers in a save, since every sum with them would become NaN or infinite, too.</summary>
     private sealed class FiniteNumbers : JsonConverter
     {
         public override bool CanWrite => false;
@@ -64,7 +74,7 @@ public sealed partial class SaveJsonSystem(IEnumerable<SavedRecord> records)
         {
             assemblyName = null;
             typeName = _names.TryGetValue(serializedType, out var name) ? name
-                : throw new JsonSerializationException($"{serializedType} needs a name to be saved");
+                : throw new JsonSerializationException($"{serializedType} can't be saved: no module has named it with RegisterSaveRecord");
         }
     }
 }

@@ -4,35 +4,41 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>What stands in front while a scene changes. It tells the kernel once it is shown.</summary>
+/// <summary>Covers the window while the kernel changes the main scene.</summary>
 public interface ILoadingScreen
 {
     bool IsVisible { get; }
+
+    /// <summary>How much of the new scene is loaded, from 0 to 1.</summary>
     float Progress { set; }
+
+    /// <summary>Shows the screen. Once it covers the window, it calls <see cref="Kernel.MarksLoadingScreenAsShown"/>.</summary>
     void Show();
     void Hide();
 }
 
-/// <summary>Runs the boot and changes the main scene, one change at a time.</summary>
+/// <summary>Runs the tasks that start the game, and changes the main scene.</summary>
 public sealed class Kernel(World world, KernelSettings settings)
 {
     private TaskManager? _tasks;
     private Routine? _boot;
     private Routine? _change;
-    private int _changes;
+    private int _changesSoFar;
     private ILoadingScreen? _loadingScreen;
     private bool _hasEnteredScene;
     private bool _hasLoadingScreenFinishedShowing;
 
-    /// <summary>The main scene that the game is in, or enters.</summary>
+    /// <summary>The current main scene. During a change this is already the new one.</summary>
     public SceneModel? currentScene { get; private set; }
     public SceneModel? previousScene { get; private set; }
+
+    /// <summary>Whether a change of the main scene is under way, including the enter tasks of the new scene.</summary>
     public bool changingMainScene { get; private set; }
 
-    /// <summary>From the start of a change until its scene is loaded; meanwhile no other may begin.</summary>
+    /// <summary>Whether a new main scene is being loaded. Until that is done, no other change can begin.</summary>
     public bool enterMainSceneLocked { get; private set; }
 
-    /// <summary>Called once the first scene stands, with the graph that starts the game.</summary>
+    /// <summary>Starts the boot tasks. Called once, after the first scene has been built.</summary>
     public void Initialize(TaskManager bootTasks)
     {
         _tasks = bootTasks;
@@ -49,7 +55,9 @@ public sealed class Kernel(World world, KernelSettings settings)
         _boot = world.Routines.Start(Boot(), this);
     }
 
-    /// <summary>Also ends a change of scene that is under way: it would wait for ever for tasks that are stopped here.</summary>
+    /// <summary>
+    /// Stops the boot tasks and those of the current scene. Also cancels a change of scene, which would wait for these tasks for ever.
+    /// </summary>
     public void StopTasks()
     {
         _boot?.Stop();
@@ -64,9 +72,14 @@ public sealed class Kernel(World world, KernelSettings settings)
         else world.Log.Error($"The scene doesn't exist, id: {sceneId}");
     }
 
+    /// <summary>
+    /// Changes the main scene. An additive scene without a controller is only loaded beside it. Logs an error while another main scene is
+    /// being loaded.
+    /// </summary>
     public void EnterScene(SceneModel newScene, ILoadingScreen? loadingScreen = null)
     {
-        if (newScene is { sceneControllerName: "", isAdditive: true })
+        var isSecondaryScene = newScene.isAdditive && newScene.sceneControllerName == "";
+        if (isSecondaryScene)
         {
             world.Routines.Start(Load(newScene), this);
             return;
@@ -80,13 +93,14 @@ public sealed class Kernel(World world, KernelSettings settings)
         _change = world.Routines.Start(Change(newScene, loadingScreen), this);
     }
 
-    /// <summary>Back to the scene before, also out of a change that is under way.</summary>
+    /// <summary>Goes back to <see cref="previousScene"/>. Cancels a change that is under way.</summary>
     public void RestartScene()
     {
         _change?.Stop();
         if (previousScene is not null) EnterScene(previousScene);
     }
 
+    /// <summary>Called by the loading screen once it covers the window. The change of scene waits for this.</summary>
     public void MarksLoadingScreenAsShown() => _hasLoadingScreenFinishedShowing = true;
 
     private IEnumerator Boot()
@@ -96,7 +110,7 @@ public sealed class Kernel(World world, KernelSettings settings)
         _tasks?.StartTasks();
         while (_tasks is { bootCompleted: false }) yield return null;
 
-        // A boot task may have entered the game already: its enter tasks must not start twice.
+        // If a boot task has already entered another scene, that scene's enter tasks must not start twice.
         if (changingMainScene || _hasEnteredScene) yield break;
         if (ControllerOf(currentScene) is { } controller) controller.Enter();
         else world.Log.Warning($"Unable to enter current scene from kernel: {currentScene?.sceneName} has no controller");
@@ -104,7 +118,8 @@ public sealed class Kernel(World world, KernelSettings settings)
 
     private IEnumerator Change(SceneModel newScene, ILoadingScreen? loadingScreen)
     {
-        var change = ++_changes;
+        _changesSoFar++;
+        var numberOfThisChange = _changesSoFar;
         _loadingScreen = loadingScreen;
         _hasLoadingScreenFinishedShowing = false;
         changingMainScene = enterMainSceneLocked = true;
@@ -112,14 +127,14 @@ public sealed class Kernel(World world, KernelSettings settings)
         currentScene = newScene;
         try
         {
-            // Whoever asked may be a task of the scene that is left: let it end first.
+            // The caller may be a task of the old scene. It can complete in this frame, before the exit tasks start.
             yield return null;
             if (loadingScreen is { IsVisible: false })
             {
                 loadingScreen.Show();
                 while (!_hasLoadingScreenFinishedShowing) yield return null;
             }
-            if (ControllerOf(previousScene) is { } left) yield return left.ExitAndWait();
+            if (ControllerOf(previousScene) is { } previousController) yield return previousController.ExitAndWait();
             world.App.FreeMemory();
             if (!world.Scenes.IsOpen(newScene.sceneName)) yield return Load(newScene, loadingScreen);
             world.Scenes.Active = newScene.sceneName;
@@ -128,16 +143,22 @@ public sealed class Kernel(World world, KernelSettings settings)
             if (newScene.id != settings.initialSceneId)
             {
                 _hasEnteredScene = true;
-                if (ControllerOf(newScene) is { } entered) yield return entered.EnterAndWait();
+                if (ControllerOf(newScene) is { } newController) yield return newController.EnterAndWait();
             }
         }
         finally
         {
             newScene.loadProgress = 0;
 
-            // An enter task may have begun the next change from in here; then the locks are its own, and so may be the screen.
-            if (change == _changes) _hasLoadingScreenFinishedShowing = changingMainScene = enterMainSceneLocked = false;
-            if (change == _changes || loadingScreen != _loadingScreen) loadingScreen?.Hide();
+            // An enter task may have started the next change. Then the flags belong to that change, and the loading screen may, too.
+            var isLatestChange = numberOfThisChange == _changesSoFar;
+            if (isLatestChange)
+            {
+                enterMainSceneLocked = false;
+                changingMainScene = false;
+                _hasLoadingScreenFinishedShowing = false;
+            }
+            if (isLatestChange || loadingScreen != _loadingScreen) loadingScreen?.Hide();
         }
     }
 
@@ -159,7 +180,7 @@ public sealed class Kernel(World world, KernelSettings settings)
             }
             finally
             {
-                // Given up half-way, it would pass for an open scene that has no controller.
+                // If the change was cancelled, the half-loaded scene would otherwise count as open, but have no controller.
                 if (!loading.IsDone) world.Scenes.Close(scene.sceneName);
             }
         }
@@ -168,7 +189,7 @@ public sealed class Kernel(World world, KernelSettings settings)
         loadingScreen?.Progress = 1;
     }
 
-    /// <summary>Null if the scene has no controller, or isn't open.</summary>
+    /// <summary>The scene's controller, or null if the scene has none or isn't open.</summary>
     public SceneController? ControllerOf(SceneModel? scene) =>
         scene is { sceneControllerName: not "" and var name } ? world.Scenes.FindObject(name)?.Get<SceneController>() : null;
 }

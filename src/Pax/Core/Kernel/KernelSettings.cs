@@ -3,7 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>A scene that the kernel can enter. With a controller, or loaded alone, it is a main scene: one at a time.</summary>
+/// <summary>
+/// A scene that the kernel can enter. Only one main scene is current at a time. An additive scene without a controller is no main scene.
+/// </summary>
 public sealed class SceneModel
 {
     public enum LOAD_TYPE { SYNC, ADDITIVE_SYNC, ASYNC, ADDITIVE_ASYNC }
@@ -15,7 +17,7 @@ public sealed class SceneModel
     public string sceneControllerName { get; init; } = "";
     public LOAD_TYPE loadType { get; init; } = LOAD_TYPE.ASYNC;
 
-    /// <summary>Of the load that runs, from 0 to 1.</summary>
+    /// <summary>How much of the scene is loaded, from 0 to 1. Back at 0 after the change of scene.</summary>
     public float loadProgress { get; internal set; }
 
     public bool isAdditive => loadType is LOAD_TYPE.ADDITIVE_SYNC or LOAD_TYPE.ADDITIVE_ASYNC;
@@ -28,41 +30,45 @@ public sealed class KernelSettings
 
     public IReadOnlyList<SceneModel> scenes { get; init; } = [];
 
-    /// <summary>A change into this scene runs no enter tasks: the boot does that.</summary>
+    /// <summary>
+    /// Id of the scene that the program starts in. Its enter tasks are run by <see cref="Kernel.StartTasks"/>, not by a change of scene.
+    /// </summary>
     public int initialSceneId { get; init; }
 
-    /// <summary>In seconds: after a longer pause the game starts anew.</summary>
+    /// <summary>Seconds that the window may be minimised. After that the game restarts.</summary>
     public float maxMinimizedDuration { get; init; } = 60;
 
-    /// <summary>In seconds without a touch.</summary>
+    /// <summary>Seconds without a click or touch after which <see cref="RestartManager.inactivityTasks"/> start.</summary>
     public float maxInactivityDuration { get; init; } = 60;
 
-    /// <summary>Once the player has gone on at another device, calls from here end without calling anybody back.</summary>
+    /// <summary>
+    /// Whether server calls drop their answer, without any callback, once the player has logged in on another device.
+    /// </summary>
     public bool BlockCallOnInvalidSession { get; init; } = true;
 
-    /// <summary>The language of a development build.</summary>
+    /// <summary>Language that development builds start in. DISABLED keeps the player's language. Other builds ignore it.</summary>
     public LANGUAGE_CODE forcedLanguage { get; init; }
 
     public SceneModel? GetSceneById(int id) => scenes.FirstOrDefault(scene => scene.id == id);
     public SceneModel? GetSceneByName(string sceneName) => scenes.FirstOrDefault(scene => scene.sceneName == sceneName);
 }
 
-/// <summary>What differs between places where the game is given out.</summary>
+/// <summary>Settings that may differ between the stores where the game is published. Read from <see cref="File"/>.</summary>
 public sealed class GameSettings
 {
     public const string File = "settings/game.json";
 
-    /// <summary>Sent with every call to the server.</summary>
+    /// <summary>Version of the game that every call sends to the server.</summary>
     public float APP_VERSION { get; init; } = 0.1f;
 
-    /// <summary>The page with the newest version, where players also rate the game; empty without one.</summary>
+    /// <summary>Address of the web page where players download updates and rate the game. Empty if there is none.</summary>
     public string URL_GOOGLE_PLAY { get; init; } = "";
 
-    /// <summary>Nobody is guided.</summary>
+    /// <summary>Whether no guides (tutorials) are shown.</summary>
     public bool TUTORIAL_DISABLED { get; init; }
     public bool DISABLE_REBUILD_WAREHOUSES_IN_QUESTS { get; init; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds for which downloaded information about clans is kept.</summary>
     public int CLANS_CACHE_EXPIRATION_TIME { get; init; } = 60;
     public Color NOTIFICATION_ICON_BACKGROUND_COLOR { get; init; } = Color.Black;
 

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>What a main scene does when it is entered and left.</summary>
+/// <summary>Holds the tasks that the kernel runs when it enters or leaves a main scene.</summary>
 public sealed class SceneController : Component
 {
     public TaskManager? enterTasks { get; set; }

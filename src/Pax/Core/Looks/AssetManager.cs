@@ -2,14 +2,16 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>Finds pictures by the names that tables and scripts know them by.</summary>
+/// <summary>Finds pictures by their names in tables and scripts.</summary>
 public interface IAssetProvider
 {
-    /// <summary>The name that it is drawn by; none when there is no such picture.</summary>
+    /// <summary>The name under which <see cref="World.Pictures"/> has this picture, or null if it doesn't exist.</summary>
     string? ProvideResourceByName(string name);
 }
 
-/// <summary>A name may tell a folder that the picture doesn't lie in: "Oro/UI/build_icons/build_ray" is build_ray.</summary>
+/// <summary>
+/// Tables may name a picture with a folder that doesn't exist. Then only the last part counts: "Oro/UI/build_icons/build_ray" finds build_ray.
+/// </summary>
 public sealed class AssetManager(World world) : IAssetProvider
 {
     public string? ProvideResourceByName(string name)

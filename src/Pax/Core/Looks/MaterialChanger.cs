@@ -2,42 +2,47 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>Lets everything that is shown below an object wear a material, and gives it back what it wore at first.</summary>
+/// <summary>
+/// Changes the material of all models and figures of an object and its children, and restores the original ones. Those are the materials at
+/// the time of creation.
+/// </summary>
 public sealed class MaterialChanger
 {
-    private readonly (Model Model, Material?[] Own)[] _models;
-    private readonly (Figure Figure, Material? Own)[] _figures;
+    private readonly (Model Model, Material?[] Originals)[] _models;
+    private readonly (Figure Figure, Material? Original)[] _figures;
 
     public MaterialChanger(SceneObject thing)
     {
-        _models = [.. thing.GetAllBelow<Model>(inactive: true).Select(model => (model, OwnOf(model)))];
+        _models = [.. thing.GetAllBelow<Model>(inactive: true).Select(model => (model, GetMaterials(model)))];
         _figures = [.. thing.GetAllBelow<Figure>(inactive: true).Select(figure => (figure, figure.Material))];
     }
 
-    /// <summary>Parts whose name holds one of the words stay as they are.</summary>
+    /// <summary>Sets this material everywhere, except on parts of models whose name contains one of these words.</summary>
     public void ChangeMaterial(Material? material, params ReadOnlySpan<string> excludedWords)
     {
         foreach (var (model, _) in _models) model.Wear(material, excludedWords);
         foreach (var (figure, _) in _figures) figure.Material = material;
     }
 
-    /// <summary>What a model's first part wore. The index counts the models below the object, in the order of the tree.</summary>
-    public Material? GetOriginalMaterial(int index) => _models.ElementAtOrDefault(index).Own?.FirstOrDefault();
+    /// <summary>The original material of the first part of a model. Null if there is none.</summary>
+    /// <param name="index">Index of the model among all models of the object, in the order of the tree.</param>
+    public Material? GetOriginalMaterial(int index) => _models.ElementAtOrDefault(index).Originals?.FirstOrDefault();
 
     public void ResetMaterial()
     {
-        foreach (var (model, own) in _models)
-            for (var part = 0; part < own.Length; part++) model.SetMaterial(part, own[part]);
-        foreach (var (figure, own) in _figures) figure.Material = own;
+        foreach (var (model, originals) in _models)
+            for (var part = 0; part < originals.Length; part++) model.SetMaterial(part, originals[part]);
+        foreach (var (figure, original) in _figures) figure.Material = original;
     }
 
-    private static Material?[] OwnOf(Model model) => [.. Enumerable.Range(0, model.Mesh?.Parts.Count ?? 0).Select(model.MaterialOf)];
+    private static Material?[] GetMaterials(Model model) =>
+        [.. Enumerable.Range(0, model.Mesh?.Parts.Count ?? 0).Select(model.MaterialOf)];
 }
 
-/// <summary>The inside of a house, as a box around its object.</summary>
+/// <summary>Marks the <see cref="Collider"/> of the same object as the inside of a house, for <see cref="InteriorMaterialChanger"/>.</summary>
 public sealed class InteriorArea : Component;
 
-/// <summary>Whoever has one wears one material in houses and another one outside.</summary>
+/// <summary>Gives a person or thing one material while it is inside a house (<see cref="InteriorArea"/>), and another outside.</summary>
 public sealed class InteriorMaterialChanger : Component, ITouched
 {
     private readonly List<InteriorArea> _areas = [];
@@ -46,14 +51,14 @@ public sealed class InteriorMaterialChanger : Component, ITouched
     public Material? OutsideMaterial { get; init; }
     public Material? InsideMaterial { get; init; }
 
-    /// <summary>Parts whose name holds one of them never change.</summary>
+    /// <summary>Parts whose name contains one of these words keep their material.</summary>
     public string[] MaterialExcludeWords { get; init; } = [];
 
-    /// <summary>Looks anew whether it is in a house. For whoever is put there instead of walking in.</summary>
+    /// <summary>Checks again whether the object is in a house. Call this after moving it there directly, without walking.</summary>
     public void ForceOverlap()
     {
         _areas.Clear();
-        foreach (var around in World.Space.Around(Object.Position, radius: 1)) OnTouchBegins(around);
+        foreach (var collider in World.Space.Around(Object.Position, radius: 1)) OnTouchBegins(collider);
         Refresh();
     }
 
@@ -71,9 +76,11 @@ public sealed class InteriorMaterialChanger : Component, ITouched
 
     protected override void OnFirstFrame() => Refresh();
 
-    /// <summary>Gives back what was worn before this component came.</summary>
     protected override void OnDestroyed() => _changer?.ResetMaterial();
 
-    private void Refresh() => (_changer ??= new MaterialChanger(Object))
-        .ChangeMaterial(_areas.Count > 0 ? InsideMaterial : OutsideMaterial, MaterialExcludeWords);
+    private void Refresh()
+    {
+        _changer ??= new MaterialChanger(Object);
+        _changer.ChangeMaterial(_areas.Count > 0 ? InsideMaterial : OutsideMaterial, MaterialExcludeWords);
+    }
 }

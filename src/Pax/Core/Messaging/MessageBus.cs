@@ -2,12 +2,12 @@ using Pax.Engine;
 
 namespace Torvane.Messaging;
 
-/// <summary>A handler that throws is dropped, and the others go on.</summary>
+/// <summary>If a handler throws, that is logged, the handler is unsubscribed, and the others are still called.</summary>
 public sealed class MessageBus(Log? log = null) : IMessageBus
 {
     /// <summary>
-    /// All handlers of a type. An array never changes once made, so a notification walks it as it was at the start, without a
-    /// copy. One delegate of them all would refuse handlers that take any event.
+    /// The handlers of each type of event. An array is replaced, never changed, so that handlers can subscribe and unsubscribe during a
+    /// notification. A multicast delegate wouldn't do: it can't combine a handler that takes any event with those of one type.
     /// </summary>
     private readonly Dictionary<Type, Delegate[]> _handlers = [];
 
@@ -32,7 +32,7 @@ public sealed class MessageBus(Log? log = null) : IMessageBus
             catch (Exception exception)
             {
                 UnSubscribe(handler);
-                log?.Error(exception, $"A handler of {typeof(T).Name} is dropped");
+                log?.Error(exception, $"A handler of {typeof(T).Name} has thrown and is unsubscribed");
             }
         }
     }

@@ -3,6 +3,7 @@ using Torvane.Messaging;
 
 namespace Torvane.Kernel;
 
+/// <summary>A message bus with two groups of handlers: global ones, and those of the local bus.</summary>
 public interface IMessageBusGlobalSubscriber : IMessageBus
 {
     void SubscribeToGlobalBus<T>(Action<T> handlerToAdd) where T : IMessageBusEvent;
@@ -10,8 +11,8 @@ public interface IMessageBusGlobalSubscriber : IMessageBus
 }
 
 /// <summary>
-/// Posts to a bus of its own first, then to the shared local one. What is posted on the local bus alone never reaches the
-/// global subscribers.
+/// Sends each event to the global handlers first, then to those of the local bus. Events that are sent over the local bus itself never reach
+/// the global handlers.
 /// </summary>
 public sealed class MessageBusController(IMessageBus localBus, Log? log = null) : IMessageBusGlobalSubscriber
 {

@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>The one row "config" of the static data.</summary>
+/// <summary>General settings of the game: the only row, with the id "config", of the table <see cref="GameStaticModel.config"/>.</summary>
 public class ConfigurationStaticModel
 {
     public bool evolution_reset;

@@ -5,13 +5,14 @@ using torvane.json;
 namespace Torvane.Core;
 
 /// <summary>
-/// What the server keeps of the player, filled by its replies. A record that is already here changes in place, so whatever was
-/// built on it sees the change. The type parameter is the record that a game extends.
+/// The player's quests, sales, statistics and variables, as the server stores them. Each reply of the server updates them. Existing records
+/// are changed, not replaced, so that references to them stay valid. Only sales are replaced.
 /// </summary>
+/// <typeparam name="TSale">The game's own class for sales.</typeparam>
 [JsonObject(ItemNullValueHandling = NullValueHandling.Ignore)]
 public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynamicModel where TSale : SaleDynamicModel
 {
-    /// <summary>By id, in the order in which they came.</summary>
+    /// <summary>Records by id, in the order in which the server has sent them.</summary>
     protected sealed class Records<T> : OrderedDictionary<string, T>;
 
     private readonly Records<QuestDynamicModel> _quests = [];
@@ -21,7 +22,7 @@ public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynam
     private Records<TSale> _sales = [];
     private readonly Records<GameVariableModel> _gameVariables = [];
 
-    // What a reply may carry: maps are merged, sales are replaced.
+    // Members of the server's replies. Reading a reply merges them into the fields above, but replaces all sales.
     [JsonProperty] private Records<QuestDynamicModel> quests { set => Merge(_quests, value); }
     [JsonProperty] private Records<QuestGroupDynamicModel> questGroups { set => Merge(_questGroups, value); }
     [JsonProperty] private Records<ProgressDynamicModel> progress { set => Merge(_progress, value); }
@@ -46,6 +47,7 @@ public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynam
     public void SetQuestsGroup(string id, QuestGroupDynamicModel record) => _questGroups[id] = record;
     public void SetProgress(string id, ProgressDynamicModel record) => _progress[id] = record;
     public void SetStatistic(string id, StatisticsDynamicModel record) => _statistics[id] = record;
+    /// <summary>Sets a sale. If the record isn't a <typeparamref name="TSale"/>, the entry becomes null.</summary>
     public void SetSale(string id, SaleDynamicModel record) => _sales[id] = (record as TSale)!;
 
     public void RemoveQuest(string id) => _quests.Remove(id);
@@ -82,7 +84,7 @@ public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynam
         where variable.Key.StartsWith(startWithString, StringComparison.Ordinal)
         select variable.Value;
 
-    /// <summary>Nothing to do: the server holds it all.</summary>
+    /// <summary>Does nothing, since all this data is stored on the server.</summary>
     public void Save() { }
 
     public virtual void Clear()
@@ -98,5 +100,5 @@ public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynam
     protected void Merge<T>(Records<T> held, Records<T> received) => json.PopulateDictionary(held, received);
 }
 
-/// <summary>The player's data with nothing but the core's own records.</summary>
+/// <summary>The player's data on the server, for a game that adds no members to sales.</summary>
 public sealed class GameDynamicModel(World world, IJsonSystem json) : GameDynamicModel<SaleDynamicModel>(world, json);

@@ -4,8 +4,8 @@ using Torvane.Online;
 
 namespace Torvane.Core;
 
-// The document comes with the game, from the copy kept of an earlier download, or from the server. A checksum tells which
-// copy is the one that the server wants.
+// Loads the tables from a JSON document ("bundle"). It is shipped with the game, stored from an earlier download, or sent by the server. The
+// server names the checksum of the document that it wants the game to use.
 public partial class GameStaticModel
 {
     private const string NameKey = "gdbn";
@@ -19,7 +19,8 @@ public partial class GameStaticModel
             world.Log.Info($"Using GameData from file cache! {bundleName}");
             return Set(target, shipped);
         }
-        if (world.Preferences.GetText(NameKey) != bundleName || world.Preferences.GetText(CrcKey) != crc) return false;
+        var isDownloaded = world.Preferences.GetText(NameKey) == bundleName && world.Preferences.GetText(CrcKey) == crc;
+        if (!isDownloaded) return false;
 
         var cached = Encoding.UTF8.GetString(world.Files.Read(CacheFile) ?? []);
         var cachedCrc = CallSecuritySigner.Md5(cached);
@@ -32,7 +33,6 @@ public partial class GameStaticModel
         return false;
     }
 
-    /// <summary>Keeps the document for the next start once it proved readable.</summary>
     public bool SetAndSave(object target, string bundleName, string crc, string content)
     {
         if (!Set(target, content)) return false;
@@ -43,12 +43,13 @@ public partial class GameStaticModel
         return true;
     }
 
-    /// <summary>Fills whatever names this model as its member "gameData".</summary>
+    /// <summary>Reads the document into the target. Returns false, and logs an error, if the document is damaged or has no tables.</summary>
+    /// <param name="target">An object whose member "gameData" is this model.</param>
     protected bool Set(object target, string content)
     {
         try
         {
-            if (!HasTables(content)) throw new JsonSerializationException("There are no tables in it.");
+            if (!HasTables(content)) throw new JsonSerializationException("The document has no member gameData with tables.");
             json.PopulateObject(content, target);
             return true;
         }
@@ -59,13 +60,17 @@ public partial class GameStaticModel
         }
     }
 
-    /// <summary>Whether there are tables in it at all: a server's page for an error may be JSON too.</summary>
+    /// <summary>Whether the document's "gameData" has any member. An error page of the server may be JSON, too, but has none.</summary>
     private static bool HasTables(string content)
     {
         using var reader = new JsonTextReader(new StringReader(content));
         while (reader.Read())
-            if (reader is { Depth: 1, TokenType: JsonToken.PropertyName, Value: "gameData" })
-                return reader.Read() && reader.Read() && reader.TokenType == JsonToken.PropertyName;
+        {
+            if (reader is not { Depth: 1, TokenType: JsonToken.PropertyName, Value: "gameData" }) continue;
+
+            // After the name comes the opening brace, then the first member.
+            return reader.Read() && reader.Read() && reader.TokenType == JsonToken.PropertyName;
+        }
         return false;
     }
 }

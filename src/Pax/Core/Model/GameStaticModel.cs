@@ -7,8 +7,8 @@ using Torvane.Online;
 namespace Torvane.Core;
 
 /// <summary>
-/// The designers' data, filled from one JSON document whose members are the tables. A later document replaces rows of the
-/// same id and adds to the rest. A game adds tables, and columns to those that are here: <see cref="ITable{T}"/>.
+/// The game's tables: products, currencies, quests and so on. They are read from a JSON document. A later document replaces rows with the
+/// same id, and adds new ones. A game adds its own tables in a derived class, and its own columns as <see cref="ITable{T}"/> shows.
 /// </summary>
 public partial class GameStaticModel(World world, IJsonSystem json, IAnalyticsProvider analytics) : IGameStaticModel
 {
@@ -29,7 +29,7 @@ public partial class GameStaticModel(World world, IJsonSystem json, IAnalyticsPr
 
     [JsonIgnore] public bool IsEmpty => Tables.All(table => table.Keys.Count == 0);
 
-    /// <summary>All tables, for what is done with every one of them. A game that adds some names them here.</summary>
+    /// <summary>All tables, for <see cref="Clear"/> and <see cref="IsEmpty"/>. A game that adds tables overrides this.</summary>
     protected virtual IEnumerable<ITable<object>> Tables => [inApps, inGames, resources, config, spins, questGroups, quests];
 
     [JsonIgnore] public IReadOnlyCollection<string> InApps => inApps.Keys;
@@ -71,7 +71,8 @@ public partial class GameStaticModel(World world, IJsonSystem json, IAnalyticsPr
         foreach (var table in Tables) table.Clear();
     }
 
-    /// <summary>Reports a row that isn't there.</summary>
+    /// <summary>The row with this id. If it is missing, logs an error, sends an analytics event, and returns null.</summary>
+    /// <param name="elementType">What a row of this table is called in the message.</param>
     protected T? Find<T>(ITable<T> table, string elementType, string id) where T : class
     {
         if (table.ContainsKey(id)) return table.GetValueOrDefault(id);

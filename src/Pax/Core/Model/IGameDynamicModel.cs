@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>What the server keeps of the player. Replies change the records in place.</summary>
+/// <summary>The player's quests, sales, statistics and variables, as the server stores them. Each reply of the server updates them.</summary>
 public interface IGameDynamicModel
 {
     IReadOnlyCollection<string> Quests { get; }
@@ -12,6 +12,8 @@ public interface IGameDynamicModel
     QuestDynamicModel? GetQuest(string id);
     QuestGroupDynamicModel? GetQuestGroup(string id);
     ProgressDynamicModel? GetProgressByTemplateId(string templateId);
+
+    /// <summary>The player's level in this progress, or -1 if the server has no record of it.</summary>
     int GetProgressLevel(string templateId);
     StatisticsDynamicModel? GetStatistic(string id);
     SaleDynamicModel? GetSale(string id);
@@ -40,6 +42,10 @@ public interface IGameDynamicModel
     string GetSerializedStatisticsData();
     string GetSerializedSalesData();
 
+    /// <summary>
+    /// The value of a variable that the server has set for this player. Returns the default if there is none. If it has another type, an error
+    /// is logged, too. The same holds for the getters below.
+    /// </summary>
     long GetVariableLong(string name, long defaultValue);
     string? GetVariableString(string name, string? defaultValue);
     DateTime GetVariableDateTime(string name, DateTime defaultValue);

@@ -2,13 +2,13 @@ using torvane.resources;
 
 namespace Torvane.Core;
 
-/// <summary>The designers' data: one table a kind, from id to row, in the tables' own order.</summary>
+/// <summary>The game's tables: products, currencies, quests and so on. Each has its rows by id, in the order of the document.</summary>
 public interface IGameStaticModel
 {
-    /// <summary>The player's id on the server; empty until the server gave one.</summary>
+    /// <summary>The player's id on the server, stored on this machine. Empty until the first login.</summary>
     string LocalUserId { get; set; }
 
-    /// <summary>No table has come yet.</summary>
+    /// <summary>Whether no table has any row, as before the first login.</summary>
     bool IsEmpty { get; }
 
     IReadOnlyCollection<string> InApps { get; }
@@ -19,7 +19,7 @@ public interface IGameStaticModel
     IReadOnlyCollection<string> QuestGroups { get; }
     IReadOnlyCollection<string> Quests { get; }
 
-    /// <summary>The lookups report a missing row and answer null.</summary>
+    /// <summary>The product with this id. If it is missing, logs an error and returns null, as do the getters below.</summary>
     InAppStaticModel? GetInApp(string id);
     InGameStaticModel? GetInGame(string id);
     ResourceStaticModel? GetResource(string id);
@@ -48,7 +48,10 @@ public interface IGameStaticModel
 
     void Clear();
 
-    /// <summary>Fills the target from a copy on this machine; false when none has that checksum.</summary>
+    /// <summary>Reads the tables from a document on this machine. Returns false if there is none with this name and checksum.</summary>
+    /// <param name="target">An object whose member "gameData" is this model, such as a server call.</param>
     bool UseBundleInCache(object target, string bundleName, string crc);
+
+    /// <summary>Reads the tables from a downloaded document, and stores it for the next start. Returns false if it is damaged.</summary>
     bool SetAndSave(object target, string bundleName, string crc, string content);
 }

@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>Anything of the data model that is known by an id. Nobody in this game asks for just anything.</summary>
+/// <summary>An object of the data model that has an id, such as the player or a sale.</summary>
 public interface IModel
 {
     string Id { get; set; }

@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>How far the player has come in something that the server doesn't know, as a guide.</summary>
+/// <summary>The player's level in one part of the game, such as a guide. The server stores it without knowing its meaning.</summary>
 public class ProgressDynamicModel
 {
     public string id = null!;

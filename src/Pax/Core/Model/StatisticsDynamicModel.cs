@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Torvane.Core;
 
-/// <summary>A counter that the server keeps.</summary>
+/// <summary>A statistic of the player that the server stores, as a number or a text.</summary>
 public class StatisticsDynamicModel
 {
     public string id = null!;
@@ -11,6 +11,7 @@ public class StatisticsDynamicModel
 
     public int GetIntValue() => int_value;
 
+    /// <summary>The text, or the number as text if the text is empty.</summary>
     public string? GetStringValue() =>
         string_value == "" ? int_value.ToString(CultureInfo.InvariantCulture) : string_value;
 }

@@ -1,7 +1,7 @@
 namespace Torvane.Core;
 
 /// <summary>
-/// Rows by id, in the order of the data. A game that adds columns puts a table of its own rows in place of the core's:
+/// The rows of a table by id, in the order of the document. A game adds columns by overriding a table with one of its own row class:
 /// <c>public override ITable&lt;OwnRow&gt; inApps { get; } = new Table&lt;OwnRow&gt;();</c>
 /// </summary>
 public interface ITable<out T> where T : class
@@ -12,7 +12,7 @@ public interface ITable<out T> where T : class
     bool ContainsKey(string id);
     T? GetValueOrDefault(string id);
 
-    /// <summary>A row that is not of the table's own type leaves an empty entry.</summary>
+    /// <summary>Adds or replaces a row. If it isn't of the table's row class, the entry becomes null.</summary>
     void Set(string id, object row);
     void Clear();
 }

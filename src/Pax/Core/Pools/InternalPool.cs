@@ -2,17 +2,19 @@ using Pax.Engine;
 
 namespace Torvane.Pools;
 
-/// <summary>Things that are used again and again. This game only asks for the class below.</summary>
+/// <summary>Reuses objects instead of creating and destroying them.</summary>
 public interface IPool<T> : IDisposable
 {
-    /// <summary>None only when the template is missing.</summary>
+    /// <summary>Takes a free object from the pool, or creates one. Null if the pool's template doesn't exist.</summary>
     T? Spawn();
+
+    /// <summary>Returns an object to the pool, which hides it.</summary>
     void Despawn(T thing);
 }
 
 /// <summary>
-/// Copies of one template that are used again and again. They wait below the container, switched off. What already stands
-/// there belongs to it too.
+/// A pool of copies of one template. Free copies are inactive children of the container. Objects of this type that are already there when the
+/// pool is created belong to it, too.
 /// </summary>
 public sealed class InternalPool<T> : IPool<T> where T : Component
 {
@@ -31,15 +33,18 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
         _template = template;
         _container = container;
         foreach (var thing in container.GetAllBelow<T>(inactive: true)) Register(thing);
-        while (_entries.Count < initialSize && Grow() is not null) { }
+        while (_entries.Count < initialSize)
+            if (Grow() is null) break;
     }
 
+    /// <summary>Number of objects in the pool, free or in use.</summary>
     public int Size => _entries.Count;
 
     public T? Spawn()
     {
         _entries.RemoveAll(entry => !entry.Thing.Exists());
-        if ((_entries.Find(entry => !entry.IsUsed) ?? Grow()) is not { } free) return null;
+        var free = _entries.Find(entry => !entry.IsUsed) ?? Grow();
+        if (free is null) return null;
         free.IsUsed = true;
         free.Thing.Object.ActiveSelf = true;
         return free.Thing;
@@ -47,7 +52,9 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
 
     public void Despawn(T thing)
     {
-        if (!thing.Exists() || _entries.Find(entry => entry.Thing == thing) is not { } used) return;
+        if (!thing.Exists()) return;
+        var used = _entries.Find(entry => entry.Thing == thing);
+        if (used is null) return;
         used.IsUsed = false;
         thing.Object.SetParent(_container);
         thing.Object.ActiveSelf = false;
@@ -62,9 +69,9 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
     private Entry? Grow()
     {
         var copy = _container.World.Templates.Make(_template, _container);
-        if (copy?.GetBelow<T>(inactive: true) is { } thing) return Register(thing);
         if (copy is null) return null;
-        _container.World.Log.Error($"The template {_template} has no {typeof(T).Name}");
+        if (copy.GetBelow<T>(inactive: true) is { } thing) return Register(thing);
+        _container.World.Log.Error($"The template {_template} must contain a {typeof(T).Name} to be used in a pool");
         copy.Destroy();
         return null;
     }

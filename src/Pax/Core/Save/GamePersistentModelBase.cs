@@ -2,26 +2,26 @@ using Newtonsoft.Json;
 
 namespace Torvane.Core;
 
-/// <summary>What every save holds, before all else.</summary>
+/// <summary>The first members of every save. A game adds its own records in a derived class.</summary>
 public abstract class GamePersistentModelBase
 {
     private const int First = -2;
 
-    /// <summary>When it was made, by the server's clock. 0 means a new game.</summary>
+    /// <summary>Server time at which the save was made, in Unix seconds. 0 in a new game.</summary>
     [JsonProperty(Order = First)] public int timestamp;
 
-    /// <summary>Each game writes its own number into all of its saves. With 0 it is no save, and a new game begins.</summary>
+    /// <summary>A number that the game writes into all its saves. If it is 0, the save is ignored and a new game begins.</summary>
     [JsonProperty(Order = First)] public int version;
 
     /// <summary>
-    /// Rises with each change of what is saved: a game that knows only lower ones would lose something, and leaves the save alone.
-    /// Older saves have none.
+    /// Version of the save's format. It rises with each change. A game whose own format is lower doesn't load the save, since it would lose
+    /// data. 0 in old saves.
     /// </summary>
     [JsonProperty(Order = First)] public int form;
 
     /// <summary>
-    /// When the practice was last played: from then on the time away counts. Unlike `timestamp` it may be lower than in the save before,
-    /// after a clock was set back. Older saves have none.
+    /// Server time up to which the game has been played, in Unix seconds. Income while the player is away is counted from here. Unlike
+    /// `timestamp`, it may be lower than in the previous save, after a clock was set back. 0 in old saves.
     /// </summary>
     [JsonProperty(Order = First)] public int madeAt;
 }

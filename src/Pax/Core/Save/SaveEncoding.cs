@@ -4,40 +4,44 @@ using System.Text;
 
 namespace Torvane.Core;
 
-/// <summary>How a save lies on the disk: its text, enciphered. One key serves all saves, so it is worked out once.</summary>
+/// <summary>Encrypts and decrypts save files with AES. The key is derived once, from a pass phrase and a salt.</summary>
 public sealed class AESDataEncoder
 {
     private const int Iterations = 1000, KeyLength = 32, BlockLength = 16;
 
-    /// <summary>Damage mostly shows as bytes that are no text.</summary>
+    /// <summary>Throws on bytes that aren't valid UTF-8, since this is how damaged files mostly show.</summary>
     private static readonly UTF8Encoding s_text = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
-    private readonly byte[] _key, _start;
-    private readonly eSaveEncodeType _writes;
+    private readonly byte[] _key, _initializationVector;
+    private readonly eSaveEncodeType _encodeType;
 
-    public AESDataEncoder(string passPhrase, string salt, eSaveEncodeType writes = eSaveEncodeType.AESEncryption)
+    /// <param name="salt">In hexadecimal.</param>
+    /// <param name="encodeType">How <see cref="EncodeData"/> writes. <see cref="DecodeData"/> reads both kinds.</param>
+    public AESDataEncoder(string passPhrase, string salt, eSaveEncodeType encodeType = eSaveEncodeType.AESEncryption)
     {
-        _writes = writes;
+        _encodeType = encodeType;
         var bytes = Rfc2898DeriveBytes.Pbkdf2(SHA256.HashData(Encoding.UTF8.GetBytes(passPhrase)), Convert.FromHexString(salt),
             Iterations, HashAlgorithmName.SHA1, KeyLength + BlockLength);
         _key = bytes[..KeyLength];
-        _start = bytes[KeyLength..];
+        _initializationVector = bytes[KeyLength..];
     }
 
     public byte[] EncodeData(string text)
     {
-        if (_writes == eSaveEncodeType.PLAIN) return s_text.GetBytes(text);
+        if (_encodeType == eSaveEncodeType.PLAIN) return s_text.GetBytes(text);
         using var aes = Create();
-        return aes.EncryptCbc(s_text.GetBytes(text), _start);
+        return aes.EncryptCbc(s_text.GetBytes(text), _initializationVector);
     }
 
-    /// <summary>A save that lies there as plain text is read too, also with the mark that some editors put first.</summary>
+    /// <summary>
+    /// Decrypts a save. Bytes that aren't encrypted are read as plain text, with or without a byte order mark. Throws if they are no text.
+    /// </summary>
     public string DecodeData(byte[] bytes)
     {
         try
         {
             using var aes = Create();
-            return s_text.GetString(aes.DecryptCbc(bytes, _start));
+            return s_text.GetString(aes.DecryptCbc(bytes, _initializationVector));
         }
         catch (Exception exception) when (exception is CryptographicException or DecoderFallbackException)
         {
@@ -53,9 +57,10 @@ public sealed class AESDataEncoder
     }
 }
 
-/// <summary>How a save travels: packed, and written in letters.</summary>
+/// <summary>Compresses saves for the way to the server and back.</summary>
 public static class ZipWrapper
 {
+    /// <summary>Compresses a text with Deflate, and encodes the result as Base64.</summary>
     public static string CompressString(string text)
     {
         using var packed = new MemoryStream();
@@ -64,7 +69,7 @@ public static class ZipWrapper
         return Convert.ToBase64String(packed.ToArray());
     }
 
-    /// <summary>What isn't packed comes through as it is.</summary>
+    /// <summary>Undoes <see cref="CompressString"/>. Returns a text that isn't compressed as it is.</summary>
     public static string DecompressToString(string text)
     {
         try

@@ -7,48 +7,60 @@ using Torvane.Online;
 
 namespace Torvane.Core;
 
-/// <summary>How a load ended.</summary>
+/// <summary>Result of <see cref="ISaveService.Load"/>.</summary>
 public enum eSaveLoadResult
 {
-    NEW_GAME, LOADED,
+    /// <summary>There is no save yet.</summary>
+    NEW_GAME,
+    LOADED,
 
-    /// <summary>The latest save can't be read or can't be had; the newest of the others serves.</summary>
+    /// <summary>One of the saves is damaged or can't be downloaded. Another was loaded, which may be older.</summary>
     OLDER_COPY,
 
-    /// <summary>No save can be read any more, nor will that change. A new game begins; what is left of the old one lies aside.</summary>
+    /// <summary>The player had a save, but no copy of it can be read, so a new game begins. Damaged files are kept under other names.</summary>
     LOST,
 
-    /// <summary>There is a save that can't be had now: a new game would overwrite it.</summary>
+    /// <summary>The only save is on the server and can't be downloaded now. A new game must not begin, since it would replace that save.</summary>
     FAILED,
 
-    /// <summary>It comes from a newer version of the game: this one would lose what it doesn't know.</summary>
+    /// <summary>The save was written by a newer version of the game. This version must not use it, since it would lose data.</summary>
     NEWER,
 }
 
-/// <summary>Keeps the state of the game: in a file, and now and then a copy of it on the server.</summary>
+/// <summary>Saves the game to a file and loads it. From time to time it also uploads a copy to the server.</summary>
 public interface ISaveService
 {
+    /// <summary>The loaded save, or that of a new game before <see cref="Load"/>. Null if it isn't of this type.</summary>
     T? GetPersistentModel<T>() where T : GamePersistentModelBase;
+
+    /// <summary>Replaces the loaded save with that of a new game. The file stays as it is until the next <see cref="Save"/>.</summary>
     void ResetPersistentModel();
 
+    /// <summary>Result of the last <see cref="Load"/>.</summary>
     eSaveLoadResult LoadResult { get; }
 
-    /// <summary>Call it after the login, which tells whether the server has something newer.</summary>
+    /// <summary>
+    /// Loads the newest save, from the file or from the server. Call it after the login, which tells how new the server's copy is.
+    /// </summary>
     Task<eSaveLoadResult> Load();
 
-    /// <summary>However many ask in one frame, there is one save. True once it is on the disk.</summary>
+    /// <summary>Saves the game in the next frame, once for all calls of this frame. Returns true when the file is on the disk.</summary>
+    /// <param name="isForced">Whether to upload a copy now, even if the last upload was recent.</param>
     Task<bool> Save(bool isForced = false);
 
     /// <summary>
-    /// Makes at once the save that was asked for in this frame. For whoever ends the game: in the next frame half of it would be gone.
+    /// Starts a requested <see cref="Save"/> now. Call this before the game ends: by the next frame, parts of it would be destroyed.
     /// </summary>
     void Flush();
 }
 
-/// <summary>Makes the state of a new game, and gathers that of the running one.</summary>
+/// <summary>Creates the records that <see cref="ISaveService"/> writes. Implemented by the game.</summary>
 public interface IPersistentModelGeneratorService<out T>
 {
+    /// <summary>The save of a new game.</summary>
     T CreateNewPersistentModel();
+
+    /// <summary>Collects the state of the running game.</summary>
     T GeneratePersistentModel();
 }
 
@@ -65,15 +77,15 @@ public sealed class SaveService<T>(
     private T _model = generator.CreateNewPersistentModel();
     private AsyncTask _loading = AsyncTask.CompletedTask;
 
-    /// <summary>The save that will be made in the next frame, for all who ask in this one.</summary>
-    private TaskCompletionSource<bool>? _asked;
-    private bool _isForced;
+    /// <summary>The save that will be made in the next frame, or null if nobody has asked for one.</summary>
+    private TaskCompletionSource<bool>? _requestedSave;
+    private bool _isUploadForced;
     private int _lastTimestamp;
 
-    /// <summary>The newest text that waits for the disk, and the writing that will take it.</summary>
-    private StrongBox<string?> _waiting = new();
-    private Task<bool> _writing = AsyncTask.FromResult(true);
-    private int _copiesOnTheirWay;
+    /// <summary>Text of the newest save that <see cref="_lastWrite"/> will write. Null once that has begun.</summary>
+    private StrongBox<string?> _unwrittenText = new();
+    private Task<bool> _lastWrite = AsyncTask.FromResult(true);
+    private int _uploadsUnderWay;
     private bool _isDisposed;
 
     public TModel? GetPersistentModel<TModel>() where TModel : GamePersistentModelBase => _model as TModel;
@@ -90,34 +102,37 @@ public sealed class SaveService<T>(
     public async Task<bool> Save(bool isForced = false)
     {
         await _loading.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
-        _isForced |= isForced;
-        var asked = _asked ??= new TaskCompletionSource<bool>();
+        _isUploadForced |= isForced;
+        var request = _requestedSave ??= new TaskCompletionSource<bool>();
 
-        // No frame comes while the window is minimised, or after the last one.
+        // No frames run while the window is minimised or the program ends.
         if (!world.App.IsMinimized && !world.App.IsQuitting) await world.Loop.NextFrame();
-        if (asked == _asked) Flush();
-        return await asked.Task;
+        if (request == _requestedSave) Flush();
+        return await request.Task;
     }
 
     public void Flush()
     {
-        if (_asked is { } asked) world.Loop.Start(() => Answer(asked));
+        if (_requestedSave is { } request) world.Loop.Start(() => Complete(request));
     }
 
-    private async AsyncTask Answer(TaskCompletionSource<bool> asked)
+    private async AsyncTask Complete(TaskCompletionSource<bool> request)
     {
-        _asked = null;
+        _requestedSave = null;
         var isSaved = !_isDisposed && await SaveNow();
         if (isSaved) world.Log.Info($"#Save# Saved save data to local file {settings.localSaveFilePath}");
-        asked.SetResult(isSaved);
+        request.SetResult(isSaved);
     }
 
-    /// <summary>The game is gone, and nothing of it can be gathered.</summary>
+    /// <summary>Ends saving. Later requests return false, since the records of the game no longer exist.</summary>
     public void Dispose() => _isDisposed = true;
 
-    private bool IsSending() => _copiesOnTheirWay > 0;
+    private bool IsUploading() => _uploadsUnderWay > 0;
 
-    /// <summary>The text is made at once, since play goes on changing the records. All else is done beside the game.</summary>
+    /// <summary>
+    /// Serialises the game at once, since its records change in the next frame. The text is then encrypted and written on another thread.
+    /// Returns whether that worked.
+    /// </summary>
     private Task<bool> SaveNow()
     {
         try
@@ -125,12 +140,15 @@ public sealed class SaveService<T>(
             var model = generator.GeneratePersistentModel();
             if (model.madeAt == 0) model.madeAt = model.timestamp;
 
-            // After a clock was set back, older copies would look newer than this save, and the next start would take one of those.
-            model.timestamp = _lastTimestamp = Math.Max(model.timestamp, _lastTimestamp);
+            // The timestamp never falls, even if the clock was set back. Otherwise the next start would load an older save that looks newer.
+            _lastTimestamp = Math.Max(model.timestamp, _lastTimestamp);
+            model.timestamp = _lastTimestamp;
             var text = json.SerializeObject(model);
-            var writing = Write(text);
-            if (IsServerDue()) world.Loop.Start(() => SendToServer(text, _lastTimestamp, writing));
-            return writing;
+            var write = Write(text);
+            var isUploadDue = IsUploadDue();
+            _isUploadForced = false;
+            if (isUploadDue) world.Loop.Start(() => Upload(text, _lastTimestamp, write));
+            return write;
         }
         catch (Exception exception)
         {
@@ -140,41 +158,48 @@ public sealed class SaveService<T>(
     }
 
     /// <summary>
-    /// Takes the place of a save that still waits for the disk, but not if something else waits behind that one, as the note of what the
-    /// account has paid: killed between the two, the game would have given the goods for nothing.
+    /// Writes a save on another thread. If the previous save still waits to be written, this one replaces it. But if another file was queued
+    /// after the previous save, such as the account that has paid for something in this save, this one is written after that file. Otherwise
+    /// the player would keep the goods without having paid, if the program were killed between the two.
     /// </summary>
     private Task<bool> Write(string text)
     {
-        var waiting = world.Files.IsLast(_writing) ? _waiting : _waiting = new();
-        if (Interlocked.Exchange(ref waiting.Value, text) is not null) return _writing;
-        return _writing = world.Files.WriteSave(settings.localSaveFilePath, () =>
-            _encoder.EncodeData(Interlocked.Exchange(ref waiting.Value, null)!));
+        if (!world.Files.IsLast(_lastWrite)) _unwrittenText = new StrongBox<string?>();
+        var unwrittenText = _unwrittenText;
+        var isPreviousWaiting = Interlocked.Exchange(ref unwrittenText.Value, text) is not null;
+        if (isPreviousWaiting) return _lastWrite;
+
+        _lastWrite = world.Files.WriteSave(settings.localSaveFilePath, () =>
+            _encoder.EncodeData(Interlocked.Exchange(ref unwrittenText.Value, null)!));
+        return _lastWrite;
     }
 
-    /// <summary>A last time in the future comes from a clock that was set back since.</summary>
-    private bool IsServerDue()
+    private bool IsUploadDue()
     {
-        var isForced = _isForced;
-        var since = serverTime.Time - world.Preferences.GetInt(LAST_SERVER_SAVE_TIME);
-        _isForced = false;
-        return isForced || !IsSending() && (since > settings.minSecondsBetweenRemoteSaves || since < 0);
+        if (_isUploadForced) return true;
+        if (IsUploading()) return false;
+        var secondsSinceLast = serverTime.Time - world.Preferences.GetInt(LAST_SERVER_SAVE_TIME);
+        var wasClockSetBack = secondsSinceLast < 0;
+        return wasClockSetBack || secondsSinceLast > settings.minSecondsBetweenRemoteSaves;
     }
 
-    private async AsyncTask SendToServer(string text, int timestamp, Task<bool> writing)
+    private async AsyncTask Upload(string text, int timestamp, Task<bool> write)
     {
-        _copiesOnTheirWay++;
-        world.App.HoldingUpTheEnd += IsSending;
+        _uploadsUnderWay++;
+        world.App.HoldingUpTheEnd += IsUploading;
         try
         {
             if (!await remote.Save(settings.remoteSaveFilePath, text, timestamp)) return;
-            if (server.IsInsideTheGame && !await writing) return; // Its copy lies on the same disk.
+
+            // The server inside the game stores its copy on the same disk. If the save couldn't be written there, the copy doesn't count.
+            if (server.IsInsideTheGame && !await write) return;
             world.Preferences.Set(LAST_SERVER_SAVE_TIME, serverTime.Time);
             world.Log.Info("#Save# Saved save data to remote server.");
         }
         finally
         {
-            _copiesOnTheirWay--;
-            world.App.HoldingUpTheEnd -= IsSending;
+            _uploadsUnderWay--;
+            world.App.HoldingUpTheEnd -= IsUploading;
         }
     }
 
@@ -183,37 +208,41 @@ public sealed class SaveService<T>(
         _model = generator.CreateNewPersistentModel();
         var local = world.Files.ReadWhole(
             settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes)), out var isDamaged);
-        if (local is not null) Keep(local, $"local file {settings.localSaveFilePath}");
-        eSaveLoadResult? trouble = isDamaged ? eSaveLoadResult.LOST : null;
+        if (local is not null) KeepIfNewer(local, $"local file {settings.localSaveFilePath}");
+        eSaveLoadResult? problem = isDamaged ? eSaveLoadResult.LOST : null;
         if (_model.timestamp < player.data_save_time)
         {
             if (local is null) world.Log.Warning("#Save# Local load failed. Trying to load from remote.");
             world.Log.Info("#Save# Remote save is newer than local save model by " +
                 $"{player.data_save_time - _model.timestamp} seconds. Loading remote save.");
-            trouble = await LoadFromServer() ?? trouble;
+            problem = await LoadFromServer() ?? problem;
         }
 
-        // Also above that of a copy which can't be had: later it would pass for newer than what is played from here on.
+        // The next save must get a higher timestamp than the server's copy, even if that couldn't be loaded. Otherwise a later start would
+        // take the copy for the newer one.
         _lastTimestamp = Math.Max(_model.timestamp, player.data_save_time);
-        if (_model.timestamp == 0) return trouble ?? eSaveLoadResult.NEW_GAME;
-        if (IsNewer(_model)) return eSaveLoadResult.NEWER;
-        return trouble is null ? eSaveLoadResult.LOADED : eSaveLoadResult.OLDER_COPY;
+        if (_model.timestamp == 0) return problem ?? eSaveLoadResult.NEW_GAME;
+        if (IsFromNewerGame(_model)) return eSaveLoadResult.NEWER;
+        return problem is null ? eSaveLoadResult.LOADED : eSaveLoadResult.OLDER_COPY;
     }
 
-    /// <summary>What is wrong with the server's save, if anything.</summary>
+    /// <summary>
+    /// Loads the server's copy into <see cref="_model"/>. Null if that worked, otherwise LOST for a damaged or missing copy and FAILED if
+    /// the server can't be reached.
+    /// </summary>
     private async Task<eSaveLoadResult?> LoadFromServer()
     {
-        if (TryKeep(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote S3")) return null;
+        if (TryRead(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote S3")) return null;
         if (await remote.LoadServerCall(settings.remoteSaveFilePath) is not { } answer) return eSaveLoadResult.FAILED;
-        return TryKeep(answer, "remote server") ? null : eSaveLoadResult.LOST;
+        return TryRead(answer, "remote server") ? null : eSaveLoadResult.LOST;
     }
 
-    private bool TryKeep(string? text, string source)
+    private bool TryRead(string? text, string source)
     {
         if (text is null or "") return false;
         try
         {
-            Keep(Parse(text), source);
+            KeepIfNewer(Parse(text), source);
             return true;
         }
         catch (Exception exception)
@@ -224,32 +253,28 @@ public sealed class SaveService<T>(
         }
     }
 
-    /// <summary>The newer one stays; of two equal ones that which is there.</summary>
-    private void Keep(T loaded, string source)
+    private void KeepIfNewer(T loaded, string source)
     {
         world.Log.Info($"#Save# Loaded save data from {source}.");
         if (loaded.timestamp > _model.timestamp) _model = loaded;
     }
 
-    private bool IsNewer(T model) => model.form > generator.CreateNewPersistentModel().form;
+    private bool IsFromNewerGame(T model) => model.form > generator.CreateNewPersistentModel().form;
 
     /// <summary>
-    /// Reads into a fresh model, so that a record which an older save lacks is there all the same. Of a newer version's save only the
-    /// heading is read: the rest may have another form.
+    /// Reads a save. Records that an older save lacks keep their default values. From the save of a newer game, only the heading is read,
+    /// since the rest may have another format. Throws if the save is damaged.
     /// </summary>
     private T Parse(string text)
     {
-        var model = new T();
-        var known = json.DeserializeObject<Heading>(text)!;
-        model.form = known.form;
-        model.version = known.version;
-        model.timestamp = known.timestamp;
-        if (!IsNewer(model)) json.PopulateObject(text, model);
-        return model.timestamp > 0 ? model : throw new InvalidDataException("It has no timestamp");
+        var heading = json.DeserializeObject<Heading>(text)!;
+        var model = new T { form = heading.form, version = heading.version, timestamp = heading.timestamp };
+        if (!IsFromNewerGame(model)) json.PopulateObject(text, model);
+        return model.timestamp > 0 ? model : throw new InvalidDataException("A save must have a timestamp above 0");
     }
 }
 
-/// <summary>The game brings its <see cref="IPersistentModelGeneratorService{T}"/>.</summary>
+/// <summary>Registers the classes that save the game. The game itself registers an <see cref="IPersistentModelGeneratorService{T}"/>.</summary>
 public sealed class SaveCoreInstaller<T> : Module where T : GamePersistentModelBase, new()
 {
     protected override void Load(ContainerBuilder builder)

@@ -3,24 +3,26 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>Plain, for whoever wants to read what the game writes.</summary>
+/// <summary>How save files are written: as readable JSON (PLAIN), or encrypted.</summary>
 public enum eSaveEncodeType { PLAIN, AESEncryption }
 
-/// <summary>Where saves go and how they are written.</summary>
+/// <summary>Where saves are stored, and how they are encrypted. Read from <see cref="File"/>.</summary>
 public sealed class SaveSettings
 {
     public const string File = "settings/save.json";
 
-    /// <summary>The server gets a copy no more often than that, unless somebody insists.</summary>
+    /// <summary>Seconds that must pass between two uploads to the server. A forced save is uploaded at once.</summary>
     public int minSecondsBetweenRemoteSaves { get; init; } = 120;
     public string localSaveFilePath { get; init; } = "Save/LocalSave.json";
     public string remoteSaveFilePath { get; init; } = "Save";
 
-    /// <summary>A save can only be read with the pass phrase and the salt (in hexadecimal) that it was written with.</summary>
+    /// <summary>Together with <see cref="salt"/> the key of encrypted saves. After a change, older saves can't be read.</summary>
     public string passPhrase { get; init; } = "";
+
+    /// <summary>In hexadecimal.</summary>
     public string salt { get; init; } = "";
 
-    /// <summary>Saves are read however they were written.</summary>
+    /// <summary>How new saves are written. Existing saves of both kinds can be read.</summary>
     public eSaveEncodeType encodeType { get; init; } = eSaveEncodeType.AESEncryption;
 
     public static SaveSettings Read(World world) =>

@@ -1,6 +1,6 @@
 namespace Torvane.Stats;
 
-/// <summary>Told what one value is made of. Nobody in this game listens.</summary>
+/// <summary>Is called when a <see cref="Stat"/> or its modifiers change. See <see cref="Stat.SetListener"/>.</summary>
 public interface IStatEventsListener
 {
     void OnStatModified(Stat stat);
@@ -8,7 +8,9 @@ public interface IStatEventsListener
     void OnStatModifierRemoved(Stat stat, IStatModifier modifier);
 }
 
-/// <summary>A number that is the sum of three: its own value, what was trained, and what others add to both.</summary>
+/// <summary>
+/// A statistic, such as the bonus on profits: the sum of a base value, a trained value, and modifiers that other objects add.
+/// </summary>
 public sealed class Stat
 {
     private IStatEventsListener? _listener;
@@ -23,7 +25,7 @@ public sealed class Stat
     public void SetListener(IStatEventsListener? listener) => _listener = listener;
     public void Tick(float deltaTime) => Modifiers.Tick(deltaTime);
 
-    /// <summary>In place of what this owner gave before.</summary>
+    /// <summary>Sets how much this owner adds to the statistic. Replaces the value that the owner has set before.</summary>
     public void Set(object owner, float value)
     {
         Modifiers.RemoveModifier(owner);
@@ -44,13 +46,13 @@ public sealed class Stat
     }
 }
 
-/// <summary>What others give to a value, some of it only for a while.</summary>
+/// <summary>The modifiers of a <see cref="Stat"/>, which other objects add and remove. Some end by themselves.</summary>
 public sealed class StatModifiersSubController(Stat stat)
 {
     private readonly List<IStatModifier> _modifiers = [];
     private readonly List<(IStatModifier Modifier, float RemainingTime)> _timed = [];
 
-    /// <summary>Shares come before fixed amounts.</summary>
+    /// <summary>All modifiers, sorted by rising <see cref="IStatModifier.Priority"/>.</summary>
     public IReadOnlyList<IStatModifier> Modifiers => _modifiers;
 
     public void AddModifier(IStatModifier modifier)
@@ -60,6 +62,7 @@ public sealed class StatModifiersSubController(Stat stat)
         stat.OnModifiersChanged(modifier, isAdded: true);
     }
 
+    /// <summary>Adds a modifier and removes it after this time.</summary>
     public void AddTimedModifier(IStatModifier modifier, float seconds)
     {
         _timed.Add((modifier, seconds));
@@ -72,12 +75,13 @@ public sealed class StatModifiersSubController(Stat stat)
         stat.OnModifiersChanged(modifier, isAdded: false);
     }
 
-    /// <summary>The first that this owner gave; nothing when there is none.</summary>
+    /// <summary>Removes the first modifier of this owner, if he has any.</summary>
     public void RemoveModifier(object owner)
     {
         if (_modifiers.Find(modifier => ReferenceEquals(modifier.Owner, owner)) is { } found) RemoveModifier(found);
     }
 
+    /// <summary>Removes all modifiers, one by one, so that the listener is called for each.</summary>
     public void RemoveAll()
     {
         while (_modifiers.Count > 0) RemoveModifier(_modifiers[^1]);
@@ -87,14 +91,15 @@ public sealed class StatModifiersSubController(Stat stat)
     {
         for (var i = _timed.Count - 1; i >= 0; i--)
         {
-            var (modifier, left) = _timed[i];
-            _timed[i] = (modifier, left - deltaTime);
-            if (left > deltaTime) continue;
+            var (modifier, remainingTime) = _timed[i];
+            _timed[i] = (modifier, remainingTime - deltaTime);
+            if (remainingTime > deltaTime) continue;
             _timed.RemoveAt(i);
             RemoveModifier(modifier);
         }
     }
 
+    /// <summary>The sum of what all modifiers add to the statistic.</summary>
     public float CalculateTotalDelta()
     {
         var sum = 0f;
@@ -102,6 +107,7 @@ public sealed class StatModifiersSubController(Stat stat)
         return sum;
     }
 
+    /// <summary>The sum of what all modifiers would add to this amount.</summary>
     public float CalculateTotalDeltaFromBase(float amount)
     {
         var sum = 0f;

@@ -1,13 +1,22 @@
 namespace Torvane.Stats;
 
+/// <summary>Something that adds to a <see cref="Stat"/>, or subtracts from it.</summary>
 public interface IStatModifier
 {
+    /// <summary>Modifiers with a lower priority stand first in <see cref="StatModifiersSubController.Modifiers"/>.</summary>
     int Priority { get; }
+
+    /// <summary>The object that has added this modifier, and can remove it again.</summary>
     object? Owner { get; }
+
+    /// <summary>How much this modifier adds to the statistic.</summary>
     float CalculateValueDelta(Stat stat);
+
+    /// <summary>How much this modifier would add to this value.</summary>
     float CalculateValueDeltaWithBase(float baseValue);
 }
 
+/// <summary>Adds the same value to any statistic.</summary>
 public sealed class StatFlatModifier(float value, object? owner = null) : IStatModifier
 {
     public int Priority => int.MaxValue;

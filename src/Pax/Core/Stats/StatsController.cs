@@ -1,18 +1,31 @@
 namespace Torvane.Stats;
 
-/// <summary>Values by their kind. What nobody gave anything to is 0.</summary>
+/// <summary>A group of statistics, one for each member of an enum, such as all bonuses of a room.</summary>
 public sealed class StatsController<TKey> where TKey : struct, Enum
 {
     private readonly OrderedDictionary<TKey, Stat> _stats = [];
 
     public Stat this[TKey type] => GetStat(type);
-    public Stat GetStat(TKey type) => _stats.TryGetValue(type, out var known) ? known : _stats[type] = new Stat();
+
+    /// <summary>The statistic of this type. Creates it if it doesn't exist yet.</summary>
+    public Stat GetStat(TKey type)
+    {
+        if (!_stats.TryGetValue(type, out var stat))
+        {
+            stat = new Stat();
+            _stats.Add(type, stat);
+        }
+        return stat;
+    }
+
+    /// <summary>Total value of the statistic of this type, 0 if it doesn't exist yet.</summary>
     public float Total(TKey type) => _stats.GetValueOrDefault(type)?.TotalValue ?? 0;
     public IEnumerable<KeyValuePair<TKey, Stat>> Find(Predicate<Stat> filter) => _stats.Where(pair => filter(pair.Value));
 
-    /// <summary>No foreach: a listener may ask for a value that nobody had yet, which adds one.</summary>
+    /// <summary>Lets time pass for modifiers that end by themselves.</summary>
     public void Tick(float deltaTime)
     {
+        // A foreach would throw if a listener calls GetStat, which may add a statistic.
         for (int i = 0, count = _stats.Count; i < count; i++) _stats.GetAt(i).Value.Tick(deltaTime);
     }
 }

@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>A task whose work is done as soon as it has started.</summary>
+/// <summary>A task that does all its work in one method call, and is complete when <see cref="Do"/> returns.</summary>
 public abstract class InstantTask : Task
 {
     protected sealed override void DoStart()

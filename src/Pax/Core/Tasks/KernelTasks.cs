@@ -4,7 +4,7 @@ using Torvane.Online;
 
 namespace Torvane.Core;
 
-/// <summary>The boot graph runs again.</summary>
+/// <summary>Runs the kernel's boot tasks again. The last step of a restart.</summary>
 public sealed class TaskStartKernel : InstantTask
 {
     [Inject] private readonly Kernel _kernel = null!;
@@ -19,26 +19,29 @@ public sealed class TaskStopKernel : InstantTask
     protected override void Do() => _kernel.StopTasks();
 }
 
-/// <summary>No call is answered any more. One that pays for something is waited for, as long as an answer may come.</summary>
+/// <summary>Stops all calls to the server, before a restart. Waits up to 30 seconds for a payment that is under way.</summary>
 public sealed class TaskStopWebCallEngine : Task
 {
-    private const double MostSeconds = 30;
+    private const double MaxSecondsToWaitForPayment = 30;
 
     [Inject] private readonly IWebCallEngine _webEngine = null!;
     [Inject] private readonly RestartManager _restartManager = null!;
 
-    protected override void DoStart() => StartRoutine(Stop());
+    protected override void DoStart() => StartRoutine(StopAfterPayment());
 
-    private IEnumerator Stop()
+    private IEnumerator StopAfterPayment()
     {
-        var end = World.Clock.RealTime + MostSeconds;
+        var end = World.Clock.RealTime + MaxSecondsToWaitForPayment;
         while (_restartManager.isPaying && World.Clock.RealTime < end) yield return null;
         _webEngine.Stop();
         Complete();
     }
 }
 
-/// <summary>Leaves the game for the scene that it started in, after any change that is under way.</summary>
+/// <summary>
+/// Goes back to the scene that the program started in. Waits for a change of scene that is under way, and completes once the initial scene
+/// is entered.
+/// </summary>
 public sealed class TaskEnterInitialScene : Task
 {
     [Inject] private readonly Kernel _kernel = null!;
@@ -55,7 +58,7 @@ public sealed class TaskEnterInitialScene : Task
     }
 }
 
-/// <summary>First of the boot. A development build may be held to a language of its own.</summary>
+/// <summary>In a development build, switches to <see cref="KernelSettings.forcedLanguage"/> at the first start.</summary>
 public sealed class TaskInitLocale : InstantTask
 {
     [Inject] private readonly KernelSettings _kernelSettings = null!;
@@ -68,7 +71,7 @@ public sealed class TaskInitLocale : InstantTask
     }
 }
 
-/// <summary>Whoever reads a report of a crash knows whose game it was.</summary>
+/// <summary>Adds the player's id to crash reports.</summary>
 public sealed class TaskSetCrashReportUserID : InstantTask
 {
     [Inject] private readonly UserModel userModel = null!;
@@ -76,7 +79,7 @@ public sealed class TaskSetCrashReportUserID : InstantTask
     protected override void Do() => World.CrashReports.UserId = userModel.id_user;
 }
 
-/// <summary>Closes a scene, if it is open, and frees what it held.</summary>
+/// <summary>Closes a scene, if it is open, and frees its memory at the end of the frame.</summary>
 public sealed class TaskUnloadScene : Task
 {
     public string sceneName { get; set; } = "";

@@ -4,35 +4,40 @@ using Pax.Engine;
 namespace Torvane.Core;
 
 /// <summary>
-/// A step of a start, a scene's entry or exit, or a restart. It waits for the steps that it depends on, then works and ends
-/// in <see cref="Complete"/>, now or later.
+/// A step in the start of the game, in entering or leaving a scene, or in a restart. Runs after its <see cref="dependencies"/>, and lasts
+/// until it calls <see cref="Complete"/>, which may happen in a later frame.
 /// </summary>
 public class Task : Component
 {
     [Inject] private readonly TaskManagerSettings _settings = null!;
-    private int _runs;
+    private int _timesStopped;
 
-    /// <summary>What must be complete before; entries may be missing.</summary>
+    /// <summary>Tasks that must be complete before this one starts. Entries that are null are ignored.</summary>
     public IReadOnlyList<Task?> dependencies { get; set; } = [];
 
-    /// <summary>Its manager's boot lasts until this is complete.</summary>
+    /// <summary>Whether <see cref="TaskManager.bootCompleted"/> stays false until this task is complete.</summary>
     public bool isBoot { get; set; }
 
-    /// <summary>The game does without it: when it fails, whoever waits for it goes on.</summary>
+    /// <summary>Whether the task counts as complete when it fails, so that the tasks that depend on it still start.</summary>
     public bool isOptional { get; set; }
 
-    /// <summary>From the next start on it is complete at once.</summary>
+    /// <summary>When true, the next start completes this task at once, without running it.</summary>
     public bool dontRunAgain { get; set; }
 
-    /// <summary>Its weight in the boot's progress.</summary>
+    /// <summary>How much this task counts in <see cref="TaskManager.GetBootProgress"/>, compared with the other boot tasks.</summary>
     public float MaxProgress { get; set; } = 1;
+
+    /// <summary>0 until the task is complete, then <see cref="MaxProgress"/>.</summary>
     public float Progress => IsCompleted ? MaxProgress : 0;
     public bool IsCompleted { get; private set; }
 
-    /// <summary>The manager that started it last.</summary>
+    /// <summary>The manager that last started this task.</summary>
     public TaskManager? TaskManager { get; internal set; }
+
+    /// <summary>When the task last began its work, in seconds of <see cref="Clock.RealTime"/>.</summary>
     public double startTime { get; private set; }
 
+    /// <summary>Starts the task anew as soon as its <see cref="dependencies"/> are complete.</summary>
     public void WaitDependencies()
     {
         Note($"Task {this} is now waiting for its dependencies to complete.");
@@ -40,19 +45,21 @@ public class Task : Component
         StartRoutine(StartOnceReady());
     }
 
+    /// <summary>Stops the task's work. It no longer counts as complete.</summary>
     public void StopTask()
     {
         IsCompleted = false;
-        _runs++;
+        _timesStopped++;
         StopRoutines();
         DoStop();
     }
 
     public override string ToString() => Name;
 
+    /// <summary>Does the task's work. An override must call <see cref="Complete"/> or <see cref="Fail"/>, now or later.</summary>
     protected virtual void DoStart() => Complete();
 
-    /// <summary>Undoes or ends what <see cref="DoStart"/> began. The task's own routines are stopped by then.</summary>
+    /// <summary>Ends or undoes what <see cref="DoStart"/> has begun. The task's routines have already been stopped.</summary>
     protected virtual void DoStop() { }
 
     protected void Complete()
@@ -63,7 +70,10 @@ public class Task : Component
             $"Total duration: {now - TaskManager?.startTime}");
     }
 
-    /// <summary>It can't go on. Its manager tells whoever shows that to the player; those who wait for it keep waiting.</summary>
+    /// <summary>
+    /// Logs that the task has failed, and sends <see cref="StartFailedEvent"/>, so that the player sees an error. Tasks that depend on this
+    /// one never start. An optional task completes instead.
+    /// </summary>
     protected void Fail(Exception reason)
     {
         World.Log.Error(reason, $"Task {this}");
@@ -72,23 +82,25 @@ public class Task : Component
     }
 
     /// <summary>
-    /// For work over several frames: it completes with it, or fails with it. What becomes of it once the task was stopped concerns
-    /// nobody.
+    /// Runs async work. The task completes when the work ends, and fails when it throws. If the task is stopped meanwhile, the result is
+    /// ignored.
     /// </summary>
     protected async void CompleteAfter(Func<AsyncTask> work)
     {
-        var run = _runs;
+        var timesStoppedBefore = _timesStopped;
         try
         {
             await work();
-            if (run == _runs && !IsDestroyed) Complete();
+            if (IsStillRunning()) Complete();
         }
         catch (OperationCanceledException) { }
         catch (Exception exception)
         {
-            if (run == _runs && !IsDestroyed) Fail(exception);
-            else World.Log.Info($"Task {this} was stopped: {exception.Message}");
+            if (IsStillRunning()) Fail(exception);
+            else World.Log.Info($"Task {this} was stopped, and its work then failed: {exception.Message}");
         }
+
+        bool IsStillRunning() => _timesStopped == timesStoppedBefore && !IsDestroyed;
     }
 
     private IEnumerator StartOnceReady()

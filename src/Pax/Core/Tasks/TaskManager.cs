@@ -5,22 +5,25 @@ using Torvane.Messaging;
 
 namespace Torvane.Core;
 
+/// <summary>Sent when a <see cref="TaskManager"/> starts its tasks.</summary>
 public readonly record struct LoadingStartEvent(double startTime) : IMessageBusEvent;
+
+/// <summary>Sent when all boot tasks of a <see cref="TaskManager"/> are complete, after `delta` seconds.</summary>
 public readonly record struct LoadingEndEvent(double endTime, double delta, string scene) : IMessageBusEvent;
 
-/// <summary>A start can't go on. Only a new one helps.</summary>
+/// <summary>Sent when a task has failed or a scene can't be loaded, so that the game can't continue without a restart.</summary>
 public readonly record struct StartFailedEvent(string Task) : IMessageBusEvent;
 
 public sealed class TaskManagerSettings
 {
-    /// <summary>In seconds: how often a waiting task looks for its dependencies.</summary>
+    /// <summary>Seconds between two checks whether the dependencies of a waiting task are complete.</summary>
     public float checkCompletedTaskInterval { get; init; } = 0.016f;
     public bool enableTaskLogs { get; init; }
 }
 
 /// <summary>
-/// Runs the graph of tasks that hangs below its object, in the order of the tree, and tells when those that count for the
-/// boot are complete.
+/// Starts all tasks on the objects below its own. Each task runs once its dependencies are complete. The boot tasks among them decide when
+/// <see cref="bootCompleted"/> is true.
 /// </summary>
 public sealed class TaskManager : Component
 {
@@ -28,11 +31,17 @@ public sealed class TaskManager : Component
     [Inject] private readonly TaskManagerSettings _settings = null!;
     private List<Task> _tasks = [];
 
-    /// <summary>True in the frame after the start at the earliest, even if all tasks were done at once.</summary>
+    /// <summary>
+    /// Whether all boot tasks are complete. Never true in the frame of <see cref="StartTasks"/>, even if all tasks complete in it.
+    /// </summary>
     public bool bootCompleted { get; private set; }
+
+    /// <summary>When the tasks were last started, in seconds of <see cref="Clock.RealTime"/>.</summary>
     public double startTime { get; private set; }
 
-    /// <summary>Hangs a task on an object of its own that is named like its class.</summary>
+    /// <summary>Adds a task on a new object below this one, which is named like the task's class.</summary>
+    /// <param name="after">The task's <see cref="Task.dependencies"/>.</param>
+    /// <param name="prepare">Sets further properties of the new task.</param>
     public T AddTask<T>(Task?[]? after = null, bool isBoot = true, Action<T>? prepare = null) where T : Task, new() =>
         Object.AddChild(typeof(T).Name).Add<T>(task =>
         {
@@ -41,11 +50,11 @@ public sealed class TaskManager : Component
             prepare?.Invoke(task);
         });
 
-    /// <summary>A task that the game does without: if it fails, the start goes on.</summary>
+    /// <summary>Adds a task that the boot doesn't wait for. If it fails, the tasks that depend on it still start.</summary>
     public T AddOptionalTask<T>(Task?[]? after = null) where T : Task, new() =>
         AddTask<T>(after, isBoot: false, task => task.isOptional = true);
 
-    /// <summary>A task that waits for nothing does its work in here, so a later one that depends on it starts as well.</summary>
+    /// <summary>Stops and starts all tasks. Those without open dependencies begin before this method returns.</summary>
     public void StartTasks()
     {
         bootCompleted = false;
@@ -60,8 +69,8 @@ public sealed class TaskManager : Component
         StartRoutine(WaitBootCompleted());
     }
 
-    /// <param name="what">A task, or a scene.</param>
-    internal void OnFailed(string what) => _bus.Notify(new StartFailedEvent(what));
+    /// <summary>Sends <see cref="StartFailedEvent"/> with the name of the task or scene that has failed.</summary>
+    internal void OnFailed(string taskOrScene) => _bus.Notify(new StartFailedEvent(taskOrScene));
 
     public void StopTasks()
     {
@@ -69,12 +78,12 @@ public sealed class TaskManager : Component
         foreach (var task in _tasks) task.StopTask();
     }
 
-    /// <summary>From 0 to 1, by the weights of the boot tasks.</summary>
+    /// <summary>The share of boot tasks that are complete, from 0 to 1. Each counts as much as its <see cref="Task.MaxProgress"/>.</summary>
     public float GetBootProgress()
     {
-        var boot = _tasks.Where(task => task.isBoot);
-        var done = boot.Sum(task => task.Progress);
-        return done == 0 ? 0 : done / boot.Sum(task => task.MaxProgress);
+        var bootTasks = _tasks.Where(task => task.isBoot);
+        var progress = bootTasks.Sum(task => task.Progress);
+        return progress == 0 ? 0 : progress / bootTasks.Sum(task => task.MaxProgress);
     }
 
     private IEnumerator WaitBootCompleted()

@@ -2,13 +2,16 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods;
 
 public static class DateTimeExtensions
 {
-    /// <summary>Without a time zone, so what lies between it and a date in universal time is the Unix timestamp.</summary>
+    /// <summary>The beginning of Unix time.</summary>
     public static readonly DateTime startDate = new(1970, 1, 1);
 
+    /// <summary>Converts a date in universal time to Unix seconds.</summary>
     public static int ToTimestamp(this DateTime date) => (int)(date - startDate).TotalSeconds;
+
+    /// <summary>Converts Unix seconds to a date in universal time.</summary>
     public static DateTime ToDateTime(int value) => startDate.AddSeconds(value);
 
-    /// <summary>Midnight of the latest such weekday, today included.</summary>
+    /// <summary>Midnight at the beginning of the week that contains this date. Weeks begin on the given weekday.</summary>
     public static DateTime StartOfWeek(this DateTime dateTime, DayOfWeek startofWeek) =>
         dateTime.Date.AddDays(-((7 + dateTime.DayOfWeek - startofWeek) % 7));
 }

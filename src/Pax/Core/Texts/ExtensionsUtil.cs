@@ -3,12 +3,12 @@ using Torvane.Core.Game.Utils.ExtensionMethods;
 
 namespace Torvane.Core.Game.Utils;
 
-/// <summary>Large amounts with a unit. Below a hundred million they are written in full.</summary>
+/// <summary>Writes amounts of 100 million or more with a unit, such as "100.000M". Smaller amounts have all their digits and no unit.</summary>
 public static class ExtensionsUtil
 {
     private const double SmallestWithUnit = 1e8;
 
-    /// <summary>Not 1000: what would read 1000 in its unit goes to the next one.</summary>
+    /// <summary>Amounts from here on use the next unit. Slightly below 1000, since they would be rounded to 1000.</summary>
     private const double LargestInUnit = 999.99999999;
 
     private static readonly string[] _unitShortNames =
@@ -17,7 +17,7 @@ public static class ExtensionsUtil
         "Uv", "Dv", "Tv", "qv", "Qv", "sv", "Sv", "Ov", "Nv", "Tg", "Ut", "Dt", "Tt", "qt", "Qt", "st", "St", "Ot", "Nt", "[X]",
     ];
 
-    /// <summary>Powers of a thousand, from the million.</summary>
+    /// <summary>Names of units, each a thousand times the previous one. NONE is for amounts without a unit.</summary>
     public enum UNIT
     {
         NONE = -1,
@@ -30,22 +30,27 @@ public static class ExtensionsUtil
         NOVENTRIGINTILLION, A_LOT, MAX_UNIT,
     }
 
+    /// <summary>Such as "1,234", "12.50" or "123.456M": two decimals below 100, three before a unit.</summary>
     public static string ToShortUnitWithUnits(this double value, ITexts texts) => value.ToShortUnit(texts, out var unit) + unit;
 
+    /// <summary>Like <see cref="ToShortUnitWithUnits"/>, but returns the unit separately.</summary>
     public static string ToShortUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr, centsBelow100: true, unitFormat: "N3");
 
+    /// <summary>Two decimals below 100, but none before a unit: "12.50" and "123", with the unit "M".</summary>
     public static string ToShortNoDecimalsInUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr, centsBelow100: true);
 
     public static string ToShortNeverDecimalsInUnit(this double value, ITexts texts, out string unitStr) =>
         value.ToShortNoDecimalsUnit(texts, out unitStr);
 
+    /// <summary>Never any decimals: "13" and "123", with the unit "M".</summary>
     public static string ToShortNoDecimalsUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr);
 
     public static string ToNoDecimalsNoUnit(this double value, ITexts texts) => value.ToShortNoDecimalsUnit(texts, out _);
 
+    /// <summary>Like <see cref="ToShortUnit"/>, but with the unit's whole name in the player's language, such as "millions".</summary>
     public static string ToLongUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, (amount, unit) => GetUnitLongName(amount, unit, texts), out unitStr,
             centsBelow100: true, unitFormat: "N3");
@@ -76,8 +81,17 @@ public static class ExtensionsUtil
         }
         value /= 1e6;
         var unit = UNIT.MILLION;
-        for (; value >= LargestInUnit && unit < UNIT.A_LOT; unit++) value /= 1000;
-        unitStr = unit == UNIT.A_LOT ? "" : nameOf(value, unit);
-        return unit == UNIT.A_LOT ? texts.Get("CM_A_LOT", "COMMON") : ((float)value).ToDotSeparated(unitFormat);
+        while (value >= LargestInUnit && unit < UNIT.A_LOT)
+        {
+            value /= 1000;
+            unit++;
+        }
+        if (unit == UNIT.A_LOT)
+        {
+            unitStr = "";
+            return texts.Get("CM_A_LOT", "COMMON");
+        }
+        unitStr = nameOf(value, unit);
+        return ((float)value).ToDotSeparated(unitFormat);
     }
 }

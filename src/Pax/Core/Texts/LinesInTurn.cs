@@ -5,15 +5,17 @@ namespace Torvane.Core;
 public static class LinesInTurn
 {
     /// <summary>
-    /// A joke that comes often has others beside it, under the same key and a number from 2 on: each has its turn, also over restarts.
+    /// The next variant of a text that the player often reads. The variants have the keys KEY, KEY_2, KEY_3 and so on. Each call returns another
+    /// one in this order, also after a restart.
     /// </summary>
     public static string GetInTurn(this World world, string key, string sheet = Texts.DefaultSheet)
     {
-        var turn = world.Preferences.GetInt($"TURN_{key}");
-        if (!world.Texts.Has(KeyOf(turn), sheet)) turn = 0;
-        world.Preferences.Set($"TURN_{key}", turn + 1);
-        return world.Texts.Get(KeyOf(turn), sheet);
+        var index = world.Preferences.GetInt($"TURN_{key}");
+        var isAfterLast = !world.Texts.Has(KeyOf(index), sheet);
+        if (isAfterLast) index = 0;
+        world.Preferences.Set($"TURN_{key}", index + 1);
+        return world.Texts.Get(KeyOf(index), sheet);
 
-        string KeyOf(int place) => place == 0 ? key : $"{key}_{place + 1}";
+        string KeyOf(int variant) => variant == 0 ? key : $"{key}_{variant + 1}";
     }
 }

@@ -5,12 +5,15 @@ namespace Torvane.Core.Game.Utils
 {
     public static class DoubleExtensions
     {
+        /// <summary>Formats a number in the current culture, which separates thousands as the player's language does.</summary>
         public static string ToDotSeparated(this double value, string format) => Write(value, format, CultureInfo.CurrentCulture);
+
+        /// <summary>Formats a number with spaces between the thousands.</summary>
         public static string ToSpaceSeparated(this double value, string format) => Write(value, format, IntExtensions.Spaced);
 
         /// <summary>
-        /// A decimal keeps 15 digits of a double and rounds halves away from zero, so 2.675 reads 2.68. What is too large for
-        /// one is written as it is.
+        /// Formats a number by way of <see cref="decimal"/>, which rounds halves away from zero, so that 2.675 becomes "2.68". Numbers that
+        /// are too large for a decimal are formatted directly.
         /// </summary>
         private static string Write(double value, string format, IFormatProvider culture) =>
             Math.Abs(value) < (double)decimal.MaxValue
@@ -25,11 +28,15 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods
         public static string ToDotSeparated(this float value, string format) => Write(value, format, CultureInfo.CurrentCulture);
         public static string ToSpaceSeparated(this float value, string format) => Write(value, format, IntExtensions.Spaced);
 
-        /// <summary>A share as the player reads it: "30%", and "1.3%" where a whole number would be another one.</summary>
-        public static string ToPercent(this float share) =>
-            share.ToDotSeparated(Math.Round((decimal)share, 3, MidpointRounding.AwayFromZero) % 0.01m == 0 ? "P0" : "P1");
+        /// <summary>Formats a share from 0 to 1 in percent, with one decimal if it isn't 0: "30%" or "1.3%".</summary>
+        public static string ToPercent(this float share)
+        {
+            var rounded = Math.Round((decimal)share, 3, MidpointRounding.AwayFromZero);
+            var isWholePercent = rounded % 0.01m == 0;
+            return share.ToDotSeparated(isWholePercent ? "P0" : "P1");
+        }
 
-        /// <summary>As for a double, with the 7 digits that a single holds.</summary>
+        /// <summary>Formats a number by way of <see cref="decimal"/>, as for a double. Only 7 digits of a float are exact.</summary>
         private static string Write(float value, string format, IFormatProvider culture) =>
             Math.Abs(value) < (float)decimal.MaxValue
                 ? ((decimal)value).ToString(format, culture) : value.ToString(format, culture);

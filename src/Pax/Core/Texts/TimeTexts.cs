@@ -6,23 +6,28 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods;
 
 public enum TIME_UNIT { SECOND, MINUTE, HOUR, DAY, MAX_TIME_UNIT }
 
-/// <summary>Durations as the player reads them: "1h 2m", "1 hour 2 minutes" or "1:02:05".</summary>
+/// <summary>Writes durations in the player's language, such as "1h 2m", "1 hour 2 minutes" or "1:02:05".</summary>
 public static class TimeExtensionsUtil
 {
     private static readonly int[] _timeUnitDurations = [1, 60, 3600, 86400];
 
-    /// <summary>Never empty: a zero duration shows the lowest unit. A negative maximum is none.</summary>
+    /// <summary>
+    /// Writes a duration with short units, such as "1h 2m". Units with the amount 0 are left out, but at least one is always written.
+    /// </summary>
+    /// <param name="maxTimeUnits">How many units to write at most, the largest first. Negative for no limit.</param>
     public static string ToShortReadableTime<T>(
         this T seconds, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit)
         where T : INumber<T> =>
         Write(Whole(seconds), maxTimeUnits, lowestTimeUnit, highestTimeUnit, (_, unit) => GetTimeUnitShortName(unit, texts));
 
+    /// <summary>Like <see cref="ToShortReadableTime{T}"/>, but with whole words, such as "1 hour 2 minutes".</summary>
     public static string ToLongReadableTime<T>(
         this T seconds, ITexts texts, int maxTimeUnits, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit)
         where T : INumber<T> =>
         Write(Whole(seconds), maxTimeUnits, lowestTimeUnit, highestTimeUnit,
             (amount, unit) => GetTimeUnitLongName(amount, unit, texts));
 
+    /// <summary>Writes a duration with colons, such as "1:02:05".</summary>
     public static string ToCronometer<T>(this T seconds, TIME_UNIT lowestTimeUnit, TIME_UNIT highestTimeUnit) where T : INumber<T>
     {
         var text = "";
@@ -35,6 +40,7 @@ public static class TimeExtensionsUtil
         return text;
     }
 
+    /// <summary>Length of a unit in seconds.</summary>
     public static int GetTimeUnitDuration(TIME_UNIT unit) => _timeUnitDurations[(int)unit];
 
     public static string GetTimeUnitShortName(TIME_UNIT unit, ITexts texts) => texts.Get($"CM_{unit}_SHORT", "COMMON");
@@ -51,13 +57,15 @@ public static class TimeExtensionsUtil
         for (var unit = highest; unit >= lowest; unit--)
         {
             var amount = TakeWhole(unit, ref seconds);
-            if (amount <= 0 && (unit > lowest || parts.Count > 0)) continue;
+            var isOnlyPart = unit == lowest && parts.Count == 0;
+            if (amount <= 0 && !isOnlyPart) continue;
             parts.Add(amount.ToString(CultureInfo.CurrentCulture) + nameOf(amount, unit));
             if (maxTimeUnits >= 0 && parts.Count >= maxTimeUnits) break;
         }
         return string.Join(' ', parts);
     }
 
+    /// <summary>Returns how many whole units the duration has, and subtracts them from it.</summary>
     private static int TakeWhole(TIME_UNIT unit, ref int seconds)
     {
         var (amount, rest) = Math.DivRem(seconds, GetTimeUnitDuration(unit));

@@ -14,7 +14,9 @@ public static class TimeUtils
     public static float SecondsToHours(float seconds) => seconds / SECONDS_IN_HOUR;
     public static float SecondsToDays(float seconds) => seconds / SECONDS_IN_DAY;
 
-    /// <summary>The number of the day that the timestamp lies in.</summary>
+    /// <summary>Converts Unix seconds to whole days since 1970.</summary>
     public static int ConvertToDayTimestamp(int timestamp) => timestamp / SECONDS_IN_DAY;
+
+    /// <summary>Converts days since 1970 to Unix seconds, at the beginning of that day.</summary>
     public static int ConvertDayToTimestamp(int dayTimestamp) => dayTimestamp * SECONDS_IN_DAY;
 }

@@ -2,19 +2,22 @@ using Pax.Engine;
 
 namespace Torvane.Core.Game.Utils;
 
+/// <summary>Finds the colours of all features by their names.</summary>
 public interface IColorLibrary
 {
     bool HasColor(string key);
 
-    /// <summary>White, and a logged error, for a key that nobody knows.</summary>
+    /// <summary>The colour with this name. If it doesn't exist, logs an error and returns white.</summary>
     Color GetAssociatedColor(string key);
+
+    /// <summary>Finds the colour with this name. If it doesn't exist, returns false and sets white.</summary>
     bool TryGetAssociatedColor(string key, out Color color);
 }
 
-/// <summary>Colours that a feature brings along, by name.</summary>
+/// <summary>The colours of one feature by name. Its module registers them for <see cref="ColorManager"/>.</summary>
 public sealed class ColorLibrary : Dictionary<string, Color>;
 
-/// <summary>All libraries as one; the first that knows a key decides.</summary>
+/// <summary>Combines the colours of all features. If two have the same name, the one that was registered first counts.</summary>
 public sealed class ColorManager : IColorLibrary
 {
     private readonly Dictionary<string, Color> _colors = [];

@@ -4,7 +4,7 @@ namespace Torvane.Core.Game.Utils;
 
 public static class LanguageUtil
 {
-    /// <summary>In English. The program runs without culture data of the machine.</summary>
+    /// <summary>English names of languages by their ISO codes. .NET can't give them, since the game runs without culture data.</summary>
     private static readonly Dictionary<string, string> s_names = new()
     {
         ["ar"] = "Arabic", ["bg"] = "Bulgarian", ["ca"] = "Catalan", ["cs"] = "Czech", ["da"] = "Danish", ["de"] = "German",
@@ -16,17 +16,15 @@ public static class LanguageUtil
         ["sv"] = "Swedish", ["th"] = "Thai", ["tr"] = "Turkish", ["uk"] = "Ukrainian", ["vi"] = "Vietnamese", ["zh"] = "Chinese",
     };
 
-    /// <summary>The machine's language in two letters, as "es"; the runtime itself starts without any.</summary>
+    /// <summary>The language of the operating system as an ISO code of two letters, such as "es". "en" if it is unknown.</summary>
     public static string GetDeviceLanguage()
     {
-        var locale = OperatingSystem.IsWindows() ? WindowsLocale() : new[] { "LC_ALL", "LC_MESSAGES", "LANG" }
-            .Select(Environment.GetEnvironmentVariable)
-            .FirstOrDefault(value => !string.IsNullOrEmpty(value));
-        var language = (locale ?? "").Split('_', '-', '.', '@')[0].ToLowerInvariant();
+        var locale = OperatingSystem.IsWindows() ? GetWindowsLocale() : GetUnixLocale();
+        var language = locale.Split('_', '-', '.', '@')[0].ToLowerInvariant();
         return language.Length == 2 ? language : "en";
     }
 
-    /// <summary>The game's language for someone who speaks that one.</summary>
+    /// <summary>Which of the game's languages suits a player whose own language has this ISO code.</summary>
     public static string GetLanguageCode(string language) => language switch
     {
         "es" or "ca" or "eu" => "ES",
@@ -35,14 +33,21 @@ public static class LanguageUtil
         _ => "EN",
     };
 
-    /// <summary>As servers want to hear it; English for one that isn't known here.</summary>
+    /// <summary>English name of the language with this ISO code, such as "Spanish" for "es". "English" if the code is unknown.</summary>
     public static string GetLanguageName(string language) => s_names.GetValueOrDefault(language, "English");
 
-    /// <summary>The language in which Windows itself speaks: dates and numbers may follow another one.</summary>
-    private static string WindowsLocale()
+    private static string GetUnixLocale() =>
+        new[] { "LC_ALL", "LC_MESSAGES", "LANG" }
+            .Select(Environment.GetEnvironmentVariable)
+            .FirstOrDefault(value => !string.IsNullOrEmpty(value)) ?? "";
+
+    /// <summary>The language of the menus of Windows, such as "es-ES". Dates and numbers may use another one. Empty if it is unknown.</summary>
+    private static string GetWindowsLocale()
     {
-        var name = new char[85];
-        return new string(name, 0, Math.Max(0, LCIDToLocaleName(GetUserDefaultUILanguage(), name, name.Length, 0) - 1));
+        const int longestName = 85;
+        var name = new char[longestName];
+        var lengthWithFinalZero = LCIDToLocaleName(GetUserDefaultUILanguage(), name, name.Length, 0);
+        return new string(name, 0, Math.Max(0, lengthWithFinalZero - 1));
     }
 
     [DllImport("kernel32")]

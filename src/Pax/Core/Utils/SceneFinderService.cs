@@ -2,9 +2,11 @@ using Pax.Engine;
 
 namespace Torvane.SceneFinder;
 
-/// <summary>Finds what stands in a scene by the tag of its object. What is missing is named, and whoever asked must cope.</summary>
+/// <summary>Finds components in the open scenes by the tag of their object.</summary>
 public sealed class SceneFinderService(World world, Services services)
 {
+    /// <summary>The component of this type on the object with this tag. If one of them is missing, logs an error and returns null.</summary>
+    /// <param name="inject">Whether to fill the component's [Inject] members first.</param>
     public T? FindImplementationWithTag<T>(string tag, bool inject = false) where T : class
     {
         if (world.Scenes.FindTagged(tag) is not { } thing)

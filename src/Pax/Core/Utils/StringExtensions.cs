@@ -4,7 +4,9 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods
 {
     public static partial class StringExtensions
     {
-        /// <summary>The member of that name, also when the text is in the other case; never a number.</summary>
+        /// <summary>
+        /// The enum member with this name, which may also be written in upper or lower case. The default for other texts, also for numbers.
+        /// </summary>
         public static T ToEnum<T>(this string? strEnumValue, T defaultValue) where T : struct, Enum
         {
             if (strEnumValue is null) return defaultValue;
@@ -13,7 +15,7 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods
             return defaultValue;
         }
 
-        /// <summary>"BigRed dog" gives "Big_Red_dog".</summary>
+        /// <summary>Puts an underscore between words: "BigRed dog" becomes "Big_Red_dog".</summary>
         public static string ToDashSeparated(this string text) => WordStart().Replace(text, "_");
 
         [GeneratedRegex(@"(?<=\p{Ll})(?=\p{Lu}.)|(?<=.)\s(?=.)", RegexOptions.Singleline)]
@@ -23,25 +25,25 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods
 
 namespace Torvane.Oro.Utils
 {
-    /// <summary>Upper-case identifiers as words joined together.</summary>
+    /// <summary>Converts identifiers in upper case, such as "PET_TYPE_A".</summary>
     public static partial class StringUtils
     {
-        /// <summary>"PET_TYPE_A" gives "petTypeA".</summary>
+        /// <summary>"PET_TYPE_A" becomes "petTypeA".</summary>
         public static string ToCamelCase(this string s)
         {
-            var words = string.Concat(s.Split('_').Select(word => Capitals().Replace(word, Lowered)));
+            var words = string.Concat(s.Split('_').Select(word => Capitals().Replace(word, LowerAllButFirst)));
             return char.ToLowerInvariant(words[0]) + words[1..];
         }
 
-        /// <summary>"PET_TYPE_A" gives "PetTypeA".</summary>
+        /// <summary>"PET_TYPE_A" becomes "PetTypeA".</summary>
         public static string ToPascalCase(this string s)
         {
             var words = s.ToCamelCase();
             return char.ToUpperInvariant(words[0]) + words[1..];
         }
 
-        private static string Lowered(Match run) =>
-            run.Groups[1].Value + run.Groups[2].Value.ToLowerInvariant() + run.Groups[3].Value;
+        private static string LowerAllButFirst(Match capitals) =>
+            capitals.Groups[1].Value + capitals.Groups[2].Value.ToLowerInvariant() + capitals.Groups[3].Value;
 
         [GeneratedRegex("([A-Z])([A-Z]+)($|[A-Z])")]
         private static partial Regex Capitals();

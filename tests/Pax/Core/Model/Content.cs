@@ -4,7 +4,7 @@ namespace Pax.Tests.Core.Model;
 
 internal static class Content
 {
-    /// <summary>The game's tables as the one document that the game loads.</summary>
+    /// <summary>All tables in `content/tables` as one JSON document, with a member for each table.</summary>
     public static JObject Tables()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);

@@ -8,7 +8,7 @@ public sealed class GameDynamicModelTests : IDisposable
 {
     private sealed class OwnSale : SaleDynamicModel { public string banner = ""; }
 
-    /// <summary>As a game does it: records and maps of its own beside the core's.</summary>
+    /// <summary>The model of a game that extends the core's, with its own class for sales and its own dictionary.</summary>
     private sealed class OwnModel(World world, IJsonSystem json) : GameDynamicModel<OwnSale>(world, json)
     {
         public Dictionary<string, int> medals = [];
@@ -30,7 +30,7 @@ public sealed class GameDynamicModelTests : IDisposable
     private void Reply(string dynamicData) => _json.PopulateObject(dynamicData, _data);
 
     [Fact]
-    public void A_reply_changes_known_records_in_place_and_adds_new_ones()
+    public void A_reply_of_the_server_changes_existing_records_in_place_and_adds_new_ones()
     {
         Reply("""
             {"quests":{"q":{"id":"q","template_id":"MAIN_01","start_time":5,"progress":[1,2]},"r":{"id":"r"}},"medals":{"gold":1}}
@@ -50,7 +50,7 @@ public sealed class GameDynamicModelTests : IDisposable
     }
 
     [Fact]
-    public void Sales_are_replaced_by_a_reply_that_carries_them()
+    public void A_reply_that_contains_sales_replaces_all_previous_sales()
     {
         Reply("""{"sales":{"a":{"id":"a","banner":"sun"},"b":{"id":"b"}}}""");
         Assert.Equal("sun", Assert.IsType<OwnSale>(_data.GetSale("a")).banner);
@@ -72,7 +72,7 @@ public sealed class GameDynamicModelTests : IDisposable
     [InlineData("datetime", "2024-03-01 12:15", "2024-03-01 00:15")]
     [InlineData("datetime", "2024-03-01 18:00", null)]
     [InlineData("string", "", "")]
-    public void Variables_read_like_this(string type, string value, object? expected)
+    public void A_variable_is_parsed_as_its_type_or_gives_the_default(string type, string value, object? expected)
     {
         Reply($$"""{"gameVariables":{"v":{"name":"v","type":"{{type}}","value":"{{value}}"} } }""");
         object? read = type switch
@@ -88,7 +88,7 @@ public sealed class GameDynamicModelTests : IDisposable
     }
 
     [Fact]
-    public void A_variable_of_another_type_or_name_reads_as_the_default()
+    public void A_variable_that_is_missing_or_has_another_type_gives_the_default()
     {
         Reply("""{"gameVariables":{"other":{"name":"other","type":"float","value":"1"},"third":{}}}""");
         Assert.Equal(0, _data.GetVariableLong("other", 0));

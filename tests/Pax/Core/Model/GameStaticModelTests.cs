@@ -30,7 +30,7 @@ public sealed class GameStaticModelTests : IDisposable
     }
 
     [Fact]
-    public void The_games_own_tables_load_in_their_order_and_without_gaps()
+    public void The_tables_of_the_game_load_with_all_rows_in_order_and_without_null_fields()
     {
         var tables = Content.Tables();
         _json.PopulateObject(tables.ToString(), _data);
@@ -54,7 +54,7 @@ public sealed class GameStaticModelTests : IDisposable
     }
 
     [Fact]
-    public void A_later_document_replaces_its_rows_and_leaves_the_others()
+    public void A_later_document_replaces_rows_with_the_same_id_and_keeps_the_others()
     {
         _json.PopulateObject("""{"inGames":{"a":{"amount":1,"code":"x"},"b":{"amount":2}}}""", _data);
         _json.PopulateObject("""{"inGames":{"c":{"amount":3},"a":{"amount":4}},"quests":null}""", _data);
@@ -86,11 +86,11 @@ public sealed class GameStaticModelTests : IDisposable
     [InlineData("""{"resource1":"gems","resource2":"-","resource3":"-"}""", 1)]
     [InlineData("""{"resource1":"gems","resource2":"builder","resource3":"-"}""", 2)]
     [InlineData("""{"resource1":"gems","resource2":"-"}""", 3)]
-    public void Only_a_dash_marks_an_empty_slot_of_a_product(string row, int count) =>
+    public void Only_a_dash_marks_an_unused_resource_of_a_product(string row, int count) =>
         Assert.Equal(count, _json.DeserializeObject<InAppStaticModel>(row)!.GetResourcesCount());
 
     [Fact]
-    public void Texts_that_hold_more_are_unpacked()
+    public void Columns_of_the_configuration_that_contain_several_values_are_parsed()
     {
         var config = _json.DeserializeObject<PaxConfigurationStaticModel>(Content.Tables()["config"]!["config"]!.ToString())!;
         Assert.Equal(40, config.FireLawyerTokens["epic"]);
@@ -100,7 +100,7 @@ public sealed class GameStaticModelTests : IDisposable
     private sealed class Login(IGameStaticModel data) { public IGameStaticModel gameData = data; }
 
     [Fact]
-    public void The_document_comes_from_a_copy_with_the_right_checksum()
+    public void Tables_are_loaded_from_a_local_document_only_if_its_checksum_is_right()
     {
         const string shipped = """{"gameData":{"inGames":{"shipped":{}}}}""";
         const string loaded = """{"made":{"gameData":[]},"gameData":{"inGames":{"loaded":{}}}}""";

@@ -11,7 +11,7 @@ public class UserModelTests
     private void Reply(string player) => _json.PopulateObject(player, _user);
 
     [Fact]
-    public void A_partial_reply_updates_a_balance_and_its_subscribers()
+    public void A_reply_updates_the_resources_that_it_contains_and_calls_their_subscribers()
     {
         Reply("""{"id_user":"index0001","nick":"Ada","resources":{"gems":50,"builder":1}}""");
         var controller = new UserController(_user);
@@ -35,7 +35,7 @@ public class UserModelTests
     private sealed class Answer(UserModel player) { public UserModel player { get; } = player; }
 
     [Fact]
-    public void A_null_clears_texts_and_objects_and_nothing_else()
+    public void A_null_from_the_server_clears_only_plain_texts_and_objects()
     {
         Reply("""
             {"id_user":"index0001","nick":"Ada","clanId":"c","clanVisuals":{"flag":"paw"},"arena_rank":"gold","first_session":5,
@@ -51,7 +51,7 @@ public class UserModelTests
     }
 
     [Fact]
-    public void Packed_texts_are_unpacked_and_missing_ones_change_nothing()
+    public void Values_that_are_packed_into_a_text_are_parsed_and_missing_ones_change_nothing()
     {
         Reply("""
             {"free_spins":"{\"LOW\":100,\"MID\":5}","teacher_ids":"a,b","seasonPremiumPurchased":1,

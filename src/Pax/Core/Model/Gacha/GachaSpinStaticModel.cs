@@ -1,6 +1,8 @@
 namespace Torvane.Core;
 
-/// <summary>A draw that the player can launch, for a price or now and then for nothing.</summary>
+/// <summary>
+/// A prize draw that the player can buy for `amount` of `resource`. Every `free_every_minutes` minutes one is free.
+/// </summary>
 public class GachaSpinStaticModel
 {
     public string id = "";

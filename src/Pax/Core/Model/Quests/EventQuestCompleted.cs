@@ -2,5 +2,5 @@ using Torvane.Messaging;
 
 namespace Torvane.Core;
 
-/// <summary>A goal that the server keeps has just been reached. Nobody in this game listens.</summary>
+/// <summary>Sent when a quest on the server becomes complete. See <see cref="QuestDynamicModel.InitSubscriptions"/>.</summary>
 public sealed record EventQuestCompleted(string IdQuestCompleted) : IMessageBusEvent;

@@ -4,7 +4,7 @@ using Torvane.Kernel;
 
 namespace Torvane.Core;
 
-/// <summary>The player's copy of a quest, with what is done of it.</summary>
+/// <summary>A quest that the player has, with his progress in it. The server stores it.</summary>
 public class QuestDynamicModel
 {
     private readonly ReactiveProperty<bool> _isCompleted = new();
@@ -15,8 +15,8 @@ public class QuestDynamicModel
     public int start_time;
 
     /// <summary>
-    /// The start_time that the quest had when its prize was last claimed. By the time the game hands that over, the quest may have begun
-    /// anew.
+    /// The `start_time` that the quest had when the player last claimed its prize. It tells which prize the game still has to hand over, even
+    /// if the quest has started again since.
     /// </summary>
     public int claimed_start;
     public float[]? progress;
@@ -29,15 +29,15 @@ public class QuestDynamicModel
     public bool is_completed { get => _isCompleted.Value; set => _isCompleted.Value = value; }
     public bool is_claimed { get => _isClaimed.Value; set => _isClaimed.Value = value; }
 
-    /// <summary>Calls back at once with the current value, then on every change.</summary>
+    /// <summary>Calls the listener now with <see cref="is_completed"/>, and again after each change.</summary>
     public IDisposable SubscribeToCompletion(Action<bool> onCompleted) => _isCompleted.Subscribe(onCompleted);
 
-    /// <summary>Calls back at once with the current value, then on every change.</summary>
+    /// <summary>Calls the listener now with <see cref="is_claimed"/>, and again after each change.</summary>
     public IDisposable SubscribeToClaimed(Action<bool> onClaimed) => _isClaimed.Subscribe(onClaimed);
 
     /// <summary>
-    /// From now on the bus hears when this quest becomes complete. May be called after every reply: it subscribes once, and a
-    /// quest that is complete already is no news.
+    /// Makes this quest send <see cref="EventQuestCompleted"/> when it becomes complete, but not if it already is. Only the first call has an
+    /// effect, so this can be called after every reply of the server.
     /// </summary>
     public void InitSubscriptions(IMessageBusGlobalSubscriber bus)
     {

@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>The player's copy of a quest group: since when it runs, when it refreshes, and its quests.</summary>
+/// <summary>A group of quests that the player has: when it began, when new quests replace it, and the ids of its quests.</summary>
 public class QuestGroupDynamicModel
 {
     public string id = null!;

@@ -4,7 +4,7 @@ public class QuestGroupStaticModel
 {
     public string id = "";
 
-    // Seconds since 1970. Groups that never end lie beyond what 32 bits can hold.
+    // Unix seconds. They need 64 bits, since groups that never end have a date that is too far away for 32 bits.
     public long start_date;
     public long end_date;
 

@@ -1,6 +1,9 @@
 namespace Torvane.Core;
 
-/// <summary>What a quest asks for and gives. The goal arrays run side by side, and so do the reward arrays.</summary>
+/// <summary>
+/// The goals and rewards of a quest. Elements with the same index in the `goal_…` arrays describe one goal, and in the `reward_…` arrays one
+/// reward.
+/// </summary>
 public class QuestStaticModel
 {
     public string id = "";

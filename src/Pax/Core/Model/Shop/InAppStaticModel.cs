@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>A product paid with real money. It grants up to three resources; a slot holding "-" is empty.</summary>
+/// <summary>A product that the player buys with real money. It contains up to three resources. "-" marks an unused one.</summary>
 public class InAppStaticModel
 {
     private const string EmptySlot = "-";
@@ -20,10 +20,12 @@ public class InAppStaticModel
     public bool show_in_shop;
     public string[] fill_warehouses = [];
 
-    public int GetResourcesCount() =>
-        resource3 != EmptySlot ? 3 :
-        resource2 != EmptySlot ? 2 :
-        resource1 != EmptySlot ? 1 : 0;
+    public int GetResourcesCount()
+    {
+        if (resource3 != EmptySlot) return 3;
+        if (resource2 != EmptySlot) return 2;
+        return resource1 != EmptySlot ? 1 : 0;
+    }
 
     public string? GetResourceType(int index) => index switch
     {

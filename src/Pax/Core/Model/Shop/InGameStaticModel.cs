@@ -1,6 +1,8 @@
 namespace Torvane.Core;
 
-/// <summary>An offer paid with a currency of the game.</summary>
+/// <summary>
+/// A product that the player buys with a currency of the game. He pays `amount` of `resource`, and gets `amount_result` of `result_resource`.
+/// </summary>
 public class InGameStaticModel
 {
     public string id = "";

@@ -2,12 +2,13 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
+/// <summary>An offer of a product for a limited time.</summary>
 public interface ISale : IModel
 {
     SaleDynamicModel Data { get; }
     string? InAppId { get; }
 
-    /// <summary>The product on sale; its warehouse looks it up.</summary>
+    /// <summary>The product on sale, with the id <see cref="InAppId"/>. Set by <see cref="SalesWarehouse"/>.</summary>
     InAppStaticModel? InApp { get; set; }
     int StartTime { get; }
     int EndTime { get; }
@@ -33,7 +34,7 @@ public class Sale : ISale
     public bool IsWarehouseFilled(string resourceId) => InApp?.IsWarehouseFilled(resourceId) ?? false;
 }
 
-/// <summary>A sale finds its product in the static data.</summary>
+/// <summary>All current sales. Sets the product of each sale from the game's tables.</summary>
 public sealed class SalesWarehouse(World world, IGameStaticModel gameData) : DataWarehouse<ISale>(world)
 {
     public override bool ResolveReferences(ISale sale)

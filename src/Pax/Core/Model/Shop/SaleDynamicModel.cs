@@ -1,6 +1,6 @@
 namespace Torvane.Core;
 
-/// <summary>A product on offer for a while, as the server assigned it to the player.</summary>
+/// <summary>An offer that the server has made to this player: the id of a product, and the time in which he can buy it.</summary>
 public class SaleDynamicModel
 {
     public string id = null!;

@@ -3,8 +3,8 @@ namespace Torvane.Core.Game.Funnel;
 public sealed record FunnelSettings(params string[] funnelNames);
 
 /// <summary>
-/// How the player came to the game, as the server tells it. Reports about the server's own sales name it, and nobody in this game buys
-/// there.
+/// The marketing funnel through which the player found the game. The server sends its index, and this class finds its name for analytics
+/// events about sales.
 /// </summary>
 public sealed class FunnelSystem(FunnelSettings settings, UserModel userModel)
 {

@@ -2,24 +2,30 @@ using R3;
 
 namespace Torvane.Core;
 
-/// <summary>The player's account for the rest of the system: balances held by the server, rating and names.</summary>
+/// <summary>Reads and changes <see cref="UserModel"/>, the player's account: resources, rating and names.</summary>
 public class UserController(UserModel user)
 {
     private readonly List<IDisposable> _subscriptions = [];
 
+    /// <summary>How much the account has of a resource, 0 if it doesn't contain that resource.</summary>
     public int GetResourceAmount(string resourceName) => user.resources.GetValueOrDefault(resourceName)?.Value ?? 0;
 
-    /// <summary>Answers the new balance; 0, and no change, for a resource that the account does not hold.</summary>
+    /// <summary>
+    /// Adds to a resource and returns the new amount. Does nothing and returns 0 if the account doesn't contain that resource.
+    /// </summary>
     public int AddResourceAmount(string resourceName, int amount) =>
         user.resources.TryGetValue(resourceName, out var balance) ? balance.Value += amount : 0;
 
-    /// <summary>As <see cref="AddResourceAmount"/>; a balance may go below zero.</summary>
+    /// <summary>Subtracts from a resource and returns the new amount, which may be negative. See <see cref="AddResourceAmount"/>.</summary>
     public int SpendResource(string resourceName, int amount) => AddResourceAmount(resourceName, -amount);
 
-    /// <summary>Calls back at once and on every change; null for a resource that the account does not hold.</summary>
+    /// <summary>
+    /// Calls the listener now with the amount of a resource, and again after each change. Null if the account doesn't contain that resource.
+    /// </summary>
     public IDisposable? SubscribeLocal(string resourceName, Action<int> onAmount) =>
         user.resources.TryGetValue(resourceName, out var balance) ? Remember(balance.Subscribe(onAmount)) : null;
 
+    /// <summary>Calls the listener now with the player's rating, and again after each change.</summary>
     public IDisposable SubscribeElo(Action<int> onElo) => Remember(user.elo.Subscribe(onElo));
 
     public void UnSubscribeLocal(IDisposable subscription)

@@ -13,16 +13,19 @@ public class SocialNetworkData
 }
 
 /// <summary>
-/// The player's account as the server keeps it. Every reply that carries the player changes this one object in place,
-/// so whoever subscribed to a balance, the nick or the rating sees it at once. A text or an object that comes as null is cleared.
+/// The player's account, as the server stores it. Each reply that contains the player is read into this same object, so that subscribers to
+/// resources, name and rating are called. Null from the server clears texts and objects, except those marked with Ignore. Other members keep
+/// their value.
 /// </summary>
 [JsonObject(ItemNullValueHandling = NullValueHandling.Include)]
 public class UserModel : IModel
 {
     private readonly Dictionary<string, ReactiveProperty<int>> _resources = [];
 
-    /// <summary>Place in the list of funnel names; negative means none.</summary>
+    /// <summary>Index of the player's funnel in <see cref="Game.Funnel.FunnelSettings"/>. Negative if he has none.</summary>
     public int funnel = -1;
+
+    /// <summary>The player's id on the server. Empty before the first login.</summary>
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string id_user = "";
 
     public string? clanId;
@@ -38,7 +41,7 @@ public class UserModel : IModel
     public string? last_attack_recieved = "";
     public string? shield_until = "";
 
-    /// <summary>Balances held by the server. Writing merges: known balances take the new value, none is ever removed.</summary>
+    /// <summary>The player's resources by id. Setting this merges: existing resources get the new amount, and none is removed.</summary>
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Ignore)]
     public Dictionary<string, ReactiveProperty<int>> resources
     {
@@ -59,14 +62,14 @@ public class UserModel : IModel
     [JsonIgnore] public bool isTutorialRunning;
     [JsonIgnore] public string? currentTutorialId;
 
-    /// <summary>Server time of the copy of the save that the server holds; 0 without one.</summary>
+    /// <summary>The `timestamp` of the save that the server has, in Unix seconds. 0 if it has none.</summary>
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public int data_save_time;
 
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string test_ab_current = "";
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string test_ab_current_variant = "";
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string test_ab_data_variant = "";
 
-    // What is known of the advertisement that brought the player.
+    // Attribution: the advertisement through which the player found the game.
     [JsonProperty("af_adset_id", NullValueHandling = NullValueHandling.Ignore)] public string? AfAdsetId;
     [JsonProperty("is_retargeting", NullValueHandling = NullValueHandling.Ignore)] public string? IsRetargeting;
     [JsonProperty("server_attribution_id", NullValueHandling = NullValueHandling.Ignore)] public string? ServerAttributionId;
@@ -77,13 +80,13 @@ public class UserModel : IModel
     [JsonProperty("af_ad_type", NullValueHandling = NullValueHandling.Ignore)] public string? AfAdType;
     [JsonProperty("advertising_id", NullValueHandling = NullValueHandling.Ignore)] public string? AdvertisingId;
 
-    /// <summary>Given by the server alone: writing does nothing.</summary>
+    /// <summary>The same as <see cref="id_user"/>. Setting it does nothing, since only the server gives ids.</summary>
     [JsonIgnore] public string Id { get => id_user; set { } }
     [JsonIgnore] public string? LastAttackRecieved => last_attack_recieved;
     [JsonIgnore] public string? ShieldUntil => shield_until;
     [JsonIgnore] public bool IsUserModelLinked => social_network_data.Count > 0;
 
-    /// <summary>Nothing is left of this player; balances stay for those who watch them.</summary>
+    /// <summary>Resets all data of this player. Resources become 0, but aren't removed, so that subscriptions to them stay valid.</summary>
     public virtual void Clear()
     {
         foreach (var balance in _resources.Values) balance.Value = 0;
@@ -104,6 +107,7 @@ public class UserModel : IModel
         AfAdsetId = IsRetargeting = ServerAttributionId = MediaSource = Campaign = AdSet = AfChannel = AfAdType = AdvertisingId = null;
     }
 
+    /// <summary>The player's A/B test and variant for analytics, as "test/variant", or "default" if he takes part in none.</summary>
     [JsonIgnore]
     public string player_tag_1 =>
         test_ab_current == "" || test_ab_current_variant == "" ? "default" : test_ab_current + "/" + test_ab_current_variant;

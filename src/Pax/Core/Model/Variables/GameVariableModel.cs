@@ -14,56 +14,65 @@ public static class GameVariableType
 }
 
 /// <summary>
-/// A value that the server sets for a player, with the type it is meant to have. Reading it as something else, or a value
-/// that doesn't parse, is logged and answered with the caller's default.
+/// A value that the server has set for the player, with its type. If the caller asks for another type, or the value can't be parsed, an error
+/// is logged and the caller's default returned.
 /// </summary>
 public class GameVariableModel
 {
-    private string? _finalImage;
+    private string? _pictureName;
 
     [JsonProperty("name")] public string? Name { get; set; }
     [JsonProperty("type")] public string? Type { get; set; }
     [JsonProperty("value")] public string? Value { get; set; }
 
-    public long GetAsLong(long defaultValue, Log log) =>
-        !HasType(GameVariableType.TYPE_LONG, "int", log) ? defaultValue :
-        long.TryParse(Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number :
-        Unreadable(defaultValue, log);
-
-    public string? GetAsString(string? defaultValue, Log log) =>
-        HasType(GameVariableType.TYPE_STRING, "string", log) ? Value : defaultValue;
-
-    /// <summary>The hour is the twelve-hour one without a.m. or p.m.: 12 is midnight, and 13 doesn't parse.</summary>
-    public DateTime GetAsDateTime(DateTime defaultValue, Log log) =>
-        !HasType(GameVariableType.TYPE_DATETIME, "DateTime", log) ? defaultValue :
-        DateTime.TryParseExact(Value, "yyyy-MM-dd hh:mm", CultureInfo.InvariantCulture, default, out var date) ? date :
-        Unreadable(defaultValue, log);
-
-    public double GetAsDouble(double defaultValue, Log log) =>
-        !HasType(GameVariableType.TYPE_FLOAT, "double", log) ? defaultValue :
-        double.TryParse(Value, CultureInfo.InvariantCulture, out var number) ? number :
-        Unreadable(defaultValue, log);
-
-    /// <summary>The name that its picture is drawn by, once it was loaded.</summary>
-    public string? GetAsSprite(string? defaultValue, Log log)
+    public long GetAsLong(long defaultValue, Log log)
     {
-        if (!HasType(GameVariableType.TYPE_IMAGE, "sprite", log)) return defaultValue;
-        if (_finalImage is null) log.Error($"Unable to download image for {Name}, returning provided default value.");
-        return _finalImage ?? defaultValue;
+        if (!CheckType(GameVariableType.TYPE_LONG, "int", log)) return defaultValue;
+        if (long.TryParse(Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)) return number;
+        LogUnreadableValue(log);
+        return defaultValue;
     }
 
-    public void SetFinalImage(string image) => _finalImage = image;
+    public string? GetAsString(string? defaultValue, Log log) =>
+        CheckType(GameVariableType.TYPE_STRING, "string", log) ? Value : defaultValue;
 
-    private bool HasType(string type, string kind, Log log)
+    /// <summary>
+    /// The value as a date, such as "2026-05-31 09:30". Only hours from 1 to 12 can be read, without a.m. or p.m., and 12 is midnight.
+    /// </summary>
+    public DateTime GetAsDateTime(DateTime defaultValue, Log log)
+    {
+        if (!CheckType(GameVariableType.TYPE_DATETIME, "DateTime", log)) return defaultValue;
+        if (DateTime.TryParseExact(Value, "yyyy-MM-dd hh:mm", CultureInfo.InvariantCulture, default, out var date)) return date;
+        LogUnreadableValue(log);
+        return defaultValue;
+    }
+
+    public double GetAsDouble(double defaultValue, Log log)
+    {
+        if (!CheckType(GameVariableType.TYPE_FLOAT, "double", log)) return defaultValue;
+        if (double.TryParse(Value, CultureInfo.InvariantCulture, out var number)) return number;
+        LogUnreadableValue(log);
+        return defaultValue;
+    }
+
+    /// <summary>The name of the variable's picture, which <see cref="SetFinalImage"/> has set. The default if there is none yet.</summary>
+    public string? GetAsSprite(string? defaultValue, Log log)
+    {
+        if (!CheckType(GameVariableType.TYPE_IMAGE, "sprite", log)) return defaultValue;
+        if (_pictureName is null) log.Error($"Unable to download image for {Name}, returning provided default value.");
+        return _pictureName ?? defaultValue;
+    }
+
+    /// <summary>Called with the name of the variable's picture once that has been downloaded and can be drawn.</summary>
+    public void SetFinalImage(string image) => _pictureName = image;
+
+    private bool CheckType(string type, string kind, Log log)
     {
         if (Type == type) return true;
         log.Error($"Trying to read {Name} as an {kind} variable, it's of type {Type}. Returning default value");
         return false;
     }
 
-    private T Unreadable<T>(T defaultValue, Log log)
-    {
+    private void LogUnreadableValue(Log log) =>
         log.Error($"Unable to parse server value for {Name}, returning provided default value.");
-        return defaultValue;
-    }
 }

@@ -5,11 +5,12 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.Core;
 
+/// <summary>Objects of the data model by id. A derived class overrides <see cref="ResolveReferences(T)"/> if they refer to others.</summary>
 public class DataWarehouse<T>(World world) : IWarehouse<T> where T : class
 {
     private readonly OrderedDictionary<string, T> _dictionary = [];
 
-    /// <summary>What is registered and still lacks something it names.</summary>
+    /// <summary>Registered objects that refer to an id which hasn't been found yet.</summary>
     protected LinkedQueue<T> FailedElements { get; } = new();
 
     public void Register(string id, T model)
@@ -51,7 +52,9 @@ public class DataWarehouse<T>(World world) : IWarehouse<T> where T : class
         return ResolveFailed() || isResolved;
     }
 
-    /// <summary>Override it where elements name others by id, and put those in their places.</summary>
+    /// <summary>
+    /// Override this to look up the objects whose ids the model contains, and to store them in it. Return false if one is still missing.
+    /// </summary>
     public virtual bool ResolveReferences(T model) => true;
 
     public bool ResolveAllReferences()
