@@ -10,8 +10,8 @@ public enum enumStatus { NONE, SWIPE, INTERTIA, AUTOMOVE }
 public enum enumAxis { BOTH, HORIZONTAL, VERTICAL }
 
 /// <summary>
-/// Lets the player drag the camera of its object. The camera stays inside its bounds, and keeps its <see cref="Distance"/> to the ground. It moves only
-/// when <see cref="Tick"/> is called.
+/// Lets the player drag the camera of its object. The camera stays inside its bounds, and keeps its <see cref="Distance"/> to the ground. It moves
+/// only when <see cref="Tick"/> is called.
 /// </summary>
 public partial class CameraBounds3d : Component
 {
@@ -199,7 +199,8 @@ public partial class CameraBounds3d : Component
         GetCorrectedCameraPosition(target - GroundUnder(Middle, target) + Object.Position);
 
     /// <summary>
-    /// Moves the camera to a position, and then forwards or backwards until its <see cref="Distance"/> to the ground is right. Returns the final position.
+    /// Moves the camera to a position, and then forwards or backwards until its <see cref="Distance"/> to the ground is right. Returns the final
+    /// position.
     /// </summary>
     public Vector3 SetCameraPosition(Vector3 position)
     {

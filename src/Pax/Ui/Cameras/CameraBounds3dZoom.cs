@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Cameras;
 
 /// <summary>
-/// Lets the player zoom with the mouse wheel or two fingers. A zoom value multiplies the camera's original distance, so that smaller values are closer.
-/// A zoom factor is the place between both limits: 0 is closest, 1 is farthest.
+/// Lets the player zoom with the mouse wheel or two fingers. A zoom value multiplies the camera's original distance, so that smaller values are
+/// closer. A zoom factor is the place between both limits: 0 is closest, 1 is farthest.
 /// </summary>
 public sealed class CameraBounds3dZoom : Component
 {

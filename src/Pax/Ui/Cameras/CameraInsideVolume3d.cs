@@ -17,7 +17,9 @@ public sealed class CameraInsideVolume3d : CameraBounds3d
     /// <summary>Sets the planes, in the order left, right, down, up. Their normals point outwards. With null there are no bounds.</summary>
     public void SetVolumePlanes(Plane[]? planes) => _volumePlanes = planes;
 
-    /// <summary>Sets the planes by four objects in the order left, right, down, up. A plane goes through its object, whose axes give its direction.</summary>
+    /// <summary>
+    /// Sets the planes by four objects in the order left, right, down, up. A plane goes through its object, whose axes give its direction.
+    /// </summary>
     public void SetVolumePlanesFromTransforms(SceneObject[] nodes) => _volumePlanes =
     [
         PlaneThrough(nodes[LEFT], -nodes[LEFT].Right), PlaneThrough(nodes[RIGHT], nodes[RIGHT].Right),

@@ -17,15 +17,15 @@ public sealed record Shot(float View, float Tilt, float Middle)
     public static Shot Stage { get; } = new(8, 0, 0) { Lasts = true };
 
     /// <summary>
-    /// Whether the close-up lasts until the camera is unlocked. Calls that move the camera then only change where it returns to; otherwise they end the
-    /// close-up.
+    /// Whether the close-up lasts until the camera is unlocked. Calls that move the camera then only change where it returns to; otherwise they end
+    /// the close-up.
     /// </summary>
     public bool Lasts { get; private init; }
 }
 
 /// <summary>
-/// Flies the camera down to a person, follows him, and flies back to the street at the end: to the place where the camera was before, or to which it has
-/// been sent meanwhile.
+/// Flies the camera down to a person, follows him, and flies back to the street at the end: to the place where the camera was before, or to which it
+/// has been sent meanwhile.
 /// </summary>
 internal sealed class CloseUp(CameraBounds3d camera)
 {

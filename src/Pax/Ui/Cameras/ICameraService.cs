@@ -3,7 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Cameras;
 
-/// <summary>Moves, zooms and locks the camera over the city. Zoom factors go from 0 (closest) to 1 (farthest), and durations are in seconds.</summary>
+/// <summary>
+/// Moves, zooms and locks the camera over the city. Zoom factors go from 0 (closest) to 1 (farthest), and durations are in seconds.
+/// </summary>
 public interface ICameraService
 {
     Camera? Camera { get; }

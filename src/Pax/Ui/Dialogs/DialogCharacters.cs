@@ -156,7 +156,9 @@ public sealed class DialogExtraImage : Component
 
     protected override void OnCreated() => Object.LocalScale = Vector3.Zero;
 
-    /// <summary>Shows the next picture that waits, or hides the visible one first. Does nothing during an animation: its end calls this again.</summary>
+    /// <summary>
+    /// Shows the next picture that waits, or hides the visible one first. Does nothing during an animation: its end calls this again.
+    /// </summary>
     private void ShowNext()
     {
         if (_isMoving || _waiting.Count == 0) return;

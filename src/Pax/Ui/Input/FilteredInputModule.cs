@@ -27,8 +27,8 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     public string? clickableObject;
 
     /// <summary>
-    /// Names of further objects that can be clicked while a filter is set. These clicks don't call <see cref="onTouchHandled"/>. "Row_" means all names that
-    /// begin so.
+    /// Names of further objects that can be clicked while a filter is set. These clicks don't call <see cref="onTouchHandled"/>. "Row_" means all
+    /// names that begin so.
     /// </summary>
     public string[]? clickableWithoutCallbackObjects;
 

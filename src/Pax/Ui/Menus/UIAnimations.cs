@@ -23,7 +23,9 @@ public static class UIAnimations
         canvasGroup.Begin(false, () => canvasGroup.Object.LocalScale = Vector3.One)
             .Append(canvasGroup.Object.ScaleTo(0, duration).Ease(Ease.BackInBy(bounciness))).Append(canvasGroup.Deactivate);
 
-    /// <summary>Fades the element in while it moves from <paramref name="startY"/> to <paramref name="finalY"/>, both in its parent's coordinates.</summary>
+    /// <summary>
+    /// Fades the element in while it moves from <paramref name="startY"/> to <paramref name="finalY"/>, both in its parent's coordinates.
+    /// </summary>
     public static Sequence AppearVertical(this Group canvasGroup, float startY, float finalY, float duration)
     {
         var place = canvasGroup.Area().AnchoredPosition;

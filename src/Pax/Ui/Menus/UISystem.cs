@@ -30,7 +30,7 @@ public class UISystem : Component
 
     public Menu? CurrentMenuInStack => _topMostMenu;
 
-    /// <summary>Time of the world's clock at which the player last closed the only open menu; negative infinity before that.</summary>
+    /// <summary>Time of the world's clock at which the stack of menus last became empty; negative infinity if that hasn't happened yet.</summary>
     public double BackInCityAt { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Whether more than 5% of the screen's height lies outside its safe area.</summary>

@@ -26,8 +26,8 @@ public interface IGameEditorMenu
 }
 
 /// <summary>
-/// The developers' overlay over the running game: a bar with a button for each page, and the open page at the left. To show or hide it, hold the mouse
-/// button down for a second without moving. That works only if the game was started with --development.
+/// The developers' overlay over the running game: a bar with a button for each page, and the open page at the left. To show or hide it, hold the
+/// mouse button down for a second without moving. That works only if the game was started with --development.
 /// </summary>
 public sealed class GameEditor : Component, IFrame, ILateFrame
 {

@@ -36,7 +36,8 @@ public sealed record PlatformGameEditorSettings(
     int _fontSize = 15, int _toggleSize = 10);
 
 /// <summary>
-/// Registers the pages of the developers' overlay. Their buttons stand in this order. Features can register more pages as <see cref="IGameEditorMenu"/>.
+/// Registers the pages of the developers' overlay. Their buttons stand in this order. Features can register more pages as
+/// <see cref="IGameEditorMenu"/>.
 /// </summary>
 public sealed class DIGameEditorInstaller(GameEditorSettings settings) : Module
 {

@@ -60,7 +60,9 @@ public sealed partial class GameEditorUI
         return group;
     }
 
-    /// <summary>Adds a control to the open group. If the control at the same place was of this kind in the last pass, that one is used again.</summary>
+    /// <summary>
+    /// Adds a control to the open group. If the control at the same place was of this kind in the last pass, that one is used again.
+    /// </summary>
     private T Next<T>(string kind, Func<SceneObject, T> make) where T : Component
     {
         var (group, index) = _open[^1];

@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace torvane.gameeditor;
 
 /// <summary>
-/// Adds controls to a page of the developers' overlay, or to its bar. A page adds all its controls anew in each frame, which is called a pass. Methods
-/// such as <see cref="Button"/> return what the developer has done with the control since the last pass.
+/// Adds controls to a page of the developers' overlay, or to its bar. A page adds all its controls anew in each frame, which is called a pass.
+/// Methods such as <see cref="Button"/> return what the developer has done with the control since the last pass.
 /// </summary>
 public sealed partial class GameEditorUI
 {
@@ -73,7 +73,9 @@ public sealed partial class GameEditorUI
         return part.TakeUse();
     }
 
-    /// <summary>Adds a field for text, and returns its current text. While the developer types, <paramref name="text"/> doesn't replace his input.</summary>
+    /// <summary>
+    /// Adds a field for text, and returns its current text. While the developer types, <paramref name="text"/> doesn't replace his input.
+    /// </summary>
     public string TextField(string label, string? text)
     {
         StartRow();
@@ -113,7 +115,8 @@ public sealed partial class GameEditorUI
     }
 
     /// <summary>
-    /// Starts a section that can be opened and closed. Returns whether it is open: only then add its content. Call <see cref="EndCollapse"/> in any case.
+    /// Starts a section that can be opened and closed. Returns whether it is open: only then add its content. Call <see cref="EndCollapse"/> in any
+    /// case.
     /// </summary>
     public bool StartCollapse(string label, bool open)
     {

@@ -5,8 +5,8 @@ using Torvane.Online;
 namespace torvane.gameeditor;
 
 /// <summary>
-/// Page of the developers' overlay that buys things without the shop: products of the store (Skus), packs for real money (InApps), and things for gems or
-/// other currencies of the game (InGames).
+/// Page of the developers' overlay that buys things without the shop: products of the store (Skus), packs for real money (InApps), and things for
+/// gems or other currencies of the game (InGames).
 /// </summary>
 public sealed class InAppGameEditorMenu(
     World world, IGameStaticModel gameStaticModel, INativeInAppSystem nativeInAppSystem, IInAppSystem inAppSystem,

@@ -55,7 +55,8 @@ public sealed class PlayerInfoGameEditorMenu(
     }
 
     /// <summary>
-    /// Puts the save of the previous player aside, and brings back the one of the new player, if he has played here before. The game loads it afterwards.
+    /// Puts the save of the previous player aside, and brings back the one of the new player, if he has played here before. The game loads it
+    /// afterwards.
     /// </summary>
     private void ChangeSave(string previousPlayer, string newPlayer)
     {

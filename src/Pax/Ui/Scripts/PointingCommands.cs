@@ -188,12 +188,14 @@ public sealed class TxtCommandClick(
         if (HasClosedMenu && _secondsUnreachable > Patience && !isLedElsewhere) _secondsAway += LookEverySeconds;
     }
 
-    /// <summary>Whether the player has closed all menus since the script began. If none was open, he may just be waiting for a button in the city.</summary>
+    /// <summary>
+    /// Whether the player has closed all menus since the script began. If none was open, he may just be waiting for a button in the city.
+    /// </summary>
     private bool HasClosedMenu => screens.BackInCityAt > _scriptBegunAt;
 
     private IEnumerator AllowAllTaps()
     {
-        _world.Log.Warning($"Nobody can tap {_targetTag}, as CLICK in line {LineNumber} asks: until that is possible, everything may be tapped");
+        _world.Log.Warning($"Nobody can tap {_targetTag}, the target of CLICK in line {LineNumber}: until he can, the player may tap everything");
         selectService.Unlock();
         cameraService.Unlock();
         ResetParentScroll();

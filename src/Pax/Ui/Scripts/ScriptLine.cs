@@ -17,15 +17,17 @@ public enum eScriptName
 }
 
 /// <summary>
-/// The words of one line of a script. The command reads each word by its place in the line; place 0 is the command's name. Wrong words, and words that
-/// the command hasn't read, become <see cref="Faults"/>: the game ignores them, and <c>./check</c> reports them.
+/// The words of one line of a script. The command reads each word by its place in the line; place 0 is the command's name. Wrong words, and words
+/// that the command hasn't read, become <see cref="Faults"/>: the game ignores them, and <c>./check</c> reports them.
 /// </summary>
 public sealed class ScriptLine(string[] words)
 {
     /// <summary>Written in place of an optional word that is left out, so that later words keep their places.</summary>
     public const string Nothing = "_";
 
-    /// <summary>Whether the command has read the word at each place, and whether it is a flag, such as NO_WAIT, which may stand at any place.</summary>
+    /// <summary>
+    /// Whether the command has read the word at each place, and whether it is a flag, such as NO_WAIT, which may stand at any place.
+    /// </summary>
     private readonly bool[] _isTaken = new bool[words.Length], _isFlag = new bool[words.Length];
     private readonly List<string> _faults = [];
     private readonly List<(eScriptName Kind, string Word)> _names = [];

@@ -5,8 +5,8 @@ using System.Numerics;
 namespace Torvane.UI;
 
 /// <summary>
-/// Base class of script commands. The <see cref="TxtCommandEngine"/> creates an instance for each line of a script and lets it read the line. It calls
-/// <see cref="Process"/> once, and <see cref="OnFinish"/> when the script ends.
+/// Base class of script commands. The <see cref="TxtCommandEngine"/> creates an instance for each line of a script and lets it read the line. It
+/// calls <see cref="Process"/> once, and <see cref="OnFinish"/> when the script ends.
 /// </summary>
 public abstract class TxtCommandBase
 {

@@ -64,8 +64,8 @@ public sealed class TextProcessor(World world, ILifetimeScope container)
 }
 
 /// <summary>
-/// Runs the commands of a script one after the other. A command that fails is logged, and the script goes on. Before each command the engine sets what
-/// the player can tap (<see cref="TxtCommandBase.BlockType"/>). After the script, the caller has to unlock taps and camera.
+/// Runs the commands of a script one after the other. A command that fails is logged, and the script goes on. Before each command the engine sets
+/// what the player can tap (<see cref="TxtCommandBase.BlockType"/>). After the script, the caller has to unlock taps and camera.
 /// </summary>
 public sealed class TxtCommandEngine(
     World world, TextProcessor processor, ISelectService selectService, ITxtEngineEventListener? listener = null,

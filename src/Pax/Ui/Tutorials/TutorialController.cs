@@ -2,7 +2,9 @@ using Torvane.Core;
 
 namespace Torvane.UI;
 
-/// <summary>Decides when a guide starts, and when it counts as completed without having been played. The game has a subclass for each guide.</summary>
+/// <summary>
+/// Decides when a guide starts, and when it counts as completed without having been played. The game has a subclass for each guide.
+/// </summary>
 public abstract class TutorialConditions
 {
     public virtual bool ShouldBeCompleted() => false;
