@@ -36,8 +36,8 @@ public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World wo
     public override void Parse(string line)
     {
         var words = Read(line);
-        _name = words.Find(1, eScriptName.Newcomer);
-        if (words.Find(2) is { } type)
+        _name = words.ReadOptional(1, eScriptName.Newcomer);
+        if (words.ReadOptional(2) is { } type)
             _animal = Enum.TryParse<ePetType>(type, out var animal) ? animal : throw words.Refuse(type, "CAT or DOG");
     }
 
@@ -131,7 +131,7 @@ public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
 
     private string _targetName = "";
 
-    public override void Parse(string line) => _targetName = Read(line).Need(1, "a card", eScriptName.Target);
+    public override void Parse(string line) => _targetName = Read(line).ReadWord(1, "a card", eScriptName.Target);
 
     public override IEnumerator Process()
     {
@@ -161,8 +161,8 @@ public sealed class TxtCommandPlayOn(
     public override void Parse(string line)
     {
         var words = Read(line);
-        _ = words.Need(1, "seconds");
-        _seconds = words.Number(1);
+        words.ReadWord(1, "seconds");
+        _seconds = words.ReadNumber(1);
     }
 
     public override IEnumerator Process()

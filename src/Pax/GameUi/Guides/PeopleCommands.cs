@@ -31,8 +31,8 @@ public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : 
     public override void Parse(string line)
     {
         var words = Read(line);
-        _name = words.Need(1, "a client", eScriptName.Target);
-        _isEnd = words.Is(2, "END");
+        _name = words.ReadWord(1, "a client", eScriptName.Target);
+        _isEnd = words.ReadFlag(2, "END");
     }
 
     public override IEnumerator Process()
@@ -75,7 +75,7 @@ public sealed class TxtCommandWelcomeLawyer(LawyersSystem lawyersSystem, ICamera
 
     private string _name = "";
 
-    public override void Parse(string line) => _name = Read(line).Need(1, "a name", eScriptName.Newcomer);
+    public override void Parse(string line) => _name = Read(line).ReadWord(1, "a name", eScriptName.Newcomer);
 
     public override IEnumerator Process()
     {

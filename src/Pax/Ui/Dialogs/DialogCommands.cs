@@ -53,13 +53,13 @@ public sealed class TxtCommandCharacter(IDialogService dialogService, DialogMode
     public override void Parse(string line)
     {
         var words = Read(line.Split(' '));
-        _name = words.Need(1, "a name", eScriptName.Speaker);
+        _name = words.ReadWord(1, "a name", eScriptName.Speaker);
         for (var place = 2; place < words.Count; place++)
         {
-            if (words.Is(place, "ENTER")) _exits = false;
-            else if (words.Is(place, "EXIT")) _exits = true;
-            else if (words.Find(place) is { } word && s_changes.TryGetValue(word, out var change)) _changes.Add(change);
-            else if (words.Find(place, eScriptName.Face) is { } face) _changes.Add(data => data with { expression = face });
+            if (words.ReadFlag(place, "ENTER")) _exits = false;
+            else if (words.ReadFlag(place, "EXIT")) _exits = true;
+            else if (words.ReadOptional(place) is { } word && s_changes.TryGetValue(word, out var change)) _changes.Add(change);
+            else if (words.ReadOptional(place, eScriptName.Face) is { } face) _changes.Add(data => data with { expression = face });
         }
     }
 
@@ -103,9 +103,9 @@ public sealed class TxtCommandSay : TxtCommandBase
     public override void Parse(string line)
     {
         var words = Read(line);
-        _stringToSay = words.Need(1, "a text", eScriptName.Speech);
-        _noWait = words.Has(NO_WAIT_FLAG);
-        _expression = words.Find(2, eScriptName.Face);
+        _stringToSay = words.ReadWord(1, "a text", eScriptName.Speech);
+        _noWait = words.ReadFlag(NO_WAIT_FLAG);
+        _expression = words.ReadOptional(2, eScriptName.Face);
     }
 
     public override IEnumerator Process()
@@ -134,7 +134,7 @@ public sealed class TxtCommandVisibility(IDialogService dialogService) : TxtComm
     {
         const string allowed = "SHOW or HIDE";
         var words = Read(line);
-        _shows = words.Need(1, allowed).ToUpperInvariant() switch
+        _shows = words.ReadWord(1, allowed).ToUpperInvariant() switch
         {
             "SHOW" => true,
             "HIDE" => false,
@@ -159,8 +159,8 @@ public sealed class TxtCommandDialogBox(IDialogService dialogService) : TxtComma
     public override void Parse(string line)
     {
         var words = Read(line);
-        words.Need(1, "a type");
-        _boxType = words.Integer(1);
+        words.ReadWord(1, "a type");
+        _boxType = words.ReadInteger(1);
     }
 
     public override IEnumerator Process()
@@ -175,7 +175,7 @@ public sealed class TxtCommandDialogBoxOffset(IDialogService dialogService) : Tx
 {
     private Vector2 _offset;
 
-    public override void Parse(string line) => _offset = Read(line).FlatOffset(1);
+    public override void Parse(string line) => _offset = Read(line).ReadFlatOffset(1);
 
     public override IEnumerator Process()
     {
@@ -192,9 +192,9 @@ public sealed class TxtCommandImage(IDialogService dialogService) : TxtCommandBa
     public override void Parse(string line)
     {
         var words = Read(line);
-        words.Need(1, "a picture");
-        _imageName = words.FindAll(1).Contains("HIDE", StringComparer.OrdinalIgnoreCase) ? ""
-            : words.Need(words.Count - 1, "a picture", eScriptName.Picture);
+        words.ReadWord(1, "a picture");
+        _imageName = words.ReadAll(1).Contains("HIDE", StringComparer.OrdinalIgnoreCase) ? ""
+            : words.ReadWord(words.Count - 1, "a picture", eScriptName.Picture);
     }
 
     public override IEnumerator Process()

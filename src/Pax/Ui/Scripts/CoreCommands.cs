@@ -25,22 +25,22 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
     public override void Parse(string line)
     {
         var words = Read(line);
-        _action = words.Need(1, "an action");
-        _wait = !words.Has("NO_WAIT");
+        _action = words.ReadWord(1, "an action");
+        _wait = !words.ReadFlag("NO_WAIT");
         switch (_action)
         {
             case "UNLOCK": return;
             case "HOME": break;
-            case "LOCK": _targetTag = words.Find(2, eScriptName.Target) ?? ""; break;
-            case "CENTER" or "CLOSE": _targetTag = words.Need(2, "a target", eScriptName.Target); break;
+            case "LOCK": _targetTag = words.ReadOptional(2, eScriptName.Target) ?? ""; break;
+            case "CENTER" or "CLOSE": _targetTag = words.ReadWord(2, "a target", eScriptName.Target); break;
             case "ZOOM":
-                words.Need(2, "a zoom");
-                _zoom = words.Number(2);
+                words.ReadWord(2, "a zoom");
+                _zoom = words.ReadNumber(2);
                 break;
             default: throw new FormatException($"Invalid camera command {_action}: it must be UNLOCK, LOCK, CENTER, CLOSE, ZOOM or HOME");
         }
-        if (_action != "LOCK") _seconds = words.Number(3);
-        if (_action is not ("ZOOM" or "HOME")) _offset = words.Offset(4);
+        if (_action != "LOCK") _seconds = words.ReadNumber(3);
+        if (_action is not ("ZOOM" or "HOME")) _offset = words.ReadOffset(4);
     }
 
     public override IEnumerator Process()
@@ -99,7 +99,7 @@ public sealed class TxtCommandWait : TxtCommandBase
     {
         var words = Read(line);
         if (words.Count < 2) throw new FormatException("WAIT needs seconds");
-        _seconds = words.Number(1);
+        _seconds = words.ReadNumber(1);
     }
 
     public override IEnumerator Process() { yield return Wait.Seconds(_seconds); }
@@ -139,10 +139,10 @@ public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtComma
     public override void Parse(string line)
     {
         var words = Read(line);
-        _event = words.Need(1, "an event", eScriptName.Event);
-        if (words.Count > 2 && !bool.TryParse(words.Find(2), out _lockInput))
+        _event = words.ReadWord(1, "an event", eScriptName.Event);
+        if (words.Count > 2 && !bool.TryParse(words.ReadOptional(2), out _lockInput))
             throw new FormatException("WAIT_EVENT needs true or false after the event");
-        _checkHistory = words.Has("CHECK_HISTORY");
+        _checkHistory = words.ReadFlag("CHECK_HISTORY");
     }
 
     public override IEnumerator Process()
@@ -163,8 +163,8 @@ public sealed class TxtCommandWaitMultipleEvents : TxtCommandWaiting
     public override void Parse(string line)
     {
         var words = Read(line);
-        words.Need(1, "an event");
-        _events = words.FindAll(1, eScriptName.Event);
+        words.ReadWord(1, "an event");
+        _events = words.ReadAll(1, eScriptName.Event);
     }
 
     public override IEnumerator Process() => WaitForEvent();
@@ -180,11 +180,11 @@ public sealed class TxtCommandParticle : TxtCommandTargetable
     public override void Parse(string line)
     {
         var words = Read(line);
-        var action = words.Need(1, "PLAY");
+        var action = words.ReadWord(1, "PLAY");
         if (action != "PLAY") throw words.Refuse(action, "PLAY");
-        _particleName = words.Need(2, "an effect", eScriptName.Effect);
-        _targetTag = words.Need(3, "a target", eScriptName.Target);
-        _offset = words.Offset(4);
+        _particleName = words.ReadWord(2, "an effect", eScriptName.Effect);
+        _targetTag = words.ReadWord(3, "a target", eScriptName.Target);
+        _offset = words.ReadOffset(4);
     }
 
     public override IEnumerator Process()
@@ -207,7 +207,7 @@ public sealed class TxtCommandFilterInput(ICameraService cameraService, ISelectS
 {
     private string _targetToFilter = "";
 
-    public override void Parse(string line) => _targetToFilter = Read(line).Need(1, "a name", eScriptName.Target);
+    public override void Parse(string line) => _targetToFilter = Read(line).ReadWord(1, "a name", eScriptName.Target);
 
     public override IEnumerator Process()
     {
@@ -226,10 +226,10 @@ public sealed class TxtCommandScroll : TxtCommandTargetable
     public override void Parse(string line)
     {
         var words = Read(line);
-        _targetTag = words.Need(1, "a list", eScriptName.Target);
-        words.Need(2, "a position");
-        _position = words.Number(2);
-        _seconds = words.Number(3, without: 1);
+        _targetTag = words.ReadWord(1, "a list", eScriptName.Target);
+        words.ReadWord(2, "a position");
+        _position = words.ReadNumber(2);
+        _seconds = words.ReadNumber(3, without: 1);
     }
 
     public override IEnumerator Process()

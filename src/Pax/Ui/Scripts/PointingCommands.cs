@@ -58,12 +58,12 @@ public sealed class TxtCommandPoint : TxtCommandPointing
     public override void Parse(string line)
     {
         var words = Read(line);
-        _isHideCommand = words.Is(1, "HIDE");
+        _isHideCommand = words.ReadFlag(1, "HIDE");
         if (_isHideCommand) return;
-        _isFollow = words.Has("FOLLOW");
-        _targetTag = words.Need(1, "a target", eScriptName.Target);
-        _offset = words.Offset(2);
-        _type = words.Integer(3);
+        _isFollow = words.ReadFlag("FOLLOW");
+        _targetTag = words.ReadWord(1, "a target", eScriptName.Target);
+        _offset = words.ReadOffset(2);
+        _type = words.ReadInteger(3);
     }
 
     public override IEnumerator Process()
@@ -117,13 +117,13 @@ public sealed class TxtCommandClick(
     public override void Parse(string line)
     {
         var words = Read(line);
-        _targetTag = words.Need(1, "a target", eScriptName.Target);
-        _besides = words.FindAllAfter("BESIDES", eScriptName.Target);
-        _isFollow = words.Has("FOLLOW");
-        _event = words.Find(2, eScriptName.Event) ?? _targetTag;
-        _pointerEnabled = !words.Is(3, "NO_POINTER");
-        _offset = words.Offset(4);
-        _type = words.Integer(5);
+        _targetTag = words.ReadWord(1, "a target", eScriptName.Target);
+        _besides = words.ReadAllAfter("BESIDES", eScriptName.Target);
+        _isFollow = words.ReadFlag("FOLLOW");
+        _event = words.ReadOptional(2, eScriptName.Event) ?? _targetTag;
+        _pointerEnabled = !words.ReadFlag(3, "NO_POINTER");
+        _offset = words.ReadOffset(4);
+        _type = words.ReadInteger(5);
     }
 
     void IInjected.OnInjected() => _scriptBegunAt = _world.Clock.Time;

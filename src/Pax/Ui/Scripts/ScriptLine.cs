@@ -38,13 +38,17 @@ public sealed class ScriptLine(string[] words)
     public IReadOnlyList<(eScriptName Kind, string Word)> Names => _names;
 
     /// <summary>What is wrong with the line. Complete once the command has read it.</summary>
-    public IEnumerable<string> Faults => _faults.Concat(words.Where((word, place) => place > 0 && !_isTaken[place] && word != Nothing)
-        .Select(word => word == "" ? "There are two spaces in a row, or one at the end" : $"{words[0]} takes no {word} at that place"));
+    public IEnumerable<string> Faults => _faults.Concat(UnreadWords.Select(DescribeUnread));
+
+    private IEnumerable<string> UnreadWords => words.Where((word, place) => place > 0 && !_isTaken[place] && word != Nothing);
+
+    private string DescribeUnread(string word) =>
+        word == "" ? "There are two spaces in a row, or one at the end" : $"{words[0]} takes no {word} at that place";
 
     /// <summary>Returns the word at this place. Use it for words that the command can't do without.</summary>
     /// <param name="what">What belongs there, for the message of the exception.</param>
     /// <exception cref="FormatException">The word is missing.</exception>
-    public string Need(int place, string what, eScriptName? kind = null) =>
+    public string ReadWord(int place, string what, eScriptName? kind = null) =>
         place < words.Length && words[place] != "" ? Take(place, kind) : throw new FormatException($"{words[0]} needs {what}");
 
     /// <summary>Creates the exception for a word that the command can't use.</summary>
@@ -56,11 +60,11 @@ public sealed class ScriptLine(string[] words)
         : $"{words[0]} needs {allowed} in place of {word}";
 
     /// <summary>Returns the optional word at this place; null if the word is left out or is a flag.</summary>
-    public string? Find(int place, eScriptName? kind = null) =>
+    public string? ReadOptional(int place, eScriptName? kind = null) =>
         place < words.Length && !_isFlag[place] && words[place] != Nothing ? Take(place, kind) : null;
 
-    /// <summary>Whether this flag stands at this place. If so, <see cref="Find"/> returns null there.</summary>
-    public bool Is(int place, string flag)
+    /// <summary>Returns whether this flag stands at this place. If so, <see cref="ReadOptional"/> returns null there.</summary>
+    public bool ReadFlag(int place, string flag)
     {
         if (place >= words.Length || words[place] != flag) return false;
         _isFlag[place] = true;
@@ -69,60 +73,61 @@ public sealed class ScriptLine(string[] words)
     }
 
     /// <summary>
-    /// Whether the line has this flag at any place. Ask for flags before the words with a place, or one of those could be read as a flag.
+    /// Returns whether this flag stands anywhere in the line. Read flags first: otherwise a flag could be taken for the optional word at its place.
     /// </summary>
-    public bool Has(string flag)
+    public bool ReadFlag(string flag)
     {
-        var has = false;
-        for (var place = 1; place < words.Length; place++) has |= Is(place, flag);
-        return has;
+        var isFound = false;
+        for (var place = 1; place < words.Length; place++)
+            if (ReadFlag(place, flag)) isFound = true;
+        return isFound;
     }
 
     /// <summary>Returns all words from this place to the end of the line.</summary>
-    public string[] FindAll(int from, eScriptName? kind = null) =>
+    public string[] ReadAll(int from, eScriptName? kind = null) =>
         [.. Enumerable.Range(from, Math.Max(0, words.Length - from)).Select(place => Take(place, kind))];
 
-    /// <summary>All words after a flag, which must be the last ones of the line. Empty without the flag.</summary>
-    public string[] FindAllAfter(string flag, eScriptName kind)
+    /// <summary>Returns all words from this flag to the end of the line, without the flag; an empty array if the line doesn't contain it.</summary>
+    public string[] ReadAllAfter(string flag, eScriptName kind)
     {
-        var from = Array.IndexOf(words, flag);
-        if (from < 0) return [];
-        Array.Fill(_isFlag, true, from, words.Length - from);
-        Take(from, null);
-        return FindAll(from + 1, kind);
+        var placeOfFlag = Array.IndexOf(words, flag);
+        if (placeOfFlag < 0) return [];
+        Array.Fill(_isFlag, true, placeOfFlag, words.Length - placeOfFlag);
+        Take(placeOfFlag, null);
+        return ReadAll(placeOfFlag + 1, kind);
     }
 
-    /// <summary>The number at a place; 0 if the word is left out or is no number.</summary>
-    /// <param name="without">The number for a line that ends before this place.</param>
-    public float Number(int place, float without = 0)
+    /// <summary>Returns the number at this place; 0 if the word is left out or is no number.</summary>
+    /// <param name="without">The number to return if the line ends before this place.</param>
+    public float ReadNumber(int place, float without = 0)
     {
         if (place >= words.Length) return without;
-        if (Find(place) is not { } word) return 0;
+        if (ReadOptional(place) is not { } word) return 0;
         if (!TxtCommandBase.TryParseFloat(word, out var number)) _faults.Add(Describe(word, "a number"));
         return number;
     }
 
-    /// <summary>The whole number at a place; 0 if the word is left out or is no whole number.</summary>
-    public int Integer(int place)
+    /// <summary>Returns the whole number at this place; 0 if the word is left out or is no whole number.</summary>
+    public int ReadInteger(int place)
     {
-        if (Find(place) is not { } word) return 0;
+        if (ReadOptional(place) is not { } word) return 0;
         if (!int.TryParse(word, out var number)) _faults.Add(Describe(word, "a whole number"));
         return number;
     }
 
-    /// <summary>The three numbers at a place, written as (1,2,3) without spaces; all 0 if the word is left out.</summary>
-    public Vector3 Offset(int place)
+    /// <summary>Returns the three numbers at this place, which are written as (1,2,3) without spaces; zeros if the word is left out.</summary>
+    public Vector3 ReadOffset(int place)
     {
-        if (Find(place) is not { } word) return default;
+        if (ReadOptional(place) is not { } word) return default;
         CheckNumbers(word, count: 3, "3 numbers, as (1,2,3),");
         return TxtCommandBase.ParseToVector3(word);
     }
 
-    /// <summary>The two numbers at a place, written as (1,2) without spaces.</summary>
+    /// <summary>Returns the two numbers at this place, which are written as (1,2) without spaces.</summary>
     /// <exception cref="FormatException">The word is missing.</exception>
-    public Vector2 FlatOffset(int place)
+    public Vector2 ReadFlatOffset(int place)
     {
-        var word = Need(place, "an offset");
+        var word = ReadWord(place, "an offset");
         CheckNumbers(word, count: 2, "2 numbers, as (1,2),");
         return TxtCommandBase.ParseToVector2(word);
     }
