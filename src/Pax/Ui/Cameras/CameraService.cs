@@ -53,11 +53,12 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         else WorldCamera.Tick(deltaTime);
     }
 
+    /// <summary>Moves the camera after a target, which it shows above the middle of the view: it stays some metres behind it.</summary>
     private void Follow(Vector3 target, float deltaTime)
     {
-        var over = WorldCamera.PositionOver(target);
-        var towards = ((target - over) with { Y = 0 }).Unit();
-        var goal = over + towards * (ZOOM_POINT_FACTOR + Y_OBJECT_FACTOR * target.Y) + _offset;
+        var centered = WorldCamera.PositionOver(target);
+        var forwards = ((target - centered) with { Y = 0 }).Unit();
+        var goal = centered + forwards * (ZOOM_POINT_FACTOR + Y_OBJECT_FACTOR * target.Y) + _offset;
         WorldCamera.Object.Position = SmoothDamp(WorldCamera.Object.Position, goal, deltaTime);
     }
 

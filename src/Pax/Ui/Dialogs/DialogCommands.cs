@@ -58,9 +58,20 @@ public sealed class TxtCommandCharacter(IDialogService dialogService, DialogMode
         {
             if (words.ReadFlag(place, "ENTER")) _exits = false;
             else if (words.ReadFlag(place, "EXIT")) _exits = true;
-            else if (words.ReadOptional(place) is { } word && s_changes.TryGetValue(word, out var change)) _changes.Add(change);
-            else if (words.ReadOptional(place, eScriptName.Face) is { } face) _changes.Add(data => data with { expression = face });
+            else ReadChange(words, place);
         }
+    }
+
+    private void ReadChange(ScriptLine words, int place)
+    {
+        if (words.ReadOptional(place) is not { } word) return;
+        if (s_changes.TryGetValue(word, out var change))
+        {
+            _changes.Add(change);
+            return;
+        }
+        words.ReadOptional(place, eScriptName.Face); // Tells ./check that the word is an expression.
+        _changes.Add(data => data with { expression = word });
     }
 
     public override IEnumerator Process()
@@ -187,19 +198,19 @@ public sealed class TxtCommandDialogBoxOffset(IDialogService dialogService) : Tx
 /// <summary>Script command that shows an additional picture in the dialog, or hides it: IMAGE picture | HIDE</summary>
 public sealed class TxtCommandImage(IDialogService dialogService) : TxtCommandBase
 {
-    private string _imageName = "";
+    private string? _imageName;
 
     public override void Parse(string line)
     {
         var words = Read(line);
         words.ReadWord(1, "a picture");
-        _imageName = words.ReadAll(1).Contains("HIDE", StringComparer.OrdinalIgnoreCase) ? ""
-            : words.ReadWord(words.Count - 1, "a picture", eScriptName.Picture);
+        var isHideCommand = words.ReadAll(1).Contains("HIDE", StringComparer.OrdinalIgnoreCase);
+        if (!isHideCommand) _imageName = words.ReadWord(words.Count - 1, "a picture", eScriptName.Picture);
     }
 
     public override IEnumerator Process()
     {
-        if (_imageName == "") dialogService.HideExtraImage();
+        if (_imageName is null) dialogService.HideExtraImage();
         else dialogService.ShowExtraImage(_imageName);
         yield return null;
     }

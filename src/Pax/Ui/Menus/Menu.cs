@@ -106,21 +106,21 @@ public abstract class Menu : Component, IDisposable
 
     public Sequence Show()
     {
-        if (IsTransitioning) return Refuse("transitioning. Show");
-        if (IsVisible) return Refuse("already visible. Show");
+        if (IsTransitioning) return Refuse("Show", "is transitioning");
+        if (IsVisible) return Refuse("Show", "is already visible");
         return Transition(isVisible: true, ShowInternal, before: [PreShow, () => _canvasGroup.Alpha = 1],
             after: [() => VisibleElapsedTime = 0, PostShow, () => onShow?.Invoke(this)]);
     }
 
     public Sequence Hide()
     {
-        if (IsTransitioning) return Refuse("transitioning. Hide");
-        if (!IsVisible) return Refuse("already hidden. Hide");
+        if (IsTransitioning) return Refuse("Hide", "is transitioning");
+        if (!IsVisible) return Refuse("Hide", "is already hidden");
         return Transition(isVisible: false, HideInternal, before: [PreHide], after: [PostHide, () => onHide?.Invoke(this)]);
     }
 
-    private Sequence Refuse(string reasonAndOperation) => World.Tweens.Sequence(Object)
-        .Append(() => Debug.LogWarning($"#UI# Element {Name} is {reasonAndOperation} operation ignored."));
+    private Sequence Refuse(string operation, string reason) => World.Tweens.Sequence(Object)
+        .Append(() => Debug.LogWarning($"#UI# Element {Name} {reason}. {operation} operation ignored."));
 
     /// <summary>Plays a show or hide animation. Even if it throws or is killed, the menu is fully shown or hidden at its end.</summary>
     private Sequence Transition(bool isVisible, Func<Motion> makeMotion, Action[] before, Action[] after)
@@ -130,7 +130,7 @@ public abstract class Menu : Component, IDisposable
         try { motion = makeMotion(); }
         catch (Exception exception) { World.Log.Error(exception, $"{(isVisible ? "Show" : "Hide")} animation of {Name}"); }
         _transition = World.Tweens.Sequence(Object)
-            .Around(this, motion, [UpdateClickability, .. before], [SetFinalState, () => EndTransition(isVisible), .. after]);
+            .Around(this, motion, before: [UpdateClickability, .. before], after: [SetFinalState, () => EndTransition(isVisible), .. after]);
         return _transition;
 
         void SetFinalState()

@@ -136,11 +136,14 @@ public class UISystem : Component
         Debug.Log($"#UI# Added menu {menu} into the menus stack.");
         InputModule.Hold();
         return sequence.Around(this, menu.Show(),
+            before:
             [
-                FocusOnTop, () => menu.Object.ActiveSelf = true,
-                () => menu.ChangeSortOrder(UIConstants.UI_SORT_ORDER_LAYER, sortOrder), () => OnMenuShowStarted(menu),
+                FocusOnTop,
+                () => menu.Object.ActiveSelf = true,
+                () => menu.ChangeSortOrder(UIConstants.UI_SORT_ORDER_LAYER, sortOrder),
+                () => OnMenuShowStarted(menu),
             ],
-            [FocusOnTop, InputModule.Release, () => OnMenuShowFinished(menu)]);
+            after: [FocusOnTop, InputModule.Release, () => OnMenuShowFinished(menu)]);
     }
 
     /// <summary>Whether <see cref="HideMenu"/> would hide this menu now: it must be on top of the stack, and not in a transition.</summary>
@@ -160,8 +163,9 @@ public class UISystem : Component
         menu.onCloseButtonClicked -= OnMenuCloseButtonClicked;
         Debug.Log($"#UI# Removed menu {menu} from the menus stack");
         InputModule.Hold();
-        return sequence.Around(this, menu.Hide(), [menu.LoseFocus, () => OnMenuHideStarted(menu)],
-            [() => OnMenuHideFinished(menu), () => menu.Object.ActiveSelf = false, InputModule.Release, FocusOnTop]);
+        return sequence.Around(this, menu.Hide(),
+            before: [menu.LoseFocus, () => OnMenuHideStarted(menu)],
+            after: [() => OnMenuHideFinished(menu), () => menu.Object.ActiveSelf = false, InputModule.Release, FocusOnTop]);
     }
 
     private string ReasonNotToHide(Menu menu)
