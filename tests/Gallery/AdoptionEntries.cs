@@ -8,7 +8,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Families, the guests who might go with them, and the album: `families match`.</summary>
+/// <summary>Entries for the menus of adoption and for the album of breeds, such as `families match`.</summary>
 public static class AdoptionEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
@@ -33,16 +33,22 @@ public static class AdoptionEntries
 
     private static ShelterPetController Guest(Services game) => game.Resolve<ShelterService>().ShelterPets[1];
 
-    /// <summary>Guests who have shown more and more, a family that loves some of it, and a breed that is known a little.</summary>
     private static Action<World> Show(Action<Services> open) => Show(UiEntries.AtOnce(open));
 
+    /// <summary>
+    /// Starts a game and opens something in it. Each guest has one known trait more than the one before. The first family likes one trait of
+    /// the second guest and dislikes another. The album has two facts about pugs.
+    /// </summary>
     private static Action<World> Show(Func<Services, Task> open) => UiEntries.PlayThen(game =>
     {
         PetEntries.Fill(game);
         var guests = game.Resolve<ShelterService>().ShelterPets;
         for (var i = 0; i < guests.Count; i++)
-            for (var tag = 0; tag < Math.Min(i + 1, guests[i].PetModel.Tags.Count); tag++) guests[i].ActivateTagAt(tag);
-        guests[0].RevealTagAt(1); // Known by research: it doesn't count yet.
+        {
+            var knownTags = Math.Min(i + 1, guests[i].PetModel.Tags.Count);
+            for (var tag = 0; tag < knownTags; tag++) guests[i].ActivateTagAt(tag);
+        }
+        guests[0].RevealTagAt(1); // The player sees its name, but it doesn't count for families yet.
         var family = game.Resolve<AdoptionSystem>().Families[0];
         family.DesiredTags[0] = guests[1].PetModel.Tags[0].Id;
         family.UndesiredTags.Clear();
@@ -53,11 +59,11 @@ public static class AdoptionEntries
         return open(game);
     });
 
-    /// <summary>As they are drawn for families, each with its figure in the street.</summary>
+    /// <summary>Shows random portraits of family members, each beside the figure that walks in the city.</summary>
     private static void ShowFaces(Services game) => game.Resolve<World>().Scenes.Load("Faces", scene =>
     {
-        const int order = 2000;
-        scene.Add<Canvas>(canvas => canvas.Order = order);
+        const int aboveAllMenus = 2000;
+        scene.Add<Canvas>(canvas => canvas.Order = aboveAllMenus);
         scene.Add<Picture>(picture => picture.Color = Theme.Manila);
         scene.Add(new Arrangement { Flow = Flow.Grid, Cell = new Vector2(75), Gap = 5, Padding = new Vector4(4), Align = Points.Middle });
         var ui = new Layout(scene);

@@ -3,30 +3,31 @@ using Pax.Engine;
 
 namespace Pax.Gallery;
 
-/// <summary>Every ten seconds something in the practice fails. All else has to go on.</summary>
+/// <summary>Makes something in the game throw an exception every ten seconds. Everything else in the practice has to go on.</summary>
 internal sealed class BadDay(World world)
 {
-    private const int SecondsBetween = 10, Hour = 3600;
+    private const int SecondsBetweenFaults = 10, Hour = 3600;
 
     private readonly Services _game = world.Scenes.Find("Game")!.Services!;
-    private readonly Random _chance = new(7);
+    private readonly Random _random = new(7);
 
-    /// <summary>Answers what was earned in the last hour, after all that.</summary>
-    public double Live(int hours)
+    /// <summary>Plays this number of hours with faults, and returns the coins that the practice earned in the last one.</summary>
+    public double Play(int hours)
     {
         var money = _game.Resolve<CurrencyService>().MoneyController;
-        var before = 0.0;
-        for (var second = 0; second < hours * Hour; second += SecondsBetween)
+        var earnedBeforeLastHour = 0.0;
+        for (var second = 0; second < hours * Hour; second += SecondsBetweenFaults)
         {
-            if (second == (hours - 1) * Hour) before = money.GetLifeTimeAmount();
-            money.SpendAmount(money.GetAmount() / 2);
-            using (world.Loop.Enter()) Break();
-            world.Play(SecondsBetween, frame: 0.1f);
+            if (second == (hours - 1) * Hour) earnedBeforeLastHour = money.GetLifeTimeAmount();
+            money.SpendAmount(money.GetAmount() / 2); // The piggy bank must not get full.
+            using (world.Loop.Enter()) CauseFault();
+            world.Play(SecondsBetweenFaults, frame: 0.1f);
         }
-        return money.GetLifeTimeAmount() - before;
+        return money.GetLifeTimeAmount() - earnedBeforeLastHour;
     }
 
-    public bool TapWorks()
+    /// <summary>Closes all menus and clicks on the reception. Returns whether its menu has opened.</summary>
+    public bool TryOpenMenuByClick()
     {
         var screens = _game.Resolve<PaxUISystem>();
         while (screens.CurrentMenuInStack is not null)
@@ -44,51 +45,59 @@ internal sealed class BadDay(World world)
         return screens.CurrentMenuInStack is BaseRoomMenu;
     }
 
-    private void Break()
+    /// <summary>Chooses a person, a room, a job, a menu or an event handler at random, and makes it throw an exception.</summary>
+    private void CauseFault()
     {
-        switch (_chance.Next(5))
+        switch (_random.Next(5))
         {
-            case 0: Any(world.Scenes.FindAll<PaxPeopleView>()).Object.Add<Fault>(); break;
-            case 1: Any(world.Scenes.FindAll<Torvane.Pax.Game.City.PaxZoneView>()).Object.Add<Fault>(); break;
-            case 2: Any(_game.Resolve<IZonesSystem>().All<PaxZoneController>()).TimedJobs.CreateJob(new FaultyWork(), 5, []).Start(); break;
-            case 3:
-                var popup = Any(world.Scenes.FindAll<GenericPopup>(inactive: true));
-                popup.onShow = _ => throw new InvalidOperationException("A menu");
-                _game.Resolve<GenericPopupController>().ShowMenu("", "", "", showCloseButton: true);
-                world.Loop.Start(async () =>
-                {
-                    await world.Loop.Seconds(3);
-                    _game.Resolve<PaxUISystem>().HideTopMostMenu();
-                });
-                break;
-            default:
-                var currencies = _game.Resolve<CurrencyService>();
-                currencies.BalancesChanged += Fail;
-
-                void Fail()
-                {
-                    currencies.BalancesChanged -= Fail;
-                    throw new InvalidOperationException("A handler");
-                }
-                break;
+            case 0: Pick(world.Scenes.FindAll<PaxPeopleView>()).Object.Add<FaultyComponent>(); break;
+            case 1: Pick(world.Scenes.FindAll<Torvane.Pax.Game.City.PaxZoneView>()).Object.Add<FaultyComponent>(); break;
+            case 2: Pick(_game.Resolve<IZonesSystem>().All<PaxZoneController>()).TimedJobs.CreateJob(new FaultyJobListener(), 5, []).Start(); break;
+            case 3: OpenFaultyMenu(); break;
+            default: AddFaultyHandler(); break;
         }
     }
 
-    private T Any<T>(IReadOnlyList<T> things) => things[_chance.Next(things.Count)];
+    private void OpenFaultyMenu()
+    {
+        var popup = Pick(world.Scenes.FindAll<GenericPopup>(inactive: true));
+        popup.onShow = _ => throw new InvalidOperationException("Test fault: a menu throws while it opens");
+        _game.Resolve<GenericPopupController>().ShowMenu("", "", "", showCloseButton: true);
+        world.Loop.Start(async () =>
+        {
+            await world.Loop.Seconds(3);
+            _game.Resolve<PaxUISystem>().HideTopMostMenu();
+        });
+    }
 
-    private sealed class Fault : Component, IFrame
+    private void AddFaultyHandler()
+    {
+        var currencies = _game.Resolve<CurrencyService>();
+        currencies.BalancesChanged += ThrowOnce;
+
+        void ThrowOnce()
+        {
+            currencies.BalancesChanged -= ThrowOnce;
+            throw new InvalidOperationException("Test fault: an event handler throws");
+        }
+    }
+
+    private T Pick<T>(IReadOnlyList<T> things) => things[_random.Next(things.Count)];
+
+    /// <summary>Throws in its first frame, and never again.</summary>
+    private sealed class FaultyComponent : Component, IFrame
     {
         public void OnFrame(float seconds)
         {
             Enabled = false;
-            throw new InvalidOperationException("A part");
+            throw new InvalidOperationException("Test fault: a component throws in its frame");
         }
     }
 
-    private sealed class FaultyWork : ITimedJobEventsListener
+    private sealed class FaultyJobListener : ITimedJobEventsListener
     {
         public void OnJobStarted(TimedJobController job) { }
-        public void OnJobProgress(TimedJobController job) => throw new InvalidOperationException("A job");
-        public void OnJobFinished(TimedJobController job) => throw new InvalidOperationException("A job's end");
+        public void OnJobProgress(TimedJobController job) => throw new InvalidOperationException("Test fault: a job's progress throws");
+        public void OnJobFinished(TimedJobController job) => throw new InvalidOperationException("Test fault: a job's end throws");
     }
 }

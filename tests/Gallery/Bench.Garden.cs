@@ -6,10 +6,10 @@ namespace Pax.Gallery;
 
 internal static partial class Bench
 {
-    /// <summary>Every basket is taken, half of the guests are looked after, and robots help.</summary>
+    /// <summary>Measures a garden whose baskets are all taken. Half of the guests are in care, and robots help.</summary>
     private static void Garden()
     {
-        using var world = Play("crowded");
+        using var world = StartWith("crowded");
         var practice = new RunningPractice(world);
         var garden = new GardenRun(practice);
         garden.Open();
@@ -21,18 +21,16 @@ internal static partial class Bench
         var guests = garden.FillBaskets();
         for (var i = 0; i < guests.Count / 2; i++) garden.SendToCare(guests[i], GardenRun.Areas[i % GardenRun.Areas.Length]);
         world.Play(90);
-        using var empty = new World();
         var inCare = guests.Count(guest => guest.Process.ProcessZoneId is not null);
-        Frames($"a frame, {guests.Count} guests, {inCare} in care, {practice.Clients.Count} clients",
-            () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
-        foreach (var (name, seconds) in ((string, int)[])[("an hour", 3600), ("a night", 8 * 3600), ("30 days", 30 * 86400)])
+        PrintSpeed($"a frame with {guests.Count} guests ({inCare} in care), {practice.Clients.Count} clients", () => world.Step(Frame), 1);
+        foreach (var (name, seconds) in ((string, int)[])[("an hour", 3600), ("8 hours", 8 * 3600), ("30 days", 30 * 86400)])
         {
             garden.FillBaskets();
-            Show($"  the garden after {name} away, with robots", Measure(() => practice.Do(() =>
+            Print($"simulate {name} of absence in the garden", MillisecondsOf(() => practice.Do(() =>
             {
                 practice.Get<ShelterService>().SimulationTick(seconds);
                 practice.Get<AutoManagerSimulationService>().SimulateAutoManagers(seconds);
-            })), 100, 0, "ms", "nobody there");
+            })), 100, "ms");
         }
     }
 }

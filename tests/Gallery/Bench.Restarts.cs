@@ -5,7 +5,7 @@ namespace Pax.Gallery;
 
 internal static partial class Bench
 {
-    /// <summary>The first one fills what is kept for all others.</summary>
+    /// <summary>Measures the memory that restarts of the game leave allocated. The first restart doesn't count, since it fills caches.</summary>
     private static void Restarts()
     {
         using var world = new World();
@@ -13,21 +13,27 @@ internal static partial class Bench
         Restart(world);
         var before = GC.GetTotalMemory(forceFullCollection: true);
         for (var i = 0; i < 10; i++) Restart(world);
-        Show("memory that ten restarts leave behind", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1000.0, 200, 0, "kB", "none");
+        Print("memory that ten restarts leave allocated", (GC.GetTotalMemory(forceFullCollection: true) - before) / 1000.0, 200, "kB");
     }
 
     private static void Restart(World world)
     {
-        GameSystem? played = null;
-        Play();
+        var game = PlayFiveSeconds();
         world.Scenes.Find("Boot")!.Services!.Resolve<RestartManager>().Restart();
-        while (played.Exists()) world.Step(Frame);
-        Play();
+        while (game.Exists()) world.Step(Frame);
+        PlayFiveSeconds();
 
-        void Play()
+        GameSystem PlayFiveSeconds()
         {
-            while ((played = world.Scenes.FindObject("GameSystem")?.Get<GameSystem>()) is not { IsPlaying: true }) world.Step(Frame);
-            world.Play(5, Frame);
+            while (true)
+            {
+                if (world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is { IsPlaying: true } playing)
+                {
+                    world.Play(5, Frame);
+                    return playing;
+                }
+                world.Step(Frame);
+            }
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Pax.Gallery;
 
 internal static partial class Bench
 {
-    /// <summary>While one runs, with prizes to claim.</summary>
+    /// <summary>Measures the menus of a running season, with prizes to claim.</summary>
     private static void Seasons()
     {
         using var world = new World();
@@ -13,16 +13,15 @@ internal static partial class Bench
         while (world.Scenes.FindObject("SpecialCaseMenu")?.Get<SpecialCaseMenu>() is not { IsVisible: true }) world.Step(Frame);
         world.Play(2);
         var game = ServicesOf(world);
-        using var empty = new World();
-        Frames("a frame with the season's menu open", () => world.Step(Frame), 1, "an empty world", () => empty.Step(Frame));
-        Measure("the season's menu", game.Resolve<SpecialCaseMenuController>().ShowMenu);
-        Measure("the season's offers", game.Resolve<SeasonOfferMenuController>().ShowMenu);
+        PrintSpeed("a frame with the season's menu open", () => world.Step(Frame), 1);
+        PrintOpenAndClose("the season's menu", game.Resolve<SpecialCaseMenuController>().ShowMenu);
+        PrintOpenAndClose("the season's offers", game.Resolve<SeasonOfferMenuController>().ShowMenu);
 
-        void Measure(string what, Func<Sequence> open) => Frames($"to open and close {what}", () =>
+        void PrintOpenAndClose(string menu, Func<Sequence> open) => PrintSpeed($"open and close {menu}", () =>
         {
             using var _ = world.Loop.Enter();
             open().Complete();
             game.Resolve<PaxUISystem>().HideMenu(game.Resolve<PaxUISystem>().CurrentMenuInStack!).Complete();
-        }, 16, "an empty world", () => empty.Step(Frame), mayAllocate: true);
+        }, 16, mayAllocate: true);
     }
 }

@@ -4,7 +4,7 @@ namespace Pax.Gallery;
 
 internal static partial class Bench
 {
-    /// <summary>All shelves with two sales on them. Their time left is written once a second.</summary>
+    /// <summary>Measures the shop with two sales, whose countdowns change once a second.</summary>
     private static void Shop()
     {
         using var world = new World();
@@ -15,14 +15,14 @@ internal static partial class Bench
         var shop = game.Resolve<ShopMenuController>();
         game.Resolve<GameSystem>().Pause();
         using var empty = new World();
-        Frames("a frame with the shop open", () => Step(Frame), 1, "an empty world", () => empty.Step(Frame));
-        Frames("  while no second passes", () => Step(0), 1, "an empty world", () => empty.Step(0));
-        Frames("to open and close the shop", () =>
+        PrintSpeed("a frame with the shop open", () => Step(Frame), 1);
+        PrintSpeed("a frame with the shop open, in which no time passes", () => Step(0), 1, EmptyWorld, () => empty.Step(0));
+        PrintSpeed("open and close the shop", () =>
         {
             screens.HideMenu(screens.CurrentMenuInStack!).Complete();
             shop.ShowMenu().Complete();
             Step(Frame);
-        }, 16, "an empty world", () => empty.Step(Frame), mayAllocate: true);
+        }, 16, mayAllocate: true);
 
         void Step(float seconds)
         {
@@ -31,7 +31,7 @@ internal static partial class Bench
         }
     }
 
-    /// <summary>She moves all the while, which the window draws; nothing else changes.</summary>
+    /// <summary>Measures Magda's menu while only her animation runs.</summary>
     private static void Merchant()
     {
         using var world = new World();
@@ -41,14 +41,13 @@ internal static partial class Bench
         var screens = game.Resolve<PaxUISystem>();
         var merchant = game.Resolve<TabbitMenuController>();
         game.Resolve<GameSystem>().Pause();
-        using var empty = new World();
-        Frames("a frame with Magda's menu open", Step, 1, "an empty world", () => empty.Step(Frame));
-        Frames("to open and close Magda's menu", () =>
+        PrintSpeed("a frame with Magda's menu open", Step, 1);
+        PrintSpeed("open and close Magda's menu", () =>
         {
             merchant.HideMenu().Complete();
             merchant.ShowMenu().Complete();
             Step();
-        }, 16, "an empty world", () => empty.Step(Frame), mayAllocate: true);
+        }, 16, mayAllocate: true);
 
         void Step()
         {

@@ -4,10 +4,10 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Finds buttons that the player can't reach in some window: outside the window, outside their folder, or under another button.</summary>
+/// <summary>Finds buttons that the player can't click, because they lie outside the window, outside their menu or under another button.</summary>
 internal static class ButtonPlaces
 {
-    /// <summary>How far a button may reach over an edge, in units: the width of its shadow.</summary>
+    /// <summary>Units that a button may reach over an edge. Its shadow is that wide.</summary>
     private const float Tolerance = 2;
 
     private static readonly (int Width, int Height)[] s_windows = [(1280, 720), (1280, 600), (800, 800), (540, 960)];
@@ -18,7 +18,7 @@ internal static class ButtonPlaces
     /// <summary>Logs a warning for each button of the top menu that can't be reached.</summary>
     public static void Check(World world)
     {
-        var named = new HashSet<string>();
+        var reported = new HashSet<string>();
         foreach (var (width, height) in s_windows)
         {
             world.Screen.Width = width;
@@ -26,12 +26,18 @@ internal static class ButtonPlaces
             world.Play(0.1);
             var menu = world.Scenes.FindAll<Menu>().Where(menu => menu is { HasFocus: true, IsTransitioning: false })
                 .MaxBy(menu => menu.SortingOrder);
-            foreach (var button in menu?.Object.GetAllBelow<ButtonBase>() ?? [])
-                if (FaultOf(button, menu!) is { } fault && named.Add($"{button.Name} {fault}"))
-                    world.Log.Warning($"{button.Name} {fault} in a window of {width}×{height}");
+            if (menu is null) continue;
+            foreach (var button in menu.Object.GetAllBelow<ButtonBase>())
+            {
+                var fault = FaultOf(button, menu);
+                if (fault is null) continue;
+                var isNew = reported.Add($"{button.Name} {fault}");
+                if (isNew) world.Log.Warning($"The button {button.Name} {fault} in a window of {width}×{height}");
+            }
         }
     }
 
+    /// <summary>Why the player can't reach this button, as a phrase after its name, or null if he can.</summary>
     private static string? FaultOf(ButtonBase button, Menu menu)
     {
         var place = OnScreen(button.Object.Area!);
@@ -40,19 +46,19 @@ internal static class ButtonPlaces
         if (button.ParentScroll?.Viewport is { } viewport)
         {
             var seen = OnScreen(viewport);
-            if (seen.Height < Math.Min(place.Height, 48 * units)) return "is higher than the list that it lies in";
+            if (seen.Height < Math.Min(place.Height, 48 * units)) return "is higher than the visible part of its list";
             if (!seen.Contains(place.Center)) return null; // The player can scroll to it.
             place = place.Within(seen);
         }
         if (!Holds(new Rect(Vector2.Zero, button.World.Screen.Size), place, units)) return "lies outside the window";
-        if (menu.Popup is { } popup && !Holds(RoomIn(popup, units), place, units)) return "lies outside its folder";
+        if (menu.Popup is { } popup && !Holds(AreaForButtons(popup, units), place, units)) return "lies outside its menu";
         var other = s_points.Select(point => FindOver(button, place.Min + point * place.Size)).FirstOrDefault(over => over is not null);
         return other is null ? null : $"lies under {other.Name}";
     }
 
     /// <summary>
-    /// Another button that takes a click at this point. Null if the button itself or one of its parts takes it, or something outside its
-    /// interface, as a film.
+    /// The other button that gets a click at this point. Null if this button gets the click, or something that isn't a button of the same
+    /// <see cref="UISystem"/>, such as a film.
     /// </summary>
     private static ButtonBase? FindOver(ButtonBase button, Vector2 point) =>
         button.World.Pointer.ElementsAt(point) is [var top, ..] && top.GetAbove<ButtonBase>() is { } over
@@ -60,10 +66,10 @@ internal static class ButtonPlaces
             && over.Object.GetAbove<UISystem>() == button.Object.GetAbove<UISystem>() ? over : null;
 
     /// <summary>
-    /// The room for the buttons of a folder. It ends above the folder's lower edge, and includes the button that closes the folder, which
-    /// reaches over the upper right corner.
+    /// The part of a popup where buttons may lie. It ends above the lower edge, and includes the close button, which reaches over the upper
+    /// right corner.
     /// </summary>
-    private static Rect RoomIn(Popup popup, float units)
+    private static Rect AreaForButtons(Popup popup, float units)
     {
         const float foot = 16, corner = 5;
         var folder = OnScreen(popup.Folder.Object.Area!);

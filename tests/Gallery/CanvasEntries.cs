@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>A whole menu put together by hand: what the canvas can show, with nothing of the game.</summary>
+/// <summary>Entries that show what the canvas can draw, without the game and its layouts.</summary>
 [Entries]
 public static class CanvasEntries
 {
@@ -12,19 +12,20 @@ public static class CanvasEntries
 
     public static readonly Dictionary<string, Action<World>> All = new()
     {
-        ["menu"] = world => world.Scenes.Load("Menu", Build),
+        ["menu"] = world => world.Scenes.Load("Menu", BuildMenu),
         ["portraits"] = world => world.Scenes.Load("Portraits", scene => BuildPortraits(scene, world.Pictures.Names)),
         ["bubbles"] = world => world.Scenes.Load("Bubbles", BuildBubbles),
     };
 
-    /// <summary>What pictures lie on that are looked at alone.</summary>
+    /// <summary>Adds a canvas with a plain background.</summary>
     internal static void AddPaper(this SceneObject scene, string color = "#DDE2EB")
     {
         scene.Add<Canvas>();
         scene.Add<Picture>(paper => paper.Color = Color.Hex(color));
     }
 
-    public static void Build(SceneObject scene)
+    /// <summary>Draws the menu of a room, with a fixed place for each element.</summary>
+    public static void BuildMenu(SceneObject scene)
     {
         var canvas = scene.AddChild("Canvas").Add<Canvas>().Object;
         canvas.Add<Picture>(picture => picture.Color = Color.Hex("#A3D26E"));
@@ -67,7 +68,7 @@ public static class CanvasEntries
         Row(canvas, 868, "lock", "Second desk", "Opens at level 15", "", "");
     }
 
-    /// <summary>People and pets as they look out of their frames, then the pieces that families are made of.</summary>
+    /// <summary>Shows all portraits of people and pets in frames, and then the parts from which portraits of families are composed.</summary>
     private static void BuildPortraits(SceneObject scene, IEnumerable<string> names)
     {
         scene.AddPaper();
@@ -83,7 +84,7 @@ public static class CanvasEntries
         }
     }
 
-    /// <summary>At points of the world: three that face the camera, and a sign on a wall.</summary>
+    /// <summary>Shows canvases at points of the world: three bubbles that turn to the camera, and a sign that doesn't.</summary>
     private static void BuildBubbles(SceneObject scene)
     {
         var camera = scene.AddChild("Camera").Add<Camera>().Object;
@@ -147,7 +148,7 @@ public static class CanvasEntries
         string text, float size, int weight, Color color, TextAlign align = TextAlign.Left) =>
         Place(on, text, x, y, width, height).Add(new Label { Text = text, Size = size, Weight = weight, Color = color, Align = align });
 
-    /// <summary>Measured from the upper left corner, as in a drawing.</summary>
+    /// <summary>Adds an object at this distance from the upper left corner of its parent.</summary>
     private static SceneObject Place(SceneObject on, string name, float x, float y, float width, float height)
     {
         var thing = on.AddChild(name);

@@ -2,23 +2,25 @@ using Pax.Engine;
 
 namespace Pax.Gallery;
 
-/// <summary>More clients than can be served, with cases of all kinds.</summary>
+/// <summary>Sends more clients into a practice than it can serve, with cases of all kinds.</summary>
 internal static class ClientStream
 {
-    private const float SecondsBetween = 5;
+    private const float SecondsBetweenClients = 5;
 
-    private static readonly (string Case, string Paper)[] s_cases =
+    /// <summary>Each kind of case, with the kind of document that it needs.</summary>
+    private static readonly (string Case, string Document)[] s_cases =
         [("CONSULTATION", "MEDICINES"), ("RAY", "BANDAGES"), ("SURGERY", "TOOLS")];
 
+    /// <summary>Creates a client every five seconds, for as long as the game runs. Their cases need 0 to 2 documents.</summary>
     public static async Task Send(Services services)
     {
         for (var number = 0; ; number++)
         {
-            var (kind, paper) = s_cases[number % s_cases.Length];
+            var (kind, document) = s_cases[number % s_cases.Length];
             if (services.Resolve<ClientsSystem>().CreateClient()?.PetManagement.Pet is { } pet)
                 pet.PetModel.Treatment = new TreatmentModel(
-                    services.Resolve<PaxGameStaticModel>().GetTreatmentModel(kind)!, new() { [paper] = number % 5 % 3 });
-            await services.Resolve<World>().Loop.Seconds(SecondsBetween);
+                    services.Resolve<PaxGameStaticModel>().GetTreatmentModel(kind)!, new() { [document] = number % 5 % 3 });
+            await services.Resolve<World>().Loop.Seconds(SecondsBetweenClients);
         }
     }
 }

@@ -5,7 +5,7 @@ using static Torvane.Pax.Commerce.ShopMenu.eFocusTarget;
 
 namespace Pax.Gallery;
 
-/// <summary>What screens say once nothing is left to build, to furnish, to research or to reach: `complete shop`.</summary>
+/// <summary>Entries for menus in a practice that has everything, so that they have nothing more to offer, such as `complete shop`.</summary>
 public static class CompleteEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()

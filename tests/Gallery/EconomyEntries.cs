@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>What a practice grows by, in one that has some stars and money: `growth research`.</summary>
+/// <summary>Entries for the menus of furniture, research, goals, prizes and reputation, such as `growth research`.</summary>
 public static class EconomyEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
@@ -43,7 +43,7 @@ public static class EconomyEntries
         }),
         ["detective"] = PlayRich(game =>
         {
-            // One line is complete, one goes on later, and what is chosen has to wait for another.
+            // One line of research is complete and one can't go on yet. The selected research requires another one first.
             game.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 100);
             var research = game.Resolve<InvestigationSystem>();
             research.Find("LAW_HEARINGS")!.LoadPersistentData(new() { level = 1 });
@@ -63,7 +63,7 @@ public static class EconomyEntries
             var world = ShowGoals(game, stars: 2);
             world.Loop.Start(async () =>
             {
-                foreach (var _ in Enumerable.Range(0, 2))
+                for (var claimed = 0; claimed < 2; claimed++)
                 {
                     await world.Loop.Seconds(2);
                     world.Scenes.FindObject("ClaimQuestButton_0")!.Get<ButtonBase>()!.onClick!();
@@ -73,7 +73,9 @@ public static class EconomyEntries
         ["presents"] = PlayRich(game =>
         {
             var records = game.Resolve<PaxGameDynamicModel>();
-            records.GetQuest("DAY_1")!.is_claimed = records.GetQuest("DAY_2")!.is_completed = records.GetQuest("DAY_3")!.is_completed = true;
+            records.GetQuest("DAY_1")!.is_claimed = true;
+            records.GetQuest("DAY_2")!.is_completed = true;
+            records.GetQuest("DAY_3")!.is_completed = true;
             game.Resolve<DailyPrizesSystem>().Initialize();
             game.Resolve<DailyPrizesPopupController>().Show(() => { });
         }),
@@ -97,10 +99,10 @@ public static class EconomyEntries
         }),
         ["reputation"] = PlayRich(game =>
         {
-            // The one that brings most news.
+            // The reputation level that makes most research available has the longest popup.
             var all = game.Resolve<InvestigationSystem>().Investigations;
             var level = all.SelectMany(research => research.row.requiredReputationLevel.Distinct()).CountBy(level => level)
-                .MaxBy(news => news.Value).Key;
+                .MaxBy(count => count.Value).Key;
             foreach (var research in all)
                 research.LoadPersistentData(new() { level = research.row.requiredReputationLevel.Count(needed => needed < level) });
             ShowReputation(game, level);
@@ -111,12 +113,15 @@ public static class EconomyEntries
     private static void ShowReputation(Services game, int level) => game.Resolve<ReputationLevelUpPopupController>()
         .Show(game.Resolve<IReputationSystem>().GetReputationLevel() with { visualLevel = level });
 
+    /// <summary>Opens the menu that welcomes the player back, with this income from his absence.</summary>
     private static void Greet(Services game, double income)
     {
         game.Resolve<AwayService>().LeaveForPlayer(income);
         game.Resolve<WelcomeMenuController>().Show(() => { });
     }
 
+    /// <summary>Opens the goals, some of them reached.</summary>
+    /// <param name="stars">Stars of the first office, which one of the goals asks for.</param>
     private static World ShowGoals(Services game, int stars)
     {
         game.Resolve<StatisticsSystem>().SetInt("CONSULTATION_HEALED", 5);
@@ -125,6 +130,7 @@ public static class EconomyEntries
         return game.Resolve<World>();
     }
 
+    /// <summary>Starts a game with 40 stars, money and rosettes, and then calls the action.</summary>
     private static Action<World> PlayRich(Action<Services> action) => UiEntries.PlayThen(game =>
     {
         game.Resolve<StatisticsSystem>().AddFloat(PaxPrestigeService.BonusName, 40);

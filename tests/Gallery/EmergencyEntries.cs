@@ -7,32 +7,32 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// A busload in trouble, which players never meet: its news (`emergency ready`), the menu while it runs and when its prizes wait
-/// (`running`, `prizes`), the button that leads there (`button`), the `booster`, and a `paramedic`.
+/// Entries for emergencies, a feature that this game doesn't start. `emergency ready` shows the popup that announces one, `running` and `prizes`
+/// the menu before and after its end, `button` the button of that menu, `booster` the offer of a booster, and `paramedic` a paramedic.
 /// </summary>
 [Entries]
 public static class EmergencyEntries
 {
-    /// <summary>One after the other, for whoever looks for what is missing.</summary>
-    public static readonly Dictionary<string, Action<World>> All = new() { ["emergencies"] = Tour };
+    /// <summary>The entry `emergencies` opens all menus one after the other.</summary>
+    public static readonly Dictionary<string, Action<World>> All = new() { ["emergencies"] = ShowAllMenus };
 
     public static readonly Dictionary<string, Action<World>> Screens = new()
     {
         ["ready"] = With((practice, _) => practice.Get<EmergenciesSystem>().StartEmergency(SampleEmergencies.Bus)),
         ["running"] = With(async (practice, world) =>
         {
-            await Run(practice, world);
+            await StartWithoutPopup(practice, world);
             practice.Get<EmergenciesMenuController>().ShowMenu();
         }),
         ["prizes"] = With(async (practice, world) =>
         {
-            await End(practice, world);
+            await RunToEnd(practice, world);
             practice.Get<EmergenciesMenuController>().ShowMenu();
         }),
-        ["button"] = With(Run),
+        ["button"] = With(StartWithoutPopup),
         ["booster"] = With(async (practice, world) =>
         {
-            await Run(practice, world);
+            await StartWithoutPopup(practice, world);
             practice.Get<EmergenciesBoosterSystem>().Tick(0);
             practice.Get<EmergenciesBoosterSystem>().Tick(100);
         }),
@@ -53,23 +53,23 @@ public static class EmergencyEntries
         }),
     };
 
-    private static void Tour(World city) => With(async (practice, world) =>
+    private static void ShowAllMenus(World emptyWorld) => With(async (practice, world) =>
     {
-        await Run(practice, world);
-        world.Loop.Start(() => LookAtAll(practice, world));
-    })(city);
+        await StartWithoutPopup(practice, world);
+        world.Loop.Start(() => OpenMenusInTurn(practice, world));
+    })(emptyWorld);
 
-    private static async Task LookAtAll(RunningPractice practice, World world)
+    private static async Task OpenMenusInTurn(RunningPractice practice, World world)
     {
-        await Look(practice.Get<EmergenciesMenuController>().ShowMenu);
+        await OpenForASecond(practice.Get<EmergenciesMenuController>().ShowMenu);
         practice.Get<EmergenciesBoosterSystem>().Tick(0);
         practice.Get<EmergenciesBoosterSystem>().Tick(100);
         await world.Loop.Seconds(1);
         await practice.Get<EmergenciesBoosterPopupController>().HideMenu().Ended;
         practice.Get<EmergenciesSystem>().CurrentEmergency!.FinishEmergency();
-        await Look(practice.Get<EmergenciesMenuController>().ShowMenu);
+        await OpenForASecond(practice.Get<EmergenciesMenuController>().ShowMenu);
 
-        async Task Look(Func<Sequence> open)
+        async Task OpenForASecond(Func<Sequence> open)
         {
             await open().Ended;
             await world.Loop.Seconds(1);
@@ -84,6 +84,7 @@ public static class EmergencyEntries
         return Task.CompletedTask;
     });
 
+    /// <summary>Starts a game with emergencies in a practice with many rooms, and then calls the action.</summary>
     private static Action<World> With(Func<RunningPractice, World, Task> show) => UiEntries.PlayThen(game =>
     {
         var world = game.Resolve<World>();
@@ -94,8 +95,8 @@ public static class EmergencyEntries
         return show(practice, world);
     }, new SampleEmergencies(), hasSampleTables: true);
 
-    /// <summary>Without the news.</summary>
-    internal static async Task Run(RunningPractice practice, World world)
+    /// <summary>Starts the emergency, and closes the popup that announces it.</summary>
+    internal static async Task StartWithoutPopup(RunningPractice practice, World world)
     {
         var bus = practice.Get<EmergenciesSystem>().Find(SampleEmergencies.Bus)!;
         practice.Get<EmergenciesSystem>().StartEmergency(SampleEmergencies.Bus);
@@ -105,9 +106,10 @@ public static class EmergencyEntries
         await world.Loop.Until(() => bus.Running);
     }
 
-    private static async Task End(RunningPractice practice, World world)
+    /// <summary>Runs an emergency and ends it with 6 of 9 patients healed.</summary>
+    private static async Task RunToEnd(RunningPractice practice, World world)
     {
-        await Run(practice, world);
+        await StartWithoutPopup(practice, world);
         var bus = practice.Get<EmergenciesSystem>().CurrentEmergency!;
         bus.Model.healedPatients = 6;
         bus.Model.fetchedPatients = 9;

@@ -10,8 +10,8 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Two who work together where an office has nobody: each needs the other in the place that belongs to theirs. In between they stand
-/// in lines, and ask at a counter.
+/// Tries out actions of state graphs that the game's own people don't use. Two people work together in an office without a lawyer: each can use
+/// his place only while the other one is in the linked place. In between they wait in queues and ask at a counter.
 /// </summary>
 [Entries]
 public static class ErrandEntries

@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>The small game that shows what the kit can do.</summary>
+/// <summary>Entries that open the menus of the example game, which is made of `src/Kit` alone.</summary>
 [Entries]
 public static class ExampleEntries
 {

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Screens that grow with the practice, in one where everything is as long and as many as it can be: `fullest strays`.</summary>
+/// <summary>Entries for menus with the longest texts and lists, such as `fullest strays`. `./check` opens them in all languages.</summary>
 public static class FullestEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
@@ -34,13 +34,17 @@ public static class FullestEntries
         }),
     };
 
-    /// <summary>They have all the gifts that they have room for.</summary>
+    /// <summary>Starts a game with 12 lawyers who have all the talents that they can have. Passes the last one to the action.</summary>
     private static Action<World> ShowLawyers(Action<Services, LawyerController> open) => UiEntries.PlayThen(game =>
     {
         var last = LawyerEntries.Hire(game, 12);
-        var gifts = game.Resolve<AttributeGenerator>();
+        var talents = game.Resolve<AttributeGenerator>();
         foreach (var lawyer in game.Resolve<LawyersSystem>().HiredLawyers)
-            while (lawyer.TryAddAttribute(gifts.GenerateAttribute(gifts.GetRandomAttribute(eRarity.EPIC)!))) { }
+        {
+            bool hasRoom;
+            do hasRoom = lawyer.TryAddAttribute(talents.GenerateAttribute(talents.GetRandomAttribute(eRarity.EPIC)!));
+            while (hasRoom);
+        }
         open(game, last);
     });
 

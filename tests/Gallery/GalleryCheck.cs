@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Each entry of the gallery opens and runs for some seconds without a warning or an error: no text, picture or template is missing, all
-/// buttons can be reached, and no click goes through a menu to the city.
+/// Opens each entry of the gallery for some seconds, and reports all warnings and errors: missing texts, pictures and templates, buttons that
+/// can't be reached, and menus that let clicks through to the city.
 /// </summary>
 internal sealed class GalleryCheck : IContentCheck
 {
@@ -21,19 +21,20 @@ internal sealed class GalleryCheck : IContentCheck
         {
             // Reads the content that the build has copied beside the program, since only that has data_bundles.
             using var world = new World(new WorldOptions { Language = entry.Language });
-            report.Try($"gallery {entry.Name} --language {entry.Language}", () => Look(world, entry.Show), world);
+            report.Try($"gallery {entry.Name} --language {entry.Language}", () => OpenAndCheck(world, entry.Show), world);
         });
     }
 
-    private static void Look(World world, Action<World> show)
+    private static void OpenAndCheck(World world, Action<World> show)
     {
         using (world.Loop.Enter()) show(world);
         world.Play(2);
 
         // An entry with a whole game loads it first, and then opens several menus.
-        if (!world.PlayUntil(() => world.Scenes.FindObject("SplashScreen") is null)) world.Log.Error("The game doesn't start: its splash screen stays");
+        var hasStarted = world.PlayUntil(() => world.Scenes.FindObject("SplashScreen") is null);
+        if (!hasStarted) world.Log.Error("The game doesn't start: its splash screen never closes");
         if (world.Scenes.Find("Game") is not null) world.Play(15);
-        Grounds.Check(world);
+        Backgrounds.Check(world);
         ButtonPlaces.Check(world);
         world.Painter.Paint();
     }

@@ -4,7 +4,10 @@ using Pax.Tests.Pets;
 
 namespace Pax.Gallery;
 
-/// <summary>The guests of the garden: `garden asleep`, `care`, `trouble`, `carer`, a gardener (`worker`), and the `van` on its way.</summary>
+/// <summary>
+/// Entries for the guests of the garden: `garden asleep`, in `care`, in `trouble` and with the lawyer who defends them (`carer`). `worker` shows a
+/// gardener, and `van` the van that comes and goes.
+/// </summary>
 public static class GardenEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
@@ -18,16 +21,17 @@ public static class GardenEntries
         ["worker"] = With((_, guests) =>
         {
             var world = guests[0].World;
-            world.Loop.Start(() => PutToWork(new RunningPractice(world)));
+            world.Loop.Start(() => AddGardener(new RunningPractice(world)));
         }, "FOOD_AREA"),
         ["carer"] = With((garden, guests) => garden.Defend(guests[0]), "CONSULTATION_01"),
         ["van"] = UiEntries.PlayThen(game =>
         {
-            Look(game, "RESCUE");
-            game.Resolve<World>().Loop.Start(() => DriveRound(game));
+            LookAt(game, "RESCUE");
+            game.Resolve<World>().Loop.Start(() => DriveForever(game));
         }),
     };
 
+    /// <summary>Starts a game with a guest in each basket, moves the camera to this zone, and then calls the action.</summary>
     private static Action<World> With(Action<GardenRun, List<ShelterPetController>> act, string zone) => UiEntries.PlayThen(game =>
     {
         var practice = new RunningPractice(game.Resolve<World>());
@@ -35,12 +39,12 @@ public static class GardenEntries
         var garden = new GardenRun(practice);
         garden.Open();
         var guests = garden.FillBaskets();
-        Look(game, zone);
+        LookAt(game, zone);
         act(garden, guests);
     });
 
-    /// <summary>Players can't hire any.</summary>
-    private static Task PutToWork(RunningPractice practice)
+    /// <summary>Adds a gardener to the snack bar. Players can't hire gardeners.</summary>
+    private static Task AddGardener(RunningPractice practice)
     {
         var gardener = practice.Get<PaxPeopleSystem>().CreateController("SHELTER_WORKER")!;
         var place = practice.Room<ShelterAreaZoneController>("FOOD_AREA");
@@ -50,7 +54,7 @@ public static class GardenEntries
         return Task.CompletedTask;
     }
 
-    private static async Task DriveRound(Services game)
+    private static async Task DriveForever(Services game)
     {
         var world = game.Resolve<World>();
         var van = game.Resolve<AmbulancesSystem>().Ambulances[0];
@@ -64,7 +68,7 @@ public static class GardenEntries
         }
     }
 
-    private static void Look(Services game, string zone)
+    private static void LookAt(Services game, string zone)
     {
         game.Resolve<PaxUISystem>().HideTopMostMenu();
         game.Resolve<ZoneCamera>().LookAt((PaxZoneController)game.Resolve<IZonesSystem>().Find(zone)!, 0.2f);

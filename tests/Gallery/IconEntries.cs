@@ -3,6 +3,7 @@ using Pax.Engine;
 
 namespace Pax.Gallery;
 
+/// <summary>Entries that show all icons and all panels with their names.</summary>
 [Entries]
 public static class IconEntries
 {
@@ -12,7 +13,7 @@ public static class IconEntries
         ["panels"] = world => Show(world, "panels/", cell: 120),
     };
 
-    /// <summary>A picture at several sizes: it must read at the smallest.</summary>
+    /// <summary>Shows a picture in several sizes, since it has to be recognisable in the smallest.</summary>
     internal static void ShowOne(World world, string name) => world.Scenes.Load("Picture", scene =>
     {
         scene.AddPaper();
@@ -34,7 +35,7 @@ public static class IconEntries
         }
     });
 
-    /// <summary>Every picture whose name begins so, with its name below.</summary>
+    /// <summary>Shows all pictures whose names begin with this text, each above the rest of its name.</summary>
     private static void Show(World world, string start, float cell) => world.Scenes.Load("Icons", scene =>
     {
         scene.AddPaper();

@@ -6,7 +6,8 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// A guide as it goes in a game with no wishes of its own. Poppy is a living model, and goes on by herself, a second after each line.
+/// Plays a guide with the default services for guides, which this game replaces by its own. Poppy is an animated model in place of a portrait, and
+/// each line closes by itself after a second.
 /// </summary>
 internal sealed class KitGuide(World world) : ITutorialControllerRepository
 {
@@ -31,7 +32,7 @@ internal sealed class KitGuide(World world) : ITutorialControllerRepository
             builder.RegisterType<TutorialsSystem>().As<ITutorialsSystem>().SingleInstance();
         });
         game.Resolve<SceneObject>().Lifetime.Register(services.Dispose);
-        services.Resolve<DialogPopup>().OnLineFinishedDisplaying += services.Resolve<KitGuide>().GoOn;
+        services.Resolve<DialogPopup>().OnLineFinishedDisplaying += services.Resolve<KitGuide>().ContinueAfterASecond;
         services.Resolve<DialogPopup>().Characters.Models.Add(new("POPPY", People.Of(Role.Receptionist, 0)));
         var guides = services.Resolve<ITutorialsSystem>();
         guides.Initialize();
@@ -39,12 +40,12 @@ internal sealed class KitGuide(World world) : ITutorialControllerRepository
         guides.TryStartAnyTutorial();
     }
 
-    private void GoOn() => world.Loop.Start(async () =>
+    private void ContinueAfterASecond() => world.Loop.Start(async () =>
     {
         await world.Loop.Seconds(1);
         world.Input.Press(Key.Space);
     });
 
-    /// <summary>Once.</summary>
+    /// <summary>Lets the guide start at once. A completed guide doesn't start again.</summary>
     private sealed class Always : TutorialConditions;
 }

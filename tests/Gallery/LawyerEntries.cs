@@ -10,7 +10,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>The lawyers' screens, in a practice that has hired some: `lawyers staff`.</summary>
+/// <summary>Entries for the menus about lawyers, such as `lawyers staff`.</summary>
 public static class LawyerEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
@@ -71,10 +71,10 @@ public static class LawyerEntries
         ["gift"] = UiEntries.PlayThen(game =>
         {
             var lawyer = Hire(game);
-            var gifts = game.Resolve<AttributeGenerator>();
-            var gift = gifts.GenerateAttribute(gifts.GetRandomAttribute(eRarity.EPIC)!);
-            if (lawyer.TryAddAttribute(gift))
-                game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.ADD);
+            var talents = game.Resolve<AttributeGenerator>();
+            var talent = talents.GenerateAttribute(talents.GetRandomAttribute(eRarity.EPIC)!);
+            if (lawyer.TryAddAttribute(talent))
+                game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, talent, eAttributeActionType.ADD);
         }),
         ["raise"] = AskForMore(),
         ["raise-yes"] = AskForMore("SalaryOfferButton"),
@@ -87,9 +87,10 @@ public static class LawyerEntries
             {
                 var globals = game.Resolve<PaxGameStaticModel>().globals;
                 globals["DOCTOR_EVENT_MIN_REPUTATION"].intValue = 0;
-                globals["EVENTS_SYNCHRONIZE_MIN_DELAY"].floatValue = globals["EVENTS_SYNCHRONIZE_MAX_DELAY"].floatValue = 3;
-                foreach (var pause in globals.Values.Where(row => row.id.StartsWith("DOCTOR_EVENT_M") && row.id.Contains("COOLDOWN")))
-                    pause.intValue = pause.id.Contains("MIN") ? 5 : 6;
+                globals["EVENTS_SYNCHRONIZE_MIN_DELAY"].floatValue = 3;
+                globals["EVENTS_SYNCHRONIZE_MAX_DELAY"].floatValue = 3;
+                foreach (var cooldown in globals.Values.Where(row => row.id.StartsWith("DOCTOR_EVENT_M") && row.id.Contains("COOLDOWN")))
+                    cooldown.intValue = cooldown.id.Contains("MIN") ? 5 : 6;
                 Hire(game);
                 foreach (var lawyer in game.Resolve<LawyersSystem>().HiredLawyers) lawyer.LawyerModel.hiredThisSession = false;
                 game.Resolve<DoctorEventsSystem>().Initialize();
@@ -100,12 +101,15 @@ public static class LawyerEntries
         ["lost-gift"] = UiEntries.PlayThen(game =>
         {
             var lawyer = Hire(game);
-            if (lawyer.TryRemoveRandomAttribute(out var gift))
-                game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, gift, eAttributeActionType.REMOVE);
+            if (lawyer.TryRemoveRandomAttribute(out var talent))
+                game.Resolve<DoctorAttributePopupController>().ShowMenu(lawyer, talent, eAttributeActionType.REMOVE);
         }),
     };
 
-    /// <summary>Whoever was drawn goes back to the server. It takes her once: the second time the player reads that it didn't.</summary>
+    /// <summary>
+    /// Exchanges a dismissed lawyer from a prize draw for tokens. Then tries to exchange the same lawyer again, which the server refuses, so that the
+    /// player sees the message about it.
+    /// </summary>
     private static void GiveBack(Services practice)
     {
         var game = practice.Child(builder => builder.RegisterModule<LawyerTokenModuleInstaller>());
@@ -118,7 +122,7 @@ public static class LawyerEntries
         {
             var id = prizes[0].exchangeId;
             lawyers.FireLawyer(lawyers.FindLawyerByExchangeId(id)!);
-            Exchange(id, whenTaken: () =>
+            Exchange(id, whenExchanged: () =>
             {
                 var tokens = game.Resolve<LawyerTokenController>().GetPremiumAmount();
                 popup.ShowMenu("She is gone", $"<sprite name=token> {tokens}", "Once more", () => Exchange(id));
@@ -130,20 +134,22 @@ public static class LawyerEntries
             });
         });
 
-        void Exchange(string id, Action? whenTaken = null)
+        void Exchange(string id, Action? whenExchanged = null)
         {
             var call = game.Resolve<CallFactory>().Create<CallLawyerExchange>();
             call.Id = id;
             call.Rarity = eRarity.EPIC;
             call.Listener = game.Resolve<ILawyerTokenEventsListener>();
-            call.Call(_ => whenTaken?.Invoke());
+            call.Call(_ => whenExchanged?.Invoke());
         }
     }
 
     private static void ShowStaff(Services game) => game.Resolve<LawyerDraftMenuController>().ShowMenu()
         .OnComplete(() => game.Resolve<World>().Scenes.FindObject("LawyerStaffTab")!.Get<TabButton>()!.Select());
 
-    /// <summary>She asks, and what is given here is pressed as soon as she has said so.</summary>
+    /// <summary>Shows a lawyer who asks for a higher salary, and clicks a button in the menu as soon as it appears.</summary>
+    /// <param name="press">Name of that button, or "" for none.</param>
+    /// <param name="answer">What the lawyer shall answer to the player's offer.</param>
     private static Action<World> AskForMore(string press = "", eLawyerHappinessState mood = eLawyerHappinessState.NEUTRAL,
         eOfferState answer = eOfferState.ACCEPTED) => UiEntries.PlayThen(async game =>
     {
@@ -157,7 +163,7 @@ public static class LawyerEntries
         await world.Loop.Until(() => world.Scenes.FindObject(press) is { IsActive: true });
         if (answer != eOfferState.ACCEPTED)
         {
-            // Nothing is enough now, and any offer comes close, or none.
+            // Now the lawyer finds every offer too low, and makes a counteroffer either always or never.
             globals["DOCTOR_GREEDINESS_MULTIPLIER"].floatValue = 3;
             globals["CHANCE_RENEW_SAME_SALARY"].floatValue = -10;
             globals["CHANCE_COUNTEROFFER"].floatValue = answer == eOfferState.COUNTEROFFER ? 1 : 0;
@@ -167,7 +173,7 @@ public static class LawyerEntries
         world.Scenes.FindObject(press)!.Get<ButtonBase>()!.onClick!();
     });
 
-    /// <summary>The last of them works in the first office.</summary>
+    /// <summary>Hires this number of lawyers. Gives the last one the first office, and returns her.</summary>
     internal static LawyerController Hire(Services game, int count = 4)
     {
         var lawyers = game.Resolve<LawyersSystem>();

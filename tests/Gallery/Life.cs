@@ -3,17 +3,18 @@ using Pax.Engine;
 
 namespace Pax.Gallery;
 
-/// <summary>A practice that the simulated player has brought on, for people to play on from there.</summary>
+/// <summary>The command `--life FOLDER HOURS`: lets a simulated player play, and saves his game, so that a person can continue it.</summary>
 internal static class Life
 {
-    /// <summary>Its last hour ends now, as if the player had just closed the window.</summary>
-    /// <param name="home">What XDG_DATA_HOME then names.</param>
-    public static int Leave(string home, string hours)
+    /// <summary>Plays a new game that ends at the present time, and saves it. Returns 1 if errors were logged, otherwise 0.</summary>
+    /// <param name="home">Folder for the save. XDG_DATA_HOME has to name it when the game is started.</param>
+    /// <param name="hours">Hours to play, without those between sessions.</param>
+    public static int Simulate(string home, string hours)
     {
         if (!double.TryParse(hours, CultureInfo.InvariantCulture, out var played) || played <= 0)
-            throw new ArgumentException($"{hours} is no number of hours.");
+            throw new ArgumentException($"The number of hours is {hours}, but must be a number above 0, such as 40.");
         var folder = Path.Combine(Path.GetFullPath(home), "Pax");
-        if (Directory.Exists(folder)) throw new InvalidOperationException($"Somebody plays in {home} already.");
+        if (Directory.Exists(folder)) throw new InvalidOperationException($"{folder} already exists and may contain a save. Choose another folder.");
         var habits = new Habits { HasGuides = true };
         var now = DateTime.UtcNow;
         using var player = new Player(habits, new WorldOptions
@@ -35,9 +36,10 @@ internal static class Life
         return errors == 0 ? 0 : 1;
     }
 
+    /// <summary>Hours between all sessions that this many hours of play need.</summary>
     private static double HoursAway(Habits habits, double played)
     {
-        var pauses = (int)Math.Ceiling(played * 60 / habits.Sitting) - 1;
+        var pauses = (int)Math.Ceiling(played * 60 / habits.SessionMinutes) - 1;
         return Enumerable.Range(0, pauses).Sum(pause => habits.HoursAway[pause % habits.HoursAway.Length]);
     }
 }

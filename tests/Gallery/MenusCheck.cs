@@ -4,8 +4,8 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Each menu of the game has its texts and pictures, also if no gallery entry opens it. Each button that a module registers for the main
-/// screen exists and opens its menu.
+/// Reports missing texts and pictures of all menus, also of those that no gallery entry opens. Clicks all buttons that modules register for the
+/// main screen, and reports those that don't exist or cause an error.
 /// </summary>
 internal sealed class MenusCheck : IContentCheck
 {
@@ -18,13 +18,16 @@ internal sealed class MenusCheck : IContentCheck
         foreach (var menu in game!.Resolve<IEnumerable<PaxMenu>>())
         {
             foreach (var text in menu.Object.GetAllBelow<TextLocalize>(inactive: true))
-                if (text.key != "" && (text.sheet == "" ? Texts.DefaultSheet : text.sheet) is var sheet && !world.Texts.Has(text.key, sheet))
+            {
+                var sheet = text.sheet == "" ? Texts.DefaultSheet : text.sheet;
+                if (text.key != "" && !world.Texts.Has(text.key, sheet))
                     report.Fault(menu.Name, Texts.Missing(text.key, sheet, $"texts/{world.Texts.Language}.json"));
+            }
             foreach (var picture in menu.Object.GetAllBelow<Picture>(inactive: true))
                 if (picture.Image is { Length: > 0 } image && report.LacksPicture(image))
                     report.Fault(menu.Name, Pictures.Missing(image));
         }
-        CheckAllKinds(report, world, game);
+        CheckKindsOfTables(report, world, game);
         foreach (var button in game.Resolve<IEnumerable<HudButtonPart>>().Select(part => part.Button).Distinct())
         {
             if (button.EndsWith("Button") && !world.Scenes.Open.Any(scene => scene.FindBelow(button) is not null))
@@ -33,8 +36,8 @@ internal sealed class MenusCheck : IContentCheck
         }
     }
 
-    /// <summary>The menus know each kind of room, case and document in the tables. They have lists of these, to which a new kind must be added.</summary>
-    private static void CheckAllKinds(ContentReport report, World world, Services game)
+    /// <summary>Reports kinds of rooms, cases and documents that are in the tables, but missing from the lists in the code of menus.</summary>
+    private static void CheckKindsOfTables(ContentReport report, World world, Services game)
     {
         var rows = game.Resolve<PaxGameStaticModel>();
         var lawyers = game.Resolve<UILawyerAdapter>();
@@ -42,8 +45,9 @@ internal sealed class MenusCheck : IContentCheck
             report.Try($"{nameof(ZonesStatsService)}.cs", () => game.Resolve<ZonesStatsService>().GetStatsForZone(room), world);
         foreach (var kind in rows.treatments.Keys)
             report.Try($"{nameof(UILawyerAdapter)}.cs", () => lawyers.GetAssignedRoomImage(kind), world);
-        foreach (var paper in rows.zones.Values.Select(row => row.documentId).Where(paper => paper != "").Distinct())
-            if (PaperIcons.Of(paper) == "") report.Fault(nameof(PaperIcons), $"There is no picture for the documentId {paper} of zones.json");
+        foreach (var document in rows.zones.Values.Select(row => row.documentId).Where(document => document != "").Distinct())
+            if (PaperIcons.Of(document) == "")
+                report.Fault($"{nameof(PaperIcons)}.cs", $"There is no picture for the documentId {document} of zones.json");
     }
 
     private static void OpenAndClose(World world, PaxUISystem screens, string button)

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Parts that move in ways which no menu of the game uses, again and again. The page itself comes by a clip.</summary>
+/// <summary>A menu that repeats all animations that no menu of the game uses. The menu itself opens with one of them.</summary>
 internal sealed class MotionsPage : PaxMenu
 {
     private const float RoundSeconds = 3;
@@ -25,9 +25,9 @@ internal sealed class MotionsPage : PaxMenu
     private Label _text = null!;
     private ButtonBase _button = null!;
     private PaginationScroll _pages = null!;
-    private MenuAnimation[] _ways = [];
-    private float _nextRound;
-    private bool _isOdd;
+    private MenuAnimation[] _animations = [];
+    private float _secondsToNextRound;
+    private bool _isOddRound;
 
     private static Clip Flip(string name, float from, float to) =>
         new(name, 0.4f) { Moves = (thing, share) => thing.LocalScale = new Vector3(from + (to - from) * share, 1, 1) };
@@ -42,18 +42,18 @@ internal sealed class MotionsPage : PaxMenu
             ui.Panel(ui.Row(
                 Tile(_icon = ui.Icon("star", 60)), Tile(ui.Icon("badge-good", 60)), Tile(ui.Icon("gavel", 60)),
                 Tile(_text = ui.Label("Text", TextStyle.Title, "10").Size(70, 60)))),
-            ui.Panel(ui.Row(_ways =
+            ui.Panel(ui.Row(_animations =
             [
-                Way<BaseSubMenuAnimation>("mail", (way, _, content) => way.Content = content),
-                Way<ShowUpMenuAnimation>("gift", (way, back, content) =>
+                Animated<BaseSubMenuAnimation>("mail", (animation, _, content) => animation.Content = content),
+                Animated<ShowUpMenuAnimation>("gift", (animation, back, content) =>
                 {
-                    way.Background = back;
-                    way.Content = content;
+                    animation.Background = back;
+                    animation.Content = content;
                 }),
-                Way<SlideBottomMenuAnimation>("trophy", (way, back, content) =>
+                Animated<SlideBottomMenuAnimation>("trophy", (animation, back, content) =>
                 {
-                    way.Background = back;
-                    way.Content = content;
+                    animation.Background = back;
+                    animation.Content = content;
                 }),
             ])),
             ui.Panel(_button = ui.Button<ButtonBase>("InvitingButton", () => { }, Tone.Green, ui.Icon("gift", 34))),
@@ -72,13 +72,13 @@ internal sealed class MotionsPage : PaxMenu
 
         Arrangement Tile(Component part) => ui.Row(part).Size(0, 80).Share();
 
-        T Way<T>(string icon, Action<T, Group, Group> dress) where T : MenuAnimation, new()
+        T Animated<T>(string icon, Action<T, Group, Group> setParts) where T : MenuAnimation, new()
         {
             var back = ui.Picture("badge-good", 74, 74).At(Points.Middle, Points.Middle);
             var content = ui.Icon(icon, 48).At(Points.Middle, Points.Middle);
             var tile = Tile(back);
             tile.Object.Area!.Clips = true;
-            return Layout.Put(tile, content).Object.Add<T>(way => dress(way, back.Object.Need<Group>(), content.Object.Need<Group>()));
+            return Layout.Put(tile, content).Object.Add<T>(animation => setParts(animation, back.Object.Need<Group>(), content.Object.Need<Group>()));
         }
     }
 
@@ -86,16 +86,19 @@ internal sealed class MotionsPage : PaxMenu
 
     protected override void TickInternal(float deltaTime)
     {
-        if ((_nextRound -= deltaTime) > 0) return;
-        _nextRound = RoundSeconds;
-        _isOdd = !_isOdd;
+        _secondsToNextRound -= deltaTime;
+        if (_secondsToNextRound > 0) return;
+        _secondsToNextRound = RoundSeconds;
+        _isOddRound = !_isOddRound;
         _stamp.AnimateInternal();
-        foreach (var way in _ways.Append(_card))
-            if (_isOdd) way.Show();
-            else way.Hide();
-        _icon.DOChangeIcon(_isOdd ? "gem" : "star", 0.6f);
-        _text.DOChangeText(_isOdd ? "1.000" : "10", 0.6f);
-        _button.Interactable = _isOdd;
-        _pages.Select(_isOdd ? 1 : 2);
+        foreach (var animation in _animations.Append(_card))
+        {
+            if (_isOddRound) animation.Show();
+            else animation.Hide();
+        }
+        _icon.DOChangeIcon(_isOddRound ? "gem" : "star", 0.6f);
+        _text.DOChangeText(_isOddRound ? "1.000" : "10", 0.6f);
+        _button.Interactable = _isOddRound;
+        _pages.Select(_isOddRound ? 1 : 2);
     }
 }

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Pax.Gallery;
 
-/// <summary>What flies about when something good happens.</summary>
+/// <summary>The entry `particles`, which shows all effects with particles.</summary>
 [Entries]
 public static class ParticleEntries
 {

@@ -4,15 +4,15 @@ namespace Pax.Gallery;
 
 internal static class Patience
 {
-    private const int MostFrames = 3000, QuickFrames = 1000;
+    private const int MostFrames = 3000, FramesWithoutSleep = 1000;
 
-    /// <summary>Lives on until it is so. False when that never happens: a game with a fault may not even begin.</summary>
-    public static bool PlayUntil(this World world, Func<bool> isSo)
+    /// <summary>Runs the world until a condition is true. Returns false if it still isn't after 60 seconds of game time.</summary>
+    public static bool PlayUntil(this World world, Func<bool> condition)
     {
         for (var frame = 0; frame < MostFrames; frame++)
         {
-            if (isSo()) return true;
-            if (frame > QuickFrames) Thread.Sleep(1); // Another thread may be late.
+            if (condition()) return true;
+            if (frame > FramesWithoutSleep) Thread.Sleep(1); // The world may wait for another thread.
             world.CatchUp();
             world.Step(0.02f);
         }

@@ -10,7 +10,7 @@ using Torvane.Zones;
 
 namespace Pax.Gallery;
 
-/// <summary>The animals' screens, in a practice with strays and guests: `animals rescue`.</summary>
+/// <summary>Entries for the menus about animals, in a practice with strays and guests, such as `animals strays`.</summary>
 public static class PetEntries
 {
     internal const int MostLikes = 5;
@@ -60,10 +60,10 @@ public static class PetEntries
         }),
         ["area"] = Show(game => game.Resolve<IZoneMenus>().Open(Room(game, "FOOD_AREA"))),
         ["place"] = Show(game => game.Resolve<ShelterChoicePopupController>().ShowMenu(Room(game, "FOOD_AREA"), null, null)),
-        ["place-taken"] = Show(game => game.Resolve<ShelterChoicePopupController>().ShowMenu(Room(game, "FOOD_AREA"), null, InCare(game))),
+        ["place-taken"] = Show(game => game.Resolve<ShelterChoicePopupController>().ShowMenu(Room(game, "FOOD_AREA"), null, StartCare(game))),
         ["place-served"] = Show(game =>
         {
-            var guest = InCare(game);
+            var guest = StartCare(game);
             game.Resolve<ShelterChoicePopupController>().ShowMenu(Room(game, "FOOD_AREA"), null, guest);
             game.Resolve<World>().Tweens.Sequence().Interval(1).Append(() => guest.Process.Job!.Finish());
         }),
@@ -89,8 +89,9 @@ public static class PetEntries
         }),
     };
 
-    /// <summary>Rescues are open, three strays wait, and four guests live here: one in care, one in trouble.</summary>
-    /// <param name="isFullest">All have the longest name, and as many likes as anybody can have.</param>
+    /// <summary>Adds strays and guests to a new game. One of the guests is in care and one is sick.</summary>
+    /// <param name="guests">4, or more to fill all baskets.</param>
+    /// <param name="isFullest">Whether each guest has the longest possible name and as many traits as possible.</param>
     internal static void Fill(Services game, int guests = 4, bool isFullest = false)
     {
         var practice = new RunningPractice(game.Resolve<World>());
@@ -108,9 +109,10 @@ public static class PetEntries
             ("NORWEGIAN_FOREST_01", "Maximiliana")])
         {
             game.Resolve<PetsCollectionService>().Unlock(id);
-            var loved = tags.GenerateTags([new TagsGenerateInfo(isFullest || name.Length > 5 ? MostLikes : 3, 100)]);
-            var guest = shelter.CreateShelterPet(id, isFullest ? LongestName : name, loved)!;
-            for (var tag = 0; tag < (isFullest ? MostLikes : 1); tag++) guest.ActivateTagAt(tag);
+            var tagCount = isFullest || name.Length > 5 ? MostLikes : 3;
+            var guest = shelter.CreateShelterPet(id, isFullest ? LongestName : name, tags.GenerateTags([new TagsGenerateInfo(tagCount, 100)]))!;
+            var knownTags = isFullest ? MostLikes : 1;
+            for (var tag = 0; tag < knownTags; tag++) guest.ActivateTagAt(tag);
         }
         if (guests > shelter.ShelterPets.Count) FillAllBaskets(practice);
         shelter.ShelterPets[2].SetState(eShelterPetState.SICK);
@@ -127,7 +129,7 @@ public static class PetEntries
                 shelter.CreateShelterPet(id, $"{id[..3]} {shelter.ShelterPets.Count}", tags.GenerateTags([new TagsGenerateInfo(5, 100)]));
     }
 
-    /// <summary>Of strays to choose from, and of guests.</summary>
+    /// <summary>Opens the menus whose cards of strays, guests and families are targets of guides.</summary>
     internal static void ShowCards(Services game)
     {
         Fill(game);
@@ -148,6 +150,7 @@ public static class PetEntries
     private static IReadOnlyList<ShelterPetController> Guests(Services game) => game.Resolve<ShelterService>().ShelterPets;
     private static HomelessPetModel Stray(Services game) => game.Resolve<RescueUIAdapter>().GetRescuablePets()[1];
 
+    /// <summary>Sends the van for a stray, and lets it return at once.</summary>
     private static HomelessPetModel Fetch(Services game)
     {
         var rescue = game.Resolve<RescueUIAdapter>();
@@ -157,7 +160,8 @@ public static class PetEntries
         return stray;
     }
 
-    private static ShelterPetController InCare(Services game)
+    /// <summary>Brings the snacks to the guest in care, so that his care begins.</summary>
+    private static ShelterPetController StartCare(Services game)
     {
         var guest = Guests(game)[3];
         guest.Process.StartMaterialRequest();

@@ -2,52 +2,59 @@ namespace Pax.Gallery;
 
 internal sealed partial class Player
 {
-    /// <summary>A stray may cost so much of all coins.</summary>
+    /// <summary>The largest share of his coins that the player pays for a stray.</summary>
     private const double ShareForStrays = 0.25;
 
-    /// <summary>Poppy leads to them, and so do goals: as long as one of these asks for a stray, it saves for him before all else.</summary>
-    private bool _savesForStray;
+    /// <summary>Whether the player buys nothing else until he can pay for a stray, because a goal asks for one.</summary>
+    private bool _isSavingForStray;
 
-    /// <summary>Fetches strays, sends guests where they want to be, and gives away whoever is as happy as can be.</summary>
+    /// <summary>Rescues strays, sends guests to the care that they want, and finds families for guests at their highest level.</summary>
     private void CareForAnimals()
     {
-        if (!WaitsForGuide("RESCUE")) Fetch(_game.Resolve<RescueService>());
+        if (!WaitsForGuide("RESCUE")) Rescue(_game.Resolve<RescueService>());
         if (WaitsForGuide("NEEDS_GIVE")) return;
         var shelter = _game.Resolve<ShelterService>();
         var areas = _game.Resolve<IZonesSystem>().All<ShelterAreaZoneController>();
         foreach (var guest in shelter.ShelterPets.ToList())
         {
-            var before = guest.PetModel.State;
-            if (before == eShelterPetState.SICK) shelter.SendShelterPetToHeal(guest);
-            else if (guest.IsAtMaxLevel && before == eShelterPetState.IN_SHELTER) GiveAway(guest);
-            else if (areas.Find(area => area.IsBuilt && Enum.TryParse<eShelterPetRequirements>(area.DocumentId, out var need)
-                && guest.Requirements.HasRequirement(need)) is { } wanted) guest.ProcessInZone(wanted.Id);
-            if (guest.PetModel.State != before) Idle.End(_world.Clock.Time);
+            var stateBefore = guest.PetModel.State;
+            if (stateBefore == eShelterPetState.SICK) shelter.SendShelterPetToHeal(guest);
+            else if (guest.IsAtMaxLevel && stateBefore == eShelterPetState.IN_SHELTER) GiveToFamily(guest);
+            else if (areas.Find(area => Wants(guest, area)) is { } wantedArea) guest.ProcessInZone(wantedArea.Id);
+            if (guest.PetModel.State != stateBefore) Idle.Restart(_world.Clock.Time);
         }
     }
 
-    private void Fetch(RescueService rescue)
+    private static bool Wants(ShelterPetController guest, ShelterAreaZoneController area) =>
+        area.IsBuilt && Enum.TryParse<eShelterPetRequirements>(area.DocumentId, out var need) && guest.Requirements.HasRequirement(need);
+
+    /// <summary>Takes in a stray that has arrived, and sends the van for the cheapest one on offer if the player can pay for it.</summary>
+    private void Rescue(RescueService rescue)
     {
         if (rescue.CurrentRescue is { Status: eRescueStatus.Rescued, Pet: { } arrived }) _game.Resolve<RescueUIAdapter>().CompleteRescue(arrived);
-        _savesForStray = false;
+        _isSavingForStray = false;
         if (rescue.CurrentRescue is not null) return;
-        var stray = rescue.RescueSlots.Select(slot => slot.Pet).OfType<HomelessPetModel>().Where(pet => rescue.IsOnOffer(pet)
-            && !_game.Resolve<RescueUIAdapter>().HasDependencies(pet, out _)
-            && rescue.HasFreeSlotForPet(_game.Resolve<PetsCollectionUIAdapter>().GetPetTypeById(pet.TemplateId))).MinBy(pet => pet.RescueCost);
+        var stray = rescue.RescueSlots.Select(slot => slot.Pet).OfType<HomelessPetModel>().Where(CanRescue).MinBy(pet => pet.RescueCost);
         if (stray is null) return;
-        _savesForStray = Minutes >= MinuteOfButtons && stray.RescueCost <= _money.Capacity && HasGoalOfStrays;
-        if (stray.RescueCost > _money.GetAmount() * (_savesForStray ? 1 : ShareForStrays)) return;
+        _isSavingForStray = Minutes >= MinuteOfButtons && stray.RescueCost <= _money.Capacity && HasGoalOfStrays;
+        var budget = _money.GetAmount() * (_isSavingForStray ? 1 : ShareForStrays);
+        if (stray.RescueCost > budget) return;
         _game.Resolve<RescueUIAdapter>().RescuePet(stray);
-        _savesForStray = false;
-        WithoutPurchase.End(_world.Clock.Time);
-        Idle.End(_world.Clock.Time);
+        _isSavingForStray = false;
+        WithoutPurchase.Restart(_world.Clock.Time);
+        Idle.Restart(_world.Clock.Time);
+
+        bool CanRescue(HomelessPetModel pet) => rescue.IsOnOffer(pet)
+            && !_game.Resolve<RescueUIAdapter>().HasDependencies(pet, out _)
+            && rescue.HasFreeSlotForPet(_game.Resolve<PetsCollectionUIAdapter>().GetPetTypeById(pet.TemplateId));
     }
 
+    /// <summary>Whether one of the current goals is to rescue strays.</summary>
     private bool HasGoalOfStrays => _game.Resolve<PaxQuestSystem>().ActiveQuestGroup!.Quests.Values
         .Any(goal => !goal.IsCompleted && goal.GetStaticModel().goal_parameter.Contains(PaxStatisticsService.TotalRescuedPets));
 
-    /// <summary>To the family that thanks him most.</summary>
-    private void GiveAway(ShelterPetController guest)
+    /// <summary>Gives a guest to the family that fits best, and takes the rosettes for it.</summary>
+    private void GiveToFamily(ShelterPetController guest)
     {
         var adoption = _game.Resolve<AdoptionSystem>();
         var tags = _game.Resolve<PetTagsUIAdapter>();
@@ -55,6 +62,6 @@ internal sealed partial class Player
         var home = adoption.Prepare(best, guest);
         if (!adoption.Adopt(home)) return;
         if (home.Thanks is { } rosettes) _game.Resolve<IResourcesEffectsService>().LetFly(rosettes, default);
-        Idle.End(_world.Clock.Time);
+        Idle.Restart(_world.Clock.Time);
     }
 }

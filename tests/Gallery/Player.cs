@@ -4,49 +4,53 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>How somebody plays. The defaults are a sensible person's, who comes twice a day.</summary>
+/// <summary>How a simulated <see cref="Player"/> plays. By default he plays sensibly, twice a day.</summary>
 internal sealed record Habits
 {
-    /// <summary>Does first what it is shown, then plays on.</summary>
+    /// <summary>Whether guides run, which the player follows. Otherwise all guides count as completed from the start.</summary>
     public bool HasGuides { get; init; }
 
-    /// <summary>Takes what is given: presents, films, skills, free lawyers, and all that gems and marbles buy.</summary>
+    /// <summary>Whether the player uses films, skills, free lawyers, and what gems and marbles buy.</summary>
     public bool TakesGifts { get; init; } = true;
     public bool CaresForAnimals { get; init; } = true;
+    public double SessionMinutes { get; init; } = 75;
 
-    /// <summary>In minutes.</summary>
-    public double Sitting { get; init; } = 75;
-
-    /// <summary>Between two sittings, in turn.</summary>
+    /// <summary>Hours between two sessions. After the last value the first one follows again.</summary>
     public double[] HoursAway { get; init; } = [8, 13.5];
     public int Seed { get; init; } = 1;
 }
 
 /// <summary>
-/// Plays by the rules: gives every office the lawyer who brings it most, buys the cheapest wish as soon as it can, looks after the
-/// animals, and collects whatever waits. It notes how long it had nothing to do.
+/// A simulated player, who measures the balance of the game. He gives each office its best lawyer, buys the cheapest thing as soon as he can pay
+/// it, cares for the animals, and claims prizes. The class measures how fast he progresses, and how long he had nothing to do.
 /// </summary>
 internal sealed partial class Player : IDisposable
 {
-    /// <summary>What came in meanwhile flies to its counter for a moment.</summary>
-    private const double SecondsToLand = 5;
+    /// <summary>Seconds after which the income from an absence has flown to the counter of coins.</summary>
+    private const double SecondsUntilIncomeArrives = 5;
 
-    /// <summary>In which goals, shop and skills get their buttons.</summary>
+    /// <summary>Minute of play from which on goals, shop and skills have their buttons.</summary>
     private const double MinuteOfButtons = 16;
 
-    /// <summary>Of a vault, so much counts as full.</summary>
-    private const double Full = 0.999;
+    /// <summary>Share of the piggy bank's capacity from which on it counts as full.</summary>
+    private const double FullShare = 0.999;
+
+    private const double NotYet = -1;
 
     private readonly World _world;
     private readonly Habits _habits;
-    private readonly HashSet<string> _known = [];
-    private readonly HashSet<OfficeRoomController> _atWork = [];
+
+    /// <summary>Names of everything that the player has bought.</summary>
+    private readonly HashSet<string> _bought = [];
+
+    /// <summary>Offices that worked on a case when the player last looked.</summary>
+    private readonly HashSet<OfficeRoomController> _workingOffices = [];
     private readonly double _start;
     private readonly DateTime _firstMorning;
     private Services _game = null!;
     private ITutorialsSystem _guides = null!;
     private PaxCurrencyController _money = null!;
-    private double _collected, _seated = -1, _sittingEnds, _minutesFull;
+    private double _earnedWhileAway, _timeOfFirstLawyer = NotYet, _sessionEnd, _minutesWithFullVault;
 
     public Player(Habits? habits = null, WorldOptions? options = null)
     {
@@ -54,121 +58,137 @@ internal sealed partial class Player : IDisposable
         _world = new World((options ?? new WorldOptions()) with { Seed = _habits.Seed });
         if (_habits.HasGuides) UiEntries.PlayGuided("0.5")(_world);
         else UiEntries.Play(_world);
-        Arrive();
+        StartSession();
         _start = _world.Clock.Time;
         _firstMorning = _world.Clock.UtcNow;
-        _sittingEnds = _habits.Sitting;
-        foreach (var gap in (Gap[])[Idle, WithoutPurchase, WithoutNews]) gap.End(_start);
+        _sessionEnd = _habits.SessionMinutes;
+        foreach (var timer in (WaitTimer[])[Idle, WithoutPurchase, WithoutNews]) timer.Restart(_start);
     }
 
+    /// <summary>Minutes of play, without those between sessions.</summary>
     public double Minutes => (_world.Clock.Time - _start) / 60;
 
-    /// <summary>The first is 1.</summary>
+    /// <summary>Number of the day, from 1 on.</summary>
     public int Day => (_world.Clock.UtcNow.Date - _firstMorning.Date).Days + 1;
+
+    /// <summary>Seconds from the moment when the first lawyer was in her office until the first case was won, or 0 before that.</summary>
     public double SecondsToFirstFee { get; private set; }
 
-    /// <summary>The minute in which each guide came.</summary>
+    /// <summary>The minute of play in which each guide started.</summary>
     public Dictionary<string, double> GuideStarts { get; } = [];
 
-    /// <summary>With nothing to buy, to collect, to look after or to decide.</summary>
-    public Gap Idle { get; } = new();
-    public Gap WithoutPurchase { get; } = new();
+    /// <summary>Time in which the player had nothing to buy, to claim, to care for or to decide.</summary>
+    public WaitTimer Idle { get; } = new();
 
-    /// <summary>Of things to buy, those that it never had before.</summary>
-    public Gap WithoutNews { get; } = new();
+    /// <summary>Time in which the player could pay nothing.</summary>
+    public WaitTimer WithoutPurchase { get; } = new();
 
-    public int Sittings { get; private set; }
+    /// <summary>Time in which the player bought nothing that he hadn't bought before.</summary>
+    public WaitTimer WithoutNews { get; } = new();
 
-    /// <summary>In which the vault was full for more than ten minutes.</summary>
-    public int SittingsInVain { get; private set; }
+    /// <summary>Number of completed sessions.</summary>
+    public int Sessions { get; private set; }
+
+    /// <summary>Number of completed sessions in which the piggy bank was full for more than ten minutes.</summary>
+    public int SessionsWithFullVault { get; private set; }
     public int Stars => _game.Resolve<IPrestigeService>().CurrentPrestige;
     public int Reputation => _game.Resolve<IReputationSystem>().GetReputationLevel().visualLevel;
     public int GoalsCollected { get; private set; }
 
-    /// <summary>Coins that came in while it played, without those the vault had no room for.</summary>
-    public double Earned => _money.GetAccumulatedAmount() - _collected;
+    /// <summary>Coins earned in play, without those for which the piggy bank had no room.</summary>
+    public double Earned => _money.GetAccumulatedAmount() - _earnedWhileAway;
 
-    /// <summary>What the cases that were won brought, and what the lawyers were paid.</summary>
+    /// <summary>Coins that clients paid for their cases.</summary>
     public double Fees { get; private set; }
+
+    /// <summary>Coins that the lawyers were paid.</summary>
     public double Salaries { get; private set; }
 
     public Log Log => _world.Log;
 
     public void Dispose() => _world.Dispose();
 
-    /// <summary>The window is closed: the game saves, and what waits to be sent still goes out.</summary>
+    /// <summary>Closes the game as a player does: it saves, and sends all waiting messages to the server.</summary>
     public void Quit()
     {
         _world.App.Quit();
         while (_world.App.IsEndHeldUp) _world.Step(0.01f);
     }
 
-    /// <summary>In minutes of play. After each sitting the practice is left alone, and what it earned is collected.</summary>
+    /// <summary>Plays until <see cref="Minutes"/> has reached this value. Leaves the game alone between sessions.</summary>
     public void PlayUntil(double minute)
     {
         while (Minutes < minute)
         {
-            if (Minutes >= _sittingEnds) Leave();
-            var pause = Minutes < 60 ? 1 : 3;
-            for (var step = 0f; step < pause; step += 0.1f) _world.Step(0.1f);
-            if (SecondsToFirstFee == 0 && HasWonACase) SecondsToFirstFee = _world.Clock.Time - _seated;
-            using var _ = _world.Loop.Enter();
-            CountFees();
-            if (_money.GetAmount() >= _money.Capacity * Full) _minutesFull += pause / 60.0;
-            if (IsBusy() || IsShown()) continue;
-            Hire();
-            if (Minutes >= MinuteOfButtons) CollectGoals();
-            if (Minutes >= MinuteOfButtons && _habits.TakesGifts) TakeGifts();
-            if (_habits.CaresForAnimals) CareForAnimals();
-            Shop();
+            if (Minutes >= _sessionEnd) EndSession();
+            PlayTurn(seconds: Minutes < 60 ? 1 : 3);
         }
     }
 
+    /// <summary>Lets the game run for some seconds, and then does what the player would do.</summary>
+    private void PlayTurn(int seconds)
+    {
+        for (var step = 0f; step < seconds; step += 0.1f) _world.Step(0.1f);
+        if (SecondsToFirstFee == 0 && HasWonACase) SecondsToFirstFee = _world.Clock.Time - _timeOfFirstLawyer;
+        using var _ = _world.Loop.Enter();
+        CountFees();
+        if (_money.GetAmount() >= _money.Capacity * FullShare) _minutesWithFullVault += seconds / 60.0;
+        var isBusy = AnswerOpenMenu() || StartDueGuide();
+        if (isBusy) return;
+        Hire();
+        if (Minutes >= MinuteOfButtons) ClaimGoal();
+        if (Minutes >= MinuteOfButtons && _habits.TakesGifts) TakeGifts();
+        if (_habits.CaresForAnimals) CareForAnimals();
+        BuyCheapest();
+    }
+
     /// <summary>
-    /// What the practice earns while it is left alone, as a part of what it earns in play with nothing changed. The vault is no
-    /// limit.
+    /// Plays for some minutes without doing anything. Returns the income that an absence of the same time would bring, as a share of what was
+    /// earned. Ignores the capacity of the piggy bank.
     /// </summary>
-    public double FindAwayShare(float minutes)
+    public double MeasureAwayShare(float minutes)
     {
         var before = Earned;
         _world.Play(minutes * 60, frame: 0.1f);
         return _game.Resolve<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp((int)(minutes * 60)) / (Earned - before);
     }
 
-    /// <summary>The longest time from one to the next, in seconds of play.</summary>
-    internal sealed class Gap
+    /// <summary>Measures the time that passes without a certain event. All times are in seconds of <see cref="Clock.Time"/>.</summary>
+    internal sealed class WaitTimer
     {
-        private double _last;
+        private double _lastEvent;
 
+        /// <summary>The longest time without the event, as of the last call of <see cref="Update"/>.</summary>
         public double Longest { get; private set; }
 
-        public double Seconds(double now) => now - _last;
-        public void Grow(double now) => Longest = Math.Max(Longest, Seconds(now));
-        public void End(double now) => _last = now;
+        public double SecondsSinceEvent(double now) => now - _lastEvent;
 
-        /// <summary>From here on only what comes counts.</summary>
-        public void Forget() => Longest = 0;
+        /// <summary>Has to be called regularly while the event doesn't occur.</summary>
+        public void Update(double now) => Longest = Math.Max(Longest, SecondsSinceEvent(now));
+
+        /// <summary>Has to be called when the event occurs.</summary>
+        public void Restart(double now) => _lastEvent = now;
     }
 
-    /// <summary>The window is minimised, and the game begins anew once the player is back.</summary>
-    private void Leave()
+    /// <summary>Minimises the window for some hours. The game starts again when the player returns.</summary>
+    private void EndSession()
     {
         var before = _money.GetAccumulatedAmount();
         Save();
-        _world.SleepFor(_habits.HoursAway[Sittings % _habits.HoursAway.Length] * 3600);
-        while (!Sees("SplashScreen")) _world.Step(0.1f);
-        Arrive();
-        _world.Play(SecondsToLand, frame: 0.1f);
-        _collected += _money.GetAccumulatedAmount() - before;
-        Sittings++;
-        if (_minutesFull > 10) SittingsInVain++;
-        _minutesFull = 0;
-        _sittingEnds = Minutes + _habits.Sitting;
-        Idle.End(_world.Clock.Time);
-        WithoutPurchase.End(_world.Clock.Time);
+        _world.SleepFor(_habits.HoursAway[Sessions % _habits.HoursAway.Length] * 3600);
+        while (!Exists("SplashScreen")) _world.Step(0.1f);
+        StartSession();
+        _world.Play(SecondsUntilIncomeArrives, frame: 0.1f);
+        _earnedWhileAway += _money.GetAccumulatedAmount() - before;
+        Sessions++;
+        if (_minutesWithFullVault > 10) SessionsWithFullVault++;
+        _minutesWithFullVault = 0;
+        _sessionEnd = Minutes + _habits.SessionMinutes;
+        Idle.Restart(_world.Clock.Time);
+        WithoutPurchase.Restart(_world.Clock.Time);
     }
 
-    /// <summary>To the disk, which takes real time, in which nobody lives on.</summary>
+    /// <summary>Saves the game and waits until the file is written. Hardly any game time passes meanwhile.</summary>
     private void Save()
     {
         System.Threading.Tasks.Task<bool> saving = null!;
@@ -176,10 +196,10 @@ internal sealed partial class Player : IDisposable
         while (!saving.Wait(millisecondsTimeout: 1)) _world.Step(0.0001f);
     }
 
-    /// <summary>Until the city lies open, and what came in meanwhile is taken.</summary>
-    private void Arrive()
+    /// <summary>Waits until the game can be played, and takes the income from the player's absence.</summary>
+    private void StartSession()
     {
-        while (Sees("SplashScreen") || _world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is not { IsPlaying: true })
+        while (Exists("SplashScreen") || _world.Scenes.FindObject("GameSystem")?.Get<GameSystem>() is not { IsPlaying: true })
         {
             _world.Step(0.1f);
             using var _ = _world.Loop.Enter();
@@ -189,12 +209,12 @@ internal sealed partial class Player : IDisposable
         _guides = _game.Resolve<ITutorialsSystem>();
         _money = _game.Resolve<CurrencyService>().MoneyController;
         _game.Resolve<PaxBalanceService>().SalariesPaid += amount => Salaries += amount;
-        _atWork.Clear();
-        _isWatching = false;
+        _workingOffices.Clear();
+        _isWatchingFilm = false;
     }
 
-    /// <summary>Between two purchases it closes what is open and looks at the city: then the next guide may come.</summary>
-    private bool IsShown()
+    /// <summary>Closes the top menu and starts a guide that is due, unless one runs already. Returns whether a guide runs now.</summary>
+    private bool StartDueGuide()
     {
         if (!_guides.IsAnyTutorialRunning) _game.Resolve<PaxUISystem>().HideTopMostMenu();
         if (!_guides.IsAnyTutorialRunning) _guides.TryStartAnyTutorial();
@@ -202,27 +222,40 @@ internal sealed partial class Player : IDisposable
         return _guides.IsAnyTutorialRunning;
     }
 
-    /// <summary>It leaves to a guide what that is about.</summary>
+    /// <summary>Whether this guide will still run, so that the player leaves its subject alone until then.</summary>
     private bool WaitsForGuide(string guide) => _habits.HasGuides && !_game.Resolve<ITutorialProgressService>().IsCompleted(guide);
 
-    private bool HasWonACase => _game.Resolve<StatisticsSystem>() is var counters
-        && counters.GetInt("CAT_HEALED") + counters.GetInt("DOG_HEALED") > 0;
+    private bool HasWonACase
+    {
+        get
+        {
+            var statistics = _game.Resolve<StatisticsSystem>();
+            return statistics.GetInt("CAT_HEALED") + statistics.GetInt("DOG_HEALED") > 0;
+        }
+    }
 
-    private bool Sees(string name) => _world.Scenes.FindObject(name) is not null;
+    private bool Exists(string name) => _world.Scenes.FindObject(name) is not null;
 
-    private bool Press(string name)
+    /// <summary>Clicks a button. Returns false if it doesn't exist or can't be clicked.</summary>
+    private bool TryClick(string name)
     {
         if (_world.Scenes.FindObject(name)?.Get<ButtonBase>() is not { Interactable: true, onClick: { } click }) return false;
         click();
         return true;
     }
 
+    /// <summary>Adds the fee of each office that has finished a case since the last call.</summary>
     private void CountFees()
     {
         foreach (var office in _game.Resolve<IZonesSystem>().All<OfficeRoomController>())
         {
-            if (office.IsWorkingOnProcedure) _atWork.Add(office);
-            else if (_atWork.Remove(office)) Fees += office.GetReward();
+            if (office.IsWorkingOnProcedure)
+            {
+                _workingOffices.Add(office);
+                continue;
+            }
+            var hasFinished = _workingOffices.Remove(office);
+            if (hasFinished) Fees += office.GetReward();
         }
     }
 }

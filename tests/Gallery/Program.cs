@@ -8,15 +8,31 @@ return Launcher.Guard(args, () =>
 {
     if (args is ["--check", var folder]) return Checker.Run(folder);
     if (args is ["--bench", ..]) return Bench.Run(args[1..]);
-    if (args is ["--life", var home, var hours]) return Life.Leave(home, hours);
+    if (args is ["--life", var home, var hours]) return Life.Simulate(home, hours);
+    if (args is ["--life", ..]) throw new ArgumentException("--life needs a folder and a number of hours: --life FOLDER 40.");
     var options = PlayOptions.Parse(args) with { IsComing = UiEntries.IsComing };
     var worldOptions = new WorldOptions { Language = options.Language ?? "EN" };
-    if (options.Names is [var name] && Entries.All.TryGetValue(name, out var show)) return Launcher.Run(options, worldOptions, show);
-    if (options.Names is [var kind, var thing] && SingleEntries.All.TryGetValue(kind, out var showOne))
-        return Launcher.Run(options, worldOptions, showOne[thing]);
-    if (options.Names is [var alone] && SingleEntries.All.TryGetValue(alone, out var one))
-        throw new ArgumentException($"Which one? {alone} takes {one}.");
-    foreach (var (known, names) in SingleEntries.All) Console.WriteLine($"{known} … {names}");
-    foreach (var known in Entries.All.Keys.Order()) Console.WriteLine(known);
-    return options.Names.Count == 0 ? 0 : throw new ArgumentException($"There is no {string.Join(' ', options.Names)}: see the list above.");
+    switch (options.Names)
+    {
+        case []:
+            PrintEntries();
+            return 0;
+        case [var name] when Entries.All.TryGetValue(name, out var show):
+            return Launcher.Run(options, worldOptions, show);
+        case [var group, var name] when SingleEntries.All.TryGetValue(group, out var entries):
+            return Launcher.Run(options, worldOptions, entries[name]);
+        case [var group] when SingleEntries.All.TryGetValue(group, out var entries):
+            throw new ArgumentException($"{group} needs a second word: {entries}.");
+        default:
+            PrintEntries();
+            throw new ArgumentException($"The gallery has no entry \"{string.Join(' ', options.Names)}\". Use one of the list above.");
+    }
 });
+
+static void PrintEntries()
+{
+    Console.WriteLine("Entries with a second word:");
+    foreach (var (group, entries) in SingleEntries.All) Console.WriteLine($"  {group} … {entries}");
+    Console.WriteLine("Entries with one word:");
+    foreach (var name in Entries.All.Keys.Order()) Console.WriteLine($"  {name}");
+}

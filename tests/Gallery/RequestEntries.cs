@@ -7,8 +7,8 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Pax.Gallery;
 
 /// <summary>
-/// A lawyer who asks for all that her client does: he comes to the chair before her desk, is on it at once if she has to begin again,
-/// and cheers. Each time he says so, and she goes on. Then he lends a hand, and so does the clock.
+/// Tries out requests between people, which the game's own people don't use. A lawyer asks her client to walk to a place, to jump to a place, and
+/// to play an animation. She continues each time that he has answered. Then they work on the case together.
 /// </summary>
 [Entries]
 public static class RequestEntries

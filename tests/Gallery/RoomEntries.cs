@@ -6,14 +6,14 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>The rooms' folders, in a practice with enough money: `rooms office`.</summary>
+/// <summary>Entries for the menus of rooms and for what hangs over them in the city, such as `rooms office`.</summary>
 public static class RoomEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
     {
-        ["office"] = Tap("CONSULTATION_01"),
-        ["reception"] = Tap("RECEPTION"),
-        ["build"] = Tap("SURGERY_01"),
+        ["office"] = OpenMenuOf("CONSULTATION_01"),
+        ["reception"] = OpenMenuOf("RECEPTION"),
+        ["build"] = OpenMenuOf("SURGERY_01"),
         ["shelf"] = UiEntries.PlayThen(game =>
         {
             var shelf = Build(game, "SHELF_FOOD");
@@ -70,10 +70,10 @@ public static class RoomEntries
         }),
     };
 
-    /// <summary>One after the other.</summary>
+    /// <summary>Plays films without end.</summary>
     private static void ShowFilms(Services game) => game.Resolve<IVideoAdProvider>().ShowVideo(_ => ShowFilms(game));
 
-    /// <summary>Bubbles that no room of the game has.</summary>
+    /// <summary>Shows the bubbles and signs over rooms that this game doesn't use.</summary>
     private static void ShowPapers(Services game)
     {
         game.Resolve<PaxUISystem>().HideTopMostMenu();
@@ -107,21 +107,21 @@ public static class RoomEntries
         }
     }
 
-    /// <summary>One of each kind, from the middle of the reception.</summary>
+    /// <summary>Lets one document or toy of each kind fly out of the reception.</summary>
     private static void ThrowPieces(Services game)
     {
         var pieces = new SuppliesBoxContentViewPool(game.Resolve<SceneObject>());
         var start = Zone(game, "RECEPTION").View!.ZoomPoint.Position;
-        var place = -2.5f;
-        foreach (var kind in (string[])["MEDICINES", "BANDAGES", "TOOLS", "FOOD", "BATH", "TOYS"])
+        string[] kinds = ["MEDICINES", "BANDAGES", "TOOLS", "FOOD", "BATH", "TOYS"];
+        foreach (var (i, kind) in kinds.Index())
         {
             var piece = pieces.Spawn(kind)!;
             piece.Object.Position = start;
-            piece.Animate(start + new System.Numerics.Vector3(place++, 0, 1), _ => { });
+            piece.Animate(start + new System.Numerics.Vector3(i - 2.5f, 0, 1), _ => { });
         }
     }
 
-    /// <summary>Those too whose features are not there yet.</summary>
+    /// <summary>Shows all buttons of the main screen, also those that appear later in the game, with examples of their badges.</summary>
     private static void ShowAllButtons(Services game)
     {
         var screens = game.Resolve<PaxUISystem>();
@@ -133,7 +133,7 @@ public static class RoomEntries
         screens.MainMenu.Object.GetBelow<DisplayButtonWidget>()!.SetShownState(true);
     }
 
-    /// <summary>Once the town has said what it thinks of so many stars.</summary>
+    /// <summary>Builds rooms in all states, closes the popup about the new reputation, and then calls the action.</summary>
     private static async Task BuildVariety(Services game, Action<Services> then)
     {
         var world = game.Resolve<World>();
@@ -144,9 +144,9 @@ public static class RoomEntries
         then(game);
     }
 
-    private static Action<World> Tap(string zone) => UiEntries.PlayThen(game => Open(game, Zone(game, zone)));
+    private static Action<World> OpenMenuOf(string zone) => UiEntries.PlayThen(game => Open(game, Zone(game, zone)));
 
-    /// <summary>Parts that no menu of the game has.</summary>
+    /// <summary>Adds a menu that only the gallery has, and opens it.</summary>
     private static void Show<T>(Services game) where T : PaxMenu, new()
     {
         var page = game.Resolve<PaxUISystem>().AddMenu<T>();
@@ -156,12 +156,14 @@ public static class RoomEntries
 
     private static void Open(Services game, PaxZoneController zone) => game.Resolve<IZoneMenus>().Open(zone);
 
+    /// <summary>Starts to build a room, and sends a team of builders there.</summary>
     private static void BuildWithTeam(Services game, string id)
     {
         var teams = game.Resolve<IBuildersService>();
         teams.PutToWork(teams.AnyIdle, Build(game, id));
     }
 
+    /// <summary>Starts to build or to upgrade a room.</summary>
     private static PaxZoneController Build(Services game, string id)
     {
         var zone = Zone(game, id);
@@ -171,6 +173,7 @@ public static class RoomEntries
 
     private static PaxZoneController Zone(Services game, string id) => (PaxZoneController)game.Resolve<IZonesSystem>().Find(id)!;
 
+    /// <summary>Shows widgets about rooms that no menu of this game has.</summary>
     private sealed class Details : PaxMenu
     {
         private RoomDescriptionWidget _description = null!;
@@ -199,7 +202,7 @@ public static class RoomEntries
         }
     }
 
-    /// <summary>What each badge would say now.</summary>
+    /// <summary>Shows the numbers that the badges of rooms, research and staff would have now.</summary>
     private sealed class Alerts : PaxMenu
     {
         private readonly List<Alert> _alerts = [];
@@ -234,6 +237,7 @@ public static class RoomEntries
         }
     }
 
+    /// <summary>Shows widgets about the employees of rooms that no menu of this game has.</summary>
     private sealed class Staff : PaxMenu
     {
         private EmployeeZoneInfoWidget _archivist = null!, _nobody = null!;

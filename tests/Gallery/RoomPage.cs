@@ -4,7 +4,7 @@ using static Pax.Gallery.WidgetsPage;
 
 namespace Pax.Gallery;
 
-/// <summary>A room's menu as the look asks for it: the page to hold beside the drawings.</summary>
+/// <summary>A sample of a room's menu with fixed values, to compare the layout with the design.</summary>
 public sealed class RoomPage : Menu
 {
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.BelowRoom, "", "meeting",

@@ -5,12 +5,13 @@ using Pax.LocalServer;
 
 namespace Pax.Gallery;
 
-/// <summary>Two seasons and what a busload in trouble needs: rows that no player ever gets, for whoever wants to see them played.</summary>
+/// <summary>Table rows for seasons and emergencies, which this game doesn't start. The gallery and tests play with them.</summary>
 internal static class SampleTables
 {
-    /// <summary>The game's own tables, with these rows laid over them.</summary>
+    /// <summary>The tables of the game together with the sample rows, for the server to send.</summary>
     public static StaticBundle Serve(World world) => StaticBundle.OfBuild(world.Options.ContentFolder).With(Read());
 
+    /// <summary>The sample rows: an object for each table.</summary>
     public static JObject Read()
     {
         var assembly = typeof(SampleTables).Assembly;

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Poppy speaks, and points at a room, at buttons in a menu and at a row of its list.</summary>
+/// <summary>The entry `script SECONDS`: a sample guide in which Poppy speaks, and points at a room, at buttons and at a row of a list.</summary>
 internal static class ScriptEntries
 {
     private const string Demo = """
@@ -23,7 +23,8 @@ internal static class ScriptEntries
         CLICK AssignedLawyerWidget_0
         """;
 
-    /// <summary>Somebody does what she says, every so many seconds.</summary>
+    /// <summary>Plays the sample guide. A simulated player clicks what it points at.</summary>
+    /// <param name="seconds">Seconds between two clicks.</param>
     public static Action<World> Play(string seconds) => UiEntries.PlayThen(game =>
     {
         LawyerEntries.Hire(game);

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Each guide has its script, and each target in a script exists in a game with lawyers and guests.</summary>
+/// <summary>Reports guides without a script, and targets in scripts that don't exist in a game with lawyers and guests.</summary>
 internal sealed class ScriptTargetsCheck : IContentCheck
 {
     public void Run(ContentReport report)
@@ -12,7 +12,7 @@ internal sealed class ScriptTargetsCheck : IContentCheck
         using (world.Loop.Enter()) LawyerEntries.Screens["staff"](world);
         if (!world.PlayUntil(() => world.Scenes.FindObject("AssignedLawyerWidget_0") is not null))
         {
-            report.Fault(Guides.Folder, "The targets of scripts couldn't be checked: the menu of the staff doesn't open");
+            report.Fault(Guides.Folder, "The targets of scripts couldn't be checked, because the staff list doesn't open");
             return;
         }
         var game = world.Scenes.Find("Game")!.Services!;
@@ -23,7 +23,7 @@ internal sealed class ScriptTargetsCheck : IContentCheck
         }
         foreach (var guide in game.Resolve<IEnumerable<Guide>>())
             if (!report.Content.Has($"{Guides.Folder}/{guide.Id}.txt"))
-                report.Fault(Guides.Folder, $"{guide.Id}.txt is missing, which the guide {guide.Id} plays");
+                report.Fault(Guides.Folder, $"The script {guide.Id}.txt of the guide {guide.Id} is missing");
         var scripts = game.Resolve<TextProcessor>();
         foreach (var file in report.Content.FilesIn(Guides.Folder, "*.txt"))
             CheckTargets(report, world, file, scripts.ProcessLines(TextProcessor.GetLinesFromText(report.Content.ReadText(file)!)));
@@ -31,13 +31,14 @@ internal sealed class ScriptTargetsCheck : IContentCheck
 
     private static void CheckTargets(ContentReport report, World world, string file, List<TxtCommandBase> commands)
     {
-        var newcomers = new HashSet<string>();
+        var namedPeople = new HashSet<string>();
         foreach (var command in commands)
         {
-            newcomers.UnionWith(NamesIn(command, eScriptName.Newcomer));
-            foreach (var name in NamesIn(command, eScriptName.Target).Except(newcomers))
+            namedPeople.UnionWith(NamesIn(command, eScriptName.Newcomer));
+            foreach (var name in NamesIn(command, eScriptName.Target).Except(namedPeople))
                 if (!Exists(world, name))
-                    report.Fault(file, command.LineNumber, $"There is no {name} in the interface, in the city or among those who came before");
+                    report.Fault(file, command.LineNumber, $"The target {name} doesn't exist. Use an object of the interface or the city, or a "
+                        + "person that an earlier command names");
         }
     }
 

@@ -4,9 +4,9 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// The first season, which players never meet, half-way through: all its prizes (`season menu`), its `offers`, also in the `shop`,
-/// what is seen of it over the city (`signs`), its `helper`, Ambrose's `house`, which is for sale, the `client` who comes there, and the
-/// words at its end (`lost`).
+/// Entries for seasons, a feature that this game doesn't start. They show a season with 20 points: its prizes (`season menu`), its `offers`, also in
+/// the `shop`, its widgets for the main screen (`signs`), its `helper`, Ambrose's `house`, the `client` who comes there, and the dialog at the end of
+/// the season (`lost`).
 /// </summary>
 [Entries]
 public static class SeasonEntries
@@ -31,7 +31,7 @@ public static class SeasonEntries
         ["signs"] = ShowSigns,
     };
 
-    /// <summary>One after the other, for whoever looks for what is missing.</summary>
+    /// <summary>The entry `seasons` opens all screens one after the other.</summary>
     public static readonly Dictionary<string, Action<World>> All = new() { ["seasons"] = Play(game => game.Resolve<World>().Loop.Start(async () =>
     {
         foreach (var screen in s_screens.Values)
@@ -49,13 +49,13 @@ public static class SeasonEntries
     private static PaxZoneController House(Services game) =>
         (PaxZoneController)game.Resolve<IZonesSystem>().Find(PaxZonesConstants.MEETINGROOM_ID)!;
 
-    /// <summary>With 20 points, and one of the four prizes that they bring.</summary>
+    /// <summary>Starts a game and a season with 20 points and one claimed prize, and then calls the action.</summary>
     private static Action<World> Play(Action<Services> show) => UiEntries.PlayThen(async game =>
     {
         var loop = game.Resolve<World>().Loop;
         var screens = game.Resolve<PaxUISystem>();
         var season = game.Resolve<ISeasonsSystem>().CurrentSeason!;
-        await loop.Seconds(2); // Whoever greets the player has done so.
+        await loop.Seconds(2); // The menus that open at the start of a game are open now.
         await screens.CloseMenus(_ => true);
         season.TryStartSeason(force: true);
         await loop.Until(() => season.IsActive);
@@ -65,7 +65,7 @@ public static class SeasonEntries
         show(game);
     }, hasSampleTables: true);
 
-    /// <summary>What stands on no screen of the game: the season's badge, the way to its offers, its prizes at full length, and the pass.</summary>
+    /// <summary>Shows widgets that no screen of this game has: the season's badge, its pass, the button of its offers, and all prizes.</summary>
     private static void ShowSigns(Services game)
     {
         var canvas = game.Resolve<SceneObject>().AddChild("SeasonSigns").Add<Canvas>(canvas => canvas.Order = 950).Object;

@@ -7,7 +7,7 @@ using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
 
-/// <summary>Pictures that are drawn through a shader, and one that a camera takes.</summary>
+/// <summary>Entries for shaders of pictures and of the camera, and for a photo that a camera of the game takes.</summary>
 [Entries]
 public static class ShaderEntries
 {
@@ -35,7 +35,7 @@ public static class ShaderEntries
         ["photo"] = ShowPhoto,
     };
 
-    /// <summary>It is night; the sun rises after two and a half seconds, and sets after seven and a half.</summary>
+    /// <summary>Shows the city at night. The sun rises after 2.5 seconds and sets after 7.5 seconds.</summary>
     private static void ShowDusk(World world)
     {
         CityEntries.ShowCity(world, 1);
@@ -53,12 +53,13 @@ public static class ShaderEntries
         fill(picture);
     });
 
-    /// <summary>The dogs go on, their photo stays as it is.</summary>
+    /// <summary>Shows three dogs that move, and a photo of them that doesn't.</summary>
     private static void ShowPhoto(World world) => CityEntries.Stage(world, 6, scene =>
     {
-        for (var i = 0; i < 3; i++) scene.AddChild("Dog", new Vector3(i - 1, 0, 0), 200).Add(new Figure(Pets.Of(PetKind.Dog, i)) { Animation = "happy" });
+        for (var i = 0; i < 3; i++)
+            scene.AddChild("Dog", new Vector3(i - 1, 0, 0), 200).Add(new Figure(Pets.Of(PetKind.Dog, i)) { Animation = "happy" });
         var canvas = scene.AddChild("Canvas").Add<Canvas>().Object;
-        // By now the window has its size.
+        // The photo depends on the size of the window, which is known only after this frame.
         world.Loop.Post(() =>
         {
             var camera = scene.AddChild("Photographer", new Vector3(0, 0.4f, 10)).Add(new Camera { FieldOfView = 8 }).Object.Add<SnapshotCamera>();

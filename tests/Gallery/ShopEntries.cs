@@ -10,9 +10,11 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>The shop at one of its shelves, on the second day, and the screens of sales: `shop COINS`, `shop sale`.</summary>
+/// <summary>Entries for the shop, sales, gifts, payments and Magda, such as `shop COINS` and `shop sale_weekend`.</summary>
 public static class ShopEntries
 {
+    private const int SecondsOfDay = 86400;
+
     public static readonly Dictionary<string, Action<World>> Screens =
         Enum.GetValues<ShopMenu.eFocusTarget>().ToDictionary(target => $"{target}", target => Play(game =>
             game.Resolve<ShopMenuController>().Show(target)));
@@ -21,11 +23,11 @@ public static class ShopEntries
     {
         foreach (var sale in new[] { "sale_boost", "sale_weekend" })
             Screens[sale] = Play(game => game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale(sale)!));
-        // Of the sample tables: no sale of the game has helpers.
+        // This sale is in the sample tables, since no sale of the game contains helpers.
         Screens["sale_family"] = Play(
             game => game.Resolve<SalesMenuController>().ShowMenu(game.Resolve<PaxSaleDynamicModelProvider>().FindSale("sale_family")!),
             hasSampleTables: true);
-        Screens["buttons"] = Play(_ => { });
+        Screens["buttons"] = Play(_ => { }); // The main screen with the buttons of both sales.
         Screens["skills"] = Play(game =>
         {
             foreach (var skill in game.Resolve<PaxGameStaticModel>().GetSaleInfo("sale_weekend")!.prizes)
@@ -46,16 +48,16 @@ public static class ShopEntries
             game.Resolve<ITabbitBuildZoneService>().BuildTabbitZone();
             game.Resolve<ZoneCamera>().LookAt((PaxZoneController)game.Resolve<IZonesSystem>().Find("TABBIT")!, 0.5f);
         });
-        Screens["magda chosen"] = Choose("TabbitOffer_GROUP_02_0");
-        Screens["magda bought"] = Choose("TabbitOffer_GROUP_01_0", "TabbitBuyButton");
-        Screens["magda sold"] = Choose("TabbitOffer_GROUP_02_0", "TabbitBuyButton");
+        Screens["magda chosen"] = ClickInMagdasMenu("TabbitOffer_GROUP_02_0");
+        Screens["magda bought"] = ClickInMagdasMenu("TabbitOffer_GROUP_01_0", "TabbitBuyButton");
+        Screens["magda sold"] = ClickInMagdasMenu("TabbitOffer_GROUP_02_0", "TabbitBuyButton");
         Screens["magda asleep"] = Play(async game =>
         {
             game.Resolve<TabbitMenuController>().ShowMenu();
             await game.Resolve<World>().Loop.Seconds(1);
             game.Resolve<World>().Scenes.FindObject("TabbitMenu")!.GetBelow<TabbitDisplayerView>()!.PlayAnimation("duerme");
         });
-        // One is chosen, and the only office has somebody.
+        // A lawyer is selected, and the only office already has one.
         Screens["magda's lawyers"] = Play(async game =>
         {
             var merchant = game.Resolve<TabbitService>();
@@ -63,7 +65,7 @@ public static class ShopEntries
             LawyerEntries.Hire(game, 1);
             do
             {
-                game.Resolve<UserModel>().first_session -= 86400;
+                game.Resolve<UserModel>().first_session -= SecondsOfDay; // Each day has other offers.
                 merchant.Tick();
             }
             while (merchant.DailyStock!.offers.Count(offer => offer.IsGacha) < 2);
@@ -81,8 +83,8 @@ public static class ShopEntries
         });
     }
 
-    /// <summary>On the merchant's counter, one after the other.</summary>
-    private static Action<World> Choose(params string[] buttons) => Play(async game =>
+    /// <summary>Opens Magda's menu, and clicks these buttons one after the other.</summary>
+    private static Action<World> ClickInMagdasMenu(params string[] buttons) => Play(async game =>
     {
         var world = game.Resolve<World>();
         game.Resolve<TabbitMenuController>().ShowMenu();
@@ -103,13 +105,16 @@ public static class ShopEntries
         if (isPaid) world.Scenes.FindObject("StoreConfirm")!.Get<ButtonBase>()!.onClick!();
     });
 
-    /// <summary>Two sales at once: the time of the first is as long to write as any, the second lasts two minutes.</summary>
     private static Action<World> Play(Action<Services> action, bool hasSampleTables = false) => Play(UiEntries.AtOnce(action), hasSampleTables);
 
+    /// <summary>
+    /// Starts a game on its fourth day with two sales, and then calls the action. One sale has the longest possible countdown, and the other ends
+    /// after two minutes.
+    /// </summary>
     private static Action<World> Play(Func<Services, AsyncTask> action, bool hasSampleTables = false) => UiEntries.PlayThen(game =>
     {
         var now = game.Resolve<ServerTimeController>().GetServerTimestamp();
-        game.Resolve<UserModel>().first_session = now - 3 * 86400;
+        game.Resolve<UserModel>().first_session = now - 3 * SecondsOfDay;
         game.Resolve<World>().Preferences.Set("Pax_SessionCount", 9);
         game.Resolve<World>().Preferences.Set("TOTAL_VIDEOS_WATCHED", 99);
         (string, int)[] sales = hasSampleTables ? [("sale_family", 3600)] : [("sale_boost", 86_399), ("sale_weekend", 120)];

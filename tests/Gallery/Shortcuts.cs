@@ -5,7 +5,7 @@ using Torvane.Cameras;
 
 namespace Pax.Gallery;
 
-/// <summary>Brings a new game quickly to where there is something to see. Players don't have this.</summary>
+/// <summary>Changes that bring a new game to a later state at once. The gallery applies them as `play NAME`.</summary>
 internal static class Shortcuts
 {
     public static readonly Dictionary<string, Action<Services>> All = new()
@@ -17,7 +17,7 @@ internal static class Shortcuts
             BuildAll(services);
             HireAll(services);
         },
-        ["busy"] = Hurry,
+        ["busy"] = BuildTenZones,
         ["much"] = BuildMuch,
         ["crowded"] = services =>
         {
@@ -35,7 +35,7 @@ internal static class Shortcuts
         },
     };
 
-    /// <summary>All animals of the table with somebody: in trouble, then well.</summary>
+    /// <summary>Shows each animal of the table `pets` beside a client, once sick and once healthy, and pauses the game.</summary>
     private static void ShowCompanions(Services services)
     {
         var people = services.Resolve<PaxPeopleSystem>();
@@ -59,13 +59,13 @@ internal static class Shortcuts
         services.Resolve<IPaxCameraService>().CenterOnPoint(new Vector3(10, 0, 29), 0.5f, 0.1f);
     }
 
-    /// <summary>Each courier shows what lies on a shelf; its papers fly there, and back to him.</summary>
+    /// <summary>Builds all rooms. Then each courier has a bubble with the documents of a shelf, and documents fly between both without end.</summary>
     public static async Task ThrowPapers(Services services)
     {
         BuildAll(services);
         var loop = services.Resolve<World>().Loop;
         var signs = new DeliveryWorkerDocumentsBubbleViewPool(services.Resolve<ZoneSigns>());
-        await loop.Seconds(3); // The couriers are on their way.
+        await loop.Seconds(3); // The couriers have left their counters by then.
         var booths = Zones(services).OfType<DeliveryBoothController>().Where(booth => booth.Employee.AssociatedEmployee is not null);
         foreach (var (booth, shelf) in booths.Zip(Zones(services).OfType<GeneratorZoneController>()))
             loop.Start(() => Throw(booth.Employee.AssociatedEmployee!, shelf));
@@ -86,7 +86,7 @@ internal static class Shortcuts
         }
     }
 
-    /// <summary>As after some days, without what the first days had to say.</summary>
+    /// <summary>Builds what a player has after some days, fills the piggy bank, and closes the menus that open because of it.</summary>
     private static void BuildMuch(Services services) => services.Resolve<World>().Loop.Start(async () =>
     {
         var world = services.Resolve<World>();
@@ -101,21 +101,22 @@ internal static class Shortcuts
 
     private static List<PaxZoneController> Zones(Services services) => services.Resolve<IZonesSystem>().All<PaxZoneController>();
 
+    /// <summary>Upgrades the piggy bank to its highest level, fills it with coins, and adds 100 rosettes.</summary>
     private static void FillVault(Services services)
     {
-        if (services.Resolve<UIZonesAdapter>().GetVaultController() is { } vault) Raise(vault);
+        if (services.Resolve<UIZonesAdapter>().GetVaultController() is { } vault) UpgradeToMaximum(vault);
         var currencies = services.Resolve<CurrencyService>();
         currencies.MoneyController.AddAmount(currencies.MoneyController.Capacity);
         currencies.TokensController.AddAmount(100);
     }
 
-    /// <summary>Rooms before what stands in them.</summary>
+    /// <summary>Upgrades all zones to their highest level. Begins with rooms, since zones inside a room can't be built before it.</summary>
     private static void BuildAll(Services services)
     {
-        foreach (var zone in Zones(services).OrderBy(zone => zone.HasParent)) Raise(zone);
+        foreach (var zone in Zones(services).OrderBy(zone => zone.HasParent)) UpgradeToMaximum(zone);
     }
 
-    private static void Raise(PaxZoneController zone)
+    private static void UpgradeToMaximum(PaxZoneController zone)
     {
         while (!zone.IsAtMaxLevel)
         {
@@ -128,12 +129,16 @@ internal static class Shortcuts
     {
         var lawyers = services.Resolve<LawyersSystem>();
         foreach (var office in Zones(services).OfType<OfficeRoomController>().Where(office => office is { IsBuilt: true, Lawyer: null }))
-            if (lawyers.CreateLawyerForDraft("DRAFT") is { } lawyer && lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true))
-                lawyers.AssignLawyerToOffice(lawyer, office);
+        {
+            var lawyer = lawyers.CreateLawyerForDraft("DRAFT");
+            if (lawyer is null) continue;
+            var isHired = lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true);
+            if (isHired) lawyers.AssignLawyerToOffice(lawyer, office);
+        }
     }
 
-    /// <summary>Ten sites at once, as many of them with builders as there are teams, and coins in the air.</summary>
-    private static void Hurry(Services services)
+    /// <summary>Starts to build ten zones at once, sends all teams of builders there, and lets coins fly.</summary>
+    private static void BuildTenZones(Services services)
     {
         var builders = services.Resolve<IBuildersService>();
         foreach (var zone in Zones(services).Where(zone => zone is { HasParent: false, IsForPlayer: true, Build.IsBuilding: false }).Take(10))
@@ -145,7 +150,7 @@ internal static class Shortcuts
         ThrowCoins(services.Resolve<IResourcesEffectsService>());
     }
 
-    /// <summary>Once those before have landed.</summary>
+    /// <summary>Lets coins fly to their counter, unless others are still flying.</summary>
     public static void ThrowCoins(IResourcesEffectsService effects)
     {
         if (!effects.IsResourceEffectActive(eResourceType.MONEY))

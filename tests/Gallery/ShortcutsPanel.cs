@@ -6,44 +6,44 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>A game with buttons at its edge that change it at will, for whoever looks for a fault. Players don't have this.</summary>
+/// <summary>A panel with buttons that change the running game, for developers who look for a fault. The gallery shows it as `play panel`.</summary>
 internal sealed class ShortcutsPanel(Services game)
 {
     private const int Amount = 100;
 
     private (string Name, Action Do)[] All =>
     [
-        ("Coins", () => Money.AddAmount(Amount)),
-        ("Coins that fly", () => Get<IResourcesEffectsService>().AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, Amount, default)),
-        ("Fill the vault", () => Money.AddAmount(Money.Capacity)),
-        ("Fill the largest vault", () => Shortcuts.All["rich"](game)),
-        ("Rosettes", () => Tokens.AddAmount(Amount)),
-        ("Spend rosettes", () => Tokens.SpendAmount(Amount)),
+        ("Add 100 coins", () => Money.AddAmount(Amount)),
+        ("Let 100 coins fly", () => Get<IResourcesEffectsService>().AddCurrencyAnimatedFromUiPoint(eResourceType.MONEY, Amount, default)),
+        ("Fill the piggy bank", () => Money.AddAmount(Money.Capacity)),
+        ("Upgrade and fill the piggy bank", () => Shortcuts.All["rich"](game)),
+        ("Add 100 rosettes", () => Tokens.AddAmount(Amount)),
+        ("Spend 100 rosettes", () => Tokens.SpendAmount(Amount)),
         ("Spend 10 gems", () => Get<PurchasesService>().SpendPremiumCurrency("gems", 10, "Shortcut", "Shortcut", () => { })),
-        ("Another team of builders", () => Add("builder")),
-        ("Another detective", () => Add("investigators")),
-        ("A team for gems", () => Get<PurchasesService>().PurchaseBuilderWithGems()),
-        ("A detective for gems", () => Get<PurchasesService>().PurchaseInvestigatorWithGems()),
-        ("All rooms", () => Shortcuts.All["built"](game)),
-        ("A lawyer for each office", () => Shortcuts.All["staffed"](game)),
-        ("A lawyer leaves her office", () =>
+        ("Add a team of builders", () => Add("builder")),
+        ("Add a detective", () => Add("investigators")),
+        ("Buy a team of builders for gems", () => Get<PurchasesService>().PurchaseBuilderWithGems()),
+        ("Buy a detective for gems", () => Get<PurchasesService>().PurchaseInvestigatorWithGems()),
+        ("Build all rooms", () => Shortcuts.All["built"](game)),
+        ("Hire a lawyer for each office", () => Shortcuts.All["staffed"](game)),
+        ("Take a lawyer out of her office", () =>
         {
             if (Offices.Find(office => office.Lawyer is not null) is { } office) Get<LawyersSystem>().FreeLawyerFromOffice(office);
         }),
-        ("A lawyer comes to the first free office", () =>
+        ("Hire a lawyer for the first free office", () =>
         {
             var lawyers = Get<LawyersSystem>();
             if (Offices.Find(office => office is { IsBuilt: true, Lawyer: null }) is { } office
                 && lawyers.CreateLawyerForDraft("DRAFT") is { } lawyer && lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true))
                 lawyers.AssignLawyerToOffice(lawyer, office);
         }),
-        ("An epic lawyer by chance", () => Get<LawyersSystem>().CreateLawyersFromGacha(
+        ("Draw an epic lawyer", () => Get<LawyersSystem>().CreateLawyersFromGacha(
             eRarity.EPIC, [new LawyerGachaPrizeModel { exchangeId = "1", json = "GACHAHIGH" }])),
-        ("All helpers", () =>
+        ("Hire all helpers", () =>
         {
             foreach (var helper in Get<PaxGameStaticModel>().managers.Keys) Get<IManagerService>().HireManager(helper);
         }),
-        .. from papers in Enum.GetValues<eDocumentsToRetrieve>() select ($"Couriers fetch {papers}", (Action)(() =>
+        .. from papers in Enum.GetValues<eDocumentsToRetrieve>() select ($"Let couriers fetch {papers}", (Action)(() =>
         {
             foreach (var booth in Get<IZonesSystem>().All<DeliveryBoothController>()) booth.DocumentsToRetrieve = papers;
         })),
@@ -51,49 +51,49 @@ internal sealed class ShortcutsPanel(Services game)
         {
             foreach (var shelf in Get<IZonesSystem>().All<GeneratorZoneController>()) shelf.Storage.RemoveAllElements();
         }),
-        ("Five of each skill", () =>
+        ("Add five uses of each skill", () =>
         {
             foreach (var skill in Get<ISkillsSystem>().Skills) skill.Add(5);
         }),
-        ("A gift waits", () => Get<PaxVipService>().Tick(float.MaxValue)),
-        ("A new reputation", () => Get<ReputationLevelUpPopupController>().Show(Get<IReputationSystem>().GetReputationLevel())),
-        ("Stars that fly", () =>
+        ("Offer a gift", () => Get<PaxVipService>().Tick(float.MaxValue)),
+        ("Show the popup of a new reputation", () => Get<ReputationLevelUpPopupController>().Show(Get<IReputationSystem>().GetReputationLevel())),
+        ("Let stars fly", () =>
         {
             var effects = Get<IResourcesEffectsService>();
             effects.AddReputationFromUIPoint(default);
             effects.AddPrestigeExpAnimated(default);
             effects.AddMembershipExpAnimated(default);
         }),
-        ("Tap an office, then the reception", () =>
+        ("Select an office, then the reception", () =>
         {
             foreach (var room in new[] { "CONSULTATION_01", "RECEPTION" })
                 Get<ISelectServiceEventsListener>().SelectSceneObject(((PaxZoneController)Get<IZonesSystem>().Find(room)!).View!.Object);
         }),
-        ("A banner", () => Get<NotificationsService>().EnqueueNotification(
-            new NotificationModel(this, () => "A banner", () => "It leads nowhere.", "paw", () => { }))),
-        ("The speech box comes", () => Dialog.Show(null)),
-        ("Poppy comes", () => Dialog.ShowCharacter(new DialogCharacterData("POPPY", "wink"))),
-        ("She says something", () => Dialog.ShowMessage(
+        ("Show a banner", () => Get<NotificationsService>().EnqueueNotification(
+            new NotificationModel(this, () => "A banner", () => "A click on it does nothing.", "paw", () => { }))),
+        ("Open the speech box", () => Dialog.Show(null)),
+        ("Show Poppy in it", () => Dialog.ShowCharacter(new DialogCharacterData("POPPY", "wink"))),
+        ("Let Poppy speak", () => Dialog.ShowMessage(
             new DialogMessageData("INTRO_WELCOME", "DIALOG"), new DialogTitleData("POPPY", "DIALOG"), null)),
-        ("Both go", () => Dialog.Hide(null)),
-        ("The library gets a case", () => Get<IZonesSystem>().FindFirst<MeetingRoomController>(_ => true)!
+        ("Close the speech box", () => Dialog.Hide(null)),
+        ("Give the library a case", () => Get<IZonesSystem>().FindFirst<MeetingRoomController>(_ => true)!
             .AssignCaseFromId(Get<PaxGameStaticModel>().cases.Keys.First())),
-        ("The season begins", () => Season?.TryStartSeason(force: true)),
-        ("A day of the season passes", () => Season?.Model.StartTimestamp -= 24 * 3600),
-        ("10 season points", () => Season?.AddSeasonPoints(10)),
-        ("What the season has", () => Get<SeasonUIAdapter>().ShowSpecialCaseMenu()),
-        ("A bus in trouble comes", () => Get<EmergenciesSystem>().StartEmergency(SampleEmergencies.Bus)),
-        ("All of them are served", () => Get<EmergenciesSystem>().CurrentEmergency?.Model.healedPatients = 10),
-        ("Stop, or go on", () =>
+        ("Start the season", () => Season?.TryStartSeason(force: true)),
+        ("Let a day of the season pass", () => Season?.Model.StartTimestamp -= 24 * 3600),
+        ("Add 10 season points", () => Season?.AddSeasonPoints(10)),
+        ("Open the season's menu", () => Get<SeasonUIAdapter>().ShowSpecialCaseMenu()),
+        ("Start an emergency", () => Get<EmergenciesSystem>().StartEmergency(SampleEmergencies.Bus)),
+        ("Heal 10 patients of the emergency", () => Get<EmergenciesSystem>().CurrentEmergency?.Model.healedPatients = 10),
+        ("Pause or continue", () =>
         {
             if (Get<GameSystem>().IsPlaying) Get<GameSystem>().Pause();
             else Get<GameSystem>().Resume();
         }),
-        ("Five times as fast, or as usual", () => Get<World>().Clock.Scale = Get<World>().Clock.Scale == 1 ? 5 : 1),
-        ("Save", () => Get<GameSystem>().SaveGame(forceSave: true)),
-        ("Write down what guides hear", () => Get<IGameplayEventsListener>().OnGameplayEvent += Get<World>().Log.Info),
-        ("Ten minutes pass", () => Get<ITimeWarpService>().Leap(600, null)),
-        ("Ask for stars again", () => Get<World>().Preferences.Set("HasReviewedTheGame", 0)),
+        ("Switch between speed 1 and 5", () => Get<World>().Clock.Scale = Get<World>().Clock.Scale == 1 ? 5 : 1),
+        ("Save the game", () => Get<GameSystem>().SaveGame(forceSave: true)),
+        ("Log the events for guides", () => Get<IGameplayEventsListener>().OnGameplayEvent += Get<World>().Log.Info),
+        ("Leap forward by 10 minutes", () => Get<ITimeWarpService>().Leap(600, null)),
+        ("Ask for a review again", () => Get<World>().Preferences.Set("HasReviewedTheGame", 0)),
     ];
 
     private SeasonController? Season => Get<ISeasonsSystem>().CurrentSeason;
@@ -102,7 +102,7 @@ internal sealed class ShortcutsPanel(Services game)
     private PaxCurrencyController Tokens => Get<CurrencyService>().TokensController;
     private List<OfficeRoomController> Offices => Get<IZonesSystem>().All<OfficeRoomController>();
 
-    /// <summary>Behind one small button, so that the game can be seen.</summary>
+    /// <summary>Adds the panel to the game. It is closed at first, with a small button that opens it.</summary>
     public static void Show(Services game)
     {
         SampleEmergencies.ShowOnMainScreen(game);

@@ -4,7 +4,7 @@ using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
 
-/// <summary>One thing by its own name: `picture gavel`, `person Lawyer`, `pet BEAGLE_01`, `menu GenericPopup`, `lawyers staff`.</summary>
+/// <summary>Entries of the gallery with two words, by the first one, such as `picture gavel`, `pet BEAGLE_01` or `lawyers staff`.</summary>
 public static class SingleEntries
 {
     public static readonly Dictionary<string, SingleEntry> All = new()
@@ -12,7 +12,7 @@ public static class SingleEntries
         ["picture"] = new("NAME", name => world => IconEntries.ShowOne(world, name)),
         ["menu"] = new(MenuNames, name => name switch
         {
-            // There is nothing in them without somebody or something that they are about.
+            // These menus are empty unless they are opened for a certain person, room or sale.
             nameof(AdoptionScorePopup) => AdoptionEntries.Screens["home"],
             nameof(EmergenciesBoosterPopup) => EmergencyEntries.Screens["booster"],
             nameof(BuildMenu) => RoomEntries.Screens["build"],
@@ -56,16 +56,20 @@ public static class SingleEntries
     private static Action<World> ShowBody(Body body, IEnumerable<string> poses) => world => CityEntries.ShowOne(world, body, poses);
 }
 
-/// <param name="Names">All that it takes.</param>
+/// <summary>What the gallery shows for one first word.</summary>
+/// <param name="Names">All allowed second words, or none if any word is allowed.</param>
+/// <param name="Show">Gets the second word, and returns the action that builds the entry in an empty world.</param>
 public sealed record SingleEntry(string[] Names, Func<string, Action<World>> Show)
 {
-    private readonly string _wanted = string.Join(", ", Names);
+    private readonly string _description = string.Join(", ", Names);
 
-    /// <summary>Too many to list, or any: told is what kind of word it wants.</summary>
-    public SingleEntry(string wanted, Func<string, Action<World>> show) : this([], show) => _wanted = wanted;
+    /// <summary>Allows any second word.</summary>
+    /// <param name="description">Says what the second word is, such as "SECONDS".</param>
+    public SingleEntry(string description, Func<string, Action<World>> show) : this([], show) => _description = description;
 
+    /// <exception cref="ArgumentException">There is no such second word.</exception>
     public Action<World> this[string name] => Names.Length == 0 || Names.Contains(name) ? Show(name)
-        : throw new ArgumentException($"There is no {name}, but {_wanted}.");
+        : throw new ArgumentException($"There is no entry {name} here. Use one of {_description}.");
 
-    public override string ToString() => _wanted;
+    public override string ToString() => _description;
 }

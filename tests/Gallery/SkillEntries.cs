@@ -3,19 +3,22 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>The skills in play: `skills menu`, `prize` and `strip`, a leap in time (`nap`) and Bea's `cousins`.</summary>
+/// <summary>
+/// Entries for skills: their menu (`skills menu`), a skill as a `prize`, the active skills on the main screen (`strip`), a leap in time (`nap`), and
+/// Bea's `cousins`, who help for a while.
+/// </summary>
 public static class SkillEntries
 {
     public static readonly Dictionary<string, Action<World>> Screens = new()
     {
         ["menu"] = UiEntries.PlayThen(game =>
         {
-            Use(game);
+            ActivateThree(game);
             game.Resolve<MiradorSkillMenuController>().ShowMenu();
         }),
         ["prize"] = UiEntries.PlayThen(game => game.Resolve<SpecialRewardsMenuController>()
             .ShowReward(new SpecialRewardData(eSpecialRewardType.SKILL_CHARGE, "ESPRESSO", 4))),
-        ["strip"] = UiEntries.PlayThen(Use),
+        ["strip"] = UiEntries.PlayThen(ActivateThree),
         ["cousins"] = UiEntries.PlayThen(game =>
         {
             Shortcuts.All["staffed"](game);
@@ -34,7 +37,8 @@ public static class SkillEntries
         }),
     };
 
-    private static void Use(Services game)
+    /// <summary>Activates three skills that last for a while.</summary>
+    private static void ActivateThree(Services game)
     {
         var skills = game.Resolve<ISkillsSystem>();
         foreach (var id in (string[])["LUCKY_PAW", "ESPRESSO", "COPY_FEVER"])

@@ -5,7 +5,7 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// What no screen of the game shows yet: hints that drift by, what a skill costs, how many uses are left and how long one lasts.
+/// Shows the widgets about skills that no menu of this game has: hints that drift by, the cost of a skill, its uses that are left, and its duration.
 /// </summary>
 public sealed class SkillHintsPage : Menu
 {

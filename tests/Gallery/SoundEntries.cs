@@ -3,6 +3,7 @@ using Pax.Engine;
 
 namespace Pax.Gallery;
 
+/// <summary>The entry `sounds`, which plays all sounds of the game.</summary>
 [Entries]
 public static class SoundEntries
 {
@@ -17,7 +18,8 @@ public static class SoundEntries
         {
             var source = Object.Parent!.Get<SoundSource>()!;
             var clip = World.Sound.Find(Name)!;
-            if (clip.Seconds < 10) source.PlayOver(clip);
+            const int shortestSong = 10;
+            if (clip.Seconds < shortestSong) source.PlayOver(clip);
             else if (source.IsPlaying) source.Stop();
             else
             {
@@ -27,7 +29,7 @@ public static class SoundEntries
         }
     }
 
-    /// <summary>A card for each sound: click to hear it. A song stops with the next click on any song.</summary>
+    /// <summary>Shows a card for each sound, which a click plays. While a song plays, a click on any song stops it.</summary>
     private static void ShowAll(World world) => world.Scenes.Load("Sounds", scene =>
     {
         scene.Add<Canvas>();

@@ -13,8 +13,8 @@ using Torvane.UI;
 namespace Pax.Gallery;
 
 /// <summary>
-/// A stage that turns with the hand. Each act has its title, its song and its parts: whoever gets one comes from behind the scenes, and
-/// goes back there to be somebody else in the next.
+/// The entry `theatre`, which tries out pools of objects, animators and music in a small play. The player can turn the stage. Each act has a title, a
+/// song and some parts. The actors come from object pools, and return there after each act.
 /// </summary>
 [Entries]
 public static class TheatreEntries
@@ -26,26 +26,29 @@ public static class TheatreEntries
 
     private sealed record Act(string Id, string? Song, params Part[] Parts) : IModel { public string Id { get; set; } = Id; }
 
-    /// <param name="Clips">What the whole set of clips is called.</param>
-    /// <param name="Instead">What this one does where others cheer.</param>
-    private sealed record Part(string Id, string Kind, string Clips, string? Instead = null) : IModel { public string Id { get; set; } = Id; }
+    /// <param name="Kind">Pool that the actor comes from: "Person" or "Dog".</param>
+    /// <param name="Clips">Name of the actor's set of animations in <see cref="s_library"/>.</param>
+    /// <param name="CheerAnimation">Animation that replaces <see cref="Cheer"/> for this part. Null if nothing replaces it.</param>
+    private sealed record Part(string Id, string Kind, string Clips, string? CheerAnimation = null) : IModel { public string Id { get; set; } = Id; }
 
     private static readonly Act[] s_acts =
     [
         new("The cats' waltz", PaxSounds.CATS_WALTZ,
             new("Mia", "Person", "Merry"), new("Max", "Dog", "Merry"), new("Tom", "Person", "Tired")),
-        new("A dog's walk", PaxSounds.DOG_WALK, new("Rex", "Dog", "Tired"), new("Ida", "Person", "Merry", Instead: "greet")),
-        new("Whatever comes", null, new("Pip", "Dog", "Merry"), new("Ben", "Person", "Merry"), new("Bea", "Dog", "Merry", Instead: "walk")),
+        new("A dog's walk", PaxSounds.DOG_WALK, new("Rex", "Dog", "Tired"), new("Ida", "Person", "Merry", CheerAnimation: "greet")),
+        new("Whatever comes", null, new("Pip", "Dog", "Merry"), new("Ben", "Person", "Merry"), new("Bea", "Dog", "Merry", CheerAnimation: "walk")),
     ];
 
-    private static readonly AnimatorsLibrary s_library = new AnimatorsLibrary().Add("Merry", new(Told(Cheer))).Add("Tired", new(Told("sit")));
+    private static readonly AnimatorsLibrary s_library = new AnimatorsLibrary()
+        .Add("Merry", new(ClipWithEvents(Cheer))).Add("Tired", new(ClipWithEvents("sit")));
 
-    private static Clip Told(string name) => new(name) { Loops = true, Behaviours = [new AnimationStateInformer()] };
+    /// <summary>A clip that informs the <see cref="AnimationChildManagement"/> when it begins and ends.</summary>
+    private static Clip ClipWithEvents(string name) => new(name) { Loops = true, Behaviours = [new AnimationStateInformer()] };
 
     private static void Show(World world)
     {
-        world.Templates.Add("Theatre/Person", player => Dress(player, People.Of(Role.Client, 3), height: 1.3f));
-        world.Templates.Add("Theatre/Dog", player => Dress(player, Pets.Of(PetKind.Dog, 4), height: 0.8f));
+        world.Templates.Add("Theatre/Person", actor => BuildActor(actor, People.Of(Role.Client, 3), height: 1.3f));
+        world.Templates.Add("Theatre/Dog", actor => BuildActor(actor, Pets.Of(PetKind.Dog, 4), height: 0.8f));
         world.Templates.Add("Theatre/Title", title =>
         {
             title.Add<Label>(text => text.Size = 30).Size(500, 40).At(new Vector2(0.5f, 1), new Vector2(0.5f, 1), 0, -40);
@@ -70,38 +73,39 @@ public static class TheatreEntries
             var front = scene.AddChild("Front");
             front.Add<Canvas>();
             front.AddChild("Hand").Add<Picture>(air => air.Color = Color.White.Fade(0)).Fill()
-                .Object.Add<RotateTargetByTouch>(hand => hand.Target = stage);
+                .Object.Add<RotateTargetByTouch>(rotation => rotation.Target = stage);
             var play = scene.Add<Fsm>(machine => machine.Graph = new Play(world, stage, new MonoController("Theatre/Title", front)));
             scene.Add(new Theatre(play, music));
             scene.Add(new PlayMusic());
         });
     }
 
-    private static void Dress(SceneObject player, Body body, float height)
+    private static void BuildActor(SceneObject actor, Body body, float height)
     {
-        player.Add(new Figure(body));
-        player.Add<Animator>();
-        var hat = player.AddChild("Hat", new Vector3(0, height, 0));
+        actor.Add(new Figure(body));
+        actor.Add<Animator>();
+        var hat = actor.AddChild("Hat", new Vector3(0, height, 0));
         hat.Add(new Model(Sculptor.Make(s => s.Cone(0, 0, 0, 0.16, 0, 0.34, Theme.Good))));
         hat.ActiveSelf = false;
-        player.Add(new AnimationChildManagement
+        actor.Add(new AnimationChildManagement
         {
             Children = new Dictionary<string, ChildSetup[]> { [Cheer] = [new("Hat", eAction.Enable, eAction.Disable)], ["sit"] = [] },
         });
-        player.Add<AnimatorChanger>();
-        player.Add<AnimationsChanger>();
-        player.Add<Player>();
+        actor.Add<AnimatorChanger>();
+        actor.Add<AnimationsChanger>();
+        actor.Add<Actor>();
     }
 
-    private sealed class Player : View<Part>
+    /// <summary>Applies the animations of a part to the actor who gets it.</summary>
+    private sealed class Actor : View<Part>
     {
         protected override void Show(Part? part)
         {
             if (part is null) return;
-            var own = Object.Get<AnimationsChanger>()!;
-            own.RemoveOverride(Cheer);
+            var animations = Object.Get<AnimationsChanger>()!;
+            animations.RemoveOverride(Cheer);
             Object.Get<AnimatorChanger>()!.ChangeAnimator(part.Clips);
-            if (part.Instead is { } other) own.ChangeNodeAnimation(Cheer, new Clip(other) { Loops = true });
+            if (part.CheerAnimation is { } animation) animations.ChangeNodeAnimation(Cheer, new Clip(animation) { Loops = true });
         }
     }
 
@@ -110,14 +114,14 @@ public static class TheatreEntries
         protected override void Show(Act? act) => Object.Get<Label>()!.Text = act?.Id ?? "";
     }
 
-    /// <summary>Act after act, and again from the first.</summary>
+    /// <summary>Plays all acts one after the other, and then starts again with the first.</summary>
     private sealed class Play : Graph
     {
-        private readonly PooledByTypeController _troupe;
+        private readonly PooledByTypeController _actors;
 
         public Play(World world, SceneObject stage, MonoController title)
         {
-            _troupe = new(world, [.. ((string[])["Person", "Dog"]).Select(kind =>
+            _actors = new(world, [.. ((string[])["Person", "Dog"]).Select(kind =>
                 (kind, new PooledController(new(new ObjectPool($"Theatre/{kind}", stage.AddChild(kind))))))]);
             State("Overture", new PeopleWait(2, 2)).Then(s_acts[0].Id);
             foreach (var (i, act) in s_acts.Index())
@@ -130,12 +134,12 @@ public static class TheatreEntries
             void Begin(Act act)
             {
                 title.Show(act);
-                _troupe.FreeAll();
+                _actors.FreeAll();
                 foreach (var (i, part) in act.Parts.Index())
                 {
-                    var player = _troupe.Show(part.Kind, part)!.Object;
-                    player.LocalPosition = new Vector3((i - (act.Parts.Length - 1) / 2f) * 1.3f, 0.04f, 0);
-                    player.LocalRotation = Directions.Facing(Vector3.UnitZ);
+                    var actor = _actors.Show(part.Kind, part)!.Object;
+                    actor.LocalPosition = new Vector3((i - (act.Parts.Length - 1) / 2f) * 1.3f, 0.04f, 0);
+                    actor.LocalRotation = Directions.Facing(Vector3.UnitZ);
                 }
             }
         }
@@ -150,6 +154,7 @@ public static class TheatreEntries
         }
     }
 
+    /// <summary>Runs the play and the music in each frame.</summary>
     private sealed class Theatre(Fsm play, IMusicService music) : Component, IFrame
     {
         protected override void OnFirstFrame()

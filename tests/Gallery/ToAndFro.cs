@@ -5,7 +5,7 @@ using Torvane.People.Fsm;
 
 namespace Pax.Gallery;
 
-/// <summary>Somebody who always walks on, from anywhere on a square of 100 m to anywhere else.</summary>
+/// <summary>State graph of a person who walks from one random point to the next, on a square of 100 by 100 metres.</summary>
 internal sealed class ToAndFro : PeopleGraph
 {
     public ToAndFro()
@@ -15,7 +15,8 @@ internal sealed class ToAndFro : PeopleGraph
         State("Walk", new PeopleMoveToPoint { worldPoint = point }).On("NAVIGATION_COMPLETED", "Choose").On("NAVIGATION_ERROR", "Choose");
     }
 
-    public static Vector3 Somewhere(World world) => new(world.Random.Float(0, 100), 0, world.Random.Float(0, 100));
+    /// <summary>A random point on the square.</summary>
+    public static Vector3 FindPoint(World world) => new(world.Random.Float(0, 100), 0, world.Random.Float(0, 100));
 
     private sealed class ChoosePoint : StateAction
     {
@@ -23,7 +24,7 @@ internal sealed class ToAndFro : PeopleGraph
 
         protected override void OnEnter()
         {
-            point.Value = Somewhere(World);
+            point.Value = FindPoint(World);
             Finish();
         }
     }

@@ -3,7 +3,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>Every widget once, in each of its states.</summary>
+/// <summary>A menu that shows all common widgets in their different states.</summary>
 public sealed class WidgetsPage : Menu
 {
     internal static readonly string Good = $"<color=#{Theme.Good.ToHex()}>";
@@ -106,5 +106,9 @@ public sealed class WidgetsPage : Menu
         for (var i = 0; i < _pages.Length; i++) _pages[i].Object.ActiveSelf = i == place;
     }
 
-    private void Change(int by) => _amount.Text = $"<sprite name=money> {_offer += by}";
+    private void Change(int by)
+    {
+        _offer += by;
+        _amount.Text = $"<sprite name=money> {_offer}";
+    }
 }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Pax.Gallery;
 
-/// <summary>Does to the window with the focus what a desktop would. A virtual screen has nobody else for it.</summary>
+/// <summary>Takes the focus from a window and minimises it, as a desktop does. A virtual screen has no desktop for that.</summary>
 internal sealed unsafe partial class WindowManager : IDisposable
 {
     private const int Iconic = 3, Replace = 0, ToParent = 2;
@@ -10,6 +10,7 @@ internal sealed unsafe partial class WindowManager : IDisposable
     private readonly nint _screen = XOpenDisplay(0);
     private readonly nint _window;
 
+    /// <summary>Manages the window that has the focus now.</summary>
     public WindowManager() => XGetInputFocus(_screen, out _window, out _);
 
     public void TakeFocus()

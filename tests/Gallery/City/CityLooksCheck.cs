@@ -2,12 +2,12 @@ using Pax.Engine;
 
 namespace Pax.Gallery;
 
-/// <summary>No surfaces in the city flicker, and all furniture can be seen.</summary>
+/// <summary>Reports surfaces of the city that flicker, and furniture that the player can't see.</summary>
 internal sealed class CityLooksCheck : IContentCheck
 {
     private const string Furnished = "city-furnished";
 
-    /// <summary>Gallery entries that together show each room and thing in each of its states, and each kind of neighbours.</summary>
+    /// <summary>Gallery entries that together show each room and each thing in all its states.</summary>
     private static readonly string[] s_entries =
     [
         Furnished, "city-growing", "city-alive", "city", "rooms", "rooms-for-sale", "rooms-building", "rooms-growing", "places-growing",
@@ -20,9 +20,9 @@ internal sealed class CityLooksCheck : IContentCheck
     {
         using var world = new World();
         using (world.Loop.Enter()) CityEntries.All[entry](world);
-        world.Play(1); // New furniture drops into its place first.
+        world.Play(1); // New furniture has to drop into its place.
         var city = new CitySurfaces(world);
-        foreach (var (place, what) in TornSurfaces.Find(city).DistinctBy(tear => tear.What)) report.Fault($"gallery {entry}, {place}", what);
+        foreach (var (place, fault) in TornSurfaces.Find(city).DistinctBy(flicker => flicker.Fault)) report.Fault($"gallery {entry}, {place}", fault);
         if (entry != Furnished) return;
         foreach (var piece in HiddenFurniture.Find(city)) report.Fault($"gallery {entry}, {piece}", HiddenFurniture.Fault);
     }

@@ -4,8 +4,8 @@ using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
 
-/// <summary>A triangle of a thing's surface in the city.</summary>
-/// <param name="Facing">The direction that it faces, of length 1.</param>
+/// <summary>A triangle of an object in the city.</summary>
+/// <param name="Facing">Its normal, of length 1.</param>
 internal readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C, Vector3 Facing, uint Color, SceneObject Thing)
 {
     public Vector3 Middle => (A + B + C) / 3;
@@ -42,7 +42,7 @@ internal sealed class CitySurfaces
     /// </summary>
     public IEnumerable<List<(float Height, int Triangle)>> Cells => _cells.Values;
 
-    /// <summary>The name of a thing with its room, as "RECEPTION/DESK".</summary>
+    /// <summary>The name of an object after that of its room, such as "RECEPTION/DESK".</summary>
     public static string NameOf(SceneObject thing)
     {
         var piece = thing.Name is Interior.Built or Interior.Before ? thing.Parent! : thing;
@@ -50,7 +50,7 @@ internal sealed class CitySurfaces
     }
 
     /// <summary>Whether a surface lies between this point and the camera.</summary>
-    /// <param name="by">If given, only surfaces of these things count.</param>
+    /// <param name="by">Selects the objects whose surfaces count. Null selects all.</param>
     public bool IsCovered(Vector3 point, Predicate<SceneObject>? by = null)
     {
         const float start = 0.003f;

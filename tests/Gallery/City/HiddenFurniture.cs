@@ -5,17 +5,17 @@ using Torvane.Pax.Game.City;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Finds furniture that the player can't see: a wall or a roof hides more than a quarter of it. The stars over a room count too, and for
-/// them anything that is in the way.
+/// Finds furniture that the player can't see well, because walls or roofs hide more than a quarter of it. Also finds the stars over a room, if
+/// anything at all hides more than a quarter of them.
 /// </summary>
 internal static class HiddenFurniture
 {
-    public const string Fault = "Walls or roofs hide more than a quarter of it from the player";
+    public const string Fault = "More than a quarter of this object is hidden from the player: move it, or lower what stands before it";
 
-    /// <summary>The share of the surface that may be hidden.</summary>
+    /// <summary>The share of an object's surface that may be hidden.</summary>
     private const float MostHidden = 0.25f;
 
-    /// <summary>The names of all hidden pieces, each with its room.</summary>
+    /// <summary>The names of all hidden objects, as <see cref="CitySurfaces.NameOf"/> gives them.</summary>
     public static IEnumerable<string> Find(CitySurfaces city) =>
         from surface in city.Triangles
         where surface.Thing.Name is Interior.Built or CityZone.Stars || surface.Thing.Name.StartsWith("Chair_")

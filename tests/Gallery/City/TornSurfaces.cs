@@ -3,28 +3,31 @@ using System.Numerics;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Finds surfaces that flicker: two of different colours lie in one plane, and the renderer shows now one, now the other. A distance of a
-/// millimetre prevents that.
+/// Finds surfaces that flicker because two of different colours lie in the same plane, so that the renderer draws sometimes one and sometimes
+/// the other. A distance of one millimetre prevents that.
 /// </summary>
 internal static class TornSurfaces
 {
-    /// <summary>In metres: surfaces further apart don't flicker, and a shared piece narrower than this isn't noticed.</summary>
-    private const float Apart = 0.0006f, Narrow = 0.03f;
+    /// <summary>Metres between two planes from which on their surfaces don't flicker.</summary>
+    private const float SafeDistance = 0.0006f;
 
-    /// <summary>The middle of each flickering piece, and the fault in words.</summary>
-    public static IEnumerable<(string Place, string What)> Find(CitySurfaces city)
+    /// <summary>Width in metres below which players don't notice that a piece flickers.</summary>
+    private const float NoticedWidth = 0.03f;
+
+    /// <summary>The middle of each flickering piece, as text, and a message that says which things to move.</summary>
+    public static IEnumerable<(string Place, string Fault)> Find(CitySurfaces city)
     {
         foreach (var cell in city.Cells)
         {
             cell.Sort();
             for (var i = 0; i < cell.Count; i++)
-                for (var next = i + 1; next < cell.Count && cell[next].Height - cell[i].Height <= Apart; next++)
+                for (var next = i + 1; next < cell.Count && cell[next].Height - cell[i].Height <= SafeDistance; next++)
                 {
                     var one = city.Triangles[cell[i].Triangle];
                     var other = city.Triangles[cell[next].Triangle];
                     if (one.Color == other.Color || Vector3.Dot(one.Facing, other.Facing) < 0.9999f) continue;
                     var shared = Cut(one, other);
-                    if (shared.Count < 3 || WidthOf(shared, one.Facing) < Narrow || !IsSeen(shared, city)) continue;
+                    if (shared.Count < 3 || WidthOf(shared, one.Facing) < NoticedWidth || !IsSeen(shared, city)) continue;
                     var middle = shared.Aggregate(Vector3.Add) / shared.Count;
                     var names = new[] { one.Thing, other.Thing }.Select(CitySurfaces.NameOf).Distinct().Order();
                     yield return (FormattableString.Invariant($"x {middle.X:0.0}, y {middle.Y:0.00}, z {middle.Z:0.0}"),

@@ -6,7 +6,7 @@ using Torvane.People;
 
 namespace Pax.Gallery;
 
-/// <summary>Guests have in their hands what they came with, and later what they take home.</summary>
+/// <summary>Animations of the village's guests. They also show or hide the things that a guest has in his hands.</summary>
 internal static class GuestClips
 {
     public static readonly ClipSet All = PeopleClips.All.With(new Dictionary<string, Clip>
@@ -17,6 +17,7 @@ internal static class GuestClips
         ["sit"] = With("sit", new DisableChildObjects("Hands")),
     });
 
+    /// <summary>Gives a guest all things that the animations can show. At first they are hidden.</summary>
     public static void Equip(SceneObject guest)
     {
         var hands = guest.AddChild("Hands", new Vector3(0, 0.55f, -0.3f));

@@ -10,7 +10,7 @@ using static Torvane.People.PeopleNavigationSubController;
 
 namespace Pax.Gallery;
 
-/// <summary>Finds a place, takes it, waits for company where it needs some, pays, and leaves it to the next one.</summary>
+/// <summary>State graph of a guest: he finds a place and takes it, waits for a second guest if the place requires one, pays, and leaves.</summary>
 internal sealed class GuestGraph : PeopleGraph
 {
     private const string Zone = "Zone", Favourite = "Favourite";
@@ -64,7 +64,7 @@ internal sealed class GuestGraph : PeopleGraph
         State("Leave it", new ZoneLeaveSlot { zoneId = zone, slotId = place }, new ZoneFreeSlot { zoneId = zone, slotId = place },
             new PeopleSendEvent { eventName = "LEFT" }).On("LEFT", "Decide");
 
-        // Whoever finds the place taken looks on from behind.
+        // A guest whose place is taken watches from behind it.
         State("Watch", new ZoneGetSlotWorldPoint { zoneId = zone, slotId = place, storeWorldPoint = point, storeRotation = turn },
             new PeopleDo(_ => point.Value += new Vector3(random.Float(-1, 1), 0, 1.3f)),
             new PeopleMoveToPoint { worldPoint = point, hasToLook = true, rotation = Quaternion.Identity })
@@ -86,7 +86,7 @@ internal sealed class GuestGraph : PeopleGraph
     }
 }
 
-/// <summary>Walks to a place, or to the point before it and from there onto it.</summary>
+/// <summary>Walks to a place. If the place has a point before it, walks to that point and then jumps onto the place.</summary>
 internal sealed class PeopleGoToPlace : PeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zones = null!;
@@ -105,7 +105,7 @@ internal sealed class PeopleGoToPlace : PeopleFsmBaseAction
     }
 }
 
-/// <summary>For as long as it takes in that zone, with its sign over the person.</summary>
+/// <summary>Uses a place for as long as a job of its zone takes. Shows the job's progress over the person.</summary>
 internal sealed class PeopleUsePlace : PeopleFsmBaseAction, ITimedJobEventsListener
 {
     [Inject] private readonly IZonesSystem _zones = null!;

@@ -10,7 +10,7 @@ using Torvane.Zones;
 
 namespace Pax.Gallery;
 
-/// <summary>Huts with a bench for two who need not know each other, and tables on the green where nobody plays alone.</summary>
+/// <summary>The zones of the village: huts with a bench for two, and tables on the green that only two guests together can use.</summary>
 internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsService
 {
     public const string Green = "GREEN", Hut = "HUT", Table = "TABLE";
@@ -24,7 +24,7 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
 
     private static readonly Material s_paper = new("paper", Color.White.Fade(0.8f)), s_light = new("light", Color.Hex("FFF2A8").Fade(0.3f));
 
-    /// <summary>Their flags hang from one corner and don't wave in step.</summary>
+    /// <summary>Lets flags wave. Each begins at a random time, so that they don't move together.</summary>
     private static readonly ClipSet s_flag = new(new Clip("wave", 2)
     {
         Loops = true,
@@ -44,7 +44,7 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
 
     public ZoneStaticModel? FindZoneStaticModel(string templateId) => s_kinds.GetValueOrDefault(templateId);
 
-    /// <summary>A light in the house, smoke over it, and a cake that grows with the work.</summary>
+    /// <summary>While a guest uses a hut: lights the hut, lets smoke rise, and shows a cake that grows with the progress.</summary>
     public ITimedJobEffect[] CreateEffects(ZoneController zone) =>
         zone.model.template.id == Hut ? [new Baking((ZoneView)zone.baseView!)] : [];
 
@@ -90,7 +90,7 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
         return zone;
     }
 
-    /// <summary>Guests go to the point before the bench, and sit down from there.</summary>
+    /// <summary>Builds a hut and its bench. Guests walk to a point before the bench, and sit down from there.</summary>
     private static void BuildHut(SceneObject hut, int floors, int look)
     {
         hut.Add(new Model(Houses.House(2.4, 2, look, floors)));
@@ -120,7 +120,7 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
         foreach (var place in (BaseSlotView[])[left, right]) place.Object.Add(new Model(Furniture.Chair(Paint.Teal)));
     }
 
-    /// <summary>Guests walk round it.</summary>
+    /// <summary>Adds a mesh that guests walk around.</summary>
     private static void AddThing(SceneObject place, Mesh mesh)
     {
         place.Add(new Model(mesh));
@@ -158,6 +158,7 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
         }
     }
 
+    /// <summary>Shows smoke while the hut is used.</summary>
     private sealed class ChimneyGraph : Graph
     {
         public ChimneyGraph()
@@ -173,7 +174,7 @@ internal sealed class Huts : IZoneStaticModelsService, IZoneTimedJobEffectsServi
         protected override void OnEnter() => Machine.Object.FindChild("Smoke")!.ActiveSelf = isSeen;
     }
 
-    /// <summary>Burns from dusk to dawn.</summary>
+    /// <summary>Shines from 19:00 to 6:00.</summary>
     private sealed class Lantern : Component, ITimeScheduled
     {
         private SceneObject _light = null!;

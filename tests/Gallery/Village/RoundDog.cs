@@ -6,7 +6,7 @@ using Torvane.Walk;
 
 namespace Pax.Gallery;
 
-/// <summary>Runs round the huts, in a bow at each corner. Each way is looked for once and remembered.</summary>
+/// <summary>A dog that runs around the village, with curves at the corners. Each of its four paths is calculated only once.</summary>
 internal sealed class RoundDog : Component, INavigationUnit, INavigationEventsListener
 {
     private static readonly Vector3[] s_stops = [new(-6, 0, 0), new(6, 0, 0), new(6, 0, 4.6f), new(-6, 0, 4.6f)];
@@ -35,7 +35,7 @@ internal sealed class RoundDog : Component, INavigationUnit, INavigationEventsLi
         if (directionNextPoint != Vector3.Zero) Rotation = Directions.Facing(directionNextPoint);
     }
 
-    public void OnNavigationError(string errorMessage) => World.Log.Error($"The dog is lost: {errorMessage}");
+    public void OnNavigationError(string errorMessage) => World.Log.Error($"The dog found no path to {s_stops[_stop]}: {errorMessage}");
 
     protected override void OnCreated()
     {

@@ -8,7 +8,7 @@ using Torvane.Zones;
 
 namespace Pax.Gallery;
 
-/// <summary>Keeps all of it going, and invites guests. The key up makes each hut larger at once.</summary>
+/// <summary>Runs the systems of the village in each frame, and lets guests come. The key Up upgrades all huts at once.</summary>
 internal sealed class Village : Component, IFrame
 {
     private const int MostGuests = 9;

@@ -7,7 +7,7 @@ using Torvane.UI;
 
 namespace Pax.Gallery;
 
-/// <summary>What time it is, and what lies in the till. It rains stars whenever that has grown.</summary>
+/// <summary>Shows the time and the money of the village. Throws stars when the village earns money.</summary>
 internal sealed class VillageBoard : Component, IFrame
 {
     [Inject] private readonly TimeService _clock = null!;

@@ -15,8 +15,8 @@ using Torvane.Zones;
 namespace Pax.Gallery;
 
 /// <summary>
-/// A few huts that need nothing of the game, only what the kit brings for any zones. Guests look for a place that is free or can be
-/// shared, and leave it again; of what they pay the huts grow. Evening comes after ten seconds.
+/// The entry `village`: a small game with zones and people, but without the rules of this game. Guests use huts and tables, and pay for it. The money
+/// pays for upgrades of the huts. Evening comes after ten seconds.
 /// </summary>
 [Entries]
 public static class VillageEntries

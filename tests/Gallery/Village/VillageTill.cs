@@ -8,10 +8,10 @@ using Torvane.Zones;
 
 namespace Pax.Gallery;
 
-/// <summary>What guests leave on the tables is collected each hour. As soon as there is enough, a hut grows.</summary>
+/// <summary>The money of the village. Each hour of game time it collects what guests have paid, and buys an upgrade of a zone if possible.</summary>
 internal sealed class VillageTill : ITimeProvider, ITimeEventsListener, ICurrencyEventListener
 {
-    private const double Price = 12, FirstMorning = 6;
+    private const double UpgradePrice = 12, ShellsAtStart = 6;
 
     private readonly World _world;
     private readonly CurrencyController _shells;
@@ -23,7 +23,7 @@ internal sealed class VillageTill : ITimeProvider, ITimeEventsListener, ICurrenc
         _world = world;
         _shells = new CurrencyController("shell", statistics, analytics, world, this);
         _shells.SetSendAnalytics(false);
-        _shells.SetAmount(FirstMorning);
+        _shells.SetAmount(ShellsAtStart);
     }
 
     public event Action? Earned;
@@ -31,24 +31,27 @@ internal sealed class VillageTill : ITimeProvider, ITimeEventsListener, ICurrenc
     public double Shells => _shells.GetAmount();
     public int Time => (int)_world.Clock.Time;
 
+    /// <summary>Pays an amount that is collected at the next full hour.</summary>
     public void LeaveOnTable(double shells) => _shells.SetAmountPending(_shells.GetAmountPending() + shells);
 
     public void OnGameHourElapsed(int unifiedTime)
     {
         if (_shells.GetAmountPending() > 0) _shells.AddAmount(_shells.GetAmountPending());
         _shells.SetAmountPending(0);
-        if (_zones.FindFirst(static zone => zone.Build is { CanLevelUp: true, IsBuilding: false }) is not { } next) return;
-        var view = (ZoneView)next.baseView!;
-        var isNew = next.model.level == ZoneModel.NOT_BUILT_LEVEL;
-        if (_shells.SpendAmount(Price))
+        var zone = _zones.FindFirst(static zone => zone.Build is { CanLevelUp: true, IsBuilding: false });
+        if (zone is null) return;
+        var view = (ZoneView)zone.baseView!;
+        var isNew = zone.model.level == ZoneModel.NOT_BUILT_LEVEL;
+        var hasPaid = _shells.SpendAmount(UpgradePrice);
+        if (hasPaid)
         {
             if (isNew) view.HidePlaceholder();
-            next.Build.LevelUp();
+            zone.Build.LevelUp();
         }
         else if (isNew) view.ShowPlaceholder();
     }
 
-    /// <summary>What is left at midnight goes to the poor.</summary>
+    /// <summary>Sets the money to 0 at midnight.</summary>
     public void OnGameDayElapsed(int unifiedTime) => _shells.ResetCurrency();
 
     public void OnGameMinuteElapsed(int unifiedTime) { }

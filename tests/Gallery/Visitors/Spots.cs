@@ -4,9 +4,10 @@ using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
 
+/// <param name="IsPlace">False for a random point of the ground, which any number of people can use.</param>
 internal readonly record struct Spot(Vector3 Position, Quaternion Rotation, string Animation, bool IsPlace);
 
-/// <summary>All places of the city where a client can stand or sit. Each takes one person.</summary>
+/// <summary>All places of the city where a visitor can stand or sit. Each place holds one person.</summary>
 internal sealed class Spots
 {
     private static readonly string[] s_kinds =
@@ -27,22 +28,24 @@ internal sealed class Spots
     public RandomSource Random { get; }
     public Vector3 BusStop { get; } = new(27.8f, 0.03f, 27.4f);
 
-    /// <summary>Any point of the pavement, the halls and the walks between them.</summary>
-    public static Vector3 Anywhere(RandomSource random)
+    /// <summary>A random point where people can walk: on the pavement, in the halls or between them.</summary>
+    public static Vector3 FindPoint(RandomSource random)
     {
         var ground = random.Pick(LindenStreet.Paths);
         return new Vector3(
             random.Float(ground.X, ground.X + ground.Width), 0.03f, random.Float(ground.Z, ground.Z + ground.Depth));
     }
 
+    /// <summary>Takes a random free place. If none is free, returns a random point of the ground.</summary>
     public Spot Take()
     {
-        if (_free.Count == 0) return new Spot(Anywhere(Random), Quaternion.Identity, "idle", IsPlace: false);
+        if (_free.Count == 0) return new Spot(FindPoint(Random), Quaternion.Identity, "idle", IsPlace: false);
         var spot = Random.Pick(_free);
         Keep(spot);
         return spot;
     }
 
+    /// <summary>Marks a place as taken.</summary>
     public void Keep(Spot spot) => _free.Remove(spot);
 
     public void Free(Spot spot)

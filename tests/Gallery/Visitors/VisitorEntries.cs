@@ -5,7 +5,7 @@ using Torvane.Pax.Game.City;
 
 namespace Pax.Gallery;
 
-/// <summary>People who find their way through the practice. See <see cref="Visitors"/> for the keys that disturb them.</summary>
+/// <summary>Entries with many people who walk through the practice, without a game. <see cref="Visitors"/> lists the keys that affect them.</summary>
 [Entries]
 public static class VisitorEntries
 {

@@ -3,7 +3,7 @@ using Torvane.People.Fsm;
 
 namespace Pax.Gallery;
 
-/// <summary>Somebody who spends a while in the practice: one errand after the other, then home.</summary>
+/// <summary>State graph of a visitor: he does some errands, each with an <see cref="ErrandGraph"/>, and then goes home.</summary>
 internal sealed class VisitorGraph : PeopleGraph
 {
     public VisitorGraph(Spots spots)
@@ -18,7 +18,7 @@ internal sealed class VisitorGraph : PeopleGraph
     }
 }
 
-/// <summary>Goes to a free place and does there what people do at that place. It is free again whatever happens.</summary>
+/// <summary>State graph of one errand: a visitor walks to a free place, plays its animation for some seconds, and leaves the place free.</summary>
 internal sealed class ErrandGraph : PeopleGraph
 {
     public ErrandGraph(Spots spots)

@@ -6,55 +6,60 @@ using Torvane.Walk;
 namespace Pax.Gallery;
 
 /// <summary>
-/// Keeps the street full. Space stops everybody and lets them go on, up and down change their speed, right puts somebody
-/// elsewhere, left takes somebody away.
+/// Keeps the number of visitors constant. The key Space pauses and resumes their walks, Up and Down change their speed, Right moves a random visitor
+/// to another point, and Left removes one.
 /// </summary>
 internal sealed class Visitors : Component, IFrame
 {
     [Inject] private readonly IPeopleSystem _people = null!;
     [Inject] private readonly UnitWalkSystem _walk = null!;
-    private readonly List<PeopleController> _here = [];
+    private readonly List<PeopleController> _visitors = [];
 
     public Vector3 Entrance { get; set; }
+    /// <summary>Number of visitors to keep.</summary>
     public int Most { get; set; }
 
     public void OnFrame(float seconds)
     {
-        _here.RemoveAll(person => person.BaseView is null);
-        while (_here.Count < Most) Invite();
-        Disturb();
+        _visitors.RemoveAll(person => person.BaseView is null);
+        while (_visitors.Count < Most) AddVisitor();
+        ApplyKeys();
         _walk.ProcessEvents();
         _walk.StartJob(seconds);
         _people.Tick(seconds);
     }
 
-    /// <summary>The first ones are spread over the street, later ones come by bus.</summary>
+    /// <summary>Spreads the first visitors over the city. Later ones start at the <see cref="Entrance"/>.</summary>
     protected override void OnFirstFrame()
     {
-        while (_here.Count < Most) Invite();
-        foreach (var person in _here) person.BaseView!.Position = Spots.Anywhere(World.Random);
+        while (_visitors.Count < Most) AddVisitor();
+        foreach (var person in _visitors) person.BaseView!.Position = Spots.FindPoint(World.Random);
     }
 
-    private void Invite()
+    private void AddVisitor()
     {
         var person = _people.Spawn(_people.GenerateUniqueId(), "CLIENT")!;
         person.SpawnInWorld();
         person.BaseView!.Position = Entrance;
-        _here.Add(person);
+        _visitors.Add(person);
     }
 
-    private void Disturb()
+    private void ApplyKeys()
     {
-        var speed = World.Input.WasPressed(Key.Up) ? 1.5f : World.Input.WasPressed(Key.Down) ? 1 / 1.5f : 1;
-        foreach (var person in _here)
+        const float faster = 1.5f;
+        var speedFactor = 1f;
+        if (World.Input.WasPressed(Key.Up)) speedFactor = faster;
+        else if (World.Input.WasPressed(Key.Down)) speedFactor = 1 / faster;
+        foreach (var person in _visitors)
         {
             if (person.BaseView is not { Walk: { } walk } view) continue;
-            if (speed != 1) walk.ApplyNewSpeed(view.Speed * speed);
+            if (speedFactor != 1) walk.ApplyNewSpeed(view.Speed * speedFactor);
             if (!World.Input.WasPressed(Key.Space)) continue;
-            if (walk.IsPaused) walk.Resume(); else walk.Pause();
+            if (walk.IsPaused) walk.Resume();
+            else walk.Pause();
         }
         if (World.Input.WasPressed(Key.Right))
-            World.Random.Pick(_here).Navigation?.Teleport(Spots.Anywhere(World.Random), Quaternion.Identity);
-        if (World.Input.WasPressed(Key.Left)) _people.Despawn(World.Random.Pick(_here).model.id);
+            World.Random.Pick(_visitors).Navigation?.Teleport(Spots.FindPoint(World.Random), Quaternion.Identity);
+        if (World.Input.WasPressed(Key.Left)) _people.Despawn(World.Random.Pick(_visitors).model.id);
     }
 }
