@@ -26,7 +26,7 @@ public sealed class AlertTests : SceneTest
 
     /// <summary>The button uses the last count of each hidden one.</summary>
     [Fact]
-    public void A_button_that_hides_others_has_a_badge_while_one_of_them_has()
+    public void A_button_that_opens_a_panel_of_buttons_has_a_badge_while_one_of_them_has()
     {
         using var practice = new Practice();
         practice.Do(() =>
@@ -45,7 +45,7 @@ public sealed class AlertTests : SceneTest
         });
     }
 
-    /// <summary>Both also need a free team.</summary>
+    /// <summary>A build also needs a free team of builders, and research a free detective.</summary>
     [Fact]
     public void The_buttons_for_rooms_and_research_have_a_badge_while_something_can_be_started_there()
     {

@@ -282,7 +282,7 @@ public sealed class BannerTests : IDisposable
         Assert.False(tip.IsTrue());
     }
 
-    /// <summary>That menu itself opens, not one in which the player would have to look for it.</summary>
+    /// <summary>The player needn't look for the subject in another menu.</summary>
     [Theory]
     [InlineData("hungry", "wants looking after", typeof(AnimalInfoPopup))]
     [InlineData("full", "piggy bank is full", typeof(BaseRoomMenu))]
@@ -316,7 +316,7 @@ public sealed class BannerTests : IDisposable
 
     /// <summary>While the player has no coins, there is no such hint. Other hints come in between.</summary>
     [Fact]
-    public void Hints_on_what_snacks_need_come_at_growing_intervals_while_the_player_can_pay_for_it()
+    public void The_hint_on_the_room_that_the_shelf_for_snacks_requires_comes_at_growing_intervals_if_the_player_can_pay()
     {
         using var practice = new Practice(new PlayedGame(done: ["INTRO", "ASSIGN_VETERINARY", "UPGRADE_OFFICE", "RESCUE"]).UntilPlaying());
         practice.TakeFreeFurniture();
@@ -481,7 +481,7 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
-    public void A_warning_replaces_other_banners_and_stays_until_it_is_over()
+    public void A_warning_replaces_other_banners_and_stays_until_its_cause_is_gone()
     {
         var isFull = true;
         _practice.World.Play(1.6);

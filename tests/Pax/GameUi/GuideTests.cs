@@ -20,7 +20,7 @@ public sealed class GuideTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void An_obedient_player_earns_money_within_three_minutes_and_completes_all_guides(int width, int height)
+    public void A_player_who_follows_the_guides_earns_money_within_three_minutes_and_completes_all_of_them(int width, int height)
     {
         using var game = new PlayedGame(width: width, height: height, done: []).UntilPlaying();
         Play(game, s_officeGuides);

@@ -140,7 +140,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void WaitFor_returns_null_if_the_request_throws()
+    public void The_waiting_popup_returns_null_if_the_request_throws()
     {
         Task<string?> waiting = null!;
         _game.World.Loop.Start(() =>
@@ -154,7 +154,7 @@ public sealed class PaxMenuTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WaitFor_is_cancelled_if_the_game_ends_before_the_request_or_after_the_answer(bool isAnswered)
+    public void The_waiting_popup_cancels_the_wait_if_the_game_ends_before_the_request_or_after_the_answer(bool isAnswered)
     {
         var isAsked = false;
         Task<string?> waiting = null!;
@@ -300,7 +300,7 @@ public sealed class PaxMenuTests : IDisposable
         }
     }
 
-    /// <summary>The city can't be clicked then.</summary>
+    /// <summary>While a question is open, the city can't be clicked.</summary>
     [Fact]
     public void The_city_stays_dimmed_behind_a_question_when_another_menu_opens_or_the_window_is_resized()
     {

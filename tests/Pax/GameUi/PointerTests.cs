@@ -82,7 +82,7 @@ public sealed class PointerTests : IDisposable
         Assert.Single(_answers);
     }
 
-    /// <summary>It touches a wide button, and a button with its name below it, from the side.</summary>
+    /// <summary>The hand touches a wide button, and a button with its name below it, from the side.</summary>
     [Fact]
     public void The_hand_covers_neither_the_text_of_its_element_nor_other_buttons()
     {

@@ -433,7 +433,7 @@ public sealed class RoomMenuTests : IDisposable
         Assert.False(_game.Sees("BuildMenu"));
     }
 
-    /// <summary>They are bought as furniture of that room, and have no stats and no furniture of their own.</summary>
+    /// <summary>These zones are bought as furniture of their room, and have no stats and no furniture of their own.</summary>
     [Fact]
     public void Baskets_front_desks_and_stands_open_the_menu_of_their_room()
     {

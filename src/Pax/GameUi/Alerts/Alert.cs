@@ -6,7 +6,7 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Counts what the player can do in the menu behind a button. <see cref="Alert"/> shows the number on the button's badge.</summary>
 public interface IAlertsCalculator
 {
-    /// <summary>Whether the last count was above 0. <see cref="HomeButtonAlertCalculator"/> reads it for the buttons behind its own.</summary>
+    /// <summary>Whether the last count was above 0. <see cref="HomeButtonAlertCalculator"/> reads it for the badge of "More".</summary>
     bool IsShowingAlerts => false;
 
     /// <summary>Counts anew. At 0 the badge is hidden.</summary>

@@ -1,8 +1,6 @@
 namespace Torvane.Pax.GameUi;
 
-/// <summary>
-/// Counts alerts and remembers whether there were any, so that a button which hides this one behind it can show a badge, too.
-/// </summary>
+/// <summary>Base of calculators that remember whether the last count was above 0.</summary>
 public abstract class ButtonAlertCalculator : IAlertsCalculator
 {
     public bool IsShowingAlerts { get; private set; }
@@ -17,7 +15,7 @@ public abstract class ButtonAlertCalculator : IAlertsCalculator
     protected abstract int Count();
 }
 
-/// <summary>Counts 1 if any of the buttons that this button hides has an alert, else 0.</summary>
+/// <summary>For a button that opens a panel of other buttons, as "More" does: counts 1 if any of these has an alert, else 0.</summary>
 public sealed class HomeButtonAlertCalculator(IReadOnlyList<IAlertsCalculator> alertsContained) : ButtonAlertCalculator
 {
     protected override int Count() => alertsContained.Any(calculator => calculator.IsShowingAlerts) ? 1 : 0;

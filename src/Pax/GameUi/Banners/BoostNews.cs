@@ -3,7 +3,7 @@ using Pax.Engine;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Shows a banner when a boost has ended by which cases paid more: the one that the player gets for a video, or the skill "lucky paw".
+/// Shows a banner when a boost to the pay for cases has ended: the boost that the player gets for a video, or the skill "lucky paw".
 /// </summary>
 public sealed class BoostNews(
     NotificationsService notifications, VideoMultiplierMenuController films, IVideoService videos, ISkillsSystem skills, PaxUISystem uiSystem,

@@ -4,7 +4,7 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>The content of a banner, which tells the player what has happened.</summary>
-/// <param name="Source">The thing that the banner is about. Once the player has seen that in a menu, the banner is dropped.</param>
+/// <param name="Source">The thing that the banner is about. If the player sees this thing in a menu first, the banner is dropped.</param>
 /// <param name="Title">Creates the title when the banner is shown. That may be minutes later, when the language or a number has changed.</param>
 /// <param name="Description">Creates the text below the title when the banner is shown.</param>
 /// <param name="Focus">Leads the player to the source when he clicks the banner. Null if the banner can't be clicked.</param>

@@ -25,7 +25,7 @@ public sealed class OroTxtCommandsInstaller : Module
     }
 }
 
-/// <summary>SPAWN [name] [CAT|DOG]: a client comes with such an animal. The next lines of the script can use the name for him.</summary>
+/// <summary>SPAWN [name] [CAT|DOG]: creates a client with a cat or a dog. The next lines of the script can refer to him by the name.</summary>
 public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World world) : TxtCommandBase
 {
     private const float MostSeconds = 5;

@@ -25,7 +25,7 @@ public sealed class NextSteps(
     public OfficeRoomController? FindDeskForStaff() =>
         _lawyers.HiredLawyers.FirstOrDefault(static lawyer => lawyer.Office is null) is { } idle ? _lawyers.FindDeskFor(idle) : null;
 
-    /// <summary>Whether <see cref="FindStray"/> finds one.</summary>
+    /// <summary>Whether <see cref="FindStray"/> finds a stray.</summary>
     public bool CanHelpStray => FindStray() is not null;
 
     /// <summary>A stray that waits at the door or that the van can fetch now, if a basket is free for it; else null.</summary>

@@ -6,7 +6,7 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Called when a guide starts and ends. Reports that to analytics, saves the game after a guide, and disables the player's zoom meanwhile.
+/// Reports to analytics when a guide starts and ends, saves the game after it, and keeps the player from zooming while it runs.
 /// </summary>
 public sealed class OroTutorialEventsListener(
     ISelectService selectService, ICameraService cameraService, IAnalyticsProvider analyticsProvider,

@@ -62,8 +62,8 @@ public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : 
 }
 
 /// <summary>
-/// WELCOME_LAWYER name: the first hired lawyer without an office comes in through the door and cheers. The next lines of the script can use
-/// the name for her. She stays there until the player gives her an office.
+/// WELCOME_LAWYER name: the first hired lawyer without an office comes in through the door and cheers. The next lines of the script can
+/// refer to her by the name. She stays there until the player gives her an office.
 /// </summary>
 public sealed class TxtCommandWelcomeLawyer(LawyersSystem lawyersSystem, ICameraService cameraService, World world)
     : TxtCommandPerson

@@ -5,7 +5,7 @@ namespace Torvane.Pax.GameUi;
 
 /// <summary>
 /// Decides when Poppy gives a hint between the guides, in a banner. Urgent remarks come after a few seconds of silence, all others after a
-/// minute: first what the player could do next, then a goal, then a tip. The hint on what the guide about snacks needs has its own interval.
+/// minute: first what the player could do next, then a goal, then a tip. <see cref="PoppyRemarks.AboutSnacks"/> has its own interval.
 /// </summary>
 public sealed class PoppyAsides(
     World world, NotificationsService notifications, ITutorialsSystem tutorials, ITutorialProgressService progress,
@@ -30,7 +30,7 @@ public sealed class PoppyAsides(
 
     private const string PreferenceId = "POPPY_ASIDES", TipsId = "POPPY_TIPS", Face = "portrait_poppy";
 
-    /// <summary>Seconds before the first, second, third… hint on what snacks need. The last value holds for all further hints.</summary>
+    /// <summary>Seconds before the first, second, third… <see cref="PoppyRemarks.AboutSnacks"/>. The last value holds for all further ones.</summary>
     private static readonly float[] s_secondsBeforeSnacks = [20, 30, 60, 120, 300, SecondsUntilRepeat];
 
     /// <summary>The second of play from which Poppy may speak of each subject again.</summary>
@@ -130,7 +130,7 @@ public sealed class PoppyAsides(
         return true;
     }
 
-    /// <summary>Starts the guide about snacks as soon as possible. Until then Poppy says from time to time what it needs.</summary>
+    /// <summary>Starts the guide about snacks as soon as possible. Until then Poppy says from time to time which room it requires.</summary>
     private bool TryLeadToSnacks()
     {
         if (!progress.IsCompleted(nameof(eTutorial.RESCUE)) || progress.IsCompleted(nameof(eTutorial.NEEDS))) return false;

@@ -64,7 +64,7 @@ public sealed class PoppyRemarks(
         AboutButton("VipButton", typeof(VipMenu), new(8, "UI_HUD_VIP", "trophy"), () => _vip.HasOffer),
     ];
 
-    /// <summary>Remarks that Poppy makes soon after another one: that the piggy bank is full, and what new buttons are for.</summary>
+    /// <summary>Remarks for which Poppy waits only a few seconds: that the piggy bank is full, and what new buttons are for.</summary>
     public IEnumerable<PoppyRemark> FindUrgent() => [AboutVault, .. Buttons];
 
     /// <summary>All remarks except for goals and tips, the most urgent first. The caller has to check whether each is true.</summary>

@@ -46,7 +46,7 @@ internal sealed class ScriptCheck : IContentCheck
         foreach (var fault in state.FindFaultsAtEnd()) report.Fault(file, lines.Length, fault);
     }
 
-    /// <summary>The first fault that a line has whatever comes before it, or null.</summary>
+    /// <summary>The first fault of a line that doesn't depend on earlier lines, or null. <see cref="ScriptState"/> finds the others.</summary>
     private string? FindFault(ContentReport report, string place, string line, string word, string speaker)
     {
         if (!_commands.TryGetValue(word, out var type)) return $"{word} is no command. There are {string.Join(", ", _commands.Keys.Order())}";

@@ -94,7 +94,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         _more.Object.ActiveSelf =
             _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
         foreach (var alert in _alerts) alert.Refresh();
-        World.Log.Tell(Refreshed, static listener => listener(), "New buttons");
+        World.Log.Tell(Refreshed, static listener => listener(), "Listener of PaxMainMenu.Refreshed");
     }
 
     private void Refresh(ButtonBase button)

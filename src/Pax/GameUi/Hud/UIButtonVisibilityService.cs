@@ -2,7 +2,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Says which buttons a new player sees already. Most appear with or after a certain guide.</summary>
+/// <summary>Decides which buttons over the city a new player sees. Most of them appear with or after a certain guide.</summary>
 public sealed class UIButtonVisibilityService(ITutorialProgressService tutorialProgressService, ITutorialsSystem tutorialsSystem)
 {
     /// <summary>Whether the counters at the top of the screen are visible.</summary>

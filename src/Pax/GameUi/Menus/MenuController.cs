@@ -5,7 +5,7 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Base of the classes by which the rest of the game opens, fills and closes a menu. Derived classes override the hooks at the end.
+/// Base of the classes by which the rest of the game opens, fills and closes a menu. Derived classes override its empty hooks.
 /// </summary>
 public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxMenu
 {

@@ -25,7 +25,7 @@ public sealed class ZoneCamera
 
     private float _playersZoom;
 
-    /// <summary>The camera's <see cref="CameraBounds3d.Pulls"/> when it was moved here. A higher number means that the player has dragged.</summary>
+    /// <summary>Value of <see cref="CameraBounds3d.Pulls"/> when a menu moved the camera. It grows when the player drags the city.</summary>
     private int _pullsBefore;
 
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)

@@ -47,7 +47,7 @@ public sealed class ZoneMenus(
         }
     }
 
-    /// <summary>Baskets, front desks and stands are bought as furniture of their room, so they share its menu.</summary>
+    /// <summary>The zone whose menu serves this one: for baskets, front desks and stands their room, else the zone itself.</summary>
     private static PaxZoneController OwnerOfMenu(PaxZoneController zone) =>
         zone is { IsForPlayer: false, Hierarchy.ParentZone: PaxZoneController room } ? room : zone;
 

@@ -5,7 +5,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Opens the menus of the pets that live here, and of the places that wait for pets.</summary>
+/// <summary>Opens the menus of the pets in the practice, and of the places for pets.</summary>
 public interface IPetTaps
 {
     /// <summary>Opens the menu of a place for pets, such as a basket. False if the tapped object is no such place.</summary>
@@ -16,7 +16,8 @@ public interface IPetTaps
 }
 
 /// <summary>
-/// Answers a tap on the city: it means a pet's place, else a pet, else a zone. Anything else that can be tapped is Ambrose's closed house.
+/// Opens the menu of what the player has clicked in the city: a place for pets, a pet or a zone. The only other thing that can be clicked is
+/// Ambrose's house, about which a popup says that it is closed.
 /// </summary>
 public sealed class PaxSelectServiceEventsListener(
     World world, IZonesSystem zones, IZonesEventsListenerProxy zoneEventsListener, PaxUISystem uiSystem,
@@ -34,7 +35,8 @@ public sealed class PaxSelectServiceEventsListener(
     }
 
     /// <summary>
-    /// Whether the player has clicked twice at the same place. The camera has moved something else under the pointer since the menu opened.
+    /// Whether this click comes a moment after another one at the same place. It is ignored, since the camera may have moved another room under
+    /// the pointer by then.
     /// </summary>
     private bool IsSecondClick() => uiSystem.IsMenuOpen
         && world.Clock.Time - _answeredTime < Pointer.CityCalmSeconds

@@ -64,7 +64,7 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
     }
 }
 
-/// <summary>What lies over a video: a ring with a dot for each second left, and a button in its middle that ends the video early.</summary>
+/// <summary>The overlay of a video: a ring with a dot for each second left, and a button in its middle that ends the video early.</summary>
 public sealed class FilmScreen : Component, IFrame
 {
     public const int Seconds = 15;

@@ -94,7 +94,7 @@ public sealed class ScreenPointer : Component, ILateFrame
         }).OnEnd(_ => onFinished?.Invoke());
     }
 
-    /// <summary>Fades out the hand, then calls <paramref name="onFinished"/>. That takes as long if the hand isn't visible.</summary>
+    /// <summary>Fades out the hand, then calls <paramref name="onFinished"/>. The call comes just as late if the hand isn't visible.</summary>
     public void HideScreenPointer(Action? onFinished)
     {
         _sequence?.Kill();

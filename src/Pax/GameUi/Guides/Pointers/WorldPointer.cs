@@ -14,7 +14,7 @@ public sealed class WorldPointer : Component, ILateFrame
     /// <summary>Distance between the target and the hand, which is nearer to the camera.</summary>
     private const float DistanceToTarget = 15;
 
-    /// <summary>Seconds from the call until the hand counts as shown or hidden, and seconds of these that it fades.</summary>
+    /// <summary>Seconds until a request to show or hide the hand calls its callback, and seconds of the fade at the beginning.</summary>
     private const float Seconds = 1, FadeSeconds = 0.25f;
 
     /// <summary>Distance from the camera to the hand at the closest and at the farthest zoom. The hand is scaled by it.</summary>

@@ -11,7 +11,7 @@ public enum eBuildingSquareWidgetState
     /// <summary>The next level can be built now.</summary>
     UPGRADEABLE,
 
-    /// <summary>The room still belongs to somebody else's house.</summary>
+    /// <summary>The room is locked: other rooms or the player's reputation don't allow it yet.</summary>
     UNBUILT,
 
     /// <summary>The room can be built now.</summary>
@@ -34,7 +34,7 @@ public enum eBuildingSquareWidgetState
 }
 
 /// <summary>Everything about a room that decides its state in the catalogue, except for the player's coins.</summary>
-/// <param name="HasRoof">Whether the room is still hidden under a roof, since the player can't have it yet.</param>
+/// <param name="HasRoof">Whether the room is locked. The city shows a roof over it.</param>
 /// <param name="IsFurnished">Whether all furniture of the present level is bought.</param>
 /// <param name="ParentAllowsToBuild">Whether the room that this one is a part of has the required level.</param>
 /// <param name="AreDependenciesMet">Whether the player has the rooms and the research that the next level requires.</param>

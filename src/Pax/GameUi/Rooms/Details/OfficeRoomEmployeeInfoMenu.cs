@@ -11,7 +11,7 @@ public interface IOfficeEmployeeListener
     void OnRemoveClicked();
 }
 
-/// <summary>A page that shows an office's lawyer with all attributes, or says that there is none.</summary>
+/// <summary>A page that shows an office's lawyer with all her talents, or says that the office has none.</summary>
 public sealed class LawyerSubMenu : SubMenu
 {
     private LawyerDetailInfoWidget _card = null!;
