@@ -30,7 +30,7 @@ public sealed class HandoverTests
     }
 
     [Fact]
-    public void A_grant_with_a_failing_kind_still_gives_the_other_goods_and_one_with_an_unknown_kind_is_refused()
+    public void A_grant_gives_its_other_goods_if_one_kind_throws_and_is_refused_if_a_kind_is_unknown()
     {
         var account = new GrantingAccount();
         using var game = Start(null, account);

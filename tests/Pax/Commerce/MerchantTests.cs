@@ -224,7 +224,7 @@ public sealed class MerchantTests
 
     /// <summary>No row of the game does that, so the test changes one.</summary>
     [Fact]
-    public void A_row_can_sell_a_lawyer_for_marbles()
+    public void Magda_can_sell_a_lawyer_for_marbles()
     {
         using var practice = new Practice();
         practice.CloseMenus();

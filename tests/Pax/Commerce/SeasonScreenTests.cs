@@ -104,7 +104,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_prize_can_be_claimed_again_after_the_server_has_refused_it()
+    public void A_prize_can_still_be_claimed_after_the_server_has_refused_the_first_claim()
     {
         Open();
         _practice.Game.RefusedCommand = "Season/ClaimFreePrize";
@@ -121,7 +121,7 @@ public sealed class SeasonScreenTests : IDisposable
     [InlineData(10, 1, "0/10", 0)]
     [InlineData(13, 1, "3/10", 0.3f)]
     [InlineData(30, 3, "Complete", 1)]
-    public void Progress_is_counted_from_the_last_prize_to_the_next(int points, int level, string text, float progress)
+    public void The_progress_of_a_season_is_counted_from_the_last_prize_to_the_next(int points, int level, string text, float progress)
     {
         Season.Model.SeasonPoints = points;
         Assert.Equal((level, text, progress), (Screens.GetCurrentLevel(), Screens.GetNextPriceNumericProgress(), Screens.GetNextPrizeProgress()));

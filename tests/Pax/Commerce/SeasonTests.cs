@@ -123,7 +123,7 @@ public sealed class SeasonTests
         Assert.False(practice.Get<PaxSeasonCaseService>().IsCaseActive);
     }
 
-    /// <summary>A manipulated game could ask for them.</summary>
+    /// <summary>A manipulated game could ask the server for unearned prizes.</summary>
     [Fact]
     public void The_server_refuses_prizes_and_a_pass_that_the_player_has_not_earned_or_paid()
     {

@@ -64,7 +64,7 @@ public sealed class LawyerGachaMenu : PaxMenu
             .Size(Width, 0).At(Points.Middle, Points.Middle);
     }
 
-    /// <summary>Closes the door, which is still open from the last draw.</summary>
+    /// <summary>Sets the menu to the beginning of its animation: the door is closed, and the lawyer is invisible.</summary>
     protected override void PreShow()
     {
         World.Tweens.Kill(_doorway);

@@ -14,7 +14,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
     [Inject] private readonly TabbitStockUseCases _stock = null!;
     [Inject] private readonly LawyerInfoPopupController _lawyerPopup = null!;
 
-    /// <summary>Opens when the player taps Magda's stall.</summary>
+    /// <summary>Opens the menu if the zone that the player has clicked is the merchant's stall.</summary>
     public bool TryShowMenu(PaxZoneController zone)
     {
         if (zone is not TabbitZoneController { IsBuilt: true }) return false;

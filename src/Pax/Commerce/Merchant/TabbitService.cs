@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Hears of the merchant's stock; called by <see cref="TabbitService"/>.</summary>
+/// <summary>Called by <see cref="TabbitService"/> when the merchant's stock changes.</summary>
 public interface ITabbitEventsListener
 {
     /// <summary>Called once a day, when the merchant has new offers.</summary>
@@ -29,7 +29,7 @@ public sealed class TabbitService(
     public void Tick()
     {
         if (!IsUnlocked() || DailyStock?.day >= Today) return;
-        foreach (var offer in DailyStock?.offers ?? []) lawyers.SendAway(offer);
+        foreach (var offer in DailyStock?.offers ?? []) lawyers.RemoveLawyerOf(offer);
         DailyStock = stocks.GenerateStock(Today, purchases.CanPurchaseOffer);
         _listener.OnDailyStockGenerated();
     }

@@ -55,7 +55,7 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
         return goods with { PaidAt = purchase.time };
     }
 
-    /// <summary>Closes the purchase only once the save contains it. If the game ends before that, the next start does both.</summary>
+    /// <summary>Hands over a purchase, and closes it once the save contains the goods. If the game ends before, the next start does both.</summary>
     private async AsyncTask HandOver(PurchaseDynamicModel purchase)
     {
         var isSaved = await handover.HandOver(GrantOf(purchase));

@@ -101,8 +101,8 @@ public sealed class HandoverService(
     }
 
     /// <summary>
-    /// False if the grant was handed over before, or contains goods of an unknown kind. A later version of the game, which knows that kind,
-    /// will then hand over all of it.
+    /// Marks a grant as handed over. Returns false if it was marked before, or if it contains goods of an unknown kind. A later version of the
+    /// game, which knows that kind, will then hand over the whole grant.
     /// </summary>
     private bool TryMarkAsHandedOver(Grant grant)
     {
@@ -122,7 +122,7 @@ public sealed class HandoverService(
         {
             try
             {
-                foreach (var grant in TakeStock(part.Source, [.. part.Find(services)])) HandOver(grant);
+                foreach (var grant in ReconcileGrants(part.Source, [.. part.Find(services)])) HandOver(grant);
             }
             catch (Exception exception) { world.Log.Error(exception, $"Handing over missing grants of {part.Source}"); }
         }
@@ -133,7 +133,7 @@ public sealed class HandoverService(
     /// has never used the source, closed grants count as handed over: an earlier practice on the same account had them.
     /// </summary>
     /// <param name="all">All grants that the source lists, whether or not they were handed over.</param>
-    public List<Grant> TakeStock(string source, IReadOnlyCollection<Grant> all)
+    public List<Grant> ReconcileGrants(string source, IReadOnlyCollection<Grant> all)
     {
         var before = _handedOver.GetValueOrDefault(source);
         var handedOver = all.Where(CountsAsHandedOver).Select(grant => grant.Id).ToHashSet();

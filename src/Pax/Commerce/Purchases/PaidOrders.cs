@@ -51,7 +51,7 @@ public sealed class PaidOrders(
     /// <summary>Returns the orders that the player hasn't received yet, and all that are open. Received ones are then only closed.</summary>
     public IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders)
     {
-        var missing = handover.TakeStock(Source, [.. orders.Select(order => new Grant(Source, order.Id, [], order.IsOpen))]);
+        var missing = handover.ReconcileGrants(Source, [.. orders.Select(order => new Grant(Source, order.Id, [], order.IsOpen))]);
         return [.. orders.Where(order => order.IsOpen || missing.Exists(grant => grant.Id == order.Id))];
     }
 

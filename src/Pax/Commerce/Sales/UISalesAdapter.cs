@@ -92,8 +92,8 @@ public sealed class UISalesAdapter(
     public static string NameRun(PaxSaleDynamicModel sale) => $"{sale.id} {sale.end_time}";
 
     /// <summary>
-    /// Returns the sales that a screen shows now: those that the player can buy. If there is any, all bought sales may be offered again: those
-    /// behind it in the list at once, and the others from the next call on.
+    /// Returns the sales that the player can buy now. If there is any, also forgets which sales he has bought, so that all can be offered again:
+    /// those behind the first one in the list at once, and the others from the next call on.
     /// </summary>
     public List<PaxSaleDynamicModel> ListSales()
     {

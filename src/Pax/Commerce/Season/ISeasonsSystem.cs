@@ -18,7 +18,7 @@ public interface ISeasonsSystem
     int CompletedSeasons { get; }
 }
 
-/// <summary>Hears of everything that happens in a season. The seasons call it, and the game saves and updates its screens.</summary>
+/// <summary>Called by the seasons whenever something happens in one, so that the game is saved and the screens are updated.</summary>
 public interface ISeasonSystemEventsListener
 {
     void OnSeasonStarted(SeasonController season);

@@ -87,8 +87,9 @@ public sealed class UIShopAdapter(
 
         void OnFail()
         {
-            if (GetInAppStaticModel(inAppData.id) is { } row && inApps.IsOwed(row)) Tell("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
-            else if (inApps.HadItAlready) Tell("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
+            var isOwed = GetInAppStaticModel(inAppData.id) is { } row && inApps.IsOwed(row);
+            if (isOwed) ShowMessage("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
+            else if (inApps.HadItAlready) ShowMessage("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
             else ShowErrorPopup();
         }
 
@@ -99,9 +100,9 @@ public sealed class UIShopAdapter(
         }
     }
 
-    public void ShowErrorPopup() => Tell("UI_CONNECTION_ERROR_TITLE", "UI_PURCHASE_ERROR_DESCRIPTION");
+    public void ShowErrorPopup() => ShowMessage("UI_CONNECTION_ERROR_TITLE", "UI_PURCHASE_ERROR_DESCRIPTION");
 
-    private void Tell(string title, string message) =>
+    private void ShowMessage(string title, string message) =>
         _popup.ShowMenu(world.Texts.Get(title), world.Texts.Get(message), world.Texts.Get("UI_CONTINUE"), showIcon: true);
 
     public void RefreshShopMenu() => _uiSystem.Refresh();
