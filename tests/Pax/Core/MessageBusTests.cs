@@ -21,7 +21,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void Handlers_run_in_the_order_of_subscription_for_their_own_event_only()
+    public void Handlers_are_called_in_the_order_of_subscription_and_only_for_their_own_event()
     {
         _bus.Subscribe<Ping>(A);
         _bus.Subscribe<Ping>(B);

@@ -9,7 +9,7 @@ public interface IMusicService
     /// <summary>Whether the player has switched the music off. Stored on this machine.</summary>
     bool IsMuted { get; set; }
 
-    /// <summary>From 0 to 1. Always 0 while <see cref="IsMuted"/>.</summary>
+    /// <summary>How loud the music is, from 0 to 1. Always 0 while <see cref="IsMuted"/>.</summary>
     float Volume { get; set; }
 
     /// <summary>Makes the music inaudible for a while, such as during a film. <see cref="Volume"/> stays and counts again afterwards.</summary>

@@ -8,7 +8,7 @@ public interface ISoundService
     /// <summary>Whether the player has switched sound effects off. Stored on this machine.</summary>
     bool IsMuted { get; set; }
 
-    /// <summary>From 0 to 1. Always 0 while <see cref="IsMuted"/>.</summary>
+    /// <summary>How loud the effects are, from 0 to 1. Always 0 while <see cref="IsMuted"/>.</summary>
     float Volume { get; set; }
 
     /// <summary>Makes all effects inaudible for a while, such as during a film. <see cref="Volume"/> stays and counts again afterwards.</summary>

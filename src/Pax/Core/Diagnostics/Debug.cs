@@ -10,7 +10,7 @@ public static class Debug
 {
     private const string Symbol = "GAME_LOGS";
 
-    /// <summary>Some consoles cut off longer lines.</summary>
+    /// <summary>Longest line that is written, in characters. Longer messages are split, since some consoles would cut them off.</summary>
     private const int MaxLineLength = 1000;
 
     private static bool s_isOn = true;

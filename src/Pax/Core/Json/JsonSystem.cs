@@ -42,7 +42,7 @@ public class JsonSystem : IJsonSystem
         }
     }
 
-    /// <summary>Changes a text before it is read.</summary>
+    /// <summary>Lets a derived class change each text before it is read.</summary>
     protected virtual string Prepare(string rawData) => rawData;
 
     /// <summary>

@@ -42,7 +42,7 @@ public sealed class KernelSettings
     public float maxInactivityDuration { get; init; } = 60;
 
     /// <summary>
-    /// Whether server calls drop their answer, without any callback, once the player has logged in on another device.
+    /// Whether a server call ends without calling its callbacks if the server answers that the player has logged in on another device.
     /// </summary>
     public bool BlockCallOnInvalidSession { get; init; } = true;
 

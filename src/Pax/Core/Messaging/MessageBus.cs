@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Messaging;
 
-/// <summary>If a handler throws, that is logged, the handler is unsubscribed, and the others are still called.</summary>
+/// <summary>
+/// Calls the handlers of each event. If one throws, that is logged, the handler is unsubscribed, and the others are still called.
+/// </summary>
 public sealed class MessageBus(Log? log = null) : IMessageBus
 {
     /// <summary>

@@ -15,8 +15,9 @@ public sealed class AESDataEncoder
     private readonly byte[] _key, _initializationVector;
     private readonly eSaveEncodeType _encodeType;
 
-    /// <param name="salt">In hexadecimal.</param>
-    /// <param name="encodeType">How <see cref="EncodeData"/> writes. <see cref="DecodeData"/> reads both kinds.</param>
+    /// <summary>Derives the key from a pass phrase and a salt.</summary>
+    /// <param name="salt">Bytes in hexadecimal.</param>
+    /// <param name="encodeType">Whether <see cref="EncodeData"/> encrypts. <see cref="DecodeData"/> also reads texts that aren't encrypted.</param>
     public AESDataEncoder(string passPhrase, string salt, eSaveEncodeType encodeType = eSaveEncodeType.AESEncryption)
     {
         _encodeType = encodeType;
@@ -69,7 +70,7 @@ public static class ZipWrapper
         return Convert.ToBase64String(packed.ToArray());
     }
 
-    /// <summary>Undoes <see cref="CompressString"/>. Returns a text that isn't compressed as it is.</summary>
+    /// <summary>Undoes <see cref="CompressString"/>. A text that isn't compressed is returned unchanged.</summary>
     public static string DecompressToString(string text)
     {
         try

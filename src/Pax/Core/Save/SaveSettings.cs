@@ -16,10 +16,10 @@ public sealed class SaveSettings
     public string localSaveFilePath { get; init; } = "Save/LocalSave.json";
     public string remoteSaveFilePath { get; init; } = "Save";
 
-    /// <summary>Together with <see cref="salt"/> the key of encrypted saves. After a change, older saves can't be read.</summary>
+    /// <summary>Password from which the key for saves is derived, together with <see cref="salt"/>. After a change, old saves can't be read.</summary>
     public string passPhrase { get; init; } = "";
 
-    /// <summary>In hexadecimal.</summary>
+    /// <summary>Salt from which the key for saves is derived, in hexadecimal. After a change, old saves can't be read.</summary>
     public string salt { get; init; } = "";
 
     /// <summary>How new saves are written. Existing saves of both kinds can be read.</summary>

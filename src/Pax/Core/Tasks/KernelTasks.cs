@@ -4,7 +4,7 @@ using Torvane.Online;
 
 namespace Torvane.Core;
 
-/// <summary>Runs the kernel's boot tasks again. The last step of a restart.</summary>
+/// <summary>Runs the kernel's boot tasks again, as the last step of a restart.</summary>
 public sealed class TaskStartKernel : InstantTask
 {
     [Inject] private readonly Kernel _kernel = null!;
@@ -12,6 +12,7 @@ public sealed class TaskStartKernel : InstantTask
     protected override void Do() => _kernel.StartTasks();
 }
 
+/// <summary>Stops the kernel's tasks, so that a restart can run them again.</summary>
 public sealed class TaskStopKernel : InstantTask
 {
     [Inject] private readonly Kernel _kernel = null!;

@@ -25,7 +25,7 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods
 
 namespace Torvane.Oro.Utils
 {
-    /// <summary>Converts identifiers in upper case, such as "PET_TYPE_A".</summary>
+    /// <summary>Converts identifiers in upper case, such as "PET_TYPE_A", to camel case and Pascal case.</summary>
     public static partial class StringUtils
     {
         /// <summary>"PET_TYPE_A" becomes "petTypeA".</summary>
