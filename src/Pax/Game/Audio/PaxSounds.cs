@@ -21,11 +21,11 @@ public static class PaxSounds
     public const string RESCUE_STARTED = "rescue_started";
     public const string RESCUE_DOG_FINISHED = "dog_rescued", RESCUE_CAT_FINISHED = "cat_rescued";
 
-    /// <summary>Music in the street, played in turn.</summary>
+    /// <summary>Pieces of music for the street, played in turn.</summary>
     public const string SUNNY_STREET = "music_sunny_street", CATS_WALTZ = "music_cats_waltz", DOG_WALK = "music_dog_walk";
 }
 
-/// <summary>Each sound that the code names in <see cref="Sounds"/> and <see cref="PaxSounds"/> has its file.</summary>
+/// <summary>Checks that each sound that the code names in <see cref="Sounds"/> and <see cref="PaxSounds"/> has its file.</summary>
 internal sealed class SoundNamesCheck : IContentCheck
 {
     public void Run(ContentReport report)

@@ -36,8 +36,8 @@ public sealed class Outline : Component, IFrame
     protected override void OnCreated() => Object.Add(_line);
 
     /// <summary>
-    /// When a menu opens or closes, the camera moves, and another zone comes to lie under the mouse. The player hasn't pointed at that one, so
-    /// it gets no outline until the mouse moves.
+    /// Sets <see cref="_ignoredPosition"/> while menus open or close, and clears it once the mouse moves. The camera moves with the menus, and
+    /// the player hasn't pointed at the zone that then comes to lie under the mouse.
     /// </summary>
     private void UpdateIgnoredPosition()
     {

@@ -12,7 +12,7 @@ public class SlotView : BaseSlotView
     public override int Type => (int)slotType;
 }
 
-/// <summary>A place with its own animation for work, and for the season manager a pause between two animations.</summary>
+/// <summary>A place for a person, which can have a separate animation for work. The pauses are only for the helper of a season.</summary>
 public sealed class MiradorSlotView : SlotView
 {
     /// <summary>Animation of a person who works here. Empty if work looks the same as waiting.</summary>

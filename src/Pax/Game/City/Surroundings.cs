@@ -46,7 +46,7 @@ public sealed class Surroundings(SceneObject scene)
 
     private static readonly (Vector2 Place, float Turn)[] s_picnics = [(new(12, 42), 24), (new(37.4f, 6.1f), 40)];
 
-    /// <summary>Where <see cref="Scatter"/> adds no plants. This field must stay below the tables that it reads.</summary>
+    /// <summary>The parts of the ground on which <see cref="Scatter"/> adds no plants. This field must stay below the tables that it reads.</summary>
     private static readonly Rect[] s_taken =
     [
         new(West, 26, East - West, 13), new(West, -11.4f, East - West, 2), new(3.5f, 19.7f, 3.8f, 3.8f),
@@ -130,7 +130,7 @@ public sealed class Surroundings(SceneObject scene)
 
     private static bool IsOutsideBlock(float x, float z) => x is < 0 or > 46 || z is < 0 or > 26;
 
-    /// <summary>Whether nothing else is within this distance.</summary>
+    /// <summary>Whether nothing in <see cref="s_taken"/>, such as a house or a path, is within this distance of a point, in metres.</summary>
     private static bool IsLawn(float x, float z, float distance) =>
         !s_taken.Any(ground => ground.Grown(distance).Contains(new Vector2(x, z)));
 

@@ -5,7 +5,7 @@ using Torvane.Pax.Game.City;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Finds the look of a shelf that fits to how full it is, from a table in the settings.</summary>
+/// <summary>Chooses the look of a shelf by how full it is, from a table in the settings.</summary>
 public sealed class WarehouseLooks
 {
     public const string File = "settings/warehouse.json";
@@ -59,8 +59,11 @@ internal sealed class ShelfLooksCheck : IContentCheck
         var models = report.World.Templates.Paths.Where(path => path.StartsWith(folder)).Select(path => path[folder.Length..]).ToList();
         foreach (var row in report.Read(WarehouseLooks.File) ?? new JArray())
             foreach (var look in row["looks"] ?? new JArray())
-                if ($"{row["resourceId"]}_{look["visualPrefab"]}" is var name && !models.Contains(name))
-                    report.Fault(WarehouseLooks.File, look,
-                        $"resourceId and visualPrefab are {name}, but must be one of {string.Join(", ", models.Order())}");
+            {
+                var name = $"{row["resourceId"]}_{look["visualPrefab"]}";
+                if (models.Contains(name)) continue;
+                report.Fault(WarehouseLooks.File, look,
+                    $"resourceId and visualPrefab are {name}, but must be one of {string.Join(", ", models.Order())}");
+            }
     }
 }

@@ -32,7 +32,7 @@ public interface ITimeScheduled
     void OnTimeScheduleFinish(int unifiedTime);
 }
 
-/// <summary>Opening hours, in the format of <see cref="ITimeService"/>. Neither the start nor the finish belongs to them.</summary>
+/// <summary>Opening hours from startTime to finishTime, both exclusive, in the format of <see cref="ITimeService"/>.</summary>
 public readonly record struct TimeSchedule(int startTime, int finishTime);
 
 /// <summary>Does nothing, since it is always day in this game.</summary>

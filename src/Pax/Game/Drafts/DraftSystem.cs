@@ -15,7 +15,7 @@ public abstract class DraftSystem
     [Inject] private readonly ITimeProvider _serverTime = null!;
     [Inject] private readonly GameSystem _game = null!;
 
-    // Not a float: subtracting each frame from one would be wrong by ten minutes after eight hours.
+    // A double, since rounding errors of each frame would add up to ten minutes in eight hours with a float.
     private double _timeLeft;
 
     /// <summary>How many more times the player can get new candidates for a video.</summary>

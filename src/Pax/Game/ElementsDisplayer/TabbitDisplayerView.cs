@@ -74,7 +74,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
     }
 }
 
-/// <summary>Changes the merchant's facial expression. Each has the name of a head.</summary>
+/// <summary>Changes the merchant's facial expression. The constants are the names of the expressions.</summary>
 public sealed class TabbitAnimationReceiver : Component
 {
     public const string HAPPY = "Tabbitero_head_happy", SAD = "Tabbitero_head_sad", SLEEPY = "Tabbitero_head_sleepy",

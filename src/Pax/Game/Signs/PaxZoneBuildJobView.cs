@@ -45,7 +45,7 @@ public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
     public void ShowSpeed(int speedLevel) { }
     public void ShowProgress(float progress) => _progress.Value = progress;
 
-    /// <summary>Called in each frame, but writes the text only when a second has passed.</summary>
+    /// <summary>Writes the remaining time on the bar. Called in each frame, but changes the text only when a second has passed.</summary>
     public void ShowRemainingTime(float seconds)
     {
         var wholeSeconds = (int)MathF.Ceiling(seconds);

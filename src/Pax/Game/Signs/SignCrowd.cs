@@ -129,7 +129,7 @@ public sealed class SignCrowd : Component, ILateFrame
         return byHeight != 0 ? byHeight : one.MustHide.CompareTo(other.MustHide);
     }
 
-    /// <summary>Whether a sign must be invisible now. More important signs must have been asked before.</summary>
+    /// <summary>Whether a sign must be invisible now. Has to be called for the more important signs first, since these take the room.</summary>
     private bool MustHide(WorldSign sign, bool isTooFarToReadStock)
     {
         if (IsCloseUp) return true;

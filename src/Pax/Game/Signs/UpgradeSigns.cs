@@ -42,7 +42,7 @@ public sealed class UpgradeSigns : IDisposable
         world.Texts.Switched += Refresh;
     }
 
-    /// <summary>Stops listening to the texts, which are still used when the game has ended.</summary>
+    /// <summary>Stops listening for a change of the language, since the texts outlive the game.</summary>
     public void Dispose() => _world.Texts.Switched -= Refresh;
 
     /// <summary>Whether all prices are hidden. True while a menu offers a zone for sale, which prices of other zones could cover.</summary>

@@ -98,7 +98,11 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     /// <summary>A sign that comes from its pool is invisible until <see cref="Show"/> is called.</summary>
     protected override void OnEnabled()
     {
-        _content.ActiveSelf = _isVisible = _isWanted = _isChanging = MustHide = false;
+        MustHide = false;
+        _isChanging = false;
+        _isWanted = false;
+        _isVisible = false;
+        _content.ActiveSelf = false;
         _group.Alpha = 1;
         _group.CatchesPointer = true;
     }

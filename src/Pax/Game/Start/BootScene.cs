@@ -37,7 +37,7 @@ internal static class BootScene
         Menu.Make<NewerSavePopup>(screens).Initialize();
         Menu.Make<StorePopup>(screens).Initialize();
         AddBootTasks(scene, screens, splash);
-        AddRestartTasks(scene, splash);
+        scene.Services.Resolve<RestartManager>().restartTasks = AddRestartTasks(scene, splash);
     }
 
     /// <summary>Adds the tasks that run once when the program starts, and again after each restart of the game.</summary>
@@ -66,10 +66,9 @@ internal static class BootScene
     }
 
     /// <summary>Adds the tasks that close the game behind the splash screen and start it again.</summary>
-    private static void AddRestartTasks(SceneObject scene, SplashScreen splash)
+    private static TaskManager AddRestartTasks(SceneObject scene, SplashScreen splash)
     {
         var restart = scene.AddChild("RestartTasks").Add<TaskManager>();
-        scene.Services!.Resolve<RestartManager>().restartTasks = restart;
         var cover = restart.AddTask<TaskCoverWithSplashScreen>(prepare: task => task.splashScreen = splash);
         var stopCalls = restart.AddTask<TaskStopWebCallEngine>(after: [cover]);
         var stopBoot = restart.AddTask<TaskStopKernel>(after: [stopCalls]);
@@ -77,6 +76,7 @@ internal static class BootScene
         var closeCity = restart.AddTask<TaskUnloadScene>(after: [leave], prepare: task => task.sceneName = CityScene.Name);
         var closeGame = restart.AddTask<TaskUnloadScene>(after: [closeCity], prepare: task => task.sceneName = GameScene.Name);
         restart.AddTask<TaskStartKernel>(after: [closeGame]);
+        return restart;
     }
 
     private static Services MakeServices(

@@ -6,7 +6,7 @@ using Torvane.Zones;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The game can read each settings file that exists.</summary>
+/// <summary>Checks that the game can read each settings file that exists.</summary>
 internal sealed class SettingsCheck : IReadingCheck
 {
     private static readonly (string File, Func<World, object> Read)[] s_settings =

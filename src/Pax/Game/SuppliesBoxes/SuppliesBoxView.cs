@@ -100,7 +100,7 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
         }
     }
 
-    /// <summary>Starts the animation of a state. If it is missing, the next one starts at once, so that the papers arrive in any case.</summary>
+    /// <summary>Starts the animation of a state. If the clip is missing, the next state begins at once, so that the papers still arrive.</summary>
     private void Play(eSuppliesBoxState state, string clip)
     {
         _state = eSuppliesBoxState.OFF; // The previous clip reports its end once more now, which must be ignored.

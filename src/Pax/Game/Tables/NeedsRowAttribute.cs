@@ -7,7 +7,7 @@ namespace Torvane.Pax.Game;
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NeedsRowAttribute(string table) : Attribute { public string Table => table; }
 
-/// <summary>Every row that the code names with a <see cref="NeedsRowAttribute"/> exists.</summary>
+/// <summary>Checks that each row that the code names with a <see cref="NeedsRowAttribute"/> exists.</summary>
 internal sealed class NeededRowsCheck : IContentCheck
 {
     private const BindingFlags Constants = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;

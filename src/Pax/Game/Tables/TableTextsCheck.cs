@@ -4,7 +4,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>Every language has the texts that the tables need, as the name and the description of each room.</summary>
+/// <summary>Checks that every language has the texts that the tables need, such as the name and the description of each room.</summary>
 internal sealed class TableTextsCheck : IContentCheck
 {
     /// <summary>The keys of the texts that each value of a column needs.</summary>

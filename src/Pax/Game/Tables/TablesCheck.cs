@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The tables have every row and column that the game reads, and everything that their cells name exists.</summary>
+/// <summary>Checks that the tables have every row and column that the game reads, and that everything exists that their cells name.</summary>
 internal sealed class TablesCheck : IContentCheck
 {
     /// <summary>

@@ -37,7 +37,7 @@ public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITi
     }
 }
 
-/// <summary>A longer wait always costs more gems.</summary>
+/// <summary>Checks that a longer wait always costs more gems.</summary>
 internal sealed class TimeToGemsCheck : IContentCheck
 {
     public void Run(ContentReport report)

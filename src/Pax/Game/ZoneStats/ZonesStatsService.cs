@@ -105,7 +105,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
             GetBonuses(office, eBonusType.PROFITS_OFFICE, bonus => FormatGrowth(reward, bonus * coinsPerBonus)));
     }
 
-    /// <summary>One statistic for each kind of papers of which furniture in this office saves some.</summary>
+    /// <summary>One statistic for each kind of paper that furniture of this office can save: how many fewer pieces a case needs.</summary>
     private IEnumerable<StatModel> GetLessMaterials(OfficeRoomController office) =>
         from paper in s_papers
         let type = BonusNames.Parse($"LESS_{paper}")

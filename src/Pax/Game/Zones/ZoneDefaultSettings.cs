@@ -14,7 +14,7 @@ public sealed record ZoneDefaultSettings
         JsonConvert.DeserializeObject<ZoneDefaultSettings>(world.Content.ReadText(File) ?? "") ?? new();
 }
 
-/// <summary>Builds go on at their first speed.</summary>
+/// <summary>Checks that the first speed of builds is above 0, or no build would ever finish.</summary>
 internal sealed class ZoneSettingsCheck : IContentCheck
 {
     public void Run(ContentReport report)

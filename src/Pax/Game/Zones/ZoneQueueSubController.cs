@@ -36,7 +36,7 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
 
     /// <summary>Creates the queue at the places of this view. Null does nothing.</summary>
     /// <param name="hasTimeOut">
-    /// Whether people leave when they have waited for too long. The queue's own time-out is 0, so each person has to bring one.
+    /// Whether people leave when they have waited for too long. The queue's time-out is 0, so each person needs a time-out of his own.
     /// </param>
     public void BindView(IQueueView? queueView, bool shouldStartOpen, bool hasTimeOut)
     {

@@ -48,7 +48,7 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
     private string Portions => string.Join(" ", _guests.Select(guest => guest.Portions));
 
     [Fact]
-    public void Each_waiting_animal_gets_one_portion_while_there_are_any_unless_it_has_left()
+    public void Each_waiting_animal_gets_one_portion_until_the_stock_is_empty_unless_it_has_left()
     {
         foreach (var area in (string[])["FOOD_AREA", "BATH_AREA", "FOOD_AREA", "FOOD_AREA"])
             _guests.Add(new Guest("FOOD") { ProcessZoneId = area });

@@ -38,7 +38,7 @@ public sealed class PlayTests
     public void The_outline_of_the_room_under_the_pointer_disappears_when_a_menu_opens()
     {
         using var game = new PlayedGame(width: 1280, height: 720).UntilPlaying();
-        var rim = game.World.Scenes.FindObject("Outline")!.Get<Model>()!;
+        var outline = game.World.Scenes.FindObject("Outline")!.Get<Model>()!;
         game.World.Input.Move(SeenAt(game, "RECEPTION"));
         Assert.True(Look());
         game.Tap(SeenAt(game, "RECEPTION"));
@@ -53,7 +53,7 @@ public sealed class PlayTests
             game.World.Step(0.02f);
             game.World.Pointer.UpdateTarget();
             game.World.Step(0.02f);
-            return rim.Mesh is not null;
+            return outline.Mesh is not null;
         }
     }
 
@@ -78,7 +78,7 @@ public sealed class PlayTests
         Assert.All(Heights(), height => Assert.InRange(height, 0, 0.2f));
         Assert.Equal(2, Heights().Count);
 
-        List<float> Heights() => practice.World.Scenes.FindAll<Outline>().ConvertAll(rim => rim.Object.Get<Model>()!.Mesh!.Max.Y);
+        List<float> Heights() => practice.World.Scenes.FindAll<Outline>().ConvertAll(outline => outline.Object.Get<Model>()!.Mesh!.Max.Y);
     }
 
     /// <summary>The tap hits the room's back wall, above the ground of the room behind it.</summary>

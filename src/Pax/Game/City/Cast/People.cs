@@ -53,7 +53,7 @@ public static class People
                 : s_known[(role, look, mood)] = Make(Choose(role, look) with { Mood = mood });
     }
 
-    /// <summary>Whether this person looks like a woman, which depends on the hair. The name that the person gets fits to this.</summary>
+    /// <summary>Whether this person looks like a woman, which depends on the hair. The person's name is chosen to match.</summary>
     public static bool IsWoman(Role role, int look) => Choose(role, look).Hair is Hair.Bun or Hair.Long or Hair.Ponytail or Hair.Curls;
 
     public static Body Of(Likeness person, Mood mood) => Make(
@@ -307,7 +307,7 @@ public static class People
     private static bool HasCoveredHair(Role role) =>
         role is Role.Courier or Role.Builder or Role.Gardener or Role.Paramedic or Role.Merchant;
 
-    /// <summary>Adds what tells hairstyles apart. A hat hides the parts on top of the head.</summary>
+    /// <summary>Adds the parts in which hairstyles differ, such as a bun or a ponytail. Under a hat, those on top of the head are left out.</summary>
     private static void Style(Sculptor head, Look look, bool isTopCovered)
     {
         switch (look.Hair)
@@ -323,7 +323,7 @@ public static class People
                 head.Box(0.05, 0.38, -0.05, 0.3, 0.12, 0.28, look.HairColor, 0.05);
                 break;
             case Hair.Ponytail:
-                // At the side, where it is seen from the front, too.
+                // The ponytail hangs at the side, where it is visible from the front, too.
                 head.Box(-0.24, 0.25, 0.16, 0.1, 0.12, 0.12, Paint.Hex("FFD35C"), 0);
                 using (head.Place(-0.26, 0.3, 0.17, roll: -9)) head.Box(0, -0.36, 0, 0.14, 0.38, 0.17, look.HairColor, 0.05);
                 break;

@@ -20,8 +20,11 @@ public static class Pets
     /// <summary>
     /// The body of the pet with this id. For <see cref="PetsCollectionUIAdapter.LOCKED"/> it is a closed box, and for an unknown id an orange cat.
     /// </summary>
-    public static Body Of(string id) => s_known.GetOrAdd(id, _ => id == PetsCollectionUIAdapter.LOCKED ? MakeBox()
-        : Breed.All.TryGetValue(id, out var breed) ? Make(breed) : Of(PetKind.Cat, 0));
+    public static Body Of(string id) => s_known.GetOrAdd(id, _ =>
+    {
+        if (id == PetsCollectionUIAdapter.LOCKED) return MakeBox();
+        return Breed.All.TryGetValue(id, out var breed) ? Make(breed) : Of(PetKind.Cat, 0);
+    });
 
     /// <summary>The body of a pet without an id.</summary>
     /// <param name="look">Any number from 0 on. It selects one of 6 coats.</param>
@@ -161,8 +164,8 @@ public static class Pets
     {
         var isSlim = pet.Has(Trait.Slim);
         head.Box(0, 0, -0.06, isSlim ? 0.2 : 0.27, isSlim ? 0.2 : 0.25, 0.24, pet.Coat, 0.05);
-        var (length, wide) = pet.Has(Trait.FlatFace) ? (0.05, 0.19) : isSlim ? (0.14, 0.115) : (0.13, 0.14);
-        head.Box(0, 0.01, -0.17 - length / 2, wide, 0.11, length + 0.02, pet.Light, 0.03);
+        var (length, width) = SizeOfSnout(pet);
+        head.Box(0, 0.01, -0.17 - length / 2, width, 0.11, length + 0.02, pet.Light, 0.03);
         head.Box(0, 0.09, -0.185 - length, 0.06, 0.045, 0.03, s_eye, 0);
         if (pet.Has(Trait.Mask)) head.Box(0, 0.02, -0.165, 0.24, 0.15, 0.04, pet.Light, 0.01);
         if (pet.Has(Trait.Saddle)) head.Box(0, 0.14, -0.05, 0.28, 0.12, 0.235, pet.Other, 0.04);
@@ -178,6 +181,12 @@ public static class Pets
             else head.Box(side * (isSlim ? 0.11 : 0.15), 0.02, -0.03, 0.06, isSlim ? 0.15 : 0.21, 0.12, pet.Other, 0.02);
         }
     });
+
+    private static (double Length, double Width) SizeOfSnout(Breed dog)
+    {
+        if (dog.Has(Trait.FlatFace)) return (0.05, 0.19);
+        return dog.Has(Trait.Slim) ? (0.14, 0.115) : (0.13, 0.14);
+    }
 
     private static Mesh CatTrunk(Breed pet) => Part(pet, body =>
     {
@@ -201,10 +210,15 @@ public static class Pets
         {
             var (wide, high) = pet.Has(Trait.LargeEars) ? (0.085, 0.19) : (0.065, 0.11);
             head.Cone(side * 0.09, 0.21, -0.02, wide, 0.001, high, pet.Other, 4);
-            head.Plate(side * 0.07, 0.09, -0.143, 0.042, 0.06,
-                pet.Has(Trait.Mask) ? Paint.Hex("5FB2EE") : pet.Has(Trait.Fluffy) ? Paint.DarkGold : Paint.DarkLeaf);
+            head.Plate(side * 0.07, 0.09, -0.143, 0.042, 0.06, EyeColorOf(pet));
         }
     });
+
+    private static Color EyeColorOf(Breed cat)
+    {
+        if (cat.Has(Trait.Mask)) return Paint.Hex("5FB2EE");
+        return cat.Has(Trait.Fluffy) ? Paint.DarkGold : Paint.DarkLeaf;
+    }
 
     private static Mesh RabbitTrunk(Breed pet) => Part(pet, body =>
     {

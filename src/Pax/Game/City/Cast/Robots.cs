@@ -11,7 +11,7 @@ public static class Robots
     private static readonly ConcurrentDictionary<string, Body> s_known = new();
     private static readonly Color s_ink = Paint.Hex("2B3554");
 
-    /// <summary>What each robot brings to the pets. Its body is found by this id.</summary>
+    /// <summary>Ids of the robots. Each is the id of the goods that the robot brings to the pets.</summary>
     public static IReadOnlyList<string> Ids { get; } = ["FOOD", "TOYS", "BATH"];
 
     public static Body Of(string id) => s_known.GetOrAdd(id, static id => id switch

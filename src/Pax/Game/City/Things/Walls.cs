@@ -151,7 +151,7 @@ public static class Walls
         s.CastsShadow = true;
     }
 
-    /// <summary>Adds pictures to a wall. On a high one, every second is a window.</summary>
+    /// <summary>Adds pictures to a wall. High walls have windows in place of every second picture.</summary>
     private static void WindowsAndPictures(
         this Sculptor s, double from, double to, double height, Decor decor, Predicate<double> hasRoomForPicture)
     {
@@ -217,7 +217,7 @@ public static class Walls
     internal static void Floor(this Sculptor s, Rect ground, double y, Color color) =>
         s.Floor(ground.X, ground.Y, ground.Width, ground.Height, y, color);
 
-    /// <summary>Adds a frame of floor around something flat, which lies inside. Nothing is drawn below that, to save time.</summary>
+    /// <summary>Adds a flat frame, which covers the ground except for the inner rectangle.</summary>
     internal static void Border(this Sculptor s, Rect ground, Rect inside, double y, Color color)
     {
         foreach (var piece in ground.Without(inside.Grown(-0.02f))) s.Floor(piece, y, color);

@@ -223,7 +223,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         CheckDocumentsRequiredView();
     }
 
-    /// <summary>Also creates the queue for emergencies. Its own time-out is 0, so each person in it has to bring one.</summary>
+    /// <summary>Also creates the queue for emergencies. Its time-out is 0, so each person in it needs a time-out of his own.</summary>
     protected override void BindViewInternal(IZoneView view)
     {
         base.BindViewInternal(view);

@@ -10,15 +10,15 @@ public sealed class ProcedureFeatureService(
     private static readonly Dictionary<string, int> s_noDocuments = [];
 
     /// <summary>Seconds that the office's case takes before any speed bonus.</summary>
-    /// <param name="includeInstantJobChance">Whether to draw if the case takes no time at all. Forecasts leave that out.</param>
+    /// <param name="includeInstantJobChance">Whether the chance of an instant case applies, which makes the result 0. Forecasts leave it out.</param>
     public float GetProcedureDuration(OfficeRoomController office, bool includeInstantJobChance) =>
         includeInstantJobChance && CheckInstantProcedure(office) ? 0 : GetBaseDurationForProcedure(office);
 
-    /// <summary>Draws whether a case takes no time at all, with the chance that the office's bonuses give.</summary>
+    /// <summary>Decides by chance whether a case takes no time at all. The office's bonuses give the probability.</summary>
     public bool CheckInstantProcedure(OfficeRoomController office) =>
         world.Random.Succeeds(bonuses.GetInstantJobChance(office.Id));
 
-    /// <summary>Draws whether a case needs no papers, with the chance that the office's bonuses give.</summary>
+    /// <summary>Decides by chance whether a case needs no papers. The office's bonuses give the probability.</summary>
     public bool CheckNoRequisitesProcedure(OfficeRoomController office) =>
         world.Random.Succeeds(bonuses.GetNoDocumentsChance(office.Id));
 

@@ -16,7 +16,7 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     public float GetJobDuration() => GetGenerationDuration(includeInstantChance: true);
 
     /// <summary>Seconds that the production of one piece takes.</summary>
-    /// <param name="includeInstantChance">Whether to draw if it takes no time at all, with the chance that the shelf's bonuses give.</param>
+    /// <param name="includeInstantChance">Whether the shelf's chance of instant production applies, so that the result may be 0.</param>
     public float GetGenerationDuration(bool includeInstantChance) =>
         includeInstantChance && _world.Random.Succeeds(_bonuses.GetInstantJobChance(model.id))
             ? 0 : model.GetJobDuration(model.level);
