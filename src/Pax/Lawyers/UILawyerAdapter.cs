@@ -35,7 +35,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
 
     private string GetHourlyText(string amount) => Format("UI_SALARY_PER_HOUR", Format("CM_PER_MIN_FORMAT", amount, "COMMON"));
 
-    /// <summary>Like <see cref="GetSalaryText"/>, but names the amount a wage, where the player could take it for income.</summary>
+    /// <summary>Like <see cref="GetSalaryText"/>, but with the word "wage", for places where the player could take the amount for income.</summary>
     public string GetWageText(LawyerController lawyer) => Format("UI_SALARY_WAGE", GetSalaryText(lawyer.GetSalary()));
 
     /// <summary>

@@ -237,7 +237,7 @@ public sealed class AwayTests : IDisposable
         Assert.Equal(0, services.Resolve<VideoProfitsService>().RemainingTime);
         Assert.All(research, one => Assert.Equal(1, one.Level));
         Assert.Collection(game.Problems, problem => Assert.Contains("LawyerDraftSystem while the player was away", problem),
-            problem => Assert.Contains($"The end of {research[0].Id}", problem));
+            problem => Assert.Contains($"Finishing research {research[0].Id}", problem));
     }
 
     private sealed class BrokenAbsence : Autofac.Module

@@ -13,37 +13,46 @@ public sealed class AttributeDraftSaveModel
 /// <summary>Offers each lawyer three lessons of the evening school. At midnight new ones replace them.</summary>
 public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvider time, GameSystem game)
 {
-    private const int Offers = 3;
+    private const int LessonsPerDay = 3;
 
-    private readonly Dictionary<string, List<AttributeModel>> _offers = [];
+    private readonly Dictionary<string, List<AttributeModel>> _lessons = [];
     private int _lastDayAccessed;
 
-    public void Initialize() => _offers.Clear();
+    public void Initialize() => _lessons.Clear();
 
     /// <summary>The lessons that this lawyer can take today. The first call of a day draws them at random and saves the game.</summary>
     public IReadOnlyList<AttributeModel> GetDailyAttributeUpgrades(string lawyerUniqueId)
     {
+        RemoveLessonsOfEarlierDays();
+        return _lessons.TryGetValue(lawyerUniqueId, out var lessonsOfToday) ? lessonsOfToday : DrawLessons(lawyerUniqueId);
+    }
+
+    private void RemoveLessonsOfEarlierDays()
+    {
         var today = TimeUtils.ConvertToDayTimestamp(time.Time);
-        if (_lastDayAccessed < today) _offers.Clear();
+        if (_lastDayAccessed < today) _lessons.Clear();
         _lastDayAccessed = today;
-        if (_offers.TryGetValue(lawyerUniqueId, out var known)) return known;
-        var lessons = generator.GetAttributes([Offers], [eRarity.TRAINING]);
-        var offers = _offers[lawyerUniqueId] = lessons.ConvertAll(generator.GenerateAttribute);
+    }
+
+    private List<AttributeModel> DrawLessons(string lawyerUniqueId)
+    {
+        var lessons = generator.GetAttributes([LessonsPerDay], [eRarity.TRAINING]).ConvertAll(generator.GenerateAttribute);
+        _lessons[lawyerUniqueId] = lessons;
         game.SaveGame(); // Otherwise the player could restart the game to get other lessons.
-        return offers;
+        return lessons;
     }
 
     public AttributeDraftSaveModel GeneratePersistentModel() => new()
     {
-        medicToAttributes = _offers.ToDictionary(pair => pair.Key, pair => pair.Value.ConvertAll(offer => offer.Save())),
+        medicToAttributes = _lessons.ToDictionary(pair => pair.Key, pair => pair.Value.ConvertAll(lesson => lesson.Save())),
         lastDayAccessed = _lastDayAccessed,
     };
 
     public void LoadPersistentModel(AttributeDraftSaveModel save)
     {
-        _offers.Clear();
-        foreach (var (lawyer, offers) in save.medicToAttributes)
-            _offers[lawyer] = [.. offers.Select(generator.Restore).OfType<AttributeModel>()];
+        _lessons.Clear();
+        foreach (var (lawyerUniqueId, lessons) in save.medicToAttributes)
+            _lessons[lawyerUniqueId] = [.. lessons.Select(generator.Restore).OfType<AttributeModel>()];
         _lastDayAccessed = save.lastDayAccessed;
     }
 }

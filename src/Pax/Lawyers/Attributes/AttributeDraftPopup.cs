@@ -27,7 +27,7 @@ public sealed class AttributeDraftPopup : PaxMenu
     public void SetData(LawyerController lawyer, int price)
     {
         _offers = [.. _attributeDraft.GetDailyAttributeUpgrades(lawyer.LawyerModel.UniqueId)
-            .Where(offer => lawyer.LawyerModel.Attributes.All(gift => gift.UniqueID != offer.UniqueID))];
+            .Where(offer => lawyer.LawyerModel.Attributes.All(talent => talent.UniqueID != offer.UniqueID))];
         _buyButton.SetPrice(price);
         Select(_offers.Contains(_selected!) ? _selected : null);
     }
@@ -53,11 +53,11 @@ public sealed class AttributeDraftPopup : PaxMenu
 
     protected override void TickInternal(float deltaTime)
     {
-        var left = TimeUtils.SECONDS_IN_DAY - _timeProvider.Time % TimeUtils.SECONDS_IN_DAY;
-        if (left == _secondsShown) return;
-        _secondsShown = left;
+        var secondsUntilMidnight = TimeUtils.SECONDS_IN_DAY - _timeProvider.Time % TimeUtils.SECONDS_IN_DAY;
+        if (secondsUntilMidnight == _secondsShown) return;
+        _secondsShown = secondsUntilMidnight;
         _refreshLabel.Text = string.Format(
-            World.Texts.Get("UI_ATTRIBUTE_DRAFT_REFRESH"), left.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY));
+            World.Texts.Get("UI_ATTRIBUTE_DRAFT_REFRESH"), secondsUntilMidnight.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY));
     }
 
     protected override void PostHide() => _selected = null;
@@ -75,7 +75,9 @@ public sealed class AttributeDraftPopup : PaxMenu
         {
             card.IsChosen = shown == offer;
             card.Object.FindBelow("Icon")!.Get<Picture>()!.Image = shown.StaticModel.Icon;
-            (card.Object.FindBelow("Gain")!.Get<Label>()!.Text, card.Object.FindBelow("Joke")!.Get<Label>()!.Text) = shown.GetLesson(World.Texts);
+            var (gain, joke) = shown.GetLesson(World.Texts);
+            card.Object.FindBelow("Gain")!.Get<Label>()!.Text = gain;
+            card.Object.FindBelow("Joke")!.Get<Label>()!.Text = joke;
         });
         _buyButton.ForceDisable = offer is null;
     }

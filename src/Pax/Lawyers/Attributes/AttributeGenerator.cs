@@ -18,7 +18,7 @@ public sealed class AttributeGenerator(
     {
         if (GetRandomDraft(draftPrefix) is not { } draft)
         {
-            world.Log.Error($"There is no recipe {draftPrefix} for lawyers");
+            world.Log.Error($"drafts.json needs a row {draftPrefix}_1 with a weight above 0. The new lawyer gets no talents");
             return [];
         }
         return [.. GetAttributes(draft.quantity, draft.rarity, isMerchant).Select(GenerateAttribute)];
@@ -42,7 +42,7 @@ public sealed class AttributeGenerator(
             {
                 if (Draw(pool) is not { } row)
                 {
-                    world.Log.Error($"There is no gift of the rarity {rarities[i]} to draw");
+                    world.Log.Error($"attributes.json has no unlocked talent of the rarity {rarities[i]} left to draw");
                     break;
                 }
                 drawn.Add(row);
@@ -64,7 +64,7 @@ public sealed class AttributeGenerator(
     {
         if (data.GetAttribute(record.id) is not { } row)
         {
-            world.Log.Error($"The saved gift {record.id} is no longer there");
+            world.Log.Error($"The save contains the talent {record.id}, which is missing in attributes.json");
             return null;
         }
         if (row.legacy) return GenerateReplacementAttribute(row);
@@ -89,9 +89,9 @@ public sealed class AttributeGenerator(
 
     private DraftStaticModel? GetRandomDraft(string draftPrefix)
     {
-        var recipes = new List<DraftStaticModel>();
-        while (data.GetDraft($"{draftPrefix}_{recipes.Count + 1}") is { } recipe) recipes.Add(recipe);
-        return Draw(recipes, recipe => recipe.weight);
+        var drafts = new List<DraftStaticModel>();
+        while (data.GetDraft($"{draftPrefix}_{drafts.Count + 1}") is { } draft) drafts.Add(draft);
+        return Draw(drafts, draft => draft.weight);
     }
 
     private AttributeStaticModel? Draw(List<AttributeStaticModel> pool) => Draw(pool, row => row.weight);

@@ -6,24 +6,28 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>Shows a lawyer's talents, each on a card: the rarest first, those from the evening school last.</summary>
 public sealed class LawyerAttributesWidget : Component
 {
-    private Repeated<LawyerInfoAttributeWidget>? _gifts;
+    private Repeated<LawyerInfoAttributeWidget>? _cards;
 
     /// <summary>Whether the cards are larger, and open a popup with details when they are clicked.</summary>
     public bool IsLarge { get; set; }
 
     /// <param name="changed">A talent that she has just gained or is about to lose. A plus or a minus marks its card.</param>
     public void SetAttributes(
-        IEnumerable<AttributeModel> attributes, AttributeModel? changed = null, eAttributeActionType change = eAttributeActionType.ADD) =>
-        (_gifts ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, place) => LawyerInfoAttributeWidget.Make(ui, IsLarge, place)))
-        .Show([.. attributes.OrderBy(gift => gift.StaticModel.rarity == eRarity.TRAINING).ThenByDescending(gift => gift.StaticModel.rarity)
-                .ThenBy(gift => gift.StaticModel.id, StringComparer.Ordinal)],
-            (widget, gift) => widget.SetAttribute(gift, gift == changed ? change : null));
+        IEnumerable<AttributeModel> attributes, AttributeModel? changed = null, eAttributeActionType change = eAttributeActionType.ADD)
+    {
+        _cards ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, place) => LawyerInfoAttributeWidget.Make(ui, IsLarge, place));
+        List<AttributeModel> sorted = [.. attributes
+            .OrderBy(talent => talent.StaticModel.rarity == eRarity.TRAINING)
+            .ThenByDescending(talent => talent.StaticModel.rarity)
+            .ThenBy(talent => talent.StaticModel.id, StringComparer.Ordinal)];
+        _cards.Show(sorted, (card, talent) => card.SetAttribute(talent, talent == changed ? change : null));
+    }
 }
 
 /// <summary>Card of one talent: its icon and what it does, on the colour of its rarity.</summary>
 public sealed class LawyerInfoAttributeWidget : Component
 {
-    private AttributeModel? _gift;
+    private AttributeModel? _talent;
     private Picture _ground = null!, _icon = null!, _mark = null!;
     private Label _gain = null!;
 
@@ -50,21 +54,24 @@ public sealed class LawyerInfoAttributeWidget : Component
         return widget;
     }
 
-    public void SetAttribute(AttributeModel gift, eAttributeActionType? change = null)
+    public void SetAttribute(AttributeModel talent, eAttributeActionType? change = null)
     {
         _mark.Object.ActiveSelf = change is not null;
-        (_mark.Image, _mark.Color) = change == eAttributeActionType.REMOVE ? ("minus", Theme.Bad) : ("plus", Theme.Good);
-        _gift = gift;
-        _icon.Image = gift.StaticModel.Icon;
-        var color = gift.StaticModel.rarity.Look().Ground;
+        var isLost = change == eAttributeActionType.REMOVE;
+        _mark.Image = isLost ? "minus" : "plus";
+        _mark.Color = isLost ? Theme.Bad : Theme.Good;
+        _talent = talent;
+        _icon.Image = talent.StaticModel.Icon;
+        var color = talent.StaticModel.rarity.Look().Ground;
         if (Object.Get<ButtonBase>() is { } button) button.SetColorBackground(color);
         else _ground.Color = color;
-        _gain.Text = gift.GetGain(World.Texts);
+        _gain.Text = talent.GetGain(World.Texts);
     }
 
     private void ShowDetail()
     {
-        if (_gift is { StaticModel: var row } gift) _detailPopup.ShowMenu(
-            new UIDetailModel(row.Icon, gift.GetTitle(World.Texts), gift.GetDescription(World.Texts), row.rarity));
+        if (_talent is not { } talent) return;
+        var row = talent.StaticModel;
+        _detailPopup.ShowMenu(new UIDetailModel(row.Icon, talent.GetTitle(World.Texts), talent.GetDescription(World.Texts), row.rarity));
     }
 }

@@ -87,14 +87,14 @@ internal static class LawyerCards
     {
         LawyerDetailInfoWidget widget = null!;
         var portrait = Portrait(ui, 66);
-        var gifts = Gifts(ui, isLarge: false);
+        var talents = Talents(ui, isLarge: false);
         var person = ui.Label("PersonName", TextStyle.RowTitle);
         var salary = ui.Label("Salary", TextStyle.Second);
         var room = ui.Label("AssignedRoom", TextStyle.Second);
         var wage = ui.Label("Wage", TextStyle.Second);
         wage.Object.ActiveSelf = false;
-        var told = ui.Column(ui.Row(person.Share(), room, salary), wage, gifts).Gap(4);
-        var card = ui.Row(portrait, told.Share()).Gap(12).Pad(10, 14, 10, 8);
+        var texts = ui.Column(ui.Row(person.Share(), room, salary), wage, talents).Gap(4);
+        var card = ui.Row(portrait, texts.Share()).Gap(12).Pad(10, 14, 10, 8);
         card.Object.Name = name;
         var background = card.Object.Dress("card");
         card.Object.Add<ButtonBase>(button => button.Background = background).onClick += () => onClick(widget.Lawyer!);
@@ -105,34 +105,34 @@ internal static class LawyerCards
             made.Salary = salary;
             made.Wage = wage;
             made.AssignedRoom = room;
-            made.Attributes = gifts.Object.Get<LawyerAttributesWidget>();
+            made.Attributes = talents.Object.Get<LawyerAttributesWidget>();
         });
     }
 
     private static LawyerDetailInfoWidget Details(Layout ui, Label person, Component heading)
     {
         var portrait = Portrait(ui, 112);
-        var gifts = Gifts(ui, isLarge: true);
+        var talents = Talents(ui, isLarge: true);
         var mood = ui.Icon("mood-happy", 38).At(Vector2.One, Points.Middle, -10, -10);
         Layout.Put(portrait, mood);
-        var row = ui.Row(portrait, ui.Column(heading, gifts).Gap(6).Share()).Gap(14);
+        var row = ui.Row(portrait, ui.Column(heading, talents).Gap(6).Share()).Gap(14);
         row.Align = Vector2.UnitY;
         return row.Object.Add<LawyerDetailInfoWidget>(widget =>
         {
             widget.Portrait = portrait.Object.Get<Portrait>()!;
             widget.PersonName = person;
-            widget.Attributes = gifts.Object.Get<LawyerAttributesWidget>();
+            widget.Attributes = talents.Object.Get<LawyerAttributesWidget>();
             widget.Mood = mood;
         });
     }
 
     private static Picture Portrait(Layout ui, float size) => ui.Portrait("", Rarity.Common, size, eRarity.COMMON.TextKey());
 
-    private static Arrangement Gifts(Layout ui, bool isLarge)
+    private static Arrangement Talents(Layout ui, bool isLarge)
     {
-        var gifts = ui.Column().Gap(isLarge ? 4 : 3);
-        gifts.Align = Vector2.UnitY;
-        gifts.Object.Add<LawyerAttributesWidget>(widget => widget.IsLarge = isLarge);
-        return gifts;
+        var talents = ui.Column().Gap(isLarge ? 4 : 3);
+        talents.Align = Vector2.UnitY;
+        talents.Object.Add<LawyerAttributesWidget>(widget => widget.IsLarge = isLarge);
+        return talents;
     }
 }

@@ -12,13 +12,15 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private LawyerDetailInfoWidget _details = null!;
     private Arrangement _offerInProgress = null!;
     private OfferStamp _stamp = null!;
-    private Label _question = null!, _offerValue = null!, _paid = null!, _probability = null!, _timeLeft = null!, _videosLeft = null!, _desk = null!;
+    private Label _answer = null!, _offerValue = null!, _paid = null!, _probability = null!, _deskText = null!;
+    private Label _timeLeft = null!, _videosLeft = null!;
     private ButtonBase _makeOfferButton = null!, _spinsButton = null!, _deskButton = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private VideoButton _refreshVideoButton = null!;
     private LawyerDraftCandidate? _currentCandidate;
-    private float _currentSalary, _firstOffer;
-    private int _secondsShown, _videosShown;
+    private float _currentOffer, _firstOffer;
+    private int? _secondsShown;
+    private int _videosShown;
 
     [Inject] private readonly LawyerDraftMenuController _controller = null!;
     [Inject] private readonly LawyerDraftSystem _draft = null!;
@@ -37,11 +39,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     /// </summary>
     public override void Refresh()
     {
-        var candidate = _currentCandidate;
-        var offer = _firstOffer;
-        if (candidate is null || !_draft.DraftCandidates.Contains(candidate)) ShowCandidates();
+        var previousCandidate = _currentCandidate;
+        var previousFirstOffer = _firstOffer;
+        if (previousCandidate is null || !_draft.DraftCandidates.Contains(previousCandidate)) ShowCandidates();
         else ShowChosen();
-        if (candidate is not null && (candidate, offer) != (_currentCandidate, _firstOffer)) _makeOfferButton.Rest();
+        var hasChanged = previousCandidate != _currentCandidate || previousFirstOffer != _firstOffer;
+        if (previousCandidate is not null && hasChanged) _makeOfferButton.Rest();
         RefreshVideos();
     }
 
@@ -64,14 +67,15 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (_draft.LeftRefreshWithVideo != _videosShown) RefreshVideos();
         var seconds = (int)_draft.TimeLeft;
         if (seconds == _secondsShown) return;
-        _secondsShown = _refreshVideoButton.RemainingTime = seconds;
+        _secondsShown = seconds;
+        _refreshVideoButton.RemainingTime = seconds;
         _timeLeft.Text = _adapter.GetNextDraftTimeText(seconds);
     }
 
     protected override void PreShow()
     {
         _currentCandidate = null;
-        _secondsShown = -1;
+        _secondsShown = null;
         Tick(0);
         _spinsButton.Object.ActiveSelf = _visibility.IsEnabled("ShopButton") && _uiSystem.IsThere("SpinsTab");
     }
@@ -85,7 +89,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             LawyerCards.Candidate(cards, $"CandidateWidget_{place}", () => Select(_candidates[place])).Wide(0).Share());
         _details = LawyerCards.Details(ui);
         _details.Object.Get<Arrangement>()!.Steady();
-        _question = ui.Label("Answer", TextStyle.CardTitle);
+        _answer = ui.Label("Answer", TextStyle.CardTitle);
         _reduceSalaryButton = ui.Step("OfferLessButton", -1, ChangeOffer);
         _increaseSalaryButton = ui.Step("OfferMoreButton", 1, ChangeOffer);
         _offerInProgress = ui.Column(
@@ -95,8 +99,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             _probability = ui.Label("Chance", TextStyle.CardTitle),
             _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green)).Gap(Theme.CardGap);
         _paid.Wraps = false;
-        _deskButton = ui.Button<ButtonBase>("DeskButton", ShowDesk, Tone.Green, _desk = ui.Label("Text", TextStyle.Button));
-        ui.Column(_question, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Gap(Theme.CardGap).Steady();
+        _deskButton = ui.Button<ButtonBase>("DeskButton", GiveOffice, Tone.Green, _deskText = ui.Label("Text", TextStyle.Button));
+        ui.Column(_answer, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Gap(Theme.CardGap).Steady();
         ui.Row(
             ui.Icon("clock", 26),
             ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
@@ -124,7 +128,11 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         {
             _details.SetLawyer(lawyer);
             var first = _adapter.GetFirstOffer(lawyer);
-            if (first != _firstOffer) _currentSalary = _firstOffer = first;
+            if (first != _firstOffer)
+            {
+                _firstOffer = first;
+                _currentOffer = first;
+            }
         }
         RefreshOffer();
     }
@@ -132,9 +140,9 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void ChangeOffer(int steps)
     {
         if (_currentCandidate is not { candidate: var lawyer }) return;
-        if (steps > 0 && !_adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary)) return;
-        if (steps < 0 && !_adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary)) return;
-        _currentSalary += steps * _adapter.GetLawyerSalaryOfferIncrement(lawyer);
+        if (steps > 0 && !_adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentOffer)) return;
+        if (steps < 0 && !_adapter.CanReduceCurrentSalaryOffer(lawyer, _currentOffer)) return;
+        _currentOffer += steps * _adapter.GetLawyerSalaryOfferIncrement(lawyer);
         RefreshOffer();
     }
 
@@ -143,30 +151,38 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         RefreshCards();
         ShowStamp(isNew);
         _offerInProgress.Object.ActiveSelf = _currentCandidate is { OfferReceived: false };
-        var answer = World.Texts.Get(_currentCandidate switch
-        {
-            null => "UI_DRAFT_EMPTY",
-            { Hired: true, candidate.Office: not null } => "UI_DRAFT_SEATED",
-            { Hired: true } => "UI_DRAFT_ACCEPTED",
-            { OfferReceived: true } => "UI_DRAFT_REFUSED",
-            _ => "UI_DRAFT_YOUR_OFFER",
-        });
-        RefreshDesk();
+        RefreshDeskButton();
+        _answer.Text = World.Texts.Get(GetAnswerKey()) + GetRemark();
+        if (_currentCandidate is { OfferReceived: false, candidate: var lawyer }) ShowOffer(lawyer);
+    }
+
+    private string GetAnswerKey() => _currentCandidate switch
+    {
+        null => "UI_DRAFT_EMPTY",
+        { Hired: true, candidate.Office: not null } => "UI_DRAFT_SEATED",
+        { Hired: true } => "UI_DRAFT_ACCEPTED",
+        { OfferReceived: true } => "UI_DRAFT_REFUSED",
+        _ => "UI_DRAFT_YOUR_OFFER",
+    };
+
+    /// <summary>Text after the answer: a note for the player before he makes the offer, and the wage afterwards.</summary>
+    private string GetRemark()
+    {
+        if (_currentCandidate is not { } candidate) return "";
+        if (!candidate.OfferReceived) return GetNote(candidate.candidate);
         // The desk button needs the space of the second line, which repeats the wage on her card.
-        _question.Text = answer + _currentCandidate switch
-        {
-            { OfferReceived: false } => Note,
-            { } answered when !_deskButton.Object.ActiveSelf => $"\n{DescribeAnsweredOffer(answered)}",
-            _ => "",
-        };
-        if (_currentCandidate is not { OfferReceived: false, candidate: var lawyer }) return;
-        _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentSalary);
-        _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentSalary);
-        _offerValue.Text = _adapter.GetOfferText(_currentSalary);
-        _paid.Text = _adapter.GetPaidText(_currentSalary, lawyer);
+        return _deskButton.Object.ActiveSelf ? "" : $"\n{DescribeAnsweredOffer(candidate)}";
+    }
+
+    private void ShowOffer(LawyerController lawyer)
+    {
+        _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentOffer);
+        _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentOffer);
+        _offerValue.Text = _adapter.GetOfferText(_currentOffer);
+        _paid.Text = _adapter.GetPaidText(_currentOffer, lawyer);
         _paid.Object.ActiveSelf = _paid.Text != "";
-        _probability.Text = _adapter.GetHireProbabilityText(_currentSalary, lawyer);
-        _probability.Color = _adapter.GetHireProbabilityColor(_currentSalary, lawyer);
+        _probability.Text = _adapter.GetHireProbabilityText(_currentOffer, lawyer);
+        _probability.Color = _adapter.GetHireProbabilityColor(_currentOffer, lawyer);
     }
 
     private void RefreshCards() => _cards.Show(_candidates, (card, shown) =>
@@ -179,18 +195,15 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     });
 
     /// <summary>
-    /// A remark after "Your offer". Warns that the team is full or that no office is free; otherwise explains why wages rise, but not at the first
-    /// reputation level.
+    /// Warns the player that the team is full or that no office is free. Otherwise explains why wages rise, but not at the first reputation level.
     /// </summary>
-    private string Note
+    private string GetNote(LawyerController candidate)
     {
-        get
-        {
-            var (color, key) = !_hiring.CanHire() ? (Theme.Bad, "UI_DRAFT_FULL")
-                : _currentCandidate is { candidate: var lawyer } && _controller.FindDeskFor(lawyer) is null ? (Theme.Bad, "UI_DRAFT_NO_OFFICE")
-                : _reputation.GetReputationLevel().visualLevel > 1 ? (Theme.Neutral, "UI_DRAFT_REPUTATION") : default;
-            return key is null ? "" : $"  <size=13>{color.Tag}{World.Texts.Get(key)}";
-        }
+        if (!_hiring.CanHire()) return Write(Theme.Bad, "UI_DRAFT_FULL");
+        if (_controller.FindDeskFor(candidate) is null) return Write(Theme.Bad, "UI_DRAFT_NO_OFFICE");
+        return _reputation.GetReputationLevel().visualLevel > 1 ? Write(Theme.Neutral, "UI_DRAFT_REPUTATION") : "";
+
+        string Write(Color color, string key) => $"  <size=13>{color.Tag}{World.Texts.Get(key)}";
     }
 
     /// <summary>The wage that was offered. If the candidate has accepted and research lowers wages, also what the practice pays.</summary>
@@ -204,7 +217,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void MakeOffer()
     {
         if (_currentCandidate is not { } candidate) return;
-        var isHired = _controller.OnClickMakeOffer(_currentSalary, candidate);
+        var isHired = _controller.OnClickMakeOffer(_currentOffer, candidate);
         _sounds.PlaySound(isHired ? Sounds.DialogSmile : Sounds.DialogShy);
         RefreshOffer(isNew: candidate.OfferReceived);
     }
@@ -219,14 +232,14 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     }
 
     /// <summary>Shows a button that gives a newly hired lawyer an office, if she has none and one is free.</summary>
-    private void RefreshDesk()
+    private void RefreshDeskButton()
     {
         var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _controller.FindDeskFor(hired) : null;
         _deskButton.Object.ActiveSelf = office is not null && _visibility.IsEnabled(_deskButton.Name);
-        if (office is not null) _desk.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(office.Id));
+        if (office is not null) _deskText.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(office.Id));
     }
 
-    private void ShowDesk()
+    private void GiveOffice()
     {
         if (_currentCandidate is not { Hired: true, candidate: var hired }) return;
         _controller.Seat(hired);

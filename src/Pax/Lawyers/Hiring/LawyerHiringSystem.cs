@@ -19,10 +19,10 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public float GetLawyerIdealSalary(LawyerController lawyer)
     {
         var model = lawyer.LawyerModel;
-        var worth = reputation.GetBaseSalary(reputation.GetReputationLevel());
+        var salaryAtReputation = reputation.GetBaseSalary(reputation.GetReputationLevel());
         var ideal = 0f;
-        foreach (var gift in model.NormalAttributes)
-            ideal += worth * globals.GetFloat(gift.StaticModel.rarity + RARITY_SALARY_MULTIPLIER_SUFFIX);
+        foreach (var talent in model.NormalAttributes)
+            ideal += salaryAtReputation * globals.GetFloat(talent.StaticModel.rarity + RARITY_SALARY_MULTIPLIER_SUFFIX);
         if (model.NormalAttributeCount == 0) ideal = globals.GetInt(DOCTOR_MIN_SALARY);
         if (!model.hired) return ideal;
         ideal = Math.Max(ideal, model.baseSalary);
@@ -36,8 +36,8 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     /// <summary>The wage of a lawyer who came as a prize: a random amount between her ideal salary and a fixed share of it.</summary>
     public float GetGachaLawyerSalary(LawyerController lawyer)
     {
-        var other = globals.GetFloat(DOCTOR_GACHA_SALARY_VARIABILITY);
-        return GetLawyerIdealSalary(lawyer) * world.Random.Float(Math.Min(other, 1), Math.Max(other, 1));
+        var variability = globals.GetFloat(DOCTOR_GACHA_SALARY_VARIABILITY);
+        return GetLawyerIdealSalary(lawyer) * world.Random.Float(Math.Min(variability, 1), Math.Max(variability, 1));
     }
 
     /// <summary>
@@ -50,10 +50,11 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
         var salary = lawyer.LawyerModel.baseSalary;
         if (offer < salary) return 0;
         if (offer >= ideal) return 1;
-        var same = globals.GetFloat(CHANCE_RENEW_SAME_SALARY);
-        return same + (offer - salary) / (ideal - salary) * (1 - same);
+        var chanceForSameSalary = globals.GetFloat(CHANCE_RENEW_SAME_SALARY);
+        return chanceForSameSalary + (offer - salary) / (ideal - salary) * (1 - chanceForSameSalary);
     }
 
+    /// <summary>Decides at random whether the lawyer accepts this wage, and changes nothing.</summary>
     public bool MakeOffer(float offer, LawyerController candidate) => world.Random.Succeeds(GetHiringChance(offer, candidate));
 
     /// <summary>
@@ -62,16 +63,18 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public eOfferState MakeRenewOffer(float offer, LawyerController lawyer)
     {
         if (MakeOffer(offer, lawyer)) return eOfferState.ACCEPTED;
-        var isClose = offer >= OnTheWayToIdeal(COUNTEROFFER_MIN_RANGE, lawyer)
-            && offer <= OnTheWayToIdeal(COUNTEROFFER_MAX_RANGE, lawyer);
+        var isClose = offer >= GetSalaryTowardsIdeal(COUNTEROFFER_MIN_RANGE, lawyer)
+            && offer <= GetSalaryTowardsIdeal(COUNTEROFFER_MAX_RANGE, lawyer);
         return isClose && world.Random.Succeeds(globals.GetFloat(CHANCE_COUNTEROFFER))
             ? eOfferState.COUNTEROFFER : eOfferState.REFUSED;
     }
 
-    public float GetCounterOffer(LawyerController lawyer) => OnTheWayToIdeal(COUNTEROFFER_VALUE, lawyer);
+    public float GetCounterOffer(LawyerController lawyer) => GetSalaryTowardsIdeal(COUNTEROFFER_VALUE, lawyer);
 
-    private float OnTheWayToIdeal(string share, LawyerController lawyer) => float.Lerp(
-        lawyer.LawyerModel.baseSalary, GetLawyerIdealSalary(lawyer), Math.Clamp(globals.GetFloat(share), 0, 1));
+    /// <summary>A wage between her present one and her ideal salary.</summary>
+    /// <param name="shareSetting">Name of the setting that says where: 0 is her present wage, 1 her ideal salary.</param>
+    private float GetSalaryTowardsIdeal(string shareSetting, LawyerController lawyer) => float.Lerp(
+        lawyer.LawyerModel.baseSalary, GetLawyerIdealSalary(lawyer), Math.Clamp(globals.GetFloat(shareSetting), 0, 1));
 
     public void Hire(LawyerController candidate, float offer)
     {

@@ -16,7 +16,7 @@ public sealed class DoctorAttributePopup : PaxMenu
     private LawyerInfoAttributeWidget _attributeWidget = null!;
     private Group _banner = null!;
     private Label _tag = null!, _description = null!;
-    private List<AttributeModel> _giftsAfter = [];
+    private List<AttributeModel> _talentsAfter = [];
     private AttributeModel _attribute = null!;
     private eAttributeActionType _actionType;
 
@@ -27,14 +27,14 @@ public sealed class DoctorAttributePopup : PaxMenu
         var texts = World.Texts;
         _attribute = attribute;
         _actionType = actionType;
-        _giftsAfter = [.. lawyer.LawyerModel.Attributes];
-        List<AttributeModel> giftsBefore = [.. _giftsAfter];
-        if (isNew) giftsBefore.Remove(attribute);
-        else giftsBefore.Insert(World.Random.Int(0, giftsBefore.Count + 1), attribute);
+        _talentsAfter = [.. lawyer.LawyerModel.Attributes];
+        List<AttributeModel> talentsBefore = [.. _talentsAfter];
+        if (isNew) talentsBefore.Remove(attribute);
+        else talentsBefore.Insert(World.Random.Int(0, talentsBefore.Count + 1), attribute);
 
         _banner.Alpha = 0;
         _lawyerWidget.SetLawyer(lawyer, lawyer.LawyerModel.PreviousState);
-        _lawyerWidget.Attributes.SetAttributes(giftsBefore, attribute, eAttributeActionType.REMOVE);
+        _lawyerWidget.Attributes.SetAttributes(talentsBefore, attribute, eAttributeActionType.REMOVE);
         _attributeWidget.SetAttribute(attribute);
         Popup!.Title.Text = texts.Get(isNew ? "UI_NEW_ATTRIBUTE_TITLE" : "UI_LOST_ATTRIBUTE_TITLE");
         _tag.Text = texts.Get(isNew ? "UI_NEW_ATTRIBUTE_TAG" : "UI_LOST_ATTRIBUTE_TAG");
@@ -59,7 +59,7 @@ public sealed class DoctorAttributePopup : PaxMenu
         World.Tweens.Sequence(_lawyerWidget).Interval(Pause)
             .Append(_lawyerWidget.Talk(line))
             .Interval(Pause)
-            .Append(() => _lawyerWidget.Attributes.SetAttributes(_giftsAfter, _attribute))
+            .Append(() => _lawyerWidget.Attributes.SetAttributes(_talentsAfter, _attribute))
             .Append(_banner.FadeTo(1, Theme.FadeSeconds));
     }
 

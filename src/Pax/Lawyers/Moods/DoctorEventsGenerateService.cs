@@ -9,11 +9,11 @@ public enum eDoctorEventType { SALARY, LOSE_ATTRIBUTE, ADD_ATTRIBUTE }
 /// <summary>Opens the popups for mood events. <see cref="DoctorEventsGenerateService"/> calls it.</summary>
 public interface IMoodScreens
 {
-    /// <summary>The lawyer asks the player for a higher wage.</summary>
+    /// <summary>Opens the popup in which the lawyer asks the player for a higher wage.</summary>
     void AskForRaise(LawyerController lawyer);
 
-    /// <summary>The lawyer tells the player that she has gained or lost this talent. Called after the change.</summary>
-    void ShowGift(LawyerController lawyer, AttributeModel gift, eAttributeActionType what);
+    /// <summary>Opens the popup in which the lawyer says that she has gained or lost this talent. Called after the change.</summary>
+    void ShowAttributeChange(LawyerController lawyer, AttributeModel talent, eAttributeActionType change);
 }
 
 /// <summary>
@@ -26,7 +26,8 @@ public sealed class DoctorEventsGenerateService(
     public int HiredDoctorsCount => lawyers.HiredLawyers.Count;
 
     /// <summary>
-    /// Triggers an event for a random lawyer, and returns whether it took place. Lawyers hired since the game was started have none.
+    /// Triggers an event for a random lawyer, and returns whether it took place. Lawyers hired since the game was started have none. Unless the
+    /// chosen lawyer is angry, she also becomes greedy.
     /// </summary>
     /// <param name="sessionDoctorIds">Ids of lawyers who must not be chosen.</param>
     /// <param name="affectedDoctorId">The chosen lawyer, even if the event didn't take place; −1 if there was nobody to choose.</param>
@@ -77,15 +78,15 @@ public sealed class DoctorEventsGenerateService(
             case eDoctorEventType.ADD_ATTRIBUTE:
                 var rarity = (eRarity)world.Random.Int((int)eRarity.COMMON, (int)eRarity.EPIC + 1);
                 if (attributes.GetRandomAttribute(rarity) is not { } row) return false;
-                var gift = attributes.GenerateAttribute(row);
-                if (!lawyers.Teach(lawyer, gift)) return false;
+                var talent = attributes.GenerateAttribute(row);
+                if (!lawyers.Teach(lawyer, talent)) return false;
                 listener.OnAttributeGained(lawyer);
-                screens.ShowGift(lawyer, gift, eAttributeActionType.ADD);
+                screens.ShowAttributeChange(lawyer, talent, eAttributeActionType.ADD);
                 return true;
             case eDoctorEventType.LOSE_ATTRIBUTE:
                 if (!lawyer.TryRemoveRandomAttribute(out var lost)) return false;
                 listener.OnAttributeLost(lawyer);
-                screens.ShowGift(lawyer, lost, eAttributeActionType.REMOVE);
+                screens.ShowAttributeChange(lawyer, lost, eAttributeActionType.REMOVE);
                 return true;
             default:
                 screens.AskForRaise(lawyer);

@@ -24,7 +24,11 @@ public sealed class DoctorEventsSystem(
 {
     private readonly List<int> _sessionDoctorIds = [];
     private int _day, _dayEventsCount, _nextEventTimestamp;
+
+    /// <summary>Whether an event is due, and only waits for <see cref="_remainingSynchronizeDelay"/>.</summary>
     private bool _eventSyncing;
+
+    /// <summary>Seconds without an open menu that still have to pass before the event that is due.</summary>
     private float _remainingSynchronizeDelay;
 
     public bool HasPendingEvent => serverTime.GetServerTimestamp() >= _nextEventTimestamp;
@@ -34,20 +38,15 @@ public sealed class DoctorEventsSystem(
     {
         get
         {
-            var today = sessions.GetDaysSinceFirstSession();
-            if (today > _day)
-            {
-                _day = today;
-                _dayEventsCount = 0;
-            }
-            var share = globals.GetFloat(DOCTOR_EVENTS_MAX_PER_DAY_MULTIPLIER);
-            return _dayEventsCount <= MathF.Ceiling(share * generator.HiredDoctorsCount);
+            var eventsToday = sessions.GetDaysSinceFirstSession() > _day ? 0 : _dayEventsCount;
+            var eventsPerLawyer = globals.GetFloat(DOCTOR_EVENTS_MAX_PER_DAY_MULTIPLIER);
+            return eventsToday <= MathF.Ceiling(eventsPerLawyer * generator.HiredDoctorsCount);
         }
     }
 
     public void Initialize()
     {
-        WaitLong();
+        StartCooldown();
         _eventSyncing = false;
         _day = sessions.GetDaysSinceFirstSession();
     }
@@ -65,15 +64,25 @@ public sealed class DoctorEventsSystem(
             DrawDelay();
             return;
         }
-        if ((_remainingSynchronizeDelay -= deltaTime) > 0) return;
+        _remainingSynchronizeDelay -= deltaTime;
+        if (_remainingSynchronizeDelay > 0) return;
+        ResetCountOnNewDay();
         if (CanGenerateDailyEvents && generator.TryGenerateEvent(_sessionDoctorIds, out var affected))
         {
             _dayEventsCount++;
             _sessionDoctorIds.Add(affected);
-            WaitLong();
+            StartCooldown();
         }
-        else Wait(DOCTOR_EVENT_MIN_COOLDOWN_SHORT, DOCTOR_EVENT_MAX_COOLDOWN_SHORT);
+        else StartCooldown(DOCTOR_EVENT_MIN_COOLDOWN_SHORT, DOCTOR_EVENT_MAX_COOLDOWN_SHORT);
         _eventSyncing = false;
+    }
+
+    private void ResetCountOnNewDay()
+    {
+        var today = sessions.GetDaysSinceFirstSession();
+        if (today <= _day) return;
+        _day = today;
+        _dayEventsCount = 0;
     }
 
     public DoctorEventsPersistentModel GeneratePersistentModel() =>
@@ -84,14 +93,14 @@ public sealed class DoctorEventsSystem(
         if (record is null) return;
         _day = record.day;
         _dayEventsCount = record.dailyEventsAmount;
-        if (record.nextEventTimestamp == -1) WaitLong();
+        if (record.nextEventTimestamp == -1) StartCooldown();
         else _nextEventTimestamp = record.nextEventTimestamp;
     }
 
-    private void WaitLong() => Wait(DOCTOR_EVENT_MIN_COOLDOWN, DOCTOR_EVENT_MAX_COOLDOWN);
+    private void StartCooldown() => StartCooldown(DOCTOR_EVENT_MIN_COOLDOWN, DOCTOR_EVENT_MAX_COOLDOWN);
 
-    private void Wait(string least, string most) =>
-        _nextEventTimestamp = serverTime.GetServerTimestamp() + world.Random.Int(globals.GetInt(least), globals.GetInt(most));
+    private void StartCooldown(string minSetting, string maxSetting) =>
+        _nextEventTimestamp = serverTime.GetServerTimestamp() + world.Random.Int(globals.GetInt(minSetting), globals.GetInt(maxSetting));
 
     private void DrawDelay() => _remainingSynchronizeDelay = world.Random.Float(
         globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));

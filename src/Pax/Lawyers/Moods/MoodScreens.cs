@@ -1,8 +1,9 @@
 namespace Torvane.Pax.Lawyers;
 
-public sealed class MoodScreens(SalaryIncreasePopupController salary, DoctorAttributePopupController gifts) : IMoodScreens
+public sealed class MoodScreens(SalaryIncreasePopupController salary, DoctorAttributePopupController attributes) : IMoodScreens
 {
     public void AskForRaise(LawyerController lawyer) => salary.ShowMenu(lawyer);
 
-    public void ShowGift(LawyerController lawyer, AttributeModel gift, eAttributeActionType what) => gifts.ShowMenu(lawyer, gift, what);
+    public void ShowAttributeChange(LawyerController lawyer, AttributeModel talent, eAttributeActionType change) =>
+        attributes.ShowMenu(lawyer, talent, change);
 }

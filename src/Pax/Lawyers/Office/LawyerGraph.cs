@@ -75,29 +75,29 @@ public sealed class DoctorGreetClient : DoctorFsmBaseAction
     {
         if (IsFromSave) Finish();
         else if (Client is { } client
-            && FindPlace(eSlotType.GreetDoctor) is { } hers && FindPlace(eSlotType.GreetClient) is { } his)
-            RunRoutine(Greet(client, hers, his));
-        else Fail("there is nobody to greet");
+            && FindPlace(eSlotType.GreetDoctor) is { } doctorSlot && FindPlace(eSlotType.GreetClient) is { } clientSlot)
+            RunRoutine(Greet(client, doctorSlot, clientSlot));
+        else Fail("The office has no client, or no places where he and the lawyer can greet each other");
     }
 
-    private IEnumerator Greet(ClientController client, SlotController hers, SlotController his)
+    private IEnumerator Greet(ClientController client, SlotController doctorSlot, SlotController clientSlot)
     {
         Doctor.Slot.FreeCurrentSlot();
         client.SendEvent(FORCE_GREET);
-        client.Slot.LockSlot(his);
-        var her = new PersonGoToSlot(Doctor, hers);
-        var him = new PersonGoToSlot(client, his);
-        var hersWay = RunRoutine(her.Execute());
-        var hisWay = RunRoutine(him.Execute());
-        while (hersWay.IsRunning || hisWay.IsRunning) yield return null;
-        if (!her.HasArrived || !him.HasArrived)
+        client.Slot.LockSlot(clientSlot);
+        var doctorWalk = new PersonGoToSlot(Doctor, doctorSlot);
+        var clientWalk = new PersonGoToSlot(client, clientSlot);
+        var doctorRoutine = RunRoutine(doctorWalk.Execute());
+        var clientRoutine = RunRoutine(clientWalk.Execute());
+        while (doctorRoutine.IsRunning || clientRoutine.IsRunning) yield return null;
+        if (!doctorWalk.HasArrived || !clientWalk.HasArrived)
         {
-            Fail("they can't get to each other");
+            Fail("The lawyer or her client can't reach the place where they greet each other");
             yield break;
         }
         if (client.Slot.CurrentAnimation is { } animation) client.Animation?.PlayAnimation(animation);
         client.PetManagement.TeleportToTarget(playSameAnimation: true);
-        yield return PlayThere(Doctor, hers.view);
+        yield return PlayThere(Doctor, doctorSlot.view);
         Finish();
     }
 }
@@ -107,7 +107,7 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
 {
     protected override void OnEnter()
     {
-        if (Client is not { } client || FindPlace(eSlotType.TalkDoctor) is not { } desk) Fail("there is no client, or no desk");
+        if (Client is not { } client || FindPlace(eSlotType.TalkDoctor) is not { } desk) Fail("The office has no client, or no desk for the lawyer");
         else RunRoutine(Listen(Office!, client, desk));
     }
 
@@ -130,7 +130,7 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
         yield return walk.Execute();
         if (!walk.HasArrived)
         {
-            Fail("her desk can't be reached");
+            Fail("The lawyer can't reach her desk");
             yield break;
         }
         Doctor.Animation?.PlayAnimation(((BaseSlotView)desk.view!).animationName);
@@ -178,17 +178,17 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
 
     private IEnumerator Treat(OfficeRoomController office, PetController pet, TreatmentSlotView spot)
     {
-        TreatmentSlotView? last = null;
+        TreatmentSlotView? previousSpot = null;
         while (true)
         {
             if (IsFromSave) Doctor.Navigation?.Teleport(spot.doctorSlot.Position, spot.doctorSlot.Rotation);
-            else if (spot != last)
+            else if (spot != previousSpot)
             {
                 var walk = new PersonGoToSlot(Doctor, spot.doctorSlot);
                 yield return walk.Execute();
                 if (!walk.HasArrived)
                 {
-                    Fail("the animal can't be reached");
+                    Fail("The lawyer can't reach the place where she looks after the animal");
                     yield break;
                 }
             }
@@ -197,9 +197,9 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
             pet.PetModel.Treatment?.VisitRoomElement(spot.roomElementId);
             yield return PlayThere(Doctor, spot.doctorSlot);
             yield return null; // Without an animation this would loop for ever in one frame.
-            last = spot;
+            previousSpot = spot;
             spot = NextSpot(office, pet) ?? spot;
-            if (spot != last && spot.hasToPickUpPet) PickUp(pet);
+            if (spot != previousSpot && spot.hasToPickUpPet) PickUp(pet);
         }
     }
 
@@ -243,17 +243,17 @@ public sealed class DoctorMakeClientLeave : DoctorFsmBaseAction
 {
     protected override void OnEnter()
     {
-        IsFromSave = false; // Still true if the case was over as soon as the game was loaded. The next client has to be greeted as usual.
+        IsFromSave = false; // If the case ended as soon as the game was loaded, the next client would not be greeted otherwise.
         if (Office is { } office)
         {
             office.ProcessClient();
             Finish();
         }
-        else Fail("she has no office");
+        else Fail("The lawyer has no office");
     }
 }
 
-/// <summary>Called after an error: the client leaves without paying, and the office is free again.</summary>
+/// <summary>After an error, lets the client leave without paying, and makes the office free again.</summary>
 public sealed class DoctorGiveUp : DoctorFsmBaseAction
 {
     protected override void OnEnter()

@@ -27,13 +27,13 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
     public bool IsAtMaxLevel => Level >= row.maxLevel;
 
     /// <summary>Seconds that the next level takes.</summary>
-    public int UnlockTime => Next(row.unlockTime);
+    public int UnlockTime => GetForNextLevel(row.unlockTime);
 
     /// <summary>Coins that the next level costs, without discounts.</summary>
-    public double UnlockCost => Next(row.unlockCost);
+    public double UnlockCost => GetForNextLevel(row.unlockCost);
 
     /// <summary>Reputation level that the next level requires, as the player sees it.</summary>
-    public int RequiredReputation => Next(row.requiredReputationLevel);
+    public int RequiredReputation => GetForNextLevel(row.requiredReputationLevel);
 
     public string GetFormattedValueForLevel(int level) =>
         (row.statisticValue * Math.Clamp(level, 0, row.maxLevel)).ToDotSeparated(row.valueFormat);
@@ -58,7 +58,8 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
         StartTimestamp = record.startTimestamp;
     }
 
-    private T? Next<T>(T[] list) => list is [] ? default : list[Math.Clamp(Level, 0, list.Length - 1)];
+    private T? GetForNextLevel<T>(T[] valuesByLevel) =>
+        valuesByLevel is [] ? default : valuesByLevel[Math.Clamp(Level, 0, valuesByLevel.Length - 1)];
 }
 
 /// <summary>Record of one research topic in the save.</summary>

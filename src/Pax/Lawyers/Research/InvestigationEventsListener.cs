@@ -37,14 +37,14 @@ public sealed class InvestigationEventsListener(
         statistics.OnInvestigationLevelUp(investigation.Id, investigation.Level);
         currencies.Refresh();
         _menu.OnInvestigationFinished();
-        if (!_menu.Menu.IsVisible) Tell(investigation);
+        if (!_menu.Menu.IsVisible) ShowBanner(investigation);
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
         _zoneMenus.Refresh();
         _gameplayEventsListener.OnInvestigationFinished(investigation.Id);
         game.SaveGame();
     }
 
-    private void Tell(InvestigationController investigation) => _notifications.EnqueueNotification(new NotificationModel(
+    private void ShowBanner(InvestigationController investigation) => _notifications.EnqueueNotification(new NotificationModel(
         investigation, () => world.Texts.Get("INVESTIGATION_COMPLETED_TITLE", "NOTIFICATIONS"),
         () => string.Format(world.Texts.Get("INVESTIGATION_COMPLETED_DESC", "NOTIFICATIONS"), investigation.GetName(world.Texts)),
         investigation.row.iconName,

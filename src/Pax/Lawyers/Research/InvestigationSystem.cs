@@ -36,8 +36,8 @@ public sealed class InvestigationSystem(
     {
         foreach (var row in data.investigations.Values)
         {
-            var cases = data.treatments.Values.FirstOrDefault(kind => row.statisticId == $"{kind.id}_PROFITS_EXTRA");
-            _investigations[row.id] = new InvestigationController(row, cases?.baseReward ?? 0);
+            var casesWithHigherFee = data.treatments.Values.FirstOrDefault(treatment => row.statisticId == $"{treatment.id}_PROFITS_EXTRA");
+            _investigations[row.id] = new InvestigationController(row, casesWithHigherFee?.baseReward ?? 0);
         }
         _subscription = user.SubscribeLocal(INVESTIGATORS, _ => _listener.OnInvestigatorsAmountChanged());
     }
@@ -59,7 +59,7 @@ public sealed class InvestigationSystem(
         {
             var investigation = _investigations.GetAt(index).Value;
             try { Advance(investigation, deltaTime); }
-            catch (Exception exception) { world.Log.ErrorOnce(exception, $"The end of {investigation.Id}"); }
+            catch (Exception exception) { world.Log.ErrorOnce(exception, $"Finishing research {investigation.Id}"); }
         }
     }
 
@@ -93,12 +93,12 @@ public sealed class InvestigationSystem(
     public bool IsShown(InvestigationController investigation) => investigation.IsUnlocked || investigation.InProgress
         || IsReputationReached(investigation) && AreZonesBuilt(investigation);
 
-    /// <summary>The research that the menu will show at the next reputation level that adds any.</summary>
+    /// <summary>Research that the menu doesn't show yet, but will show at the next reputation level that adds any.</summary>
     public IReadOnlyList<InvestigationController> FindComing()
     {
         var hidden = _investigations.Values.Where(investigation => !IsShown(investigation) && AreZonesBuilt(investigation)).ToList();
-        var next = hidden.Select(investigation => investigation.RequiredReputation).DefaultIfEmpty().Min();
-        return hidden.FindAll(investigation => investigation.RequiredReputation == next);
+        var nextReputation = hidden.Select(investigation => investigation.RequiredReputation).DefaultIfEmpty().Min();
+        return hidden.FindAll(investigation => investigation.RequiredReputation == nextReputation);
     }
 
     /// <summary>Whether there is no next level, or the reputation is too low for it.</summary>
@@ -150,7 +150,7 @@ public sealed class InvestigationSystem(
         investigation.Level++;
         ApplyBonus(investigation);
         _listener.OnInvestigationFinished(investigation);
-        world.Log.Tell(InvestigationFinished, listener => listener(investigation.Id), investigation.Id);
+        world.Log.Tell(InvestigationFinished, listener => listener(investigation.Id), $"Listener of InvestigationFinished for {investigation.Id}");
     }
 
     public InvestigationSystemPersistentModel GeneratePersistentData() =>
@@ -160,7 +160,7 @@ public sealed class InvestigationSystem(
     {
         foreach (var record in root.investigations)
             if (Find(record.id) is { } investigation) investigation.LoadPersistentData(record);
-            else world.Log.Warning($"Nobody researches {record.id} any more");
+            else world.Log.Warning($"The save contains the research {record.id}, which is missing in investigations.json");
     }
 
     /// <summary>Applies the bonuses of all finished levels. Called after the rest of the save has been loaded.</summary>

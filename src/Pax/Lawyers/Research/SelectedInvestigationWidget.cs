@@ -12,12 +12,12 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
 {
     private InvestigationController? _investigation, _paidFor;
     private Picture _icon = null!, _secondIcon = null!;
-    private Label _title = null!, _description = null!, _condition = null!, _needed = null!;
+    private Label _title = null!, _description = null!, _condition = null!, _requirements = null!;
     private ProgressBar _progress = null!;
     private BuyButton _upgradeButton = null!;
     private OroVideosGemsButton _finishButtons = null!;
-    private Arrangement _next = null!, _missing = null!;
-    private int _secondsShown = -1;
+    private Arrangement _startRow = null!, _requirementsRow = null!;
+    private int? _secondsShown;
 
     [Inject] private readonly InvestigationSystem _investigations = null!;
     [Inject] private readonly InvestigationFinishing _finishing = null!;
@@ -30,31 +30,36 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
 
     public void SetData(InvestigationController? investigation)
     {
-        var hasSeenItRun = Object.ActiveSelf && _finishButtons.Object.ActiveSelf;
+        var showedItInProgress = Object.ActiveSelf && _finishButtons.Object.ActiveSelf;
         Object.ActiveSelf = investigation is not null;
         if (investigation is null) return;
         if (investigation != _investigation) _upgradeButton.Wake();
         // The research has just ended by itself. A player who is still clicking there would start the next level by mistake.
-        else if (hasSeenItRun && !investigation.InProgress && investigation != _paidFor) _upgradeButton.Rest(Pointer.LongCalmSeconds);
+        else if (showedItInProgress && !investigation.InProgress && investigation != _paidFor) _upgradeButton.Rest(Pointer.LongCalmSeconds);
         _investigation = investigation;
-        _secondsShown = -1;
-        var texts = World.Texts;
+        _secondsShown = null;
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
         var isBlocked = !isComplete && !investigation.InProgress && _investigations.IsBlocked(investigation);
         _icon.Image = investigation.row.iconName;
         _secondIcon.Image = investigation.row.secondaryIconName;
-        _title.Text = $"{investigation.GetName(texts)}  {investigation.Level}/{investigation.row.maxLevel}";
-        _description.Text = investigation.GetDescription(texts, isCapped: isComplete);
-        _needed.Text = isBlocked ? GetConditions(investigation) : "";
-        _condition.Text = investigation.InProgress ? "" : isComplete ? GetConditions(investigation)
-            : string.Format(texts.Get("UI_INVESTIGATION_REQUIRED_TIME"), Write(investigation.UnlockTime));
-        _missing.Object.ActiveSelf = isBlocked;
+        _title.Text = $"{investigation.GetName(World.Texts)}  {investigation.Level}/{investigation.row.maxLevel}";
+        _description.Text = investigation.GetDescription(World.Texts, isCapped: isComplete);
+        _requirements.Text = isBlocked ? GetConditions(investigation) : "";
+        _condition.Text = GetTextBesideButton(investigation, isComplete);
+        _requirementsRow.Object.ActiveSelf = isBlocked;
         _upgradeButton.Object.ActiveSelf = !isComplete;
         _upgradeButton.SetPrice(_investigations.GetUnlockCost(investigation));
-        _next.Object.ActiveSelf = !isBlocked && !investigation.InProgress;
+        _startRow.Object.ActiveSelf = !isBlocked && !investigation.InProgress;
         _finishButtons.Object.ActiveSelf = investigation.InProgress;
         if (investigation.InProgress) _finishButtons.SetData(
             $"{investigation.Id}_{investigation.Level}", investigation.UnlockTime, "InvestigationAccelerate");
+    }
+
+    private string GetTextBesideButton(InvestigationController investigation, bool isComplete)
+    {
+        if (investigation.InProgress) return "";
+        if (isComplete) return GetConditions(investigation);
+        return string.Format(World.Texts.Get("UI_INVESTIGATION_REQUIRED_TIME"), FormatTime(investigation.UnlockTime));
     }
 
     public void OnFrame(float seconds)
@@ -64,7 +69,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         if (left == _secondsShown) return;
         _secondsShown = left;
         _progress.Value = _investigations.GetProgress(running);
-        _progress.Label.Text = Write(left);
+        _progress.Label.Text = FormatTime(left);
         _finishButtons.Show(left, _finishing.GetPrice(running));
     }
 
@@ -83,8 +88,8 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
             "InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved), _progress).Share();
         ui.Panel(
             ui.Row(tile, ui.Column(_title, _description.TwoLines()).Gap(3).Share()),
-            ui.Row(_missing = ui.Missing("InvestigationSolveButton", Solve, out _needed).Share(),
-                _next = ui.Row(_condition.High(GameLayout.ActionHeight).Share(), _upgradeButton).Share(), _finishButtons)
+            ui.Row(_requirementsRow = ui.Missing("InvestigationSolveButton", Solve, out _requirements).Share(),
+                _startRow = ui.Row(_condition.High(GameLayout.ActionHeight).Share(), _upgradeButton).Share(), _finishButtons)
                 .High(GameLayout.ActionHeight));
     }
 
@@ -127,21 +132,22 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         state, _investigation!.Id, _investigation.Level, _reputation.GetReputationLevel().visualLevel,
         _analyticsTools.GetTimeInHoursFromRegister()));
 
+    /// <summary>What the next level requires and the player doesn't have yet, one requirement in each line.</summary>
     private string GetConditions(InvestigationController investigation)
     {
         if (investigation.IsAtMaxLevel) return World.Texts.Get("UI_MAX");
         var row = investigation.row;
         List<string> missing = [];
         if (!_investigations.IsReputationReached(investigation))
-            Miss("UI_DEPENDENCY_INVESTIGATION_REP_SHORT", investigation.RequiredReputation);
+            AddMissing("UI_DEPENDENCY_INVESTIGATION_REP_SHORT", investigation.RequiredReputation);
         if (!_investigations.IsParentUnlocked(investigation))
-            Miss("UI_DEPENDENCY_INVESTIGATION_SHORT", _investigations.Find(row.parentId)?.GetName(World.Texts), row.parentLevel);
+            AddMissing("UI_DEPENDENCY_INVESTIGATION_SHORT", _investigations.Find(row.parentId)?.GetName(World.Texts), row.parentLevel);
         if (!_investigations.IsVaultCapacityEnough(investigation))
-            Miss("UI_DEPENDENCY_VAULT_SHORT", _investigations.GetUnlockCost(investigation).ToDotSeparated("N0"));
+            AddMissing("UI_DEPENDENCY_VAULT_SHORT", _investigations.GetUnlockCost(investigation).ToDotSeparated("N0"));
         return string.Join('\n', missing);
 
-        void Miss(string key, params object?[] values) => missing.Add(string.Format(World.Texts.Get(key), values));
+        void AddMissing(string key, params object?[] values) => missing.Add(string.Format(World.Texts.Get(key), values));
     }
 
-    private string Write(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+    private string FormatTime(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
 }

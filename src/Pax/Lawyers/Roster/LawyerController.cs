@@ -36,7 +36,10 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     public string exchangeId = "";
     public string season = "";
     public string UniqueId = "";
-    public bool hired, greedy;
+    public bool hired;
+
+    /// <summary>Whether her ideal salary is higher than her talents and her present wage justify. Mood events cause it.</summary>
+    public bool greedy;
 
     /// <summary>Whether she was hired since the game was started. Until the next start she has no mood events.</summary>
     public bool hiredThisSession;
@@ -46,7 +49,7 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     public eLawyerHappinessState CurrentState { get; private set; } = eLawyerHappinessState.NEUTRAL;
     public bool FromGacha => exchangeId != "";
     public IReadOnlyList<AttributeModel> Attributes => _attributes;
-    public IEnumerable<AttributeModel> NormalAttributes => _attributes.Where(gift => gift.StaticModel.rarity != eRarity.TRAINING);
+    public IEnumerable<AttributeModel> NormalAttributes => _attributes.Where(talent => talent.StaticModel.rarity != eRarity.TRAINING);
     public int NormalAttributeCount => NormalAttributes.Count();
     public int TrainedAttributesCount => _attributes.Count - NormalAttributeCount;
 
@@ -80,10 +83,10 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
 
     private void Refresh()
     {
-        rarity = NormalAttributes.Select(gift => gift.StaticModel.rarity).Append(eRarity.COMMON).Max();
+        rarity = NormalAttributes.Select(talent => talent.StaticModel.rarity).Append(eRarity.COMMON).Max();
         _effects.Clear();
-        foreach (var gift in _attributes)
-            _effects[gift.StaticModel.statToImprove] = GetAttributeBonus(gift.StaticModel.statToImprove) + gift.Value;
+        foreach (var talent in _attributes)
+            _effects[talent.StaticModel.statToImprove] = GetAttributeBonus(talent.StaticModel.statToImprove) + talent.Value;
     }
 }
 
@@ -111,14 +114,16 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
     /// <summary>How much more this office earns with her than with a lawyer without talents: 0.25 means 25% more.</summary>
     public float GetWorthIn(OfficeRoomController office)
     {
-        var fee = 1 + GetGifts("PROFITS_", office) / (1 + _bonuses.GetProfitsGlobalBonus());
-        var work = office.GetProcedureDuration(includeInstantJobChance: false) / (1 + _bonuses.GetWorkSpeedBonus(office.Id));
-        var herWork = work * (1 - Math.Clamp(GetGifts("INSTANT_CHANCE_", office), 0, 1)) / (1 + GetGifts("WORK_SPEED_", office));
-        var tips = 1 + GetAttributeBonus("TIP") / (1 + _bonuses.GetTips(office.ProcedureType));
-        return fee * tips * (SecondsBetweenCases + work) / (SecondsBetweenCases + herWork) - 1;
+        var feeFactor = 1 + GetTalentBonus("PROFITS_", office) / (1 + _bonuses.GetProfitsGlobalBonus());
+        var usualSeconds = office.GetProcedureDuration(includeInstantJobChance: false) / (1 + _bonuses.GetWorkSpeedBonus(office.Id));
+        var instantChance = Math.Clamp(GetTalentBonus("INSTANT_CHANCE_", office), 0, 1);
+        var herSeconds = usualSeconds * (1 - instantChance) / (1 + GetTalentBonus("WORK_SPEED_", office));
+        var tipFactor = 1 + GetAttributeBonus("TIP") / (1 + _bonuses.GetTips(office.ProcedureType));
+        return feeFactor * tipFactor * (SecondsBetweenCases + usualSeconds) / (SecondsBetweenCases + herSeconds) - 1;
     }
 
-    private float GetGifts(string stat, OfficeRoomController office) => _bonuses.GetAttributeBonuses(this, stat, office.ProcedureType);
+    private float GetTalentBonus(string stat, OfficeRoomController office) =>
+        _bonuses.GetAttributeBonuses(this, stat, office.ProcedureType);
 
     public void PlaceAtDesk(OfficeRoomController office)
     {
@@ -140,8 +145,8 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
     /// <summary>Removes a random talent. She never loses those from the evening school.</summary>
     public bool TryRemoveRandomAttribute([NotNullWhen(true)] out AttributeModel? removed)
     {
-        AttributeModel[] gifts = [.. LawyerModel.NormalAttributes];
-        removed = gifts.Length > 0 ? World.Random.Pick(gifts) : null;
+        AttributeModel[] talents = [.. LawyerModel.NormalAttributes];
+        removed = talents.Length > 0 ? World.Random.Pick(talents) : null;
         return removed is not null && LawyerModel.TryRemoveAttribute(removed);
     }
 
@@ -156,7 +161,7 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
         baseSalary = LawyerModel.baseSalary, job = ZoneTimedJob?.CurrentJob?.Save(), exchangeId = LawyerModel.exchangeId,
         season = LawyerModel.season, uniqueId = LawyerModel.UniqueId, greedy = LawyerModel.greedy,
         state = (int)LawyerModel.CurrentState,
-        attributes = [.. LawyerModel.Attributes.Select(gift => gift.Save())],
+        attributes = [.. LawyerModel.Attributes.Select(talent => talent.Save())],
     };
 
     protected override void LoadPersistentDataInternal(PaxPeoplePersistentModel record)

@@ -7,12 +7,12 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>Page with all lawyers of the practice. Those without an office come first, since they are paid without earning anything.</summary>
 public sealed class LawyerDraftStaffSubMenu : SubMenu
 {
-    /// <summary>Position in the list after the title and the cards of <see cref="_here"/>.</summary>
-    private const int BelowThoseHere = 2;
+    /// <summary>Position in the list after the title and the cards of <see cref="_present"/>.</summary>
+    private const int UnassignedIndex = 2;
 
-    private Repeated<LawyerDetailInfoWidget> _here = null!, _assigned = null!, _unassigned = null!;
-    private Label _titleHere = null!, _titleWith = null!, _emptyWith = null!, _emptyWithout = null!;
-    private Arrangement _without = null!;
+    private Repeated<LawyerDetailInfoWidget> _present = null!, _assigned = null!, _unassigned = null!;
+    private Label _presentTitle = null!, _assignedTitle = null!, _noAssigned = null!, _noUnassigned = null!;
+    private Arrangement _unassignedSection = null!;
     private ScrollView _scroll = null!;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
@@ -22,7 +22,7 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     public Action<LawyerController> OnLawyerClicked { get; set; } = _ => { };
 
     /// <summary>
-    /// The office for which the player chooses a lawyer, or null. Her present lawyer comes first, and each card shows how much more the office would
+    /// The office for which the player chooses a lawyer, or null. Its present lawyer comes first, and each card shows how much more the office would
     /// earn.
     /// </summary>
     public OfficeRoomController? Office { get; set; }
@@ -31,13 +31,13 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     {
         var all = Office is { } office ? [.. _lawyers.HiredLawyers.OrderByDescending(lawyer => lawyer.GetWorthIn(office))] : _lawyers.HiredLawyers;
         Show(_unassigned, [.. all.Where(lawyer => lawyer.Office is null)]);
-        Show(_here, [.. all.Where(lawyer => lawyer.Office is { } hers && hers == Office)]);
-        Show(_assigned, [.. all.Where(lawyer => lawyer.Office is { } hers && hers != Office)]);
-        _titleHere.Object.ActiveSelf = _here.Count > 0;
-        _titleWith.Object.ActiveSelf = _here.Count == 0 || _assigned.Count > 0;
-        _emptyWith.Object.ActiveSelf = _here.Count + _assigned.Count == 0;
-        _emptyWithout.Object.ActiveSelf = _unassigned.Count == 0;
-        _without.Object.SiblingIndex = _unassigned.Count == 0 ? int.MaxValue : BelowThoseHere;
+        Show(_present, [.. all.Where(lawyer => lawyer.Office is not null && lawyer.Office == Office)]);
+        Show(_assigned, [.. all.Where(lawyer => lawyer.Office is not null && lawyer.Office != Office)]);
+        _presentTitle.Object.ActiveSelf = _present.Count > 0;
+        _assignedTitle.Object.ActiveSelf = _present.Count == 0 || _assigned.Count > 0;
+        _noAssigned.Object.ActiveSelf = _present.Count + _assigned.Count == 0;
+        _noUnassigned.Object.ActiveSelf = _unassigned.Count == 0;
+        _unassignedSection.Object.SiblingIndex = _unassigned.Count == 0 ? int.MaxValue : UnassignedIndex;
     }
 
     /// <summary>Scrolls until this card is in the middle of the list. Called by guides.</summary>
@@ -47,18 +47,18 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
 
     protected override void Compose(Layout ui)
     {
-        var here = ui.Column().Gap(Theme.CardGap);
-        var without = ui.Column().Gap(Theme.CardGap);
-        var with = ui.Column().Gap(Theme.CardGap);
-        _here = List(here, "PresentLawyerWidget");
-        _unassigned = List(without, "UnassignedLawyerWidget");
-        _assigned = List(with, "AssignedLawyerWidget");
+        var presentCards = ui.Column().Gap(Theme.CardGap);
+        var unassignedCards = ui.Column().Gap(Theme.CardGap);
+        var assignedCards = ui.Column().Gap(Theme.CardGap);
+        _present = List(presentCards, "PresentLawyerWidget");
+        _unassigned = List(unassignedCards, "UnassignedLawyerWidget");
+        _assigned = List(assignedCards, "AssignedLawyerWidget");
         _scroll = ui.List("Staff",
-            _titleHere = ui.Text("UI_LAWYER_HERE", TextStyle.RowTitle), here,
-            _without = ui.Column(ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle),
-                _emptyWithout = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), without).Gap(Theme.CardGap),
-            _titleWith = ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle),
-            _emptyWith = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), with);
+            _presentTitle = ui.Text("UI_LAWYER_HERE", TextStyle.RowTitle), presentCards,
+            _unassignedSection = ui.Column(ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle),
+                _noUnassigned = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), unassignedCards).Gap(Theme.CardGap),
+            _assignedTitle = ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle),
+            _noAssigned = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), assignedCards);
     }
 
     private Repeated<LawyerDetailInfoWidget> List(Arrangement column, string name) =>

@@ -8,14 +8,14 @@ public sealed class LawyerInfoPopup : PaxMenu
 {
     private LawyerDetailInfoWidget _details = null!;
     private ButtonBase _optionButton = null!, _improveButton = null!, _deskButton = null!;
-    private Component _schoolPlace = null!;
-    private Label _optionText = null!, _desk = null!, _words = null!;
+    private Component _improvePlaceholder = null!;
+    private Label _optionText = null!, _deskText = null!, _greeting = null!;
 
     [Inject] private readonly LawyerInfoPopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
     /// <summary>Whether the lawyer greets the player, because she has just come.</summary>
-    public bool IsNew { set => _words.Object.ActiveSelf = value; }
+    public bool IsNew { set => _greeting.Object.ActiveSelf = value; }
 
     /// <summary>Shows the lawyer.</summary>
     /// <param name="optionKey">Key of the text on the button for the caller's action; empty if there is none.</param>
@@ -23,13 +23,14 @@ public sealed class LawyerInfoPopup : PaxMenu
     public void SetData(LawyerController lawyer, string optionKey, Tone optionTone, OfficeRoomController? desk)
     {
         _deskButton.Object.ActiveSelf = desk is not null;
-        if (desk is not null) _desk.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(desk.Id));
+        if (desk is not null) _deskText.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(desk.Id));
         _details.SetLawyer(lawyer);
         _optionButton.Object.ActiveSelf = optionKey != "";
         if (optionKey != "") _optionText.Text = World.Texts.Get(optionKey);
         _optionButton.Dye(optionTone);
-        var mayLearn = _improveButton.Object.ActiveSelf = lawyer.CanUpgradeAttribute();
-        _schoolPlace.Object.ActiveSelf = !mayLearn && optionKey != "";
+        var mayLearn = lawyer.CanUpgradeAttribute();
+        _improveButton.Object.ActiveSelf = mayLearn;
+        _improvePlaceholder.Object.ActiveSelf = !mayLearn && optionKey != "";
     }
 
     public override void Refresh() => _controller.Refresh();
@@ -37,14 +38,14 @@ public sealed class LawyerInfoPopup : PaxMenu
     protected override void Compose(Layout ui)
     {
         var panel = ui.Panel();
-        _words = ui.Text("UI_LAWYER_NEW", TextStyle.Message);
+        _greeting = ui.Text("UI_LAWYER_NEW", TextStyle.Message);
         // Buttons that give or take an office are calm, since they appear where the player has just clicked the lawyer's card.
         _deskButton = ui.Button<ButtonBase>(
-            "LawyerDeskButton", _controller.OnDeskClicked, Tone.Green, _desk = ui.Label("Text", TextStyle.Button)).Calm();
-        var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _words, _deskButton, ui.Cards(
+            "LawyerDeskButton", _controller.OnDeskClicked, Tone.Green, _deskText = ui.Label("Text", TextStyle.Button)).Calm();
+        var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _greeting, _deskButton, ui.Cards(
             _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked, Tone.Green),
             // An empty column in place of the school's button. Without it the option button, which can dismiss her, would move there.
-            _schoolPlace = ui.Column(),
+            _improvePlaceholder = ui.Column(),
             _optionButton = ui.Button<ButtonBase>(
                 "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green,
                 _optionText = ui.Label("Text", TextStyle.Button)).Calm()));
