@@ -42,9 +42,12 @@ internal sealed class Accounts(World world)
     /// <summary>
     /// Returns the account that is linked to this platform account, or null. If there are several, the one with the latest save.
     /// </summary>
-    public Account? FindLinked(string platformId) => platformId == "" ? null
-        : world.Files.NamesIn(Folder).Select(name => name.Split('.')[0]).Distinct().Select(Find).OfType<Account>()
-            .Where(account => account.IsLinkedTo(platformId)).MaxBy(Saves.TimeOf);
+    public Account? FindLinked(string platformId)
+    {
+        if (platformId == "") return null;
+        var ids = world.Files.NamesIn(Folder).Select(name => name.Split('.')[0]).Distinct();
+        return ids.Select(Find).OfType<Account>().Where(account => account.IsLinkedTo(platformId)).MaxBy(Saves.TimeOf);
+    }
 
     private static Account New(string id, int now) =>
         new(new JObject { ["player"] = new JObject { ["id_user"] = id, ["first_session"] = now } });

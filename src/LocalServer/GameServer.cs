@@ -115,7 +115,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     private JObject AnswerOnce(string command, JObject parameters)
     {
         var key = (string?)parameters["call_key"] ?? "";
-        if (_answers.TryGetValue(key, out var known)) return known;
+        if (_answers.TryGetValue(key, out var firstAnswer)) return firstAnswer;
         var reply = Run(command, parameters);
         reply["result"] = 1;
         reply["errorCode"] = Refusal.None;
@@ -139,8 +139,8 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
             "User/Login" => _accounts.FindOrRenew(request.Text("id_user"), request.Now),
             _ => AccountOf(request.Text("session")),
         };
-        Command run = command is "User/Register" or "User/Login" ? Enter
-            : s_commands.GetValueOrDefault(command) ?? throw new Refusal(Refusal.NotImplemented);
+        var run = command is "User/Register" or "User/Login" ? Enter : s_commands.GetValueOrDefault(command);
+        if (run is null) throw new Refusal(Refusal.NotImplemented);
         var reply = run(request);
         _accounts.Keep(request.Account);
         return reply;

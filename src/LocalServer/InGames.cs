@@ -11,23 +11,25 @@ internal static class InGames
     public static JObject Buy(Request request)
     {
         var row = request.Table("inGames")[request.Text("inGame")] ?? throw new Refusal(Refusal.InGameNotFound);
-        var held = request.Account.Resources;
+        var balances = request.Account.Resources;
         var changed = new JObject();
-        if (!Change("resource", "amount", -1)) throw new Refusal(Refusal.NotHeldByServer);
-        Change("result_resource", "amount_result", 1);
+        if (!TryChange("resource", "amount", sign: -1)) throw new Refusal(Refusal.NotHeldByServer);
+        TryChange("result_resource", "amount_result", sign: 1);
         Purchases.Add(request, "in_game", request.Text("inGame"));
         return new JObject
         {
             ["player"] = new JObject { ["resources"] = changed }, ["dynamicData"] = Purchases.Of(request.Account),
         };
 
-        bool Change(string resource, string amount, int sign)
+        // Adds or takes the resource and the amount in these columns. Returns false if the server doesn't keep that resource.
+        bool TryChange(string resourceColumn, string amountColumn, int sign)
         {
-            var id = (string?)row[resource] ?? "";
+            var id = (string?)row[resourceColumn] ?? "";
             if ((bool?)request.Table("resources")[id]?["premium"] != true) return false;
-            var balance = ((int?)held[id] ?? 0) + sign * ((int?)row[amount] ?? 0);
+            var balance = ((int?)balances[id] ?? 0) + sign * ((int?)row[amountColumn] ?? 0);
             if (balance < 0) throw new Refusal(Refusal.InsufficientResources);
-            held[id] = changed[id] = balance;
+            balances[id] = balance;
+            changed[id] = balance;
             return true;
         }
     }

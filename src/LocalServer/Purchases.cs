@@ -12,7 +12,7 @@ internal static class Purchases
     private const string Kind = "purchases", IsOpen = "is_open";
     private const int MostClosed = 100;
 
-    /// <summary>Adds an open record for the player, and returns its id.</summary>
+    /// <summary>Adds the record of a purchase to the player's account, and returns its id. The record is open.</summary>
     /// <param name="table">"spin" or "in_game" for a row of that table, or "goods" for something that only the game knows.</param>
     /// <param name="row">Id of the row, or the game's name of the goods.</param>
     public static string Add(Request request, string table, string row)
@@ -25,17 +25,17 @@ internal static class Purchases
         return id;
     }
 
-    /// <summary>Returns all records of the account, in the form of a reply's "dynamicData".</summary>
+    /// <summary>Returns the records of all purchases of an account, in the form of a reply's "dynamicData".</summary>
     public static JObject Of(Account account) => new() { [Kind] = account.RecordsOf(Kind) };
 
-    /// <summary>Closes a record, and deletes all closed ones but the last 100.</summary>
+    /// <summary>Closes a purchase, whose goods the player has received. Of all closed purchases, the last 100 are kept.</summary>
     public static JObject Close(Request request)
     {
         var purchases = request.Account.RecordsOf(Kind);
         var purchase = purchases[request.Text("id")] ?? throw new Refusal(Refusal.InvalidReceipt);
         purchase[IsOpen] = false;
-        foreach (var old in purchases.Properties().Where(one => (bool?)one.Value[IsOpen] == false).SkipLast(MostClosed).ToList())
-            old.Remove();
+        var closed = purchases.Properties().Where(record => (bool?)record.Value[IsOpen] == false).ToList();
+        foreach (var old in closed.SkipLast(MostClosed)) old.Remove();
         return new JObject { ["dynamicData"] = Of(request.Account) };
     }
 }

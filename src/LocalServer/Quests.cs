@@ -46,11 +46,16 @@ internal static class Quests
         var presents = RowOf(group, request)["quests"]?.Select(id => quests[(string)id!]).OfType<JObject>().ToList() ?? [];
         if (presents.Count > 0 && presents.All(IsClaimed))
         {
-            foreach (var present in presents) (present["is_claimed"], present["start_time"]) = (false, request.Now);
+            foreach (var present in presents)
+            {
+                present["is_claimed"] = false;
+                present["start_time"] = request.Now;
+            }
             group["quests"] = new JArray();
             OpenNext(group, request);
         }
-        if (presents.Find(present => !IsClaimed(present) && !Is(present, "is_completed")) is { } next) next["is_completed"] = true;
+        var nextPresent = presents.Find(present => !IsClaimed(present) && !Is(present, "is_completed"));
+        if (nextPresent is not null) nextPresent["is_completed"] = true;
     }
 
     /// <summary>
@@ -74,9 +79,11 @@ internal static class Quests
             .Where(reward => IsHeldHere(request.Table("resources")[reward.First!])).ToList();
         if (!IsClaimed(quest))
         {
-            if (!(isPresent ? Is(quest, "is_completed") : group["quests"]!.Values<string>().Contains(questId)))
-                throw new Refusal(Refusal.QuestNotComplete);
-            (quest["is_claimed"], quest["is_completed"], quest["claimed_start"]) = (true, !isPresent, quest["start_time"]);
+            var canBeClaimed = isPresent ? Is(quest, "is_completed") : group["quests"]!.Values<string>().Contains(questId);
+            if (!canBeClaimed) throw new Refusal(Refusal.QuestNotComplete);
+            quest["is_claimed"] = true;
+            quest["is_completed"] = !isPresent;
+            quest["claimed_start"] = quest["start_time"];
             foreach (var (held, added) in paidHere) request.Account.Add(held!, added);
             group["quests"] = new JArray(group["quests"]!.Where(id => (string?)id != questId));
             quest["opened"] = new JArray(OpenNext(group, request));
@@ -114,11 +121,12 @@ internal static class Quests
         var quests = request.Account.RecordsOf("quests");
         var row = RowOf(group, request);
         var open = (JArray)group["quests"]!;
-        var next = (row["quests"]?.Values<string>() ?? [])
+        var freePlaces = Math.Max(0, ((int?)row["active_quests"] ?? 0) - open.Count);
+        var opened = (row["quests"]?.Values<string>() ?? [])
             .Where(id => quests[id!] is { } quest && !IsClaimed(quest) && !open.Values<string>().Contains(id))
-            .Take(Math.Max(0, ((int?)row["active_quests"] ?? 0) - open.Count)).Select(id => id!).ToList();
-        foreach (var id in next) open.Add(id);
-        return next;
+            .Take(freePlaces).Select(id => id!).ToList();
+        foreach (var id in opened) open.Add(id);
+        return opened;
     }
 
     private static JToken RowOf(JObject group, Request request) =>

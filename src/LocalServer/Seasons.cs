@@ -36,10 +36,10 @@ internal static class Seasons
     public static JObject PurchasePremium(Request request)
     {
         var row = RowOf(request);
-        var products = new[] { "in_app", "pack_in_app" }.Select(offer => request.Table("inApps")[(string?)row[offer] ?? ""]?["sku"])
+        var skusWithPass = new[] { "in_app", "pack_in_app" }.Select(offer => request.Table("inApps")[(string?)row[offer] ?? ""]?["sku"])
             .Select(sku => (string?)sku).OfType<string>().ToHashSet();
-        if (!request.Account.Orders.PropertyValues().Any(order => products.Contains((string)order["product"]!)))
-            throw new Refusal(Refusal.SeasonWithoutPass);
+        var hasPaid = request.Account.Orders.PropertyValues().Any(order => skusWithPass.Contains((string)order["product"]!));
+        if (!hasPaid) throw new Refusal(Refusal.SeasonWithoutPass);
         request.Account.Player[Pass] = 1;
         return Reply(request);
     }
@@ -50,8 +50,9 @@ internal static class Seasons
         var row = RowOf(request);
         var index = request.Number("prizeIndex");
         var player = request.Account.Player;
-        if (index < 0 || index >= (row["prize_goals"] as JArray)?.Count || index % 2 == 0 != isPremium)
-            throw new Refusal(Refusal.SeasonPrizeNotFound);
+        var needsPass = index % 2 == 0;
+        if (index < 0 || index >= (row["prize_goals"] as JArray)?.Count) throw new Refusal(Refusal.SeasonPrizeNotFound);
+        if (needsPass != isPremium) throw new Refusal(Refusal.SeasonPrizeNotFound);
         if (isPremium && (int?)player[Pass] != 1) throw new Refusal(Refusal.SeasonWithoutPass);
         var claimed = JArray.Parse((string?)player[list] ?? "[]");
         if (!claimed.Values<int>().Contains(index))
@@ -64,9 +65,12 @@ internal static class Seasons
     }
 
     /// <summary>Returns the table row of the season that the request names. Refuses if it isn't the player's current season.</summary>
-    private static JToken RowOf(Request request) =>
-        request.Text("season") is var id && (string?)request.Account.Player[Season] == id && request.Table("seasons")[id] is { } row
-            ? row : throw new Refusal(Refusal.SeasonInvalid);
+    private static JToken RowOf(Request request)
+    {
+        var id = request.Text("season");
+        if ((string?)request.Account.Player[Season] != id) throw new Refusal(Refusal.SeasonInvalid);
+        return request.Table("seasons")[id] ?? throw new Refusal(Refusal.SeasonInvalid);
+    }
 
     private static JObject Reply(Request request)
     {

@@ -42,9 +42,9 @@ internal static class Spins
     /// <summary>Gives back a lawyer who came by a draw, and deletes her id from the account, so that it works only once.</summary>
     public static JObject Exchange(Request request)
     {
-        var known = ((string?)request.Account.Player[ExchangeIds] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).ToList();
-        if (!known.Remove(request.Text("id"))) throw new Refusal(Refusal.NothingStored);
-        request.Account.Player[ExchangeIds] = string.Join(',', known);
+        var lawyerIds = ((string?)request.Account.Player[ExchangeIds] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).ToList();
+        if (!lawyerIds.Remove(request.Text("id"))) throw new Refusal(Refusal.NothingStored);
+        request.Account.Player[ExchangeIds] = string.Join(',', lawyerIds);
         return new JObject { ["player"] = new JObject { [ExchangeIds] = request.Account.Player[ExchangeIds] } };
     }
 
@@ -70,8 +70,10 @@ internal static class Spins
     {
         var id = Purchases.Add(request, "spin", (string)row["id"]!);
         var account = request.Account;
-        var known = (string?)account.Player[ExchangeIds] ?? "";
-        account.Player[ExchangeIds] = player[ExchangeIds] = known == "" ? id : $"{known},{id}";
+        var lawyerIds = (string?)account.Player[ExchangeIds] ?? "";
+        lawyerIds = lawyerIds == "" ? id : $"{lawyerIds},{id}";
+        account.Player[ExchangeIds] = lawyerIds;
+        player[ExchangeIds] = lawyerIds;
         return new JObject
         {
             ["prizes"] = new JArray(new JObject

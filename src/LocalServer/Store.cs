@@ -16,8 +16,8 @@ internal static class Store
     /// <summary>Gives a new player 3 marbles, and any other player 1 if it is his first login of the day.</summary>
     public static void GiveMarbles(Account account, bool isNewDay)
     {
-        var held = (int?)account.Document["marbles"];
-        account.Document["marbles"] = held is null ? FirstMarbles : held + (isNewDay ? 1 : 0);
+        var marbles = (int?)account.Document["marbles"];
+        account.Document["marbles"] = marbles is null ? FirstMarbles : marbles + (isNewDay ? 1 : 0);
     }
 
     public static JObject Open(Request request) => Reply(request.Account);
@@ -31,9 +31,13 @@ internal static class Store
         var row = request.Table("inApps").PropertyValues().FirstOrDefault(row => (string?)row["sku"] == sku)
             ?? throw new Refusal(Refusal.InAppNotFound);
         var orders = account.Orders;
-        if (orders[id] is { } known) return (string?)known["product"] == sku ? Reply(account) : throw new Refusal(Refusal.InvalidReceipt);
-        if ((bool?)row["consumable"] != true && orders.PropertyValues().Any(order => (string?)order["product"] == sku))
-            throw new Refusal(Refusal.AlreadyOwned);
+        if (orders[id] is { } paidBefore)
+        {
+            if ((string?)paidBefore["product"] != sku) throw new Refusal(Refusal.InvalidReceipt);
+            return Reply(account);
+        }
+        var isSoldOnce = (bool?)row["consumable"] != true;
+        if (isSoldOnce && orders.PropertyValues().Any(order => (string?)order["product"] == sku)) throw new Refusal(Refusal.AlreadyOwned);
         var left = (int?)account.Document["marbles"] - (int?)row["pseudoprice"] ?? -1;
         if (left < 0) throw new Refusal(Refusal.TooExpensive);
         account.Document["marbles"] = left;
@@ -71,14 +75,14 @@ internal static class Store
         var orders = request.Account.Orders;
         if ((string?)orders[id]?["state"] is not (Granted or Closed)) throw new Refusal(Refusal.InvalidReceipt);
         orders[id]!["state"] = Closed;
-        Forget(request.Table("inApps"), orders);
+        DeleteOldOrders(request.Table("inApps"), orders);
         return Reply(request.Account);
     }
 
     /// <summary>
     /// Deletes old closed orders, except the last 100. Orders of products that can be bought only once stay, since they show what the player owns.
     /// </summary>
-    private static void Forget(JObject rows, JObject orders)
+    private static void DeleteOldOrders(JObject rows, JObject orders)
     {
         var consumables = rows.PropertyValues().Where(row => (bool?)row["consumable"] == true)
             .Select(row => (string?)row["sku"]).ToHashSet();

@@ -13,8 +13,10 @@ internal static class Chests
     {
         var (_, chest) = Find(request);
         if (IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
-        (chest["isOpening"], chest["startOpenTime"], chest["finishOpenTime"]) =
-            (true, request.Now, request.Now + SecondsToOpen(request, chest));
+        var seconds = SecondsToOpen(request, chest);
+        chest["isOpening"] = true;
+        chest["startOpenTime"] = request.Now;
+        chest["finishOpenTime"] = request.Now + seconds;
         return request.Reply("playerChests", "freeChests");
     }
 

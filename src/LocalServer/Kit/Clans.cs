@@ -47,13 +47,13 @@ internal static class Clans
         var player = request.Account.Player;
         var config = request.Config();
         if (OwnId(request) != "") throw new Refusal(Codes.AlreadyInClan);
-        if (Until("clanLeaveDate", "clan_join_min_hours") > request.Now || Until("clanExpelDate", "clan_expel_min_hours") > request.Now)
-            throw new Refusal(Codes.ClanExitDelay);
+        if (EndOfWait("clanLeaveDate", "clan_join_min_hours") > request.Now) throw new Refusal(Codes.ClanExitDelay);
+        if (EndOfWait("clanExpelDate", "clan_expel_min_hours") > request.Now) throw new Refusal(Codes.ClanExitDelay);
         if (!HasRoom(clan)) throw new Refusal(Codes.ClanIsFull);
         Enter(request, clan);
         return Reply(request, IdOf(clan));
 
-        long Until(string date, string hours) => ((long?)player[date] ?? 0) + ((long?)config[hours] ?? 0) * Hour;
+        long EndOfWait(string date, string hours) => ((long?)player[date] ?? 0) + ((long?)config[hours] ?? 0) * Hour;
     }
 
     /// <summary>Removes the player from his clan. If he was its leader, the next member becomes leader, or else the next player who joins.</summary>
@@ -64,7 +64,9 @@ internal static class Clans
         if (OwnId(request) != IdOf(clan)) throw new Refusal(Codes.NotInClan);
         var player = request.Account.Player;
         Remove(clan, id);
-        (player["clanId"], player["clanName"], player["clanLeaveDate"]) = ("", "", request.Now);
+        player["clanId"] = "";
+        player["clanName"] = "";
+        player["clanLeaveDate"] = request.Now;
         return Reply(request, IdOf(clan));
     }
 
@@ -112,7 +114,9 @@ internal static class Clans
             ["id"] = player["id_user"], ["nick"] = player["nick"], ["elo"] = player["elo"] ?? 0, ["level"] = LevelOf(request),
         };
         clan["membersCount"] = members.Count;
-        (player["clanId"], player["clanName"], player["clanVisuals"]) = (clan["id"], clan["name"], clan["visuals"]);
+        player["clanId"] = clan["id"];
+        player["clanName"] = clan["name"];
+        player["clanVisuals"] = clan["visuals"];
     }
 
     private static void Remove(JToken clan, string member)

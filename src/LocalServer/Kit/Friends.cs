@@ -84,8 +84,11 @@ internal static class Friends
         return (string?)InBox.Take(request, FriendRequest)["from"] == nick ? nick : throw new Refusal(Codes.NotPending);
     }
 
-    private static string PlayerOf(Request request, string parameter) =>
-        request.Text(parameter) is var nick && request.Table("players").ContainsKey(nick) ? nick : throw new Refusal(Codes.FriendsInvalidUser);
+    private static string PlayerOf(Request request, string parameter)
+    {
+        var nick = request.Text(parameter);
+        return request.Table("players").ContainsKey(nick) ? nick : throw new Refusal(Codes.FriendsInvalidUser);
+    }
 
     private static void Add(Request request, string nick)
     {
@@ -99,7 +102,8 @@ internal static class Friends
     private static JObject Reply(Request request)
     {
         var all = request.Account.RecordsOf("friends");
-        (all["count"], all["last_refresh"]) = (FriendsOf(request).Count, request.Now);
+        all["count"] = FriendsOf(request).Count;
+        all["last_refresh"] = request.Now;
         return InBox.Reply(request, "friends");
     }
 

@@ -36,8 +36,9 @@ internal static class InBox
     {
         var messages = MessagesOf(request);
         var id = request.Text("message_id");
-        if (messages[id] is not { } message || type is not null && (string?)message["type"] != type
-            || (int?)message["expiration"] < request.Now) throw new Refusal(Codes.MessageNotFound);
+        if (messages[id] is not { } message) throw new Refusal(Codes.MessageNotFound);
+        if (type is not null && (string?)message["type"] != type) throw new Refusal(Codes.MessageNotFound);
+        if ((int?)message["expiration"] < request.Now) throw new Refusal(Codes.MessageNotFound);
         messages.Remove(id);
         return message;
     }
@@ -45,7 +46,10 @@ internal static class InBox
     public static JObject Reply(Request request, params ReadOnlySpan<string> more)
     {
         if (request.Account.Records["inbox"] is JObject inbox)
-            (inbox["message_count"], inbox["last_refresh"]) = (MessagesOf(request).Count, request.Now);
+        {
+            inbox["message_count"] = MessagesOf(request).Count;
+            inbox["last_refresh"] = request.Now;
+        }
         return request.Reply(["inbox", .. more]);
     }
 

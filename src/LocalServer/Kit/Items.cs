@@ -70,8 +70,8 @@ internal static class Items
             stack["quantity"] = (int)stack["quantity"]! - amount;
             if ((int)stack["quantity"]! == 0) SlotsOf(bag).First(slot => (string?)slot["itemId"] == (string?)stack["id"]).Remove();
         }
-        if (items[id] is { } item && BagsOf(request).Any(any => SlotsOf(any).Any(slot => (string?)slot["itemId"] == id)))
-            item["quantity"] = (int)item["quantity"]! + quantity;
+        var isInBag = BagsOf(request).Any(any => SlotsOf(any).Any(slot => (string?)slot["itemId"] == id));
+        if (items[id] is { } item && isInBag) item["quantity"] = (int)item["quantity"]! + quantity;
         else Store(request, template, quantity, [bag], id);
         return request.Reply("inventories", "items");
     }
@@ -114,11 +114,25 @@ internal static class Items
         {
             stack = id is null ? items.PropertyValues().FirstOrDefault(item => (string?)item["templateId"] == template) : items[id];
             id = (string?)stack?["id"] ?? id ?? NewId(request, items, "ITEM");
-            if (stack is null) items[id] = stack = NewItem(id, template, row);
-            if (Array.Find(bags, bag => FindPlace(request, bag, row) is not null) is { } free) Put(free, FindPlace(request, free, row)!.Value, id);
+            if (stack is null)
+            {
+                stack = NewItem(id, template, row);
+                items[id] = stack;
+            }
+            PutIntoFreeSlot(request, bags, row, id);
         }
         stack["quantity"] = (int)stack["quantity"]! + quantity;
         return (string)stack["id"]!;
+    }
+
+    private static void PutIntoFreeSlot(Request request, JObject[] bags, JToken row, string id)
+    {
+        foreach (var bag in bags)
+        {
+            if (FindPlace(request, bag, row) is not { } position) continue;
+            Put(bag, position, id);
+            return;
+        }
     }
 
     public static string NewId(Request request, JObject records, string kind)
@@ -202,17 +216,21 @@ internal static class Items
         return FindAll(request, materials.Select(material => (material.Name, material.Amount * pieces)), bags);
     }
 
+    /// <summary>Returns a stack for each material, with the amount to take from it. Refuses if a stack is missing or too small.</summary>
     private static List<(JToken Stack, int Amount)> FindAll(
-        Request request, IEnumerable<(string Name, int Amount)> materials, JObject[] bags) =>
-    [
-        .. from material in materials
-           group material.Amount by material.Name into needed
-           let amount = needed.Sum()
-           let stacks = bags.Select(bag => StackOf(request, bag, needed.Key)).OfType<JToken>().ToList()
-           select stacks.Count == 0 ? throw new Refusal(Codes.CraftingItemNotFound)
-               : (stacks.Find(stack => (int)stack["quantity"]! >= amount)
-                   ?? throw new Refusal(Codes.CraftingInsufficientItems), amount),
-    ];
+        Request request, IEnumerable<(string Name, int Amount)> materials, JObject[] bags)
+    {
+        var found = new List<(JToken Stack, int Amount)>();
+        foreach (var material in materials.GroupBy(material => material.Name, material => material.Amount))
+        {
+            var amount = material.Sum();
+            var stacks = bags.Select(bag => StackOf(request, bag, material.Key)).OfType<JToken>().ToList();
+            if (stacks.Count == 0) throw new Refusal(Codes.CraftingItemNotFound);
+            var largeEnough = stacks.Find(stack => (int)stack["quantity"]! >= amount);
+            found.Add((largeEnough ?? throw new Refusal(Codes.CraftingInsufficientItems), amount));
+        }
+        return found;
+    }
 
     private static IEnumerable<(string Name, int Amount)> Pairs(JToken row, string names, string amounts) =>
         (row[names]?.Values<string>() ?? []).Zip(row[amounts]?.Values<int>() ?? [], (name, amount) => (name!, amount))

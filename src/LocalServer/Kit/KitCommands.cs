@@ -3,8 +3,8 @@ using Newtonsoft.Json.Linq;
 namespace Pax.LocalServer.Kit;
 
 /// <summary>
-/// Commands for other games that use src/Kit, such as buildings, chests and clans. The other players whom they need are invented, and stand in the
-/// game's tables.
+/// Commands for other games that use src/Kit, such as buildings, chests and clans. All other players, such as friends, are invented. The table
+/// "players" lists them.
 /// </summary>
 internal static class KitCommands
 {

@@ -48,20 +48,22 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     /// <param name="owner">Cancels the wait.</param>
     public async Task<T?> Answer<T>(Action<Action<T?>> ask, CancellationToken owner)
     {
-        var isThere = false;
+        var isDone = false;
         var answer = default(T);
-        try { ask(given =>
-        {
-            isThere = true;
-            answer = given;
-        }); }
+        try { ask(OnAnswer); }
         catch (Exception exception)
         {
             world.Log.Error(exception, "Can't send a request that the player waits for");
-            isThere = true;
+            isDone = true;
         }
-        await world.Loop.Until(() => isThere || IsElsewhere, owner);
+        await world.Loop.Until(() => isDone || IsElsewhere, owner);
         return answer;
+
+        void OnAnswer(T? received)
+        {
+            isDone = true;
+            answer = received;
+        }
     }
 
     private void OnLoggedIn(LoginOkEvent _) => IsElsewhere = false;
@@ -83,7 +85,10 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
 
     private void OnServerError(CallServerErrorEvent error)
     {
-        if (error.ErrorCode != ErrorCodes.ResultSessionNotFound || settings.session == "" || error.Call.IsOfOldSession) return;
+        if (error.ErrorCode != ErrorCodes.ResultSessionNotFound) return;
+
+        // The session is empty if another call has already caused the restart.
+        if (settings.session == "" || error.Call.IsOfOldSession) return;
         settings.session = "";
         Restart(error.ErrorCode);
     }

@@ -66,8 +66,12 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
 
     private void Submit(CallBase call)
     {
-        if (call.priority == ePriority.PRIORITY_NOW) world.Routines.Start(Send(call), this);
-        else (call.priority == ePriority.PRIORITY_URGENT ? _urgent : _waiting).Enqueue(call);
+        switch (call.priority)
+        {
+            case ePriority.PRIORITY_NOW: world.Routines.Start(Send(call), this); break;
+            case ePriority.PRIORITY_URGENT: _urgent.Enqueue(call); break;
+            default: _waiting.Enqueue(call); break;
+        }
     }
 
     private IEnumerator SendAll()
@@ -90,25 +94,33 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
 
     private IEnumerator Transfer(CallBase call)
     {
-        if (Write(call) is not { } data) yield break;
+        if (SerializeParameters(call) is not { } data) yield break;
         var url = settings.serverURL + (call.command.StartsWith('/') ? call.command[1..] : call.command);
         messageBus.Notify(new CallStartedEvent(call));
         using var transfer = http.Post(url, [new("data", data), new("data2", signer.Sign(data))], call.SecondsToWait);
         while (!transfer.IsDone) yield return null;
 
         var answer = transfer.Answer;
-        if (answer.HasResponse) Take(call, answer.Text);
-        else if (--call.leftTries > 0) Submit(call);
-        else
-        {
-            call.errorCode = ErrorCodes.ConnectionError;
-            Fail(call);
-            messageBus.Notify(new CallServerErrorEvent(call, ErrorCodes.ConnectionError, answer.Text));
-        }
+        if (answer.HasResponse) ProcessReply(call, answer.Text);
+        else RetryOrFail(call, answer.Text);
         debug.Note(call, url, answer);
     }
 
-    private string? Write(CallBase call)
+    private void RetryOrFail(CallBase call, string reason)
+    {
+        call.leftTries--;
+        if (call.leftTries > 0)
+        {
+            Submit(call);
+            return;
+        }
+        call.errorCode = ErrorCodes.ConnectionError;
+        Fail(call);
+        messageBus.Notify(new CallServerErrorEvent(call, ErrorCodes.ConnectionError, reason));
+    }
+
+    /// <summary>Returns the call's parameters as JSON. If that fails, ends the call and returns null.</summary>
+    private string? SerializeParameters(CallBase call)
     {
         try { return json.SerializeObject(call.callParameters); }
         catch (Exception exception)
@@ -119,7 +131,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         }
     }
 
-    private void Take(CallBase call, string reply)
+    private void ProcessReply(CallBase call, string reply)
     {
         try
         {

@@ -20,7 +20,8 @@ public sealed class AnalyticsServicesTests : IDisposable
         { new DesignEvent("C", new Dictionary<string, string> { ["a"] = "b" }, ["A", "B"], 2), "design id=A:B:C value=2", "", "", "", true },
         {
             new BusinessEvent("PACK", "Gem Pack & More", 0.999f, "1 €", "EUR", "SHOP", "bill", "seal"),
-            "business currency=EUR amount=99 itemType=PACK itemId=GemPackAndMore cartType=SHOP receipt=bill signature=seal", "BUSSINESS_PACK_GemPackAndMore",
+            "business currency=EUR amount=99 itemType=PACK itemId=GemPackAndMore cartType=SHOP receipt=bill signature=seal",
+            "BUSSINESS_PACK_GemPackAndMore",
             "purchase value=0.999 numItems=1 contentType=PACK contentId=Gem Pack & More currency=EUR",
             "purchase contentType=PACK contentId=Gem Pack & More currency=EUR quantity=1 revenue=0.999", true
         },

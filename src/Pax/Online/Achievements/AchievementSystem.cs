@@ -79,8 +79,13 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
     /// <summary>Tells the platform about new progress, in the way that it expects.</summary>
     protected abstract void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer);
 
-    private string? NativeIdOf(string id) =>
-        platform is { IsSignedIn: true } && id != "" && container.GetAchivementNativeId(id) is not "" and var nativeId ? nativeId : null;
+    /// <summary>Returns the platform's id of an achievement, or null if it is unknown or the player is signed out.</summary>
+    private string? NativeIdOf(string id)
+    {
+        if (platform is not { IsSignedIn: true } || id == "") return null;
+        var nativeId = container.GetAchivementNativeId(id);
+        return nativeId == "" ? null : nativeId;
+    }
 }
 
 /// <summary>Achievements on a platform that expects the number of new steps, and not the total.</summary>

@@ -22,8 +22,8 @@ public sealed class AnalyticsController(
     {
         if (_isInitialized) return;
         _isInitialized = true;
-        foreach (IAnalyticsProvider provider in (IAnalyticsProvider[])[design, social, app, editor])
-            Guard(provider, static one => one.Initialize());
+        IAnalyticsProvider[] providers = [design, social, app, editor];
+        foreach (var provider in providers) Guard(provider, static one => one.Initialize());
     }
 
     public void SetUserId(string id)
@@ -47,8 +47,11 @@ public sealed class AnalyticsController(
         if (data is ErrorEvent { Message.Length: > LongestMessage } error)
             data = error with { Message = error.Message[..(LongestMessage - 1)] };
         Send(design, data);
-        var isAccepted = Send(app, data);
-        return data is DesignEvent ? isAccepted : isAccepted & Send(social, data) & Send(attribution, data);
+        var isAcceptedByApp = Send(app, data);
+        if (data is DesignEvent) return isAcceptedByApp;
+        var isAcceptedBySocial = Send(social, data);
+        var isAcceptedByAttribution = Send(attribution, data);
+        return isAcceptedByApp && isAcceptedBySocial && isAcceptedByAttribution;
     }
 
     private bool Send(IAnalyticsProvider provider, IEvent? data)

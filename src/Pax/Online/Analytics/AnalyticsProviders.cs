@@ -57,7 +57,7 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
     internal static decimal AsWritten(float price) =>
         decimal.Parse(price.ToString(CultureInfo.InvariantCulture), NumberStyles.Float, CultureInfo.InvariantCulture);
 
-    /// <summary>Removes spaces and replaces "&amp;", which services don't allow in ids.</summary>
+    /// <summary>Removes spaces from a product's id, and replaces "&amp;" by "And", since the services don't allow them.</summary>
     internal static string Clean(string itemId) => itemId.Replace(" ", "").Replace("&", "And");
 
     internal static string Describe(VideoAdEvent video, string between, string inGeneral) => video.action switch

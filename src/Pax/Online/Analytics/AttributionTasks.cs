@@ -41,18 +41,22 @@ public sealed class AttributionResolveSystem(
 
     private IEnumerator TryDoingAttribution()
     {
-        var seconds = dynamicModel.GetVariableLong(TRY_TO_ATTRIBUTE_GAME_VARIABLE, 0);
-        for (; seconds > 0 && string.IsNullOrEmpty(userModel.Campaign); seconds -= SecondsBetweenTries)
+        var secondsLeft = dynamicModel.GetVariableLong(TRY_TO_ATTRIBUTE_GAME_VARIABLE, 0);
+        while (secondsLeft > 0 && string.IsNullOrEmpty(userModel.Campaign))
         {
-            if (attribution.GetAttributionId() is not "" and var id)
-            {
-                var call = callFactory.Create<CallResolveAttribution>();
-                call.AttributionId = id;
-                call.ResolveTestAB = 1;
-                call.Call();
-            }
+            var id = attribution.GetAttributionId();
+            if (id != "") AskServer(id);
             yield return Wait.Seconds(SecondsBetweenTries);
+            secondsLeft -= SecondsBetweenTries;
         }
+    }
+
+    private void AskServer(string attributionId)
+    {
+        var call = callFactory.Create<CallResolveAttribution>();
+        call.AttributionId = attributionId;
+        call.ResolveTestAB = 1;
+        call.Call();
     }
 }
 

@@ -23,14 +23,18 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
         call.Call(_ =>
         {
             BeginsAnew = false;
-            foreach (var resource in call.gameData.Resources)
-                if (call.player.resources.GetValueOrDefault(resource) is { Value: > 0 } balance)
-                    analytics.SendEvent(
-                        new ResourceEvent(ResourceEvent.EType.Addition, "START", "START", balance.Value, resource));
+            ReportInitialBalances(call);
             analytics.SendEvent(new CompleteRegistrationEvent());
             onCompleted();
             dispatcher.Notify(new EventUserLoaded());
         }, _ => onFailed(call.result, call.errorCode));
+    }
+
+    private void ReportInitialBalances(CallUserRegister call)
+    {
+        foreach (var resource in call.gameData.Resources)
+            if (call.player.resources.GetValueOrDefault(resource) is { Value: > 0 } balance)
+                analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, "START", "START", balance.Value, resource));
     }
 
     public void Login(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)

@@ -17,28 +17,35 @@ public sealed class TaskLoginOrRegister : Task
     [Inject] private readonly IMessageBusGlobalSubscriber _messageBus = null!;
 
     /// <summary>Number of the current attempt. Answers to earlier ones are ignored.</summary>
-    private int _start;
+    private int _attempt;
 
     protected override void DoStart()
     {
-        var start = ++_start;
+        _attempt++;
+        var attempt = _attempt;
         _callGeoIp.Localize(geoData =>
         {
-            if (start != _start) return;
-            Action<Action, Action<int, int>, GeoIpResult> enter =
-                _gameData.LocalUserId == "" ? _callUserController.Register : _callUserController.Login;
-            enter(() => { if (start == _start) OnLoggedIn(); },
-                (result, errorCode) => { if (start == _start) OnFailed(result, errorCode); }, geoData);
+            if (attempt == _attempt) LogInOrRegister(attempt, geoData);
         });
     }
 
-    protected override void DoStop() => _start++;
+    protected override void DoStop() => _attempt++;
 
-    private void OnLoggedIn()
+    private void LogInOrRegister(int attempt, GeoIpResult geoData)
     {
-        _messageBus.Notify(new LoginOkEvent());
-        Complete();
-    }
+        if (_gameData.LocalUserId == "") _callUserController.Register(OnSuccess, OnFailure, geoData);
+        else _callUserController.Login(OnSuccess, OnFailure, geoData);
 
-    private void OnFailed(int result, int errorCode) => _messageBus.Notify(new LoginErrorEvent(result, errorCode));
+        void OnSuccess()
+        {
+            if (attempt != _attempt) return;
+            _messageBus.Notify(new LoginOkEvent());
+            Complete();
+        }
+
+        void OnFailure(int result, int errorCode)
+        {
+            if (attempt == _attempt) _messageBus.Notify(new LoginErrorEvent(result, errorCode));
+        }
+    }
 }

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Online;
 
-/// <summary>Registers the reminders that the desktop shows, and push messages from the server.</summary>
+/// <summary>Registers desktop reminders and push messages.</summary>
 public sealed class DINotificationsInstaller(ReminderSettings reminders) : Module
 {
     protected override void Load(ContainerBuilder builder)

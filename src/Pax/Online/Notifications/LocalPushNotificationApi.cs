@@ -53,26 +53,40 @@ public sealed class LocalPushNotificationApi(World world, ReminderSettings setti
     {
         if (_notificationsSent) return;
         _notificationsSent = true;
-        var now = world.Clock.LocalNow;
-        foreach (var one in settings.playNotifications)
-            Remind(one.titleKey, one.tickerKey,
-                world.App.IsDevelopment ? now.AddMinutes(one.daysWithoutPlaying) : now.AddDays(one.daysWithoutPlaying));
-        if (user.first_session > 0)
-        {
-            var firstDay = (DateTime.UnixEpoch.AddSeconds(user.first_session) + world.Clock.LocalOffset).Date;
-            foreach (var one in settings.wakeUpNotifications)
-                if (firstDay.AddDays(one.daysFromRegister).AddHours(one.hour) is var due && due > now) Remind(one.titleKey, one.tickerKey, due);
-        }
-        AskGenerators();
+        ScheduleReturns();
+        if (user.first_session > 0) ScheduleForNewPlayer();
+        ScheduleOfGenerators();
     }
 
-    private void AskGenerators()
+    /// <summary>Reminds players who don't come back for some days. In development builds, minutes take the place of days.</summary>
+    private void ScheduleReturns()
+    {
+        var now = world.Clock.LocalNow;
+        foreach (var reminder in settings.playNotifications)
+        {
+            var due = world.App.IsDevelopment ? now.AddMinutes(reminder.daysWithoutPlaying) : now.AddDays(reminder.daysWithoutPlaying);
+            Remind(reminder.titleKey, reminder.tickerKey, due);
+        }
+    }
+
+    private void ScheduleForNewPlayer()
+    {
+        var firstDay = (DateTime.UnixEpoch.AddSeconds(user.first_session) + world.Clock.LocalOffset).Date;
+        foreach (var reminder in settings.wakeUpNotifications)
+        {
+            var due = firstDay.AddDays(reminder.daysFromRegister).AddHours(reminder.hour);
+            if (due > world.Clock.LocalNow) Remind(reminder.titleKey, reminder.tickerKey, due);
+        }
+    }
+
+    private void ScheduleOfGenerators()
     {
         foreach (var generator in _generators)
         {
             try
             {
-                foreach (var one in generator.GenerateNotifications()) Remind(one.Title, one.SubTitle, one.Date, one.TrackingType);
+                foreach (var reminder in generator.GenerateNotifications())
+                    Remind(reminder.Title, reminder.SubTitle, reminder.Date, reminder.TrackingType);
             }
             catch (Exception exception) { world.Log.Error(exception, $"{generator.GetType().Name} can't make its reminders"); }
         }

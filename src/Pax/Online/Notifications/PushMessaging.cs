@@ -92,7 +92,8 @@ public sealed class PushMessagingController(
     private void OnToken(string token)
     {
         var preferences = world.Preferences;
-        if (preferences.GetText(LAST_TOKEN_KEY) != "" && preferences.GetFloat(LAST_TOKEN_VERSION, -1) == gameSettings.APP_VERSION) return;
+        var wasSent = preferences.GetText(LAST_TOKEN_KEY) != "";
+        if (wasSent && preferences.GetFloat(LAST_TOKEN_VERSION, -1) == gameSettings.APP_VERSION) return;
         var call = callFactory.Create<CallUserUpdateToken>();
         call.language = LanguageUtil.GetLanguageName(world.Options.DeviceLanguage);
         call.token = token;

@@ -26,7 +26,8 @@ public sealed class TaskAuthenticate : Task
     {
         var preferences = World.Preferences;
         var wasSignedIn = preferences.GetInt(HasBeenAuthenticated) == 1 && !_authenticateSystem.IsAuthenticated();
-        if (_serverSettings.AvoidSocialLinking || !wasSignedIn && preferences.GetInt(HasTriedAuthentication) == 1)
+        var wasAskedBefore = preferences.GetInt(HasTriedAuthentication) == 1;
+        if (_serverSettings.AvoidSocialLinking || !wasSignedIn && wasAskedBefore)
         {
             Complete();
             return;
@@ -69,12 +70,16 @@ public sealed class TaskAuthenticate : Task
         check.id = id;
         check.Call(onFail: failed =>
         {
-            if (failed.errorCode != ErrorCodes.SocialNetworkLinkDoesNotExist) return;
-            var update = _callFactory.Create<CallUpdateLink>();
-            update.idUser = _userModel.id_user;
-            update.id = id;
-            update.socialNetwork = _authenticateSystem.SocialNetworkName;
-            update.Call();
+            if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) Link(id);
         });
+    }
+
+    private void Link(string platformId)
+    {
+        var update = _callFactory.Create<CallUpdateLink>();
+        update.idUser = _userModel.id_user;
+        update.id = platformId;
+        update.socialNetwork = _authenticateSystem.SocialNetworkName;
+        update.Call();
     }
 }

@@ -124,15 +124,15 @@ public sealed class InAppSystem(
         {
             if (!_owed.TryGetValue(inApp.sku, out var order))
             {
-                var paid = new TaskCompletionSource<PURCHASE_RESULT>();
-                nativeInAppSystem.Purchase(inApp.sku, paid.SetResult);
-                var result = await paid.Task;
+                var payment = new TaskCompletionSource<PURCHASE_RESULT>();
+                nativeInAppSystem.Purchase(inApp.sku, payment.SetResult);
+                var result = await payment.Task;
                 order = nativeInAppSystem.lastOrder;
                 if (result != PURCHASE_RESULT.SUCCESS || order is null) return Refuse<T>(result);
             }
 
             // The game can't restart or end until the server has answered.
-            using var payment = restartManager.BeginPayment();
+            using var openPayment = restartManager.BeginPayment();
             var call = await Grant(order, inApp, prepare);
             HadItAlready = call is { result: not CallInApp.Ok, WasGrantedBefore: true };
             return call;
@@ -185,17 +185,24 @@ public sealed class InAppSystem(
         call.WasSent = true;
         var isGranted = await call.Answer() || call.WasGrantedBefore;
 
+        if (!isGranted)
+        {
+            _owed[inApp.sku] = order;
+            return call;
+        }
+        _owed.Remove(inApp.sku);
+
         // Counts as a success, even if the server had granted it before: the player can own this product only once, and now he does. If he can
         // buy it repeatedly, the old order may not be the one that he wanted, so the call keeps the server's refusal.
-        if (isGranted && nativeInAppSystem.IsSoldOnce(inApp.sku)) call.result = CallInApp.Ok;
-        if (isGranted) _owed.Remove(inApp.sku);
-        else _owed[inApp.sku] = order;
-        if (!isGranted || Receiver is not { } receiver) return call;
-        world.Loop.Start(async () =>
-        {
-            if (await receiver.HandOver(order, inApp, call) && order.IsOpen) CompletePurchase(order);
-        });
+        if (nativeInAppSystem.IsSoldOnce(inApp.sku)) call.result = CallInApp.Ok;
+        if (Receiver is { } receiver) world.Loop.Start(() => Deliver(receiver, order, inApp, call));
         return call;
+    }
+
+    private async AsyncTask Deliver(IOrderReceiver receiver, StoreOrder order, InAppStaticModel inApp, CallInApp granted)
+    {
+        var isSaved = await receiver.HandOver(order, inApp, granted);
+        if (isSaved && order.IsOpen) CompletePurchase(order);
     }
 
     private void Report(CallInApp granted, InAppStaticModel inApp, NativeInApp? product, string context)

@@ -31,15 +31,17 @@ public sealed class InGameSystem(World world, IAnalyticsProvider analyticsProvid
     {
         var call = callFactory.Create<CallInGame>();
         call.inGame = inGame.id;
-        if (LastPurchaseResult == PURCHASE_RESULT.IN_PROCESS) call.result = ErrorCodes.ResultCallError;
-        else
+        if (LastPurchaseResult == PURCHASE_RESULT.IN_PROCESS)
         {
-            InGame = inGame;
-            LastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
-            var isBought = await call.Answer();
-            LastPurchaseResult = isBought ? PURCHASE_RESULT.SUCCESS : PURCHASE_RESULT.ERROR;
-            if (isBought) Report(inGame, context);
+            call.result = ErrorCodes.ResultCallError;
+            onPurchaseEnds(call);
+            return;
         }
+        InGame = inGame;
+        LastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
+        var isBought = await call.Answer();
+        LastPurchaseResult = isBought ? PURCHASE_RESULT.SUCCESS : PURCHASE_RESULT.ERROR;
+        if (isBought) Report(inGame, context);
         onPurchaseEnds(call);
     });
 

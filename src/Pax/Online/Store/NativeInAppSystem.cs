@@ -44,6 +44,8 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
 {
     protected readonly Dictionary<string, NativeInApp> _nativeInApps = [];
     protected readonly Dictionary<string, INativeSubscription> _nativeSubscriptions = [];
+
+    /// <summary>Number of the last purchase.</summary>
     private int _purchases;
 
     /// <summary>
@@ -91,7 +93,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
         if (lastPurchaseResult == PURCHASE_RESULT.IN_PROCESS) callback(PURCHASE_RESULT.ERROR);
         else world.Loop.Start(async () =>
         {
-            Tell("Start", sku);
+            Report("Start", sku);
             await Pay(sku);
             try { callback(lastPurchaseResult); }
             finally { _payment?.Dispose(); }
@@ -121,16 +123,19 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     private async AsyncTask Pay(string sku)
     {
         var purchase = ++_purchases;
-        for (var tries = 1; ; tries++)
+        var tries = 0;
+        do
         {
+            tries++;
             world.Log.Info($"ForcePurchase productId: {sku}");
-            _restartManager.isMinimizedCheckDisabled = MayTryAgain = true;
-            Tell("Try", sku, tries);
+            MayTryAgain = true;
+            _restartManager.isMinimizedCheckDisabled = true;
+            Report("Try", sku, tries);
             DoPurchase(sku);
             if (lastPurchaseResult == PURCHASE_RESULT.IN_PROCESS)
                 await world.Loop.Until(() => lastPurchaseResult != PURCHASE_RESULT.IN_PROCESS);
-            if (lastPurchaseResult != PURCHASE_RESULT.ERROR || !MayTryAgain || tries > settings.maxPurchaseTries) break;
         }
+        while (lastPurchaseResult == PURCHASE_RESULT.ERROR && MayTryAgain && tries <= settings.maxPurchaseTries);
         var outcome = lastPurchaseResult switch
         {
             PURCHASE_RESULT.SUCCESS => "Success",
@@ -138,17 +143,19 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
             PURCHASE_RESULT.ERROR => "Failed",
             _ => null,
         };
-        if (outcome is not null) Tell(outcome, sku);
+        if (outcome is not null) Report(outcome, sku);
+
+        // In the next frame, unless another purchase has begun by then.
         world.Loop.Post(() =>
         {
             if (purchase == _purchases) _restartManager.isMinimizedCheckDisabled = false;
         });
     }
 
-    private void Tell(string what, string sku, int? tries = null)
+    private void Report(string step, string sku, int? tries = null)
     {
         var parameters = new Dictionary<string, string> { ["sku"] = sku };
         if (tries is not null) parameters["tries"] = $"{tries}";
-        _analytics.SendEvent(new DesignEvent(sku, parameters, ["InApps", "Client", what]));
+        _analytics.SendEvent(new DesignEvent(sku, parameters, ["InApps", "Client", step]));
     }
 }

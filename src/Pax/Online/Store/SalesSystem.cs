@@ -54,7 +54,7 @@ public sealed class SalesSystem(
         var call = callFactory.Create<CallRefreshSales>();
         var isDone = await call.Answer();
         LastServerErrorCode = call.errorCode;
-        if (isDone) Take(call.noSales);
+        if (isDone) UpdateSales(call.noSales);
         (isDone ? onSuccess : onFailure)?.Invoke();
     });
 
@@ -68,13 +68,7 @@ public sealed class SalesSystem(
         LastServerErrorCode = 0;
         LastOperationError = EError.NONE;
         var call = sale.InApp is { } inApp ? await inAppSystem.Buy<CallPurchaseSale>(inApp, made => made.saleId = id) : null;
-        LastOperationError = call switch
-        {
-            { result: CallInApp.Ok } => EError.NONE,
-            { result: CallInApp.Cancelled } => EError.NATIVE_CANCELED,
-            { WasSent: true } => EError.SERVER_ERROR,
-            _ => EError.NATIVE_ERROR,
-        };
+        LastOperationError = ErrorOf(call);
         if (LastOperationError == EError.SERVER_ERROR) LastServerErrorCode = call!.errorCode;
         if (LastOperationError != EError.NONE)
         {
@@ -82,12 +76,22 @@ public sealed class SalesSystem(
             onFailure?.Invoke();
             return;
         }
-        Take(call!.noSales);
+        UpdateSales(call!.noSales);
         ReportPurchase(id, call, sale.InApp!);
         onSuccess?.Invoke(call);
     });
 
-    private void Take(bool noSales)
+    /// <param name="call">The answer to the purchase. Null if the sale has no product.</param>
+    private static EError ErrorOf(CallPurchaseSale? call) => call switch
+    {
+        { result: CallInApp.Ok } => EError.NONE,
+        { result: CallInApp.Cancelled } => EError.NATIVE_CANCELED,
+        { WasSent: true } => EError.SERVER_ERROR,
+        _ => EError.NATIVE_ERROR,
+    };
+
+    /// <param name="noSales">Whether the server has no sale for the player. Its replies only add records, so old ones are deleted here.</param>
+    private void UpdateSales(bool noSales)
     {
         if (noSales)
             foreach (var id in gameDynamicModel.Sales.ToList()) gameDynamicModel.RemoveSale(id);

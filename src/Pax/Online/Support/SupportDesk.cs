@@ -86,7 +86,8 @@ public sealed class SupportDeskProvider : IHelpProviderService, IDisposable
     {
         _desk.Install(_settings.ApiKey, _settings.DomainName, _settings.AppIdAndroid, _settings.MapInstallConfig());
         _desk.LogIn(_userModel.id_user, _userModel.id_user);
-        if (_world.Preferences.GetText(PushMessagingController.LAST_TOKEN_KEY) is not "" and var token) _desk.RegisterDeviceToken(token);
+        var token = _world.Preferences.GetText(PushMessagingController.LAST_TOKEN_KEY);
+        if (token != "") _desk.RegisterDeviceToken(token);
     }
 
     private void OnMessage(IReadOnlyDictionary<string, string> message)

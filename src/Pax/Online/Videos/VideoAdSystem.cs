@@ -51,18 +51,13 @@ public sealed class VideoAdSystem(
     /// <summary>The providers that the configuration names, in its order. If it names none, all providers.</summary>
     private IVideoAdProvider[] Providers => _providers ??= Sort([.. _adProviders], Configuration?.video_ad_providers_order ?? []);
 
-    /// <summary>Number of videos that the player has watched today. The day changes at midnight of the server's clock.</summary>
+    /// <summary>Number of videos that the player has watched today. It starts again at 0 at midnight of the server's clock.</summary>
     public int WatchedVideos
     {
         get
         {
-            var preferences = world.Preferences;
-            var lastDay = TimeUtils.ConvertToDayTimestamp(preferences.GetInt(KEY_LAST_WATCHED_VIDEOS_RESET_DATE));
-            if (lastDay == TimeUtils.ConvertToDayTimestamp(serverTime.Time))
-                return preferences.GetInt(KEY_WATCHED_VIDEOS);
-            preferences.Set(KEY_LAST_WATCHED_VIDEOS_RESET_DATE, serverTime.Time);
-            preferences.Set(KEY_WATCHED_VIDEOS, 0);
-            return 0;
+            ResetCountOnNewDay();
+            return world.Preferences.GetInt(KEY_WATCHED_VIDEOS);
         }
     }
 
@@ -91,25 +86,17 @@ public sealed class VideoAdSystem(
             onVideoReceived?.Invoke(false);
             return;
         }
-        var open = Providers.Length;
+        var missingReplies = Providers.Length;
         var isAnswered = false;
-        foreach (var provider in Providers)
+        foreach (var provider in Providers) Preload(provider, hasVideo =>
         {
-            var hasReplied = false;
-            Guard(provider, () => provider.PreloadVideo(Reply), () => Reply(false));
-
-            void Reply(bool hasVideo)
-            {
-                if (hasReplied) return;
-                hasReplied = true;
-                open = open - 1;
-                if (hasVideo) analyticsProvider.SendEvent(new DesignEvent("Received", Categories: ["Videos", provider.Name, Type]));
-                if (isAnswered || !hasVideo && open > 0) return;
-                isAnswered = true;
-                Report(hasVideo ? VIDEO_AD_EVENT_ACTION.Available : VIDEO_AD_EVENT_ACTION.NoVideos, "", hasVideo ? provider.Name : "");
-                onVideoReceived?.Invoke(hasVideo);
-            }
-        }
+            missingReplies--;
+            if (isAnswered) return;
+            if (!hasVideo && missingReplies > 0) return;
+            isAnswered = true;
+            Report(hasVideo ? VIDEO_AD_EVENT_ACTION.Available : VIDEO_AD_EVENT_ACTION.NoVideos, "", hasVideo ? provider.Name : "");
+            onVideoReceived?.Invoke(hasVideo);
+        });
     }
 
     /// <summary>Shows a video, if there is one.</summary>
@@ -143,6 +130,30 @@ public sealed class VideoAdSystem(
         }
     }
 
+    private void ResetCountOnNewDay()
+    {
+        var preferences = world.Preferences;
+        var dayOfCount = TimeUtils.ConvertToDayTimestamp(preferences.GetInt(KEY_LAST_WATCHED_VIDEOS_RESET_DATE));
+        if (dayOfCount == TimeUtils.ConvertToDayTimestamp(serverTime.Time)) return;
+        preferences.Set(KEY_LAST_WATCHED_VIDEOS_RESET_DATE, serverTime.Time);
+        preferences.Set(KEY_WATCHED_VIDEOS, 0);
+    }
+
+    /// <summary>Asks one provider to load a video. The callback is called once, even if the provider throws or replies repeatedly.</summary>
+    private void Preload(IVideoAdProvider provider, Action<bool> onReply)
+    {
+        var hasReplied = false;
+        Guard(provider, () => provider.PreloadVideo(Reply), () => Reply(false));
+
+        void Reply(bool hasVideo)
+        {
+            if (hasReplied) return;
+            hasReplied = true;
+            if (hasVideo) analyticsProvider.SendEvent(new DesignEvent("Received", Categories: ["Videos", provider.Name, Type]));
+            onReply(hasVideo);
+        }
+    }
+
     /// <summary>Asks one provider to show a video. Returns false if it can't or throws, so that the next one can be asked.</summary>
     private bool TryShow(IVideoAdProvider provider, string context, Action<bool> onVideoShown)
     {
@@ -153,7 +164,7 @@ public sealed class VideoAdSystem(
         if (isTaken) Start();
         if (hasStarted) return true;
         messageBus.Notify(new FailedVideo());
-        Note(provider, "VideoNotLoaded", "Failed");
+        ReportStep(provider, "VideoNotLoaded", "Failed");
         return false;
 
         // Called twice if the video ends before the provider's ShowVideo returns.
@@ -162,32 +173,33 @@ public sealed class VideoAdSystem(
             if (hasStarted) return;
             hasStarted = true;
             messageBus.Notify(new StartedVideo(Type));
-            Note(provider, "Opened");
+            ReportStep(provider, "Opened");
         }
 
-        void End(bool wasSeen)
+        void End(bool wasWatched)
         {
             if (hasEnded) return;
             Start();
             hasEnded = true;
             _showingVideo = false;
-            if (wasSeen)
+            if (wasWatched)
             {
                 world.Preferences.Set(KEY_WATCHED_VIDEOS, WatchedVideos + 1);
                 messageBus.Notify(new RewardedVideo());
-                Note(provider, "Rewarded");
+                ReportStep(provider, "Rewarded");
             }
             messageBus.Notify(new ClosedVideo(Type));
-            Note(provider, "Closed");
-            Report(wasSeen ? VIDEO_AD_EVENT_ACTION.Saw : VIDEO_AD_EVENT_ACTION.Cancelled, context, provider.Name);
+            ReportStep(provider, "Closed");
+            Report(wasWatched ? VIDEO_AD_EVENT_ACTION.Saw : VIDEO_AD_EVENT_ACTION.Cancelled, context, provider.Name);
             PreloadVideo();
-            onVideoShown(wasSeen);
+            onVideoShown(wasWatched);
         }
     }
 
-    private void Guard(IVideoAdProvider provider, Action ask, Action? onFailure = null)
+    /// <summary>Runs code that calls a provider, and logs its exception.</summary>
+    private void Guard(IVideoAdProvider provider, Action callProvider, Action? onFailure = null)
     {
-        try { ask(); }
+        try { callProvider(); }
         catch (Exception exception)
         {
             world.Log.Error(exception, $"The video provider {provider.Name} has failed");
@@ -195,8 +207,8 @@ public sealed class VideoAdSystem(
         }
     }
 
-    private void Note(IVideoAdProvider provider, string what, params string[] more) =>
-        analyticsProvider.SendEvent(new DesignEvent(what, Categories: ["Video", provider.Name, Type, .. more]));
+    private void ReportStep(IVideoAdProvider provider, string step, params string[] moreCategories) =>
+        analyticsProvider.SendEvent(new DesignEvent(step, Categories: ["Video", provider.Name, Type, .. moreCategories]));
 
     private void Report(VIDEO_AD_EVENT_ACTION action, string context, string provider) =>
         analyticsProvider.SendEvent(new VideoAdEvent(action, context, provider));
