@@ -129,7 +129,7 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
             return;
         }
         Stop();
-        SendEnd(NAVIGATION_COMPLETED_EVENT)?.OnTargetPointReached(people);
+        SendEndAndGetListener(NAVIGATION_COMPLETED_EVENT)?.OnTargetPointReached(people);
     }
 
     public void OnNavigationSegmentCompleted(Vector3 directionNextPoint)
@@ -145,19 +145,20 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
         people.World.Log.Error(
             $"Failed to perform navigation operation for people with ID {people.model.id}\nError:{errorMessage}");
         Stop();
-        SendEnd(NAVIGATION_ERROR_EVENT)?.OnNavigationError(errorMessage);
+        SendEndAndGetListener(NAVIGATION_ERROR_EVENT)?.OnNavigationError(errorMessage);
     }
 
     /// <summary>
     /// Sends the end of a walk to the state machine, and returns the listener that has to be told as well. Returns null if the state machine
     /// has started another walk or set another listener in response: then nobody else hears of the old walk.
     /// </summary>
-    private IPeopleNavigationEventsListener? SendEnd(string eventName)
+    private IPeopleNavigationEventsListener? SendEndAndGetListener(string eventName)
     {
         var listener = _externalListener;
         var startedWalks = _startedWalks;
         people.SendEvent(eventName);
-        return listener == _externalListener && startedWalks == _startedWalks ? listener : null;
+        var hasNewWalk = listener != _externalListener || startedWalks != _startedWalks;
+        return hasNewWalk ? null : listener;
     }
 
     private void BeginWalk(IPeopleView view, Quaternion? finalRotation)

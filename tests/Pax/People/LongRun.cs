@@ -142,7 +142,7 @@ public sealed class LongRun
                 _faults.Add($"{office} has a client who is gone");
     }
 
-    /// <summary>Returns the state of the person, as "Wait", or with the name of the sub-machine that is switched on, as "Shop/Pay".</summary>
+    /// <summary>Returns the state of the person, such as "Wait". If a sub-machine is switched on, its name comes first, as in "Shop/Pay".</summary>
     public static string StateOf(PaxPeopleController person) =>
         MachineOf(person) is var (machine, state) && machine == person.Fsm!.Name ? $"{state}" : $"{machine}/{state}";
 

@@ -169,7 +169,7 @@ public sealed class VisitTests : IDisposable
 
     /// <summary>A queue without capacity stands for one whose chairs are all taken.</summary>
     [Fact]
-    public void A_client_who_finds_an_offices_queue_full_shows_a_chair_and_the_kind_of_office()
+    public void A_client_who_finds_an_offices_queue_full_leaves_with_a_sign_for_chairs_and_the_kind_of_office()
     {
         var client = Arrive();
         Office.Queue.BindViewFromModel(new QueueModel(capacity: 0), Office.View!.Queue!);

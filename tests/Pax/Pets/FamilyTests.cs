@@ -16,7 +16,7 @@ public sealed class FamilyTests : IDisposable
         _practice.Dispose();
     }
 
-    /// <summary>Checks the pieces that are large enough to be seen in the city. Smaller ones, as the nose, don't change the person there.</summary>
+    /// <summary>Checks the pieces that are large enough to be seen in the city. Smaller ones, such as the nose, change nothing there.</summary>
     [Theory]
     [InlineData("BODY", 3)]
     [InlineData("HAIR", 20)]

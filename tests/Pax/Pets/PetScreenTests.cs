@@ -31,7 +31,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_stray_names_one_missing_requirement_at_a_time_and_leads_the_player_to_it()
+    public void The_player_is_told_one_missing_requirement_of_a_rescue_at_a_time_and_is_led_to_it()
     {
         var stray = new HomelessPetModel(Get<PaxBonusesService>()) { TemplateId = "GREYHOUND_02" };
         var strays = Get<RescueUIAdapter>();
@@ -377,7 +377,7 @@ public sealed class PetScreenTests : IDisposable
 
     /// <summary>The menu of the place is open when the care ends.</summary>
     [Fact]
-    public void The_menu_of_a_place_shows_what_care_has_brought_the_pet_that_was_there()
+    public void The_menu_of_a_place_shows_the_result_of_the_care_that_has_just_ended_there()
     {
         var guest = TakeIn("PUG_01", "Papu");
         var area = _practice.Room<BaseRoomController>("FOOD_AREA");

@@ -20,7 +20,7 @@ public sealed class TreatmentTests : IDisposable
     [InlineData(2, "until 2")]
     [InlineData(3, "until 5, first")]
     [InlineData(9, "the last")]
-    public void A_table_row_is_valid_up_to_its_reputation_level_and_the_last_one_beyond(int level, string expected)
+    public void A_table_row_is_valid_up_to_its_reputation_level_and_the_last_row_for_all_higher_levels(int level, string expected)
     {
         (string Name, int Max)[] rows = [("until 5, first", 5), ("until 5, second", 5), ("until 2", 2), ("the last", 7)];
         var chosen = ReputationRows.Choose(rows.Select(row => Tuple.Create(row.Name, row.Max)), row => row.Item2, level);
@@ -54,7 +54,7 @@ public sealed class TreatmentTests : IDisposable
     }
 
     [Fact]
-    public void A_case_that_is_missing_in_the_tables_logs_an_error_and_gives_none()
+    public void No_case_is_drawn_and_an_error_is_logged_if_the_tables_have_none()
     {
         Data.treatmentGroups.Clear();
         Assert.Null(_treatments.GenerateTreatment());

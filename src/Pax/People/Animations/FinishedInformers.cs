@@ -3,7 +3,7 @@ using Torvane.People.Secondary;
 
 namespace Torvane.Pax.Game.Utils.Animations;
 
-/// <summary>Told when an animation of its object, or of one below, has ended.</summary>
+/// <summary>Called when an animation of the listener's own object, or of an object below it, has ended.</summary>
 public interface IAnimationFinishedListener { void OnAnimationFinished(); }
 
 /// <summary>

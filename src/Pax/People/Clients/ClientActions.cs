@@ -139,14 +139,15 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
     /// </summary>
     private void ShowWhatIsMissing(ZoneController room)
     {
-        var lacksChairs = alert == eAlertType.CLIENT_ANGRY_CHAIRS;
-        var officeType = lacksChairs && room is OfficeRoomController office ? AlertBubbleView.AlertOf(office) : eAlertType.UNKNOWN;
-        if (lacksChairs && room is BaseRoomController { IsBuilt: true } fullRoom)
+        if (alert != eAlertType.CLIENT_ANGRY_CHAIRS)
         {
-            Person.ShowTrouble(alert, () => _solving.FocusOnZone(fullRoom.model.id, FindFurnitureAgainstCrowding(fullRoom)), officeType);
+            Person.ShowTrouble(alert, () => _zoneEvents.OnZoneClicked(room));
             return;
         }
-        Person.ShowTrouble(officeType == eAlertType.UNKNOWN ? alert : officeType, () => _zoneEvents.OnZoneClicked(room));
+        var officeType = room is OfficeRoomController office ? AlertBubbleView.AlertOf(office) : eAlertType.UNKNOWN;
+        if (room is BaseRoomController { IsBuilt: true } fullRoom)
+            Person.ShowTrouble(alert, () => _solving.FocusOnZone(fullRoom.model.id, FindFurnitureAgainstCrowding(fullRoom)), officeType);
+        else Person.ShowTrouble(officeType == eAlertType.UNKNOWN ? alert : officeType, () => _zoneEvents.OnZoneClicked(room));
     }
 
     /// <summary>Returns furniture that adds a chair or, if there is none, that speeds up work, so that chairs are free again sooner.</summary>

@@ -66,8 +66,8 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     public ShoppingCartSubController ShoppingCart { get; private set; } = null!;
 
     /// <summary>
-    /// Whether the client never times out in a queue that he joins himself. Only an office's emergency queue is like that: all others contain
-    /// his <see cref="PaxPeopleController.Queue"/> instead.
+    /// Whether the client never gives up in an office's emergency queue. In all other queues, his <see cref="PaxPeopleController.Queue"/>
+    /// stands for him and says when he gives up.
     /// </summary>
     public bool HasCustomTimeOut { get; set; }
     public float GetCustomTimeOut() => EndlessSeconds;

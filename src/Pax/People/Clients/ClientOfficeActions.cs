@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// The client joins the queue of the office for his case that has the shortest one. If no such office is built, he walks to the closed door of
-/// one and gives up there, so that the player sees what to build.
+/// Among the offices for his case, the client joins the one with the shortest queue. If no such office is built, he walks to the closed door
+/// of one and gives up there, so that the player sees what to build.
 /// </summary>
 public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
 {
@@ -58,7 +58,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
     }
 }
 
-/// <summary>Sends an event that says whether the client belongs to an office, and whether that serves him already.</summary>
+/// <summary>Sends an event that says whether the client belongs to an office, and whether the office serves him already.</summary>
 public sealed class ClientIsAssociatedToOffice : ClientFsmBaseAction
 {
     public GraphEvent? yes, yesAndIsCurrentClient, no;

@@ -21,7 +21,7 @@ public sealed class ClientsSystem(
 
     private float _timeLeftForClientCreation;
 
-    /// <summary>The clients who came from the street, also for an emergency.</summary>
+    /// <summary>All clients who came from the street, including those of an emergency.</summary>
     public IReadOnlyCollection<ClientController> Clients => _clients.Values;
 
     /// <summary>People who take a guest of the garden to an office. They aren't saved.</summary>
@@ -189,7 +189,8 @@ public interface IClientEventsListener
 }
 
 /// <summary>
-/// Tells the current emergency how its clients leave. It counts those who were served, and brings another client for each who gave up.
+/// Tells the current emergency how its clients leave. The emergency counts those who were served, and brings another client for each who gave
+/// up.
 /// </summary>
 public sealed class ClientsEventsListener(EmergenciesSystem emergencies, EmergenciesEventsListener emergenciesListener)
     : IClientEventsListener
@@ -201,7 +202,7 @@ public sealed class ClientsEventsListener(EmergenciesSystem emergencies, Emergen
         emergenciesListener.OnEmergencyPatientHealed();
     }
 
-    /// <summary>Lets the emergency bring another client in place of this one. Otherwise its last prize would be out of reach.</summary>
+    /// <summary>If the client belongs to the current emergency, that brings another one: otherwise its last reward would be out of reach.</summary>
     public void OnClientLeftAngry(ClientController client) => Release(client)?.FetchAnother();
 
     /// <summary>

@@ -4,7 +4,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>A module says what each type of people does, and each employee has a model and portraits.</summary>
+/// <summary>Checks that a module says what each type of people does, and that each employee has a model and portraits.</summary>
 internal sealed class StaffCheck : IContentCheck
 {
     public void Run(ContentReport report)

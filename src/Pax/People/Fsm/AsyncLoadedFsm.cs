@@ -3,7 +3,7 @@ namespace Torvane.FSM;
 /// <summary>A state machine that creates its sub-machines from templates when they are first needed, and keeps them for reuse.</summary>
 public class AsyncLoadedFsm : Fsm
 {
-    /// <summary>Name of the event that a graph gets when something failed, as when a sub-machine is missing.</summary>
+    /// <summary>Name of the event that a graph gets when something has failed, for example if a sub-machine is missing.</summary>
     public const string ERROR_EVENT = "ERROR";
 
     private SubFSMLoader? _fsmLoader;

@@ -4,8 +4,8 @@ using Pax.Engine;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// All state graphs of people are complete, also those that the game only builds when somebody needs them. Each state that waits for the
-/// end of a walk also handles a failed one.
+/// Checks that all state graphs of people are complete, also those that the game only builds when they are needed, and that each state which
+/// waits for the end of a walk also handles a failed one.
 /// </summary>
 internal sealed class PeopleGraphsCheck : IContentCheck
 {

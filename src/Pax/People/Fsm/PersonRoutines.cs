@@ -34,8 +34,8 @@ public class PersonGoToPoint(PeopleController person, Vector3 point) : IPeopleNa
 }
 
 /// <summary>
-/// A coroutine that walks a person to a slot, as a chair. Unless <see cref="teleportOnArrival"/> is off, the person is then put exactly on the
-/// slot and turns as the slot does.
+/// A coroutine that walks a person to a slot, such as a chair. Unless <see cref="teleportOnArrival"/> is off, the person is then put exactly
+/// on the slot and turns to its direction.
 /// </summary>
 public sealed class PersonGoToSlot(PeopleController person, BaseSlotView slot)
     : PersonGoToPoint(person, (slot.remotePoint ?? slot.Object).Position)
@@ -143,7 +143,7 @@ public static class PersonRoutines
         while (!animator.IsDestroyed && animator.Clip == clip && animator.Progress < 1) yield return null;
     }
 
-    /// <summary>Waits until somebody is in the slot that this one depends on, as a client on the chair before a lawyer's desk.</summary>
+    /// <summary>Waits until somebody is in the slot that this one depends on, such as a client on the chair before a lawyer's desk.</summary>
     public static IEnumerator WaitForDependency(SlotController slot)
     {
         while (!slot.IsPersonInSlotDependency) yield return null;

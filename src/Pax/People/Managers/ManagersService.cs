@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Hires and dismisses helpers, as Aunt Penny, and sums up their bonuses. The constants are their types and some of their ids.</summary>
+/// <summary>Hires and dismisses helpers such as Aunt Penny, and sums up their bonuses. The constants are their types and some of their ids.</summary>
 public sealed class ManagersService(PaxGameStaticModel data, World world, IZonesSystem zones, GameSystem game)
     : IManagerService, IManagerMultipliersService
 {

@@ -1,7 +1,8 @@
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Hires helpers, as Aunt Penny: characters whom the player wins or buys, and whose bonuses last. The bonuses of one type are added together.
+/// Hires helpers such as Aunt Penny: characters whom the player wins or buys, and whose bonuses last. The bonuses of one type are added
+/// together.
 /// </summary>
 public interface IManagerService
 {

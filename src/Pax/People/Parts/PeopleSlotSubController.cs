@@ -1,6 +1,6 @@
 namespace Torvane.Pax.People;
 
-/// <summary>Holds the slot that a person has taken, as a chair or a place at a counter.</summary>
+/// <summary>Holds the slot that a person has taken, such as a chair or a place at a counter.</summary>
 public sealed class PeopleSlotSubController(PaxPeopleController person)
 {
     public SlotController? CurrentLockedSlot { get; private set; }

@@ -4,7 +4,7 @@ using Torvane.Walk;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Belongs to the look of a person: the gender that it shows, and the points where signs and animals are placed.</summary>
+/// <summary>Data of a person's look: the gender that it shows, and the points where signs and animals are placed.</summary>
 public sealed class PaxPeopleVisualData : Component
 {
     public ePaxPeopleGender Gender { get; init; }
@@ -12,13 +12,13 @@ public sealed class PaxPeopleVisualData : Component
     /// <summary>The point over the head where signs are shown.</summary>
     public SceneObject AlertTransform { get; init; } = null!;
 
-    /// <summary>Where the person's animal walks.</summary>
+    /// <summary>The point beside the person where his animal walks.</summary>
     public SceneObject PetSlotTransform { get; init; } = null!;
 
-    /// <summary>Where the person's animal waits while the person sits.</summary>
+    /// <summary>The point where the person's animal waits while the person sits.</summary>
     public SceneObject PetFeetTransform { get; init; } = null!;
 
-    /// <summary>Where the person carries an animal.</summary>
+    /// <summary>The point in the person's arms where he carries an animal.</summary>
     public SceneObject PetHandsTransform { get; init; } = null!;
 }
 
@@ -59,7 +59,7 @@ public sealed class PaxPeopleView : PeopleDefaultView
         Fsm?.Disable();
     }
 
-    /// <summary>Shows the look whose template ends with this suffix, as "07", in place of the current one.</summary>
+    /// <summary>Shows the look whose template ends with this suffix, such as "07", in place of the current one.</summary>
     public void ShowVisual(string suffix)
     {
         _visual ??= _looks.CreateLoader(PeopleType, Object);

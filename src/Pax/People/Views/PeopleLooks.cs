@@ -6,8 +6,8 @@ using Cast = Torvane.Pax.Game.City.People;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Creates the templates for the looks of all people and animals, as "People/client_07", and assigns looks to new people in turn. The portrait of a
-/// look has the same number.
+/// Creates the templates for the looks of all people and animals, such as "People/client_07", and assigns looks to new people in turn. The
+/// portrait of a look has the same number.
 /// </summary>
 public sealed class PeopleLooks
 {
@@ -79,7 +79,7 @@ public sealed class PeopleLooks
 
     private static string CounterOf(ePaxPeopleType type) => $"{type}_LAST_VISUAL";
 
-    /// <summary>Returns the gender of a look, by its number as text. UNDEFINED for looks without a number, as those of animals.</summary>
+    /// <summary>Returns the gender of a look, by its number as text. UNDEFINED for looks without a number, such as those of animals.</summary>
     public ePaxPeopleGender GenderOf(ePaxPeopleType type, string suffix) =>
         s_roles.TryGetValue(type, out var known) && int.TryParse(suffix, out var number)
             ? GenderOf(known.Role, number) : ePaxPeopleGender.UNDEFINED;

@@ -3,7 +3,7 @@ using Torvane.People.Secondary;
 
 namespace Torvane.People;
 
-/// <summary>Marks a volume, as the space under a roof, in which people throw no shadow.</summary>
+/// <summary>Marks a volume in which people throw no shadow, such as the space under a roof.</summary>
 public sealed class ShadowActivator : Component, ITouched
 {
     public void OnTouchBegins(Collider other) => SetShadow(other, false);

@@ -19,7 +19,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     /// <summary>Units that were sent somewhere, but have no place in the arrays. They don't move, and the next step ends their walk.</summary>
     private readonly LiveList<UnitWalkController> _withoutPlace = new();
 
-    /// <summary>How many places of the arrays are taken.</summary>
+    /// <summary>How many units have a place in the arrays.</summary>
     private int _segmentAssignedCounter;
     private long _step = 1;
     private double _currentTime;

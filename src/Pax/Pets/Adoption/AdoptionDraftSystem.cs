@@ -4,10 +4,10 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Replaces all waiting families by new ones after a while.</summary>
+/// <summary>Replaces all waiting families by new ones at regular intervals.</summary>
 public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem globals, ITutorialsSystem tutorials) : DraftSystem
 {
-    /// <summary>Time in which the player can complete the adoption that the guide has shown him.</summary>
+    /// <summary>Seconds that the family of the guide ADOPTION stays at least after the guide has ended.</summary>
     private const float SecondsAfterGuide = 60;
 
     /// <summary>Counts the time down. While the guide ADOPTION is running, its only family isn't replaced, since no other could come.</summary>

@@ -24,7 +24,7 @@ public sealed class AdoptionMenu : PaxMenu
     public FamilyModel? SelectedFamily { get; private set; }
     public ShelterPetController? SelectedPet { get; private set; }
 
-    /// <summary>No banners about families appear while this menu is open, since it shows all families.</summary>
+    /// <summary>Whether the thing is a family: this menu shows all families, so no banner has to announce them.</summary>
     public override bool Shows(object thing) => thing is FamilyModel;
 
     /// <summary>Shows all changes. If the selected family has left, the selection of a guest is cancelled, too.</summary>

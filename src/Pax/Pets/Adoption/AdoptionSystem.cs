@@ -174,7 +174,7 @@ public sealed class AdoptionSystem(
     /// <summary>Counts one more watched video towards the daily limit.</summary>
     public void OnVideoButtonClicked() => _dailyVideosCount++;
 
-    /// <summary>Gives the player all videos of the day again.</summary>
+    /// <summary>Sets the number of videos that the player has watched today to 0.</summary>
     public void ResetPassives() => _dailyVideosCount = 0;
 
     public AdoptionSaveModel GenerateSaveModel() => new()

@@ -31,8 +31,8 @@ public sealed class FamilyGeneratorService(
         return DefaultRestockSeconds;
     }
 
-    /// <summary>Generates a family. Logs an error and returns null if the tables have no petition for the current reputation.</summary>
-    /// <param name="others">The families who wait already. The new one gets another name and portrait, if five draws bring one.</param>
+    /// <summary>Generates a family. Logs an error and returns null if the tables have no number of wishes for the current reputation.</summary>
+    /// <param name="others">The families who wait already. The new one has another name and portrait, unless five draws bring none.</param>
     public FamilyModel? GenerateRandomFamily(params IReadOnlyCollection<FamilyModel> others)
     {
         if (DrawPetition() is not { } petition) return null;

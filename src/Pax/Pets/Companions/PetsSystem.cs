@@ -63,7 +63,7 @@ public sealed class PetNameService(World world)
         .Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
     private readonly List<string> _unusedNames = [];
 
-    /// <summary>Draws a name. Empty if the list of names is.</summary>
+    /// <summary>Draws a name, or returns an empty text if the list of names is empty.</summary>
     /// <param name="taken">Names of other animals, to be avoided. One of them is drawn only if all names are taken.</param>
     public string GenerateRandomName(params IReadOnlyCollection<string> taken)
     {

@@ -9,8 +9,8 @@ public sealed class EmergenciesGroupSelector(PaxGameStaticModel data, IPrestigeS
     [Inject] private readonly ISeasonsSystem _seasons = null!;
 
     /// <summary>
-    /// Returns, in this order: sometimes the season's group; the first group that is for the player's stars or has an emergency which
-    /// comes only once and hasn't been collected; the last group of the table. Null if the table is empty.
+    /// Returns the season's group with a certain probability. Otherwise returns the first group that is for the player's stars or has an
+    /// emergency which comes only once and hasn't been collected, or else the last group. Null if there are no groups.
     /// </summary>
     /// <param name="emergencies">All emergencies by their ids.</param>
     public EmergenciesGroupStaticModel? SelectGroup(IReadOnlyDictionary<string, EmergencyController> emergencies) =>

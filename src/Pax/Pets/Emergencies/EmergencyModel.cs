@@ -26,7 +26,7 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
     /// <summary>Number of this run of the emergency. Its patients carry it as their EmergencyId.</summary>
     public int UniqueId { get; internal set; }
 
-    /// <summary>Seconds that no menu may be open before the emergency is announced.</summary>
+    /// <summary>Seconds without an open menu that must pass before the emergency is announced.</summary>
     public float SynchronizeDelay { get; private set; }
 
     /// <summary>All rewards, won or not, in the order of the table's reward_ids.</summary>

@@ -18,7 +18,7 @@ public sealed class OfflineEmergenciesService(ITimeProvider clock, PaxGameStatic
 
     private PaxConfigurationStaticModel Configuration => data.GetConfiguration() as PaxConfigurationStaticModel ?? new();
 
-    /// <summary>Announces an emergency for this many seconds from now.</summary>
+    /// <summary>Saves that an emergency begins this many seconds from now.</summary>
     public void SaveNotificationTime(int delay) => world.Preferences.Set(Preference, CurrentTime + delay);
     public void ClearNotification() => world.Preferences.Delete(Preference);
 

@@ -62,7 +62,7 @@ public sealed class TutorialConditionNeedsGive(ITutorialProgressService tutorial
 {
     private const string FOOD_AREA_ID = "FOOD_AREA";
 
-    /// <summary>Whether a guest in the shelter is hungry. Before NEEDS and NEEDS_DELIVERY have ended there may be no way to feed him.</summary>
+    /// <summary>Whether a guest is hungry, and the guides NEEDS and NEEDS_DELIVERY have ended: before, there may be no way to feed him.</summary>
     public override bool ShouldStart() => HasNoMenu && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS))
         && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
         && shelterService.ShelterPets.Any(static pet =>

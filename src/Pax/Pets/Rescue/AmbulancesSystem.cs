@@ -20,7 +20,7 @@ public sealed class AmbulanceModel(PaxZoneController parking)
     /// <summary>Whether the van can leave now: its room is built, and it isn't on a trip.</summary>
     public bool IsAvailable => IsBuilt && isAvailable;
 
-    /// <summary>The room's `worker_type` in the table. UNKNOWN if that names no type, or isn't in capitals.</summary>
+    /// <summary>Type of the vehicle, from the room's column worker_type. UNKNOWN if the column names no type, or isn't in capitals.</summary>
     public eDispatcherType DispatcherType { get; } =
         Enum.TryParse<eDispatcherType>(parking.model.template.workerType, out var type) ? type : eDispatcherType.UNKNOWN;
 }
@@ -108,7 +108,7 @@ public sealed class AmbulanceAnimationSubController(PaxZoneController parking)
         _van.LocalPosition = _parkingPosition + new Vector3(MetresFromParking, 0, 0);
     }
 
-    /// <summary>The van speeds up while it leaves. It returns from the opposite side, as if round the block, and slows down.</summary>
+    /// <summary>Distance of the van from its parking place. Negative while it leaves, positive while it returns from the other side.</summary>
     private float MetresFromParking => _phase switch
     {
         Phase.Leaving => -DriveMetres * _shareOfDrive * _shareOfDrive,

@@ -3,7 +3,7 @@ using Torvane.Modules.CollectionUtils;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Generates strays at random, and how long a slot waits for one. The chances depend on the practice's reputation.</summary>
+/// <summary>Generates strays at random, and draws how long an empty slot waits for one. The chances depend on the practice's reputation.</summary>
 public sealed class HomelessPetModelGenerator(
     PaxGameStaticModel data, DeckSystem decks, IReputationSystem reputation, PetsCollectionService collection, PetTagGenerator tags,
     PetTagsUnlockService tagsUnlock, PetNameService names, PaxBonusesService bonuses, World world)
@@ -71,7 +71,8 @@ public sealed class HomelessPetModelGenerator(
         foreach (var candidate in candidates)
         {
             var pet = FindLockedBaseSkin(candidate) ?? candidate;
-            if (collection.IsUnlocked(pet.id) != isDiscovery) return pet;
+            var isNew = !collection.IsUnlocked(pet.id);
+            if (isNew == isDiscovery) return pet;
         }
         if (!isDiscovery) world.Log.Error("Could not find any rescue candidate");
         return candidates.First(pet => collection.IsUnlocked(pet.id));

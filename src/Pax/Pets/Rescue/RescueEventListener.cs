@@ -12,10 +12,10 @@ public interface IPetScreens
     void ShowStray(HomelessPetModel pet);
     void ShowGuest(ShelterPetController pet);
 
-    /// <summary>Opens this breed's popup in the album.</summary>
+    /// <summary>Opens the menu about this breed, over the pets collection.</summary>
     void ShowInAlbum(ePetBreed breed);
 
-    /// <summary>Closes the open menus and opens this page of the animals' menu.</summary>
+    /// <summary>Closes the open menus and opens this page of the pets menu.</summary>
     void ShowPage(ePetsSubMenuType page);
 }
 
@@ -37,7 +37,7 @@ public sealed class RescueEventListener(
         SaveAndReport(pet, "STARTED");
     }
 
-    /// <summary>Called when the van is back with the stray, before the player collects him.</summary>
+    /// <summary>Called when the rescue's time is over: brings the van back and shows a banner, so that the player collects the stray.</summary>
     public void OnPetRescueTimeFinished(HomelessPetModel pet)
     {
         ShowBanner(pet, "RESCUE_COMPLETED",

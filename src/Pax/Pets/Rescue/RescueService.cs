@@ -63,7 +63,7 @@ public sealed class RescueService(
 
     public bool HasFreeSlotForPet(ePetType type) => shelter.GetAvailableSpace(type) > 0;
 
-    /// <summary>Starts the rescue of this stray, without payment. Logs an error and returns false if he isn't <see cref="IsOnOffer"/>.</summary>
+    /// <summary>Starts this stray's rescue, without payment. Logs an error and returns false if <see cref="IsOnOffer"/> is false.</summary>
     public bool RescueAnimal(HomelessPetModel pet)
     {
         if (!IsOnOffer(pet) || _slots.Find(slot => slot.Pet == pet) is not { } slot)
@@ -79,7 +79,7 @@ public sealed class RescueService(
     public bool IsOnOffer(HomelessPetModel pet) =>
         CurrentRescue is null && _slots.Exists(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue);
 
-    /// <summary>Ends the trip of the van at once.</summary>
+    /// <summary>Brings the van back with this stray at once. Logs an error if it isn't fetching him.</summary>
     public void CompleteRescueTime(HomelessPetModel pet) => FindCurrent(pet, eRescueStatus.Rescuing)?.CompleteRescueTime();
 
     /// <summary>Moves the rescued stray into the shelter and empties his slot. Returns null, and changes nothing, if no basket is free.</summary>

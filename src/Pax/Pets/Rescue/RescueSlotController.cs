@@ -35,7 +35,7 @@ public sealed class RescueSlotController
         Status = eRescueStatus.Empty;
     }
 
-    /// <summary>Counts the current wait down. However long the step is, it ends only this wait, and not the next one, too.</summary>
+    /// <summary>Counts the current wait down. Even a very long step ends only this wait, and not the next one as well.</summary>
     public void Tick(float deltaTime)
     {
         if (Status is not (eRescueStatus.Rescuing or eRescueStatus.Empty)) return;

@@ -23,8 +23,8 @@ public sealed class CarerGraph : OfficeGuestGraph
         State("Jump", new GoToShelterHome(isTeleport: true)).Then("Leave");
         State("Leave", new LeaveHealedPetInShelter());
         FromAny(CLIENT_PROCESSED, "Done");
-        foreach (var mishap in (string[])[QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR])
-            FromAny(mishap, "Again");
+        foreach (var failure in (string[])[QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR])
+            FromAny(failure, "Again");
         HandsBack(CLIENT_LEAVE);
     }
 }

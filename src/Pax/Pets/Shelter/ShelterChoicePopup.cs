@@ -17,7 +17,7 @@ public sealed class ShelterChoicePopup : PaxMenu
     [Inject] private readonly ShelterChoicePopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>All counters, as in the menus before and after this one, so that none moves while the player fills a place.</summary>
+    /// <summary>Shows all counters, like the menus before and after this one, so that none moves while the player fills a place.</summary>
     public override HeaderTabs Tabs => HeaderTabs.All;
 
     /// <summary>Whether the place is free and no robot fills it, so that the player can do nothing here but send a pet.</summary>
@@ -102,7 +102,7 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
         Refresh();
     }
 
-    /// <summary>Whether the menu shows what its care has brought this pet.</summary>
+    /// <summary>Whether the menu shows the result of this pet's care.</summary>
     internal bool HasServed(object pet) => pet == _served;
 
     internal void Refresh()
@@ -156,7 +156,7 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
         if (_uiSystem.IsStacked(menu) && _pet is null && pet.Process.ProcessZoneId == _area?.model.id) SetData(pet);
     }
 
-    /// <summary>Shows what the care has brought the pet that had this place.</summary>
+    /// <summary>Shows the result of the care if the pet had this place.</summary>
     private void OnPetServed(ShelterPetController pet)
     {
         // If the care has raised the pet's level, OnPetChanged has already emptied the place.
@@ -167,7 +167,7 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
         Refresh();
     }
 
-    /// <summary>Shows a free place once the pet has left the area.</summary>
+    /// <summary>Shows the place as free once its pet has left the area.</summary>
     private void OnPetChanged(ShelterPetController pet)
     {
         if (pet == _pet && pet.Process.ProcessZoneId != _area?.model.id) SetData(null);

@@ -107,7 +107,7 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
         if (TakePlace() is null)
         {
             var mayTryAgain = ShelterPet.Process.CountFailedTry();
-            if (mayTryAgain)
+            if (mayTryAgain) // Fail leads to the state "Lost", from which the pet comes back here.
                 Fail($"Tried to assign shelterpet {Person.model.id} to a free slot in zone {ShelterPet.Process.ProcessZoneId} "
                     + "but none was available");
             return;
@@ -216,7 +216,7 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
 /// <summary>Brings the pet home, on foot or by teleport.</summary>
 public sealed class ShelterPetTeleportToHome : ShelterPetFsmBaseAction
 {
-    /// <summary>True after the pet was created or loaded: then it doesn't walk.</summary>
+    /// <summary>Whether the pet teleports rather than walk. True after it was created or loaded.</summary>
     public Variable<bool> teleport = false;
 
     protected override void OnEnter()

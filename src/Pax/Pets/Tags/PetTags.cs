@@ -47,7 +47,7 @@ public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bon
     /// <summary>Whether research lets the player see from the start how many tags an animal has.</summary>
     public bool AreTagsDiscoveredInitially() => research.IsInvestigationUnlocked(DISCOVER, level: 1);
 
-    /// <summary>Number of tags of each animal whose names research reveals from the start.</summary>
+    /// <summary>How many tags of each animal have their names revealed from the start, thanks to research.</summary>
     public int GetRevealedTagsAmount() => bonuses.GetRevealedTagsBonusAmount();
 
     /// <summary>Lets the player see that the animal has this tag, but not its name. Returns false if he saw that before.</summary>

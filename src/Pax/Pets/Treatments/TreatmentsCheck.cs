@@ -4,7 +4,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Clients only bring cases for which an office can already be built, and lists of a row whose elements belong together are equally long.
+/// Checks that clients only bring cases for which an office can already be built, and that lists whose elements belong together are equally
+/// long.
 /// </summary>
 internal sealed class TreatmentsCheck : IContentCheck
 {
@@ -23,11 +24,19 @@ internal sealed class TreatmentsCheck : IContentCheck
         foreach (var group in report.RowsOf("treatmentGroups").OrderBy(LastLevelOf))
         {
             foreach (var config in ContentTables.ValuesIn(group.Value["treatmentConfigs"]))
-                if (treatments.GetValueOrDefault($"{config}") is { } treatment && FindLevelOfOffice(treatment) is var needed && needed > firstLevel)
-                    report.Refuse("treatmentGroups", config, $"a case for reputation {firstLevel}, at which this group begins: "
-                        + (needed == int.MaxValue ? $"no room has the procedureType {treatment}" : $"its office needs reputation {needed}"));
+                if (treatments.GetValueOrDefault($"{config}") is { } treatment) CheckOffice(report, config, treatment, firstLevel);
             firstLevel = LastLevelOf(group) + 1;
         }
+    }
+
+    /// <summary>Reports the case if no office for it can be built at the reputation from which on clients bring it.</summary>
+    private void CheckOffice(ContentReport report, JToken config, string treatment, int firstLevel)
+    {
+        var levelOfOffice = FindLevelOfOffice(treatment);
+        if (levelOfOffice <= firstLevel) return;
+        var reason = levelOfOffice == int.MaxValue
+            ? $"no room has the procedureType {treatment}" : $"its office needs reputation {levelOfOffice}";
+        report.Refuse("treatmentGroups", config, $"a case for reputation {firstLevel}, at which this group begins: {reason}");
     }
 
     private static int LastLevelOf(JProperty group) => (int?)group.Value["maxVisualReputationLevel"] ?? 1;

@@ -5,7 +5,7 @@ namespace Torvane.Pax.People;
 /// <summary>Base class for actions that bring the person to a slot of a zone: to the slot with a given id, or to a random one of a type.</summary>
 public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
 {
-    private const float MetresThatCountAsThere = 0.1f;
+    private const float ArrivalMetres = 0.1f;
 
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
 
@@ -44,7 +44,7 @@ public abstract class PeopleSlotAction : PaxPeopleFsmBaseAction
     {
         var view = (BaseSlotView)slot.view!;
         var target = (view.remotePoint ?? view.Object).Position;
-        if (Person.BaseView is { } body && (body.Position - view.Position).Length() > MetresThatCountAsThere)
+        if (Person.BaseView is { } body && (body.Position - view.Position).Length() > ArrivalMetres)
         {
             Person.Navigation?.MoveTo(target, view.Rotation);
             return;

@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Starts the timed job of the zone where the person works, as serving a client or making a paper. The speed depends on the zone's bonuses; for
-/// a counter, on those of its reception.
+/// Starts the timed job of the zone where the person works, such as serving a client or making a paper. The speed depends on the zone's
+/// bonuses; for a counter, on those of its reception.
 /// </summary>
 public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
 {
