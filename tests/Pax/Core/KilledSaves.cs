@@ -39,14 +39,15 @@ internal static class KilledSaves
             RedirectStandardOutput = true,
             Environment = { ["DOTNET_EnableDiagnostics"] = "0" }, // otherwise a killed program leaves its debugger pipes in the temp folder
         })!;
-        var finished = saving.StandardOutput.ReadLine();
+        var lastFinished = saving.StandardOutput.ReadLine();
         Thread.Sleep(Random.Shared.Next(30));
         saving.Kill();
-        while (saving.StandardOutput.ReadLine() is { } number) finished = number;
+        while (saving.StandardOutput.ReadLine() is { } number) lastFinished = number;
         saving.WaitForExit();
 
         using var world = new World(new WorldOptions { DataFolder = folder.FullName });
         var numbers = world.Files.ReadWhole(File, bytes => MemoryMarshal.Cast<byte, int>(bytes).ToArray(), out _) ?? [];
-        return numbers.Length != Length || numbers.Distinct().Count() != 1 || numbers[0] < int.Parse(finished!);
+        var isDamaged = numbers.Length != Length || numbers.Distinct().Count() != 1;
+        return isDamaged || numbers[0] < int.Parse(lastFinished!);
     }
 }

@@ -123,7 +123,7 @@ public sealed class SaveTests : IDisposable
     [InlineData("empty", "", eSaveLoadResult.OLDER_COPY, 2)]
     [InlineData("delete", "delete", eSaveLoadResult.LOADED, 1)]
     [InlineData("plain", "", eSaveLoadResult.LOADED, 7)]
-    [InlineData("plain, from an editor", "", eSaveLoadResult.LOADED, 7)]
+    [InlineData("plain with byte order mark", "", eSaveLoadResult.LOADED, 7)]
     public void The_newest_readable_save_is_loaded(string file, string previousVersion, eSaveLoadResult result, int money)
     {
         Load();
@@ -138,18 +138,37 @@ public sealed class SaveTests : IDisposable
         Assert.Equal(file is "damage" or "cut" or "empty", System.IO.File.Exists(Path.Combine(_folder.FullName, $"{File}.broken")));
     }
 
+    /// <summary>Damages or replaces a file in this way. An empty text leaves it as it is.</summary>
     private void Spoil(string file, string how)
     {
+        const string plainSave = """{"money":7,"timestamp":2000000000}""";
         var path = Path.Combine(_folder.FullName, file);
         var bytes = System.IO.File.ReadAllBytes(path);
-        bytes[bytes.Length / 2] ^= 1;
-        if (how == "damage") System.IO.File.WriteAllBytes(path, bytes);
-        else if (how == "cut") System.IO.File.WriteAllBytes(path, bytes[..^16]);
-        else if (how == "empty") System.IO.File.WriteAllBytes(path, []);
-        else if (how.StartsWith("plain,") || how == "plain")
-            System.IO.File.WriteAllText(path, """{"money":7,"timestamp":2000000000}""", new UTF8Encoding(how != "plain"));
-        else if (how == "plainly nothing") System.IO.File.WriteAllText(path, "{}");
-        else if (how == "delete") System.IO.File.Delete(path);
+        switch (how)
+        {
+            case "damage":
+                bytes[bytes.Length / 2] ^= 1;
+                System.IO.File.WriteAllBytes(path, bytes);
+                break;
+            case "cut":
+                System.IO.File.WriteAllBytes(path, bytes[..^16]);
+                break;
+            case "empty":
+                System.IO.File.WriteAllBytes(path, []);
+                break;
+            case "plain":
+                System.IO.File.WriteAllText(path, plainSave, new UTF8Encoding(encoderShouldEmitUTF8Identifier: false));
+                break;
+            case "plain with byte order mark":
+                System.IO.File.WriteAllText(path, plainSave, new UTF8Encoding(encoderShouldEmitUTF8Identifier: true));
+                break;
+            case "no timestamp":
+                System.IO.File.WriteAllText(path, "{}");
+                break;
+            case "delete":
+                System.IO.File.Delete(path);
+                break;
+        }
     }
 
     [Fact]
@@ -180,7 +199,7 @@ public sealed class SaveTests : IDisposable
         SaveWith(money: 1, isUploaded: true);
         SaveWith(money: 2);
         Spoil(File, "damage");
-        Spoil($"{File}.bak", "plainly nothing");
+        Spoil($"{File}.bak", "no timestamp");
         foreach (var copy in Directory.GetFiles(Path.Combine(_folder.FullName, "server"), "Save*", SearchOption.AllDirectories))
             Spoil(Path.GetRelativePath(_folder.FullName, copy), serverCopy);
         Start();

@@ -122,7 +122,8 @@ public sealed class Kernel(World world, KernelSettings settings)
         var numberOfThisChange = _changesSoFar;
         _loadingScreen = loadingScreen;
         _hasLoadingScreenFinishedShowing = false;
-        changingMainScene = enterMainSceneLocked = true;
+        changingMainScene = true;
+        enterMainSceneLocked = true;
         previousScene = currentScene;
         currentScene = newScene;
         try
@@ -165,33 +166,38 @@ public sealed class Kernel(World world, KernelSettings settings)
     private IEnumerator Load(SceneModel scene, ILoadingScreen? loadingScreen = null)
     {
         scene.loadProgress = 0;
-        if (scene.isAsync)
-        {
-            var loading = world.Scenes.LoadOverFrames(scene.sceneName, alone: !scene.isAdditive);
-            try
-            {
-                while (!loading.IsDone)
-                {
-                    scene.loadProgress = loading.Progress;
-                    loadingScreen?.Progress = loading.Progress;
-                    yield return null;
-                }
-                if (loading.HasFailed) _tasks?.OnFailed(scene.sceneName);
-            }
-            finally
-            {
-                // If the change was cancelled, the half-loaded scene would otherwise count as open, but have no controller.
-                if (!loading.IsDone) world.Scenes.Close(scene.sceneName);
-            }
-        }
+        if (scene.isAsync) yield return LoadOverFrames(scene, loadingScreen);
         else world.Scenes.Load(scene.sceneName, alone: !scene.isAdditive);
         scene.loadProgress = 1;
         loadingScreen?.Progress = 1;
     }
 
+    private IEnumerator LoadOverFrames(SceneModel scene, ILoadingScreen? loadingScreen)
+    {
+        var loading = world.Scenes.LoadOverFrames(scene.sceneName, alone: !scene.isAdditive);
+        try
+        {
+            while (!loading.IsDone)
+            {
+                scene.loadProgress = loading.Progress;
+                loadingScreen?.Progress = loading.Progress;
+                yield return null;
+            }
+            if (loading.HasFailed) _tasks?.OnFailed(scene.sceneName);
+        }
+        finally
+        {
+            // If the change was cancelled, the half-loaded scene would otherwise count as open, but have no controller.
+            if (!loading.IsDone) world.Scenes.Close(scene.sceneName);
+        }
+    }
+
     /// <summary>The scene's controller, or null if the scene has none or isn't open.</summary>
-    public SceneController? ControllerOf(SceneModel? scene) =>
-        scene is { sceneControllerName: not "" and var name } ? world.Scenes.FindObject(name)?.Get<SceneController>() : null;
+    public SceneController? ControllerOf(SceneModel? scene)
+    {
+        if (scene is null || scene.sceneControllerName == "") return null;
+        return world.Scenes.FindObject(scene.sceneControllerName)?.Get<SceneController>();
+    }
 }
 
 public sealed class DIKernelInstaller(KernelSettings kernelSettings, GameSettings gameSettings) : Module

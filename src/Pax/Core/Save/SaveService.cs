@@ -96,7 +96,8 @@ public sealed class SaveService<T>(
     {
         var loading = LoadNow();
         _loading = loading;
-        return LoadResult = await loading;
+        LoadResult = await loading;
+        return LoadResult;
     }
 
     public async Task<bool> Save(bool isForced = false)
@@ -209,8 +210,10 @@ public sealed class SaveService<T>(
         var local = world.Files.ReadWhole(
             settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes)), out var isDamaged);
         if (local is not null) KeepIfNewer(local, $"local file {settings.localSaveFilePath}");
+
         eSaveLoadResult? problem = isDamaged ? eSaveLoadResult.LOST : null;
-        if (_model.timestamp < player.data_save_time)
+        var isServerNewer = _model.timestamp < player.data_save_time;
+        if (isServerNewer)
         {
             if (local is null) world.Log.Warning("#Save# Local load failed. Trying to load from remote.");
             world.Log.Info("#Save# Remote save is newer than local save model by " +

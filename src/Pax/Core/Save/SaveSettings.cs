@@ -16,7 +16,7 @@ public sealed class SaveSettings
     public string localSaveFilePath { get; init; } = "Save/LocalSave.json";
     public string remoteSaveFilePath { get; init; } = "Save";
 
-    /// <summary>Password from which the key for saves is derived, together with <see cref="salt"/>. After a change, old saves can't be read.</summary>
+    /// <summary>Password from which the key for saves is derived, with <see cref="salt"/>. After a change, old saves can't be read.</summary>
     public string passPhrase { get; init; } = "";
 
     /// <summary>Salt from which the key for saves is derived, in hexadecimal. After a change, old saves can't be read.</summary>
