@@ -10,7 +10,7 @@ public sealed class DoctorEventsPersistentModel
     public int day;
     public int dailyEventsAmount;
 
-    /// <summary>Server time in seconds. −1 if no time has been drawn yet.</summary>
+    /// <summary>Server time in seconds from which on the next event is due; −1 if that hasn't been decided yet.</summary>
     public int nextEventTimestamp = -1;
 }
 

@@ -7,7 +7,7 @@ namespace Torvane.Pax.Lawyers;
 
 /// <summary>
 /// State machine of a lawyer. She greets her client, listens to him until the papers are there, and then looks after his animal until the case is
-/// over. The office starts and ends the case itself.
+/// over. The office starts the case as soon as it has the papers.
 /// </summary>
 public sealed class LawyerGraph : PaxPeopleGraph
 {

@@ -134,7 +134,7 @@ public sealed class LawyersSystem(
         return true;
     }
 
-    /// <summary>Removes the lawyer from her office, from the staff and from the game. Also removes candidates, who have neither.</summary>
+    /// <summary>Removes a lawyer from her office, from the staff and from the game. Also removes a candidate who hasn't been hired.</summary>
     public void FireLawyer(LawyerController lawyer)
     {
         if (_hired.ContainsKey(lawyer.model.id))
