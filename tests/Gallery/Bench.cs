@@ -81,7 +81,7 @@ internal static partial class Bench
     private static void Start()
     {
         var (untilPlaying, longestFrame) = StartAndOpenFirstMenu();
-        Print("start the program until the game can be played", untilPlaying, 3000, "ms", MillisecondsOf(() =>
+        Print("start the program, until the game can be played", untilPlaying, 3000, "ms", MillisecondsOf(() =>
         {
             using var world = new World();
             using var window = Open(world);
@@ -472,8 +472,8 @@ internal static partial class Bench
             allocated[i] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
         Array.Sort(allocated);
-        Print("  memory that it allocates: median", allocated[allocated.Length / 2], mayAllocate ? null : 0, "B");
-        Print("  memory that it allocates: mean", allocated.Average(), null, "B");
+        Print("  memory allocated each time, median", allocated[allocated.Length / 2], mayAllocate ? null : 0, "B");
+        Print("  memory allocated each time, mean", allocated.Average(), null, "B");
     }
 
     /// <summary>Options for a window that nobody sees, drawn without a graphics card.</summary>
@@ -518,10 +518,10 @@ internal static partial class Bench
 
     private static void PrintHeader()
     {
-        Console.WriteLine("The name above each group of rows is what ./bench NAME takes, to run only that group.");
-        Console.WriteLine("\"To compare\" is the same value for simpler work on this machine, or the value that the game was planned with.");
+        Console.WriteLine("Each group of rows begins with its name. ./bench NAME runs only that group.");
+        Console.WriteLine("The last column compares: with simpler work on this machine, or with what was planned for the balance.");
         Console.WriteLine();
-        Console.WriteLine($"{"",-58}{"measured",12}{"limit",19}   to compare");
+        Console.WriteLine($"{"",-58}{"measured",12}{"limit",19}   for comparison");
     }
 
     /// <summary>Prints a row of the table.</summary>

@@ -45,25 +45,30 @@ internal static class ButtonPlaces
         var units = menu.Object.Get<Canvas>()!.Root.PixelsPerUnit;
         if (button.ParentScroll?.Viewport is { } viewport)
         {
-            var seen = OnScreen(viewport);
-            if (seen.Height < Math.Min(place.Height, 48 * units)) return "is higher than the visible part of its list";
-            if (!seen.Contains(place.Center)) return null; // The player can scroll to it.
-            place = place.Within(seen);
+            var visibleList = OnScreen(viewport);
+            if (visibleList.Height < Math.Min(place.Height, 48 * units)) return "is higher than the visible part of its list";
+            if (!visibleList.Contains(place.Center)) return null; // The player can scroll to it.
+            place = place.Within(visibleList);
         }
         if (!Holds(new Rect(Vector2.Zero, button.World.Screen.Size), place, units)) return "lies outside the window";
         if (menu.Popup is { } popup && !Holds(AreaForButtons(popup, units), place, units)) return "lies outside its menu";
-        var other = s_points.Select(point => FindOver(button, place.Min + point * place.Size)).FirstOrDefault(over => over is not null);
-        return other is null ? null : $"lies under {other.Name}";
+        foreach (var point in s_points)
+            if (FindButtonAbove(button, place.Min + point * place.Size) is { } other) return $"lies under {other.Name}";
+        return null;
     }
 
     /// <summary>
     /// The other button that gets a click at this point. Null if this button gets the click, or something that isn't a button of the same
     /// <see cref="UISystem"/>, such as a film.
     /// </summary>
-    private static ButtonBase? FindOver(ButtonBase button, Vector2 point) =>
-        button.World.Pointer.ElementsAt(point) is [var top, ..] && top.GetAbove<ButtonBase>() is { } over
-            && over != button && over.Object.Parent?.GetAbove<ButtonBase>() != button
-            && over.Object.GetAbove<UISystem>() == button.Object.GetAbove<UISystem>() ? over : null;
+    private static ButtonBase? FindButtonAbove(ButtonBase button, Vector2 point)
+    {
+        var clicked = button.World.Pointer.ElementsAt(point).FirstOrDefault()?.GetAbove<ButtonBase>();
+        if (clicked is null || clicked == button) return null;
+        var isPartOfButton = clicked.Object.Parent?.GetAbove<ButtonBase>() == button;
+        var isInSameInterface = clicked.Object.GetAbove<UISystem>() == button.Object.GetAbove<UISystem>();
+        return isInSameInterface && !isPartOfButton ? clicked : null;
+    }
 
     /// <summary>
     /// The part of a popup where buttons may lie. It ends above the lower edge, and includes the close button, which reaches over the upper
@@ -76,8 +81,12 @@ internal static class ButtonPlaces
         return new(folder.X, folder.Y + foot * units, folder.Width + corner * units, folder.Height + (Theme.TabHeight - foot) * units);
     }
 
-    private static bool Holds(Rect around, Rect place, float units) =>
-        around.Grown(Tolerance * units) is var all && all.Contains(place.Min) && all.Contains(place.Max);
+    /// <summary>Whether a place lies inside an area, or reaches over its edge by no more than <see cref="Tolerance"/>.</summary>
+    private static bool Holds(Rect area, Rect place, float units)
+    {
+        var allowed = area.Grown(Tolerance * units);
+        return allowed.Contains(place.Min) && allowed.Contains(place.Max);
+    }
 
     private static Rect OnScreen(Area area) => Rect.Around([.. area.WorldCorners().Select(corner => corner.AsVector2())]);
 }

@@ -10,20 +10,25 @@ internal sealed class GalleryCheck : IContentCheck
 {
     public void Run(ContentReport report)
     {
-        var single = SingleEntries.All.SelectMany(kind => kind.Value.Names.Select(name => (Name: $"{kind.Key} {name}", Show: kind.Value[name])));
-        var entries = Entries.All.Select(entry => (Name: entry.Key, Show: entry.Value)).Concat(single);
-        // These entries have the longest texts, which must fit in each language.
-        var inLanguages = entries.SelectMany(entry => entry.Name.StartsWith("fullest ") ? report.World.Texts.Languages : ["EN"],
-            (entry, language) => (entry.Name, entry.Show, Language: language));
+        var withOneWord = Entries.All.Select(entry => (Name: entry.Key, Show: entry.Value));
+        var withTwoWords = SingleEntries.All.SelectMany(group =>
+            group.Value.Names.Select(name => (Name: $"{group.Key} {name}", Show: group.Value[name])));
+        var entriesInLanguages = withOneWord.Concat(withTwoWords).SelectMany(
+            entry => LanguagesOf(entry.Name, report.World), (entry, language) => (entry.Name, entry.Show, Language: language));
 
-        // Each world also writes its files on another thread.
-        inLanguages.AsParallel().WithDegreeOfParallelism(Math.Max(1, Environment.ProcessorCount / 2)).ForAll(entry =>
+        // Only half of the cores, since each world also writes its files on another thread.
+        var threads = Math.Max(1, Environment.ProcessorCount / 2);
+        entriesInLanguages.AsParallel().WithDegreeOfParallelism(threads).ForAll(entry =>
         {
             // Reads the content that the build has copied beside the program, since only that has data_bundles.
             using var world = new World(new WorldOptions { Language = entry.Language });
             report.Try($"gallery {entry.Name} --language {entry.Language}", () => OpenAndCheck(world, entry.Show), world);
         });
     }
+
+    /// <summary>All languages for the entries with the longest texts, since these have to fit in each, and English for the others.</summary>
+    private static IEnumerable<string> LanguagesOf(string entry, World world) =>
+        entry.StartsWith("fullest ") ? world.Texts.Languages : ["EN"];
 
     private static void OpenAndCheck(World world, Action<World> show)
     {

@@ -81,22 +81,7 @@ public static class LawyerEntries
         ["raise-no"] = AskForMore("SalaryDeclineButton"),
         ["raise-counter"] = AskForMore("SalaryOfferButton", answer: eOfferState.COUNTEROFFER),
         ["raise-leave"] = AskForMore("SalaryOfferButton", eLawyerHappinessState.ANGRY, eOfferState.REFUSED),
-        ["moods"] = world =>
-        {
-            UiEntries.PlayThen(async game =>
-            {
-                var globals = game.Resolve<PaxGameStaticModel>().globals;
-                globals["DOCTOR_EVENT_MIN_REPUTATION"].intValue = 0;
-                globals["EVENTS_SYNCHRONIZE_MIN_DELAY"].floatValue = 3;
-                globals["EVENTS_SYNCHRONIZE_MAX_DELAY"].floatValue = 3;
-                foreach (var cooldown in globals.Values.Where(row => row.id.StartsWith("DOCTOR_EVENT_M") && row.id.Contains("COOLDOWN")))
-                    cooldown.intValue = cooldown.id.Contains("MIN") ? 5 : 6;
-                Hire(game);
-                foreach (var lawyer in game.Resolve<LawyersSystem>().HiredLawyers) lawyer.LawyerModel.hiredThisSession = false;
-                game.Resolve<DoctorEventsSystem>().Initialize();
-                await game.Resolve<World>().Loop.Until(() => game.Resolve<PaxUISystem>().IsMenuOpen);
-            }, new DoctorEventsModuleInstaller())(world);
-        },
+        ["moods"] = UiEntries.PlayThen(WaitForMood, new DoctorEventsModuleInstaller()),
         ["given-back"] = UiEntries.PlayThen(GiveBack),
         ["lost-gift"] = UiEntries.PlayThen(game =>
         {
@@ -142,6 +127,21 @@ public static class LawyerEntries
             call.Listener = game.Resolve<ILawyerTokenEventsListener>();
             call.Call(_ => whenExchanged?.Invoke());
         }
+    }
+
+    /// <summary>Hires lawyers whose moods change every few seconds, and waits until the first of them tells the player about it.</summary>
+    private static async Task WaitForMood(Services game)
+    {
+        var globals = game.Resolve<PaxGameStaticModel>().globals;
+        globals["DOCTOR_EVENT_MIN_REPUTATION"].intValue = 0;
+        globals["EVENTS_SYNCHRONIZE_MIN_DELAY"].floatValue = 3;
+        globals["EVENTS_SYNCHRONIZE_MAX_DELAY"].floatValue = 3;
+        foreach (var cooldown in globals.Values.Where(row => row.id.StartsWith("DOCTOR_EVENT_M") && row.id.Contains("COOLDOWN")))
+            cooldown.intValue = cooldown.id.Contains("MIN") ? 5 : 6;
+        Hire(game);
+        foreach (var lawyer in game.Resolve<LawyersSystem>().HiredLawyers) lawyer.LawyerModel.hiredThisSession = false;
+        game.Resolve<DoctorEventsSystem>().Initialize();
+        await game.Resolve<World>().Loop.Until(() => game.Resolve<PaxUISystem>().IsMenuOpen);
     }
 
     private static void ShowStaff(Services game) => game.Resolve<LawyerDraftMenuController>().ShowMenu()

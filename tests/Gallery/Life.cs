@@ -12,7 +12,7 @@ internal static class Life
     public static int Simulate(string home, string hours)
     {
         if (!double.TryParse(hours, CultureInfo.InvariantCulture, out var played) || played <= 0)
-            throw new ArgumentException($"The number of hours is {hours}, but must be a number above 0, such as 40.");
+            throw new ArgumentException($"--life needs a number of hours above 0, such as 40, not \"{hours}\".");
         var folder = Path.Combine(Path.GetFullPath(home), "Pax");
         if (Directory.Exists(folder)) throw new InvalidOperationException($"{folder} already exists and may contain a save. Choose another folder.");
         var habits = new Habits { HasGuides = true };

@@ -38,9 +38,11 @@ internal sealed class MotionsPage : PaxMenu
         paws.TileSize = new Vector2(90);
         paws.Color = Color.White.Fade(0.4f);
         paws.Object.Add<PaxUIBackgroundCameraAdapter>();
+        var stamp = ui.Icon("badge-good", 60);
+        var card = ui.Icon("gavel", 60);
         ui.Popup(PopupPlace.Middle, "UI_HUD_GOALS", "speed",
             ui.Panel(ui.Row(
-                Tile(_icon = ui.Icon("star", 60)), Tile(ui.Icon("badge-good", 60)), Tile(ui.Icon("gavel", 60)),
+                Tile(_icon = ui.Icon("star", 60)), Tile(stamp), Tile(card),
                 Tile(_text = ui.Label("Text", TextStyle.Title, "10").Size(70, 60)))),
             ui.Panel(ui.Row(_animations =
             [
@@ -58,9 +60,9 @@ internal sealed class MotionsPage : PaxMenu
             ])),
             ui.Panel(_button = ui.Button<ButtonBase>("InvitingButton", () => { }, Tone.Green, ui.Icon("gift", 34))),
             ui.Panel(_pages = ui.Pagination("Pages", 90)));
-        _stamp = _icon.Object.Parent!.Parent!.Children[1].Children[0].Add<ScaleFadeAnim>(stamp => stamp.AnimStepDuration = 1);
-        _card = _icon.Object.Parent.Parent.Children[2].Children[0].Add<Animator>(animator => animator.Clips = s_flip)
-            .Object.Add<CinematicWidgetAnimation>();
+        _stamp = stamp.Object.Add<ScaleFadeAnim>(animation => animation.AnimStepDuration = 1);
+        card.Object.Add<Animator>(animator => animator.Clips = s_flip);
+        _card = card.Object.Add<CinematicWidgetAnimation>();
         var arrow = ui.Icon("arrow-up", 34).At(Points.Right, Points.Middle);
         Layout.Put(_button, arrow);
         arrow.Object.Add<Animator>(animator => animator.Clips = s_arrow);

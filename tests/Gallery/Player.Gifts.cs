@@ -155,16 +155,26 @@ internal sealed partial class Player
         if (!shop.HasBoughtGemsBuilder)
         {
             if (gems >= shop.GemsBuilderCost) shop.PurchaseBuilderWithGems();
+            return;
         }
-        else if (!shop.HasBoughtGemsInvestigator)
+        if (!shop.HasBoughtGemsInvestigator)
         {
             if (gems >= shop.GemsInvestigatorCost) shop.PurchaseInvestigatorWithGems();
+            return;
         }
-        else if (IsBored && rooms.GetFirstZoneToFinishBuilding() is { } site && rooms.GetInstantBuildGemsCost(site) <= gems)
+        if (IsBored && rooms.GetFirstZoneToFinishBuilding() is { } site && rooms.GetInstantBuildGemsCost(site) <= gems)
+        {
             rooms.PurchaseInstantBuild(site);
-        else if (merchant.DailyStock?.offers.Find(offer => offer.ExternalId == TimeOffer) is { } hours && gems >= shop.GetInGame(TimeOffer)!.amount
-            && merchant.CanPurchaseOffer(hours.Id)) merchant.PurchaseOffer(hours.Id, null, null);
-        else if (gems >= spins.GetSpin(BestSpin)!.amount && _game.Resolve<LawyersSystem>().CanHireMoreLawyers) spins.LaunchLawyerSpin(BestSpin);
+            return;
+        }
+        var timeOffer = merchant.DailyStock?.offers.Find(offer => offer.ExternalId == TimeOffer);
+        if (timeOffer is not null && gems >= shop.GetInGame(TimeOffer)!.amount && merchant.CanPurchaseOffer(timeOffer.Id))
+        {
+            merchant.PurchaseOffer(timeOffer.Id, null, null);
+            return;
+        }
+        var canDraw = gems >= spins.GetSpin(BestSpin)!.amount && _game.Resolve<LawyersSystem>().CanHireMoreLawyers;
+        if (canDraw) spins.LaunchLawyerSpin(BestSpin);
     }
 
     /// <summary>Sends one lawyer with an office to the evening school, if she can learn a talent there that brings coins.</summary>

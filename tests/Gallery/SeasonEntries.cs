@@ -32,7 +32,15 @@ public static class SeasonEntries
     };
 
     /// <summary>The entry `seasons` opens all screens one after the other.</summary>
-    public static readonly Dictionary<string, Action<World>> All = new() { ["seasons"] = Play(game => game.Resolve<World>().Loop.Start(async () =>
+    public static readonly Dictionary<string, Action<World>> All = new()
+    {
+        ["seasons"] = Play(game => game.Resolve<World>().Loop.Start(() => OpenAllInTurn(game))),
+    };
+
+    public static readonly Dictionary<string, Action<World>> Screens =
+        s_screens.ToDictionary(screen => screen.Key, screen => Play(screen.Value));
+
+    private static async Task OpenAllInTurn(Services game)
     {
         foreach (var screen in s_screens.Values)
         {
@@ -41,11 +49,9 @@ public static class SeasonEntries
             game.Resolve<PaxUISystem>().HideTopMostMenu();
             await game.Resolve<World>().Loop.Seconds(0.3);
         }
-    })) };
+    }
 
-    public static readonly Dictionary<string, Action<World>> Screens =
-        s_screens.ToDictionary(screen => screen.Key, screen => Play(screen.Value));
-
+    /// <summary>Ambrose's house, which the player can buy during a season.</summary>
     private static PaxZoneController House(Services game) =>
         (PaxZoneController)game.Resolve<IZonesSystem>().Find(PaxZonesConstants.MEETINGROOM_ID)!;
 

@@ -33,8 +33,8 @@ internal sealed class ShortcutsPanel(Services game)
         ("Hire a lawyer for the first free office", () =>
         {
             var lawyers = Get<LawyersSystem>();
-            if (Offices.Find(office => office is { IsBuilt: true, Lawyer: null }) is { } office
-                && lawyers.CreateLawyerForDraft("DRAFT") is { } lawyer && lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true))
+            if (Offices.Find(office => office is { IsBuilt: true, Lawyer: null }) is not { } office) return;
+            if (lawyers.CreateLawyerForDraft("DRAFT") is { } lawyer && lawyers.AddLawyer(lawyer, ignoreCapacityLimit: true))
                 lawyers.AssignLawyerToOffice(lawyer, office);
         }),
         ("Draw an epic lawyer", () => Get<LawyersSystem>().CreateLawyersFromGacha(
@@ -115,8 +115,7 @@ internal sealed class ShortcutsPanel(Services game)
         panel.Object.ActiveSelf = false;
         var open = ui.Button<ButtonBase>(
             "Open", () => panel.Object.ActiveSelf = !panel.Object.ActiveSelf, Tone.Blue, ui.Icon("cases", 24));
-        Layout.Put(ui.Row(), open)
-            .Size(52, 52).At(Points.Left, Points.Left, 10, -330);
+        Layout.Put(ui.Row(), open).Size(52, 52).At(Points.Left, Points.Left, 10, -330);
     }
 
     private T Get<T>() where T : notnull => game.Resolve<T>();

@@ -69,7 +69,7 @@ public sealed record SingleEntry(string[] Names, Func<string, Action<World>> Sho
 
     /// <exception cref="ArgumentException">There is no such second word.</exception>
     public Action<World> this[string name] => Names.Length == 0 || Names.Contains(name) ? Show(name)
-        : throw new ArgumentException($"There is no entry {name} here. Use one of {_description}.");
+        : throw new ArgumentException($"There is no entry with the second word \"{name}\". Use one of {_description}.");
 
     public override string ToString() => _description;
 }

@@ -18,11 +18,11 @@ internal sealed class CitySurfaces
 
     private readonly Dictionary<(int X, int Z), List<(float Height, int Triangle)>> _cells = [];
     private readonly List<Triangle> _triangles = [];
-    private readonly Vector3 _toEye;
+    private readonly Vector3 _toCamera;
 
     public CitySurfaces(World world)
     {
-        _toEye = -world.MainCamera!.Object.Forward;
+        _toCamera = -world.MainCamera!.Object.Forward;
         foreach (var model in world.Stage.Models)
             if (model.Mesh is { } mesh) Add(mesh, model.Object.Matrix, model.Object);
         foreach (var figure in world.Stage.Figures)
@@ -54,12 +54,17 @@ internal sealed class CitySurfaces
     public bool IsCovered(Vector3 point, Predicate<SceneObject>? by = null)
     {
         const float start = 0.003f;
-        var end = point + _toEye * Math.Max(0, (HighestThing - point.Y) / _toEye.Y);
-        point += _toEye * start;
+        var end = point + _toCamera * Math.Max(0, (HighestThing - point.Y) / _toCamera.Y);
+        point += _toCamera * start;
         foreach (var cell in CellsOf(Vector3.Min(point, end), Vector3.Max(point, end)))
-            if (_cells.TryGetValue(cell, out var near))
-                foreach (var (_, i) in near)
-                    if (Covers(_triangles[i], point) && by?.Invoke(_triangles[i].Thing) != false) return true;
+        {
+            if (!_cells.TryGetValue(cell, out var triangles)) continue;
+            foreach (var (_, i) in triangles)
+            {
+                if (!Covers(_triangles[i], point)) continue;
+                if (by is null || by(_triangles[i].Thing)) return true;
+            }
+        }
         return false;
     }
 
@@ -73,7 +78,7 @@ internal sealed class CitySurfaces
             var b = corners[mesh.Indices[i + 1]];
             var c = corners[mesh.Indices[i + 2]];
             var facing = Vector3.Cross(b - a, c - a);
-            if (Vector3.Dot(facing, _toEye) <= 1e-6f) continue;
+            if (Vector3.Dot(facing, _toCamera) <= 1e-6f) continue;
             facing = Vector3.Normalize(facing);
             var height = Vector3.Dot(a, facing);
             foreach (var cell in CellsOf(Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c))))
@@ -91,14 +96,15 @@ internal sealed class CitySurfaces
             for (var z = (int)MathF.Floor(min.Z); z <= max.Z; z++) yield return (x, z);
     }
 
+    /// <summary>Whether the straight line from this point to the camera goes through the triangle.</summary>
     private bool Covers(in Triangle triangle, Vector3 point)
     {
-        var away = Vector3.Dot(triangle.A - point, triangle.Facing) / Vector3.Dot(_toEye, triangle.Facing);
-        if (away <= 0) return false;
-        var there = point + _toEye * away;
+        var distance = Vector3.Dot(triangle.A - point, triangle.Facing) / Vector3.Dot(_toCamera, triangle.Facing);
+        if (distance <= 0) return false;
+        var pointInPlane = point + _toCamera * distance;
         return IsLeft(triangle.A, triangle.B, triangle.Facing) && IsLeft(triangle.B, triangle.C, triangle.Facing)
             && IsLeft(triangle.C, triangle.A, triangle.Facing);
 
-        bool IsLeft(Vector3 from, Vector3 to, Vector3 facing) => Vector3.Dot(Vector3.Cross(facing, to - from), there - from) >= 0;
+        bool IsLeft(Vector3 from, Vector3 to, Vector3 facing) => Vector3.Dot(Vector3.Cross(facing, to - from), pointInPlane - from) >= 0;
     }
 }

@@ -17,15 +17,19 @@ internal static class HiddenFurniture
 
     /// <summary>The names of all hidden objects, as <see cref="CitySurfaces.NameOf"/> gives them.</summary>
     public static IEnumerable<string> Find(CitySurfaces city) =>
-        from surface in city.Triangles
-        where surface.Thing.Name is Interior.Built or CityZone.Stars || surface.Thing.Name.StartsWith("Chair_")
-        group surface by surface.Thing into piece
-        where piece.Where(surface => city.IsCovered(surface.Middle, thing => Hides(thing, piece.Key))).Sum(SizeOf)
-            > MostHidden * piece.Sum(SizeOf)
-        select CitySurfaces.NameOf(piece.Key);
+        city.Triangles.Where(surface => IsChecked(surface.Thing)).GroupBy(surface => surface.Thing)
+            .Where(surfaces => HiddenShare(surfaces.Key, surfaces, city) > MostHidden)
+            .Select(surfaces => CitySurfaces.NameOf(surfaces.Key));
 
-    private static bool Hides(SceneObject thing, SceneObject piece) =>
-        piece.Name == CityZone.Stars ? thing != piece : thing.Name is "Shell" or "House";
+    private static bool IsChecked(SceneObject thing) =>
+        thing.Name is Interior.Built or CityZone.Stars || thing.Name.StartsWith("Chair_");
+
+    private static float HiddenShare(SceneObject thing, IEnumerable<Triangle> surfaces, CitySurfaces city) =>
+        surfaces.Where(surface => city.IsCovered(surface.Middle, other => CanHide(other, thing))).Sum(SizeOf) / surfaces.Sum(SizeOf);
+
+    /// <summary>Whether an object counts if it hides this thing. Only walls and roofs count for furniture, and everything for stars.</summary>
+    private static bool CanHide(SceneObject other, SceneObject thing) =>
+        thing.Name == CityZone.Stars ? other != thing : other.Name is "Shell" or "House";
 
     private static float SizeOf(Triangle surface) => Vector3.Cross(surface.B - surface.A, surface.C - surface.A).Length();
 }

@@ -26,7 +26,7 @@ internal static class TornSurfaces
                     var one = city.Triangles[cell[i].Triangle];
                     var other = city.Triangles[cell[next].Triangle];
                     if (one.Color == other.Color || Vector3.Dot(one.Facing, other.Facing) < 0.9999f) continue;
-                    var shared = Cut(one, other);
+                    var shared = FindSharedPiece(one, other);
                     if (shared.Count < 3 || WidthOf(shared, one.Facing) < NoticedWidth || !IsSeen(shared, city)) continue;
                     var middle = shared.Aggregate(Vector3.Add) / shared.Count;
                     var names = new[] { one.Thing, other.Thing }.Select(CitySurfaces.NameOf).Distinct().Order();
@@ -37,27 +37,32 @@ internal static class TornSurfaces
     }
 
     /// <summary>The corners of the piece that both triangles cover.</summary>
-    private static List<Vector3> Cut(in Triangle one, in Triangle other)
+    private static List<Vector3> FindSharedPiece(in Triangle one, in Triangle other)
     {
-        List<Vector3> left = [one.A, one.B, one.C];
+        List<Vector3> piece = [one.A, one.B, one.C];
         foreach (var (from, to) in (ReadOnlySpan<(Vector3, Vector3)>)[(other.A, other.B), (other.B, other.C), (other.C, other.A)])
-        {
-            var inwards = Vector3.Cross(other.Facing, to - from);
-            var whole = left;
-            left = [];
-            for (var i = 0; i < whole.Count; i++)
-            {
-                var here = whole[i];
-                var next = whole[(i + 1) % whole.Count];
-                var inside = Vector3.Dot(here - from, inwards);
-                var nextInside = Vector3.Dot(next - from, inwards);
-                if (inside >= 0) left.Add(here);
-                if (inside >= 0 != nextInside >= 0) left.Add(Vector3.Lerp(here, next, inside / (inside - nextInside)));
-            }
-        }
-        return left;
+            piece = CutOff(piece, from, Vector3.Cross(other.Facing, to - from));
+        return piece;
     }
 
+    /// <summary>Cuts a shape along an edge, and returns the corners of the part that lies inwards.</summary>
+    private static List<Vector3> CutOff(List<Vector3> shape, Vector3 edge, Vector3 inwards)
+    {
+        var remaining = new List<Vector3>();
+        for (var i = 0; i < shape.Count; i++)
+        {
+            var corner = shape[i];
+            var nextCorner = shape[(i + 1) % shape.Count];
+            var distance = Vector3.Dot(corner - edge, inwards);
+            var nextDistance = Vector3.Dot(nextCorner - edge, inwards);
+            var crossesEdge = distance >= 0 != nextDistance >= 0;
+            if (distance >= 0) remaining.Add(corner);
+            if (crossesEdge) remaining.Add(Vector3.Lerp(corner, nextCorner, distance / (distance - nextDistance)));
+        }
+        return remaining;
+    }
+
+    /// <summary>The smallest distance between two parallel lines that have the shape between them, one of them along an edge.</summary>
     private static float WidthOf(List<Vector3> shape, Vector3 facing)
     {
         var narrowest = shape.Max(corner => Vector3.Distance(corner, shape[0]));
