@@ -16,7 +16,7 @@ public interface IKitStaticModel : IGameStaticModel
     IReadOnlyCollection<string> Arenas { get; }
     IReadOnlyCollection<string> Chests { get; }
 
-    /// <summary>Returns a checksum, or an empty text if there is none.</summary>
+    /// <summary>Returns the checksum in the row with this id of the table crcList; empty if there is no such row.</summary>
     string GetCrc(string id);
     CharacterStaticModel? GetCharacter(string id);
     ITable<LevelingStaticModel> GetLeveling();

@@ -44,7 +44,7 @@ public sealed class AnimationsChanger : Component
 
     private Animator Animator => field ??= Object.Get<Animator>() ?? throw new InvalidOperationException($"{Object.Path} has no animator");
 
-    /// <summary>The animator's clips without replacements. If the animator was given another set meanwhile, that one.</summary>
+    /// <summary>The set of clips that the animator was last given, without the replacements.</summary>
     private ClipSet Own
     {
         get

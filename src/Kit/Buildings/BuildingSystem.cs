@@ -238,6 +238,7 @@ public class BuildingSystem(
         if (user is { } character) character.ExperiencePoints += _buildingsController.lastOperation!.xp;
     }
 
+    /// <summary>Adds a new building, takes its price if needed, and sends the call that creates it at the server.</summary>
     /// <param name="sentId">The building's id for the call, or null if this call has none.</param>
     private int AddAndSend(
         CallBuildingsBase call, string? sentId, string id, string templateId, bool spendResources, Failure failure)
@@ -278,7 +279,7 @@ public class BuildingSystem(
         });
     }
 
-    /// <summary>Adds a building that <see cref="BuildingsController"/> has created to the player's data. Both share one record.</summary>
+    /// <summary>Adds a new building to the player's data. It uses the same record as in <see cref="BuildingsController"/>.</summary>
     private void AddBuilding(string id)
     {
         var record = _buildingsController.buildings_data[id];
@@ -316,7 +317,7 @@ public class BuildingSystem(
         _userController.AddResourceAmount(worker, _buildingsController.resources.Get(worker) - _userController.GetResourceAmount(worker));
     }
 
-    /// <summary>Reports the costs to analytics, if the server's answer has left the building in the expected state.</summary>
+    /// <summary>Reports the costs to analytics. If the server has another state of the building than expected, raises a sync error instead.</summary>
     private void ReportCosts(string id, (int, bool)? expected, BuildingOperationRecord record)
     {
         if (StateOf(id) == expected)

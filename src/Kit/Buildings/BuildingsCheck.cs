@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Kit;
 
-/// <summary>Checks that each list in the tables of buildings that <see cref="BuildingSystem"/> reads by level has a value.</summary>
+/// <summary>Checks that each building has at least one value in every list that <see cref="BuildingSystem"/> reads by level.</summary>
 public sealed class BuildingsCheck : IContentCheck
 {
     private const string OwnTable = "tables/buildings.json";

@@ -6,6 +6,7 @@ using Torvane.Kernel.Tasking;
 
 namespace Torvane.Online;
 
+/// <summary>Where to download one edition of a bundle, and how to recognise a damaged file.</summary>
 /// <param name="monoB">The component that runs the download. If it is destroyed, the download stops.</param>
 /// <param name="hash">Identifies this edition of the bundle. An edition that was downloaded before is read from disk.</param>
 /// <param name="crc">The CRC-32 of the whole file.</param>
@@ -37,7 +38,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     private Files Files => config.monoB.World.Files;
     private string KeptFile => $"Bundles/{config.hash:x32}.json";
 
-    /// <summary>Creates the task that loads the bundle from disk or downloads it. After a failure it can be called again.</summary>
+    /// <summary>Creates the task that loads the bundle from disk or downloads it. After a failure, the caller can create another task.</summary>
     public Promise InitializeRepositoryTask() => new CoroutineMicroTask(config.monoB, DownloadBundle, config.taskOnError);
 
     public string? GetResourceByName(string name) => _assets.GetValueOrDefault(name);

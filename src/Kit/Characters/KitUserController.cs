@@ -11,8 +11,8 @@ public sealed class KitUserController(
     : UserController(user)
 {
     /// <summary>
-    /// Buys a resource for premium currency. Returns false if the player doesn't have more of it than the price. The balances change at once; if the
-    /// server refuses the purchase, the game restarts.
+    /// Buys a resource for premium currency. Returns false unless the player has more premium currency than the price. The balances change at once;
+    /// if the server refuses the purchase, the game restarts.
     /// </summary>
     public bool ConvertResourcesFromPremium(string premiumResource, string resourceName, int amount)
     {

@@ -122,7 +122,7 @@ public sealed class ClanSystem(
         return true;
     }
 
-    /// <summary>Always returns false, even if the server is asked to remove the member. The callback tells the result.</summary>
+    /// <summary>Removes a member from the player's clan. Always returns false; only the callback tells the result.</summary>
     public bool KickPlayer(string clanId, string userId, Action<EClanOperationError> onServerReply)
     {
         var operation = new Operation("CLAN_KICK_PLAYER", "kick player from a clan", ErrorEvent.ESeverity.Warning);

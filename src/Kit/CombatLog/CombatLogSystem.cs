@@ -64,7 +64,7 @@ public class CallRefreshCombatLog() : CallBase("CombatLog/RefreshData")
 {
     [Inject] private readonly ServerTimeController _serverTime = null!;
 
-    /// <summary>The player's data under the name "gameData": this answer uses it in place of the usual name.</summary>
+    /// <summary>Lets the JSON serialiser update the player's data from the field "gameData". Other answers use another name for it.</summary>
     [JsonProperty("gameData")] private IGameDynamicModel Fights => dynamicData;
 
     protected override void OnInject()

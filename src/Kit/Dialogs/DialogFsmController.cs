@@ -91,14 +91,14 @@ public sealed class DialogFsmController : Component, IFrame
         _hands.HidePointers(static () => { });
     }
 
-    /// <summary>Ends the conversation and leaves the popup and locks to its own actions.</summary>
+    /// <summary>Ends the conversation without closing its popup or unlocking taps and the camera: the conversation's own actions do that.</summary>
     internal void End()
     {
         if (CurrentFsm is not { } dialog) return;
         CurrentFsm = null;
         dialog.Disable();
         if (dialog.Object.Exists()) dialog.Object.ActiveSelf = false;
-        World.Log.Tell(DialogFinished, static listener => listener(), "A conversation");
+        World.Log.Tell(DialogFinished, static listener => listener(), "Listener of DialogFsmController.DialogFinished");
     }
 
     protected override void OnDestroyed() => FinishCurrentDialog();

@@ -20,6 +20,7 @@ public static class ExampleGame
     private const int StoreOrder = 1000, LevelOrder = 500, RestOrder = 600;
     private const float RestSeconds = 3;
 
+    /// <summary>Adds the scenes of the example to the world, and starts it.</summary>
     /// <param name="makeServer">Creates the connection to the server from the key that signs requests.</param>
     /// <param name="menu">Selects the menu that opens first; by default the navigation menu.</param>
     public static void Start(World world, Func<string, HttpMessageHandler> makeServer, Func<ExampleUISystem, Menu>? menu = null)

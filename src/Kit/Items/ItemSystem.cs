@@ -174,6 +174,7 @@ public class ItemSystem(
         return ErrorCodes.ItemsNone;
     }
 
+    /// <summary>Sends a call that moves or removes items. If the server refuses, the game restarts.</summary>
     /// <param name="isAsExpected">Called after the server's answer. If it returns false, the game restarts.</param>
     private void Send(InventoryCall call, string inventoryId, Func<bool> isAsExpected)
     {

@@ -46,7 +46,7 @@ public sealed class CurrencyController(
         Report(ResourceEvent.EType.Addition, amount, itemType, itemId);
     }
 
-    /// <summary>Returns false and changes nothing if the amount is negative or exceeds the balance.</summary>
+    /// <summary>Pays an amount. Returns false and changes nothing if the amount is negative or exceeds the balance.</summary>
     public bool SpendAmount(double amount, string itemType = "", string itemId = "", string tag = "")
     {
         if (!(amount >= 0 && amount <= _model.amount)) return false;

@@ -20,8 +20,12 @@ public sealed class ExtendedLabelButton : Component
     public void SetData(double price, string iconName = "", string label = "")
     {
         Button.SetPrice(price);
-        if (iconName != "") _extensionIcon.Object.ActiveSelf = World.Pictures.Has(iconName);
-        if (iconName != "" && _extensionIcon.Object.ActiveSelf) _extensionIcon.Image = iconName;
+        if (iconName != "")
+        {
+            var isKnown = World.Pictures.Has(iconName);
+            _extensionIcon.Object.ActiveSelf = isKnown;
+            if (isKnown) _extensionIcon.Image = iconName;
+        }
         if (label != "") _extensionLabel.Text = label;
     }
 

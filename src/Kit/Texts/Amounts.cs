@@ -19,7 +19,7 @@ public static class Amounts
     public static string ToDotSeparatedOptionalDecimalsWithPrefix(this float value, string prefix, int numberOfDecimals) =>
         prefix + value.ToDotSeparatedOptionalDecimals(numberOfDecimals);
 
-    /// <summary>With up to two decimals if the value is below 100, otherwise without.</summary>
+    /// <summary>Formats a number with up to two decimals if it is below 100, otherwise without decimals.</summary>
     public static string ToDotSeparatedDefaultOptionalDecimals(this float value) =>
         value.ToDotSeparatedOptionalDecimals(value < 100 ? 2 : 0);
 

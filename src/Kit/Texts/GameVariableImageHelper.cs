@@ -14,7 +14,7 @@ public sealed class GameVariableImageHelper(World world, HttpClient http, string
     /// <summary>The longest allowed side in pixels. Even a small file can contain a picture that fills the memory.</summary>
     private const int LongestSide = 4096;
 
-    /// <summary>Adds the picture that is stored on disk. If there is none, or the file is damaged, downloads it.</summary>
+    /// <summary>Adds the variable's picture to the game's pictures. Reads it from disk or, if it isn't there or is damaged, downloads it.</summary>
     public async AsyncTask Download(GameVariableModel model)
     {
         if (world.Files.Read(NameOf(model)) is { } kept && IsPicture(kept)) Show(model, kept);
@@ -28,7 +28,7 @@ public sealed class GameVariableImageHelper(World world, HttpClient http, string
         return Math.Max(size.Width, size.Height) is > 0 and <= LongestSide;
     }
 
-    /// <summary>Downloads the picture and adds it. An error is logged and leaves the variable without a picture.</summary>
+    /// <summary>Downloads the variable's picture, and adds it to the game's pictures. After an error, which is logged, there is no picture.</summary>
     public async AsyncTask DownloadImage(GameVariableModel model)
     {
         try

@@ -108,7 +108,7 @@ public class ResumableTutorialStep : TutorialAction
     /// <summary>Whether the tutorial may continue at this step.</summary>
     public virtual bool ShouldResume() => false;
 
-    /// <summary>Called when the player skips the tutorial, for what he would otherwise have got in this step.</summary>
+    /// <summary>Called when the player skips the tutorial. Override it to give him what he would have got in this step.</summary>
     public virtual void SkipTutorialStep() { }
     protected override void Do(TutorialController tutorial) { }
 }

@@ -27,7 +27,7 @@ public static class MathExtra
 
     public static float Angle2D(Vector3 from, Vector3 to, Camera camera) => Angle2D(to - from, camera);
 
-    /// <summary>Returns the point that the second camera shows where the first one shows <paramref name="pos"/>.</summary>
+    /// <summary>Returns the point that the second camera shows at the same place in the window as the first one <paramref name="pos"/>.</summary>
     public static Vector3 _CameraPos2Camera(Camera cameraFrom, Vector3 pos, Camera cameraTo) =>
         cameraTo.ScreenRay(cameraFrom.WorldToScreen(pos).AsVector2()).Origin;
 

@@ -7,7 +7,7 @@ public sealed class ZoneLevelOverrideService
 
     public void Add(int originalLevel, int finalLevel) => _finalLevels[originalLevel] = finalLevel;
 
-    /// <summary>Sets the models of the levels from 1 on.</summary>
+    /// <summary>Sets the number of the model for each level, beginning with level 1.</summary>
     public void Add(int[] levels)
     {
         for (var i = 0; i < levels.Length; i++) Add(i + 1, levels[i]);
@@ -17,8 +17,8 @@ public sealed class ZoneLevelOverrideService
     public void Clear() => _finalLevels.Clear();
 
     /// <summary>
-    /// Returns the number of the model for a level. Levels above the last entry have the same difference to their model as that entry, and levels
-    /// between entries the same as the first entry. Levels below the first entry have their own number.
+    /// Returns the number of the model for a level. Without an entry for this level, that is the level plus an offset: the offset of the last entry
+    /// for levels above it, the offset of the first entry for levels between entries, and 0 for levels below the first entry.
     /// </summary>
     public int FindFinalLevel(int level)
     {

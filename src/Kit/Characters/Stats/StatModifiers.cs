@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Torvane.RPG.Stats;
 
-/// <summary>A change to one layer of a stat. It is removed by passing the same object again.</summary>
+/// <summary>A change to one layer of a stat. To undo it, pass the same object to <see cref="Stat.DeleteModifier"/>.</summary>
 public abstract class StatModifier
 {
     public static readonly StatModifier NullModifier = new NullModifier();
@@ -30,7 +30,7 @@ public abstract class StatModifier
     private protected abstract float DeltaFor(Stat stat);
     private protected void Add(Stat stat, float delta) => stat.InternalSetValue(valueType, stat.GetValue(valueType) + delta);
 
-    /// <summary>The value of the layer below the modifier's own. The lowest layer has none below it and returns itself.</summary>
+    /// <summary>The stat's value in the layer below the one that this modifier changes. The lowest layer counts as its own layer below.</summary>
     private protected float ValueBelow(Stat stat) =>
         stat.GetValue(valueType == EStatValueType.Character ? valueType : valueType - 1);
 }
@@ -44,7 +44,7 @@ public sealed class AddStatModifier : StatModifier
     private protected override float DeltaFor(Stat stat) => value;
 }
 
-/// <summary>Adds the layer below times the value: 0.5 adds half of it.</summary>
+/// <summary>Adds a multiple of the value in the layer below: 0.5 adds half of it.</summary>
 public sealed class MultiplyStatModifier : StatModifier
 {
     internal MultiplyStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
@@ -53,7 +53,7 @@ public sealed class MultiplyStatModifier : StatModifier
     private protected override float DeltaFor(Stat stat) => ValueBelow(stat) * value;
 }
 
-/// <summary>Adds a percentage of the layer below: 25 adds a quarter.</summary>
+/// <summary>Adds a percentage of the value in the layer below: 25 adds a quarter.</summary>
 public sealed class PercentageStatModifier : StatModifier
 {
     internal PercentageStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)
@@ -62,7 +62,7 @@ public sealed class PercentageStatModifier : StatModifier
     private protected override float DeltaFor(Stat stat) => ValueBelow(stat) * (value / 100);
 }
 
-/// <summary>Adds a percentage of the layer below, rounded to a whole number. Removing it subtracts exactly what it added last.</summary>
+/// <summary>Adds a percentage of the value in the layer below, rounded to a whole number. Removing it subtracts exactly what it added last.</summary>
 public sealed class RoundedPercentageStatModifier : StatModifier
 {
     internal RoundedPercentageStatModifier(StatType type, string id, float value, bool permanent, EStatValueType valueType)

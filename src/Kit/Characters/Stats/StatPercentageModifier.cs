@@ -3,6 +3,7 @@ namespace Torvane.Stats;
 /// <summary>The value of a stat from which a <see cref="StatPercentageModifier"/> takes its percentage.</summary>
 public enum eStatScope { Base, Trained, BaseAndTrained, Total }
 
+/// <summary>Increases a character's stat by a percentage of one of the stat's values.</summary>
 /// <param name="percentage">The percentage as a fraction: 0.1 is 10%.</param>
 public sealed class StatPercentageModifier(float percentage, eStatScope scope, object? owner = null) : IStatModifier
 {

@@ -25,7 +25,7 @@ public sealed class MiradorForceClientPlayProcessAnimation : PaxPeopleFsmBaseAct
     }
 }
 
-/// <summary>Plays an animation on the furniture of the person's zone that has it. An animation that is running starts anew.</summary>
+/// <summary>Plays an animation on all furniture in the person's zone that has an animation of this name. A running one starts anew.</summary>
 public sealed class MiradorPlayLinkedPointAnimations : PaxPeopleFsmBaseAction
 {
     public Variable<string> animationName = "";

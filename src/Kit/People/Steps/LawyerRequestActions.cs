@@ -50,7 +50,7 @@ public abstract class LawyerMeetClientAction : LawyerRequestAction
 {
     public eSlotType slotType = eSlotType.TalkDoctor;
 
-    /// <summary>Whether both are placed in their slots at once, instead of walking there.</summary>
+    /// <summary>Whether the lawyer and the client are placed in their slots at once, instead of walking there.</summary>
     public bool isTeleport;
     public GraphEvent? noSlotAvailable, clientSlotNotFound;
 

@@ -42,7 +42,7 @@ public sealed class PeopleReachCurrentSlot : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Sends the event YES in each frame in which everybody whom the work at this slot needs is there.</summary>
+/// <summary>Sends the event YES in each frame in which work at the person's slot can begin, since everybody whom it needs is there.</summary>
 public sealed class CheckSlotDependency : PaxPeopleFsmBaseAction
 {
     protected override void OnTick(float seconds)

@@ -19,7 +19,7 @@ public interface IAwayService
     AwaySimulationResult SimulateGame(int seconds);
 }
 
-/// <summary>The leap in time that a skill makes.</summary>
+/// <summary>Carries out the skill that skips some hours, and tells beforehand how many coins they would bring.</summary>
 public interface ITimeWarpService
 {
     /// <summary>Coins that a leap of this many seconds would bring now.</summary>

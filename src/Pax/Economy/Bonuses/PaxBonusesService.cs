@@ -62,7 +62,7 @@ public sealed class PaxBonusesService(
         if (row is { procedureType: not "" }) return 1 + GetOfficeAttributes("WORK_SPEED_", row.procedureType, zoneId);
         if (row?.zoneType == PaxZonesConstants.SHELTER_AREA_TYPE) return 1 + GetAttributesOfAll("SHELTER_SPEED_", row.documentId);
 
-        // A courier is as fast as the lawyer who waits for the documents makes him.
+        // A courier's speed depends on an attribute of the lawyer to whom he will bring documents next.
         return zones.Find(zoneId) is ICourierZone { NextRequesterZoneId: { Length: > 0 } requester }
             ? 1 + GetLocalAttributeBonus("DELIVERY_SPEED", requester) : 1;
     }

@@ -36,6 +36,7 @@ public sealed class ImprovementPrizes(
     {
         if (errorCode == CallOfficeRoomClaimPrize.ERROR_CLAIM_NOT_POSSIBLE)
         {
+            // The server has granted the prize before, but the game hasn't saved that.
             OnGranted(room, tier, index, isNew: false);
             return;
         }

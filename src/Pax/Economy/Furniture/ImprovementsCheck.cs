@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>The prizes of each tier are complete, and each piece of furniture has a price and the bonus that its text describes.</summary>
+/// <summary>Checks that each tier's prizes are complete, and each piece of furniture has a price and the bonus that its text describes.</summary>
 internal sealed class ImprovementsCheck : IContentCheck
 {
     private static readonly string[] s_currencies = [CurrencyService.MONEY_CURRENCY, CurrencyService.TOKEN_CURRENCY, CurrencyService.GEMS_CURRENCY];

@@ -10,7 +10,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
 
     private const float FurnitureZoom = 0.2f;
 
-    /// <summary>Whether this furniture stands in the room: bought at this level of the room, or offered by an earlier one.</summary>
+    /// <summary>Whether this furniture stands in the room: the player has bought it, or an earlier level of the room offered it.</summary>
     public bool IsRoomElementBuilt(string roomElementId)
     {
         var improvements = zone.Improvements;
@@ -43,7 +43,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         view.HighlightPiece(elementId, IsRoomElementBuilt(elementId));
     }
 
-    /// <summary>Finds where the camera should look to show this furniture. False if it can't be seen: then the point is the room's.</summary>
+    /// <summary>Finds where the camera should look to show this furniture. False if it isn't visible; the point is then that of the room.</summary>
     /// <param name="isBought">True to show the chair or part that was bought last, false for the next one.</param>
     public bool TryGetImprovementWorldPoint(
         string elementId, ImprovementModel? selected, out Vector3 position, out float zoom, bool isBought = false)
@@ -97,7 +97,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
             if (part.IsBuilt) Highlight(part);
     }
 
-    /// <summary>Colours a part that is built. One that nobody builds yet is shown as it would look.</summary>
+    /// <summary>Colours a part of the room that is built. A part that isn't built yet appears as it would look.</summary>
     private static void Highlight(PaxZoneController? part)
     {
         if (part is { IsBuilt: true }) part.View?.ShowAsSelected();

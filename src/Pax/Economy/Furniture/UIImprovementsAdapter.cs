@@ -99,7 +99,7 @@ public sealed class UIImprovementsAdapter(
         return warning == "" ? "" : $"<sprite name=star> +{amount.ToDotSeparated("N0")}{warning}";
     }
 
-    /// <summary>Coins by which buying this furniture enlarges the vault. That happens before the prize arrives.</summary>
+    /// <summary>Coins by which the next level of this furniture enlarges the piggy bank; 0 for other furniture.</summary>
     private double GetGrowthOfVault(BaseRoomController room, UIImprovementModel model) =>
         room.model.id == PaxZonesConstants.VAULT_ID && BonusNames.Parse(model.Row.statisticId) == eBonusType.UPGRADE_CAPACITY
             ? model.Row.statisticValue * bonuses.GetTotalCapacityMultiplier() : 0;

@@ -4,7 +4,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Each goal watches a counter that can grow, has a place where the player works for it, and gives a valid reward.</summary>
+/// <summary>Checks that each goal watches a counter that can grow, leads to a place where the player can raise it, and has a valid reward.</summary>
 internal sealed class GoalsCheck : IContentCheck
 {
     private const string Counted = $"a counter that {nameof(PaxStatisticsService)} raises";
@@ -40,7 +40,7 @@ internal sealed class GoalsCheck : IContentCheck
             report.Refuse("quests", value, $"a counter for which {nameof(QuestPlaces)}.{nameof(QuestPlaces.FindWay)} has a place");
     }
 
-    /// <summary>The game hands over only the first reward of a quest.</summary>
+    /// <summary>Checks the first reward of a quest, since the game hands over no other.</summary>
     private static void CheckReward(ContentReport report, JProperty quest, PaxGameStaticModel tables)
     {
         var resource = (string?)quest.Value["reward_resource"]?.FirstOrDefault();
@@ -68,8 +68,8 @@ internal sealed class GoalsCheck : IContentCheck
     }
 
     /// <summary>
-    /// All counters that can grow with these tables: everything that <see cref="PaxStatisticsService"/> counts happens once, and the
-    /// counters that it has raised are returned.
+    /// Names of all counters that can grow with these tables. To find them, calls each method of <see cref="PaxStatisticsService"/> for every
+    /// row that it can count.
     /// </summary>
     private static HashSet<string> FindCounters(PaxGameStaticModel tables)
     {

@@ -107,7 +107,7 @@ public sealed class QuestGroupController(
         }
     }
 
-    /// <summary>Marks a quest as claimed and removes it from the group, as the server's first answer did, which got lost.</summary>
+    /// <summary>Marks a quest as claimed and removes it from the group. Needed if the server's answer with these changes got lost.</summary>
     private void MarkAsClaimed(QuestDynamicModel quest)
     {
         quest.is_claimed = true;

@@ -14,7 +14,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     [Inject] private readonly IPetScreens _animals = null!;
     [Inject] private readonly NextSteps _steps = null!;
 
-    /// <summary>A way to the place of a goal.</summary>
+    /// <summary>Leads the player to the place where he can make progress on a goal.</summary>
     /// <param name="Show">Opens the place.</param>
     /// <param name="HasStep">Whether the player can do something for the goal there now.</param>
     /// <param name="IsOpen">Whether the place can be opened now. Null if it always can.</param>

@@ -12,7 +12,7 @@ public interface IQuestOperator
     QuestGroupController? GetQuestGroup(string id);
 }
 
-/// <summary>The player's quests, in groups. Without groups until <see cref="Initialize"/> is called, and again after <see cref="Dispose"/>.</summary>
+/// <summary>The player's quests, in groups. There are none before <see cref="Initialize"/> and after <see cref="Dispose"/>.</summary>
 public class QuestSystem(Func<QuestOperator> makeOperator, World world)
 {
     private IQuestOperator? _currentOperator;

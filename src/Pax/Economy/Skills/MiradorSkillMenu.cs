@@ -47,7 +47,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         ShowStock(skill);
     }
 
-    /// <summary>Shows how many uses are in stock, and why the skill can't be used now or had better not be.</summary>
+    /// <summary>Shows the uses in stock, the rest of a running use, and a warning if a use would be wasted now.</summary>
     private void ShowStock(SkillController skill)
     {
         _shownRemaining = GetRemaining(skill);
@@ -64,7 +64,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         return skill.Charges == 0 ? _adapter.GetSourcesText() : stock;
     }
 
-    /// <summary>Changes the button if a use would be wasted now. If that happens while the player looks, it ignores presses for a moment.</summary>
+    /// <summary>Marks the button if a use would be wasted now. It ignores presses for a moment if the player was already looking at it.</summary>
     private void ShowWarning(SkillController skill, bool isWasted)
     {
         if (_shownWarning == (skill, isWasted)) return;

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Each skill has an effect and an end, and <see cref="UISkillAdapter"/> can fill all placeholders of its description.</summary>
+/// <summary>Checks that each skill has an effect and an end, and that its description has only placeholders that the game can fill.</summary>
 internal sealed class SkillsCheck : IContentCheck
 {
     /// <summary>Skills whose uses the game counts, so that they can end after a number of uses.</summary>

@@ -34,7 +34,10 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
         return skill.type == eSkillType.TIME_WARP ? text.Replace("{time}", payOfLeap(skill.value).ToMoney(texts)) : text;
     }
 
-    /// <summary>Warning that a use would have no effect now, or that its coins don't fit. IsWasted: nearly nothing would be gained.</summary>
+    /// <summary>
+    /// Warning that a use would have no effect now, or that its coins don't fit into the piggy bank; empty if all is well. IsWasted is true if
+    /// the player would gain nothing, or less than a tenth of the coins.
+    /// </summary>
     public (string Warning, bool IsWasted) GetWarning(SkillStaticModel skill)
     {
         if (FindReasonForNoEffect(skill) is { } reason) return ($"\n{Theme.Bad.Tag}{world.Texts.Get(reason)}</color>", true);
@@ -46,7 +49,10 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
         };
         var coinsThatFit = currencies.MoneyController.GetAmountThatFits(coins);
         var isWasted = coinsThatFit < coins / 10;
-        return (isWasted || skill.type == eSkillType.TIME_WARP ? world.Texts.TellWhatFits(coinsThatFit, coins) : "", isWasted);
+
+        // For a leap in time every loss is told, for doubled profits only the loss of nearly everything.
+        var isLossTold = isWasted || skill.type == eSkillType.TIME_WARP;
+        return (isLossTold ? world.Texts.TellWhatFits(coinsThatFit, coins) : "", isWasted);
     }
 
     /// <summary>Key of the text that says why the skill would have no effect now; null if it would have one.</summary>

@@ -12,7 +12,7 @@ public interface IVideoService
     /// <summary>Whether the player has hired the doorman. Then he gets every reward at once, without a film.</summary>
     bool HasNoAds { get; }
 
-    /// <summary>Key of the variant of this text that fits the player: with the doorman, it doesn't speak of watching films.</summary>
+    /// <summary>Key of the text to show. A player with the doorman gets a variant that doesn't mention films.</summary>
     string KeyOf(string text) => HasNoAds ? $"{text}_FREE" : text;
 
     /// <summary>Whether the doorman is offered to the player. That begins after he has watched some films.</summary>

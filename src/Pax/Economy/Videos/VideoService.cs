@@ -44,7 +44,7 @@ public sealed class VideoService(
         });
     }
 
-    /// <summary>Doesn't use IsMuted, which is saved: if the game ended during a film, it would stay silent.</summary>
+    /// <summary>Turns music and sounds off or on. IsMuted isn't used: it is saved, so a game that ends during a film would stay silent.</summary>
     private void SilenceGame(bool isSilent)
     {
         sounds.IsSilenced = isSilent;
