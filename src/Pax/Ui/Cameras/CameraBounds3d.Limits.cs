@@ -12,7 +12,9 @@ public partial class CameraBounds3d
     private const int MaximumSteps = 150;
     private const int Halvings = 20;
 
-    /// <summary>Objects at two opposite corners of the area that the camera may show. Without them there are no bounds.</summary>
+    /// <summary>
+    /// Objects at the lower left and the upper right corner of the area that the camera may show. Without them there are no bounds.
+    /// </summary>
     public SceneObject? lowerBound, upperBound;
 
     /// <summary>Moves the camera back inside its bounds.</summary>

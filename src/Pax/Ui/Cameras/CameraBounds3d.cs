@@ -10,8 +10,8 @@ public enum enumStatus { NONE, SWIPE, INTERTIA, AUTOMOVE }
 public enum enumAxis { BOTH, HORIZONTAL, VERTICAL }
 
 /// <summary>
-/// Lets the player drag the camera of its object. The camera stays inside its bounds, and keeps its <see cref="Distance"/> to the ground. It moves
-/// only when <see cref="Tick"/> is called.
+/// Lets the player drag the camera of its object. The camera stays inside its bounds, and keeps its <see cref="Distance"/> to the ground. The owner
+/// has to call <see cref="Tick"/> in each frame.
 /// </summary>
 public partial class CameraBounds3d : Component
 {
@@ -137,7 +137,7 @@ public partial class CameraBounds3d : Component
         if (_status == enumStatus.SWIPE) _status = enumStatus.INTERTIA;
     }
 
-    /// <summary>Moves the camera as if the player had dragged the ground by this distance, to the right and up.</summary>
+    /// <summary>Moves the camera as if the player had dragged the ground by this distance: x to the right, y up.</summary>
     public void ApplyMovement(Vector2 delta)
     {
         _targetPosition = GetCorrectedCameraPosition(Object.Position - horizontalAxis * delta.X - verticalAxis * delta.Y);

@@ -53,7 +53,9 @@ public class CameraService(CameraBounds3d worldCamera) : ICameraService
         else WorldCamera.Tick(deltaTime);
     }
 
-    /// <summary>Moves the camera after a target, which it shows above the middle of the view: it stays some metres behind it.</summary>
+    /// <summary>
+    /// Moves the camera after a target. The camera stays some metres behind, so that the target appears above the middle of the view.
+    /// </summary>
     private void Follow(Vector3 target, float deltaTime)
     {
         var centered = WorldCamera.PositionOver(target);

@@ -16,7 +16,7 @@ public interface ICameraService
     void Dispose();
     void Tick(float deltaTime);
 
-    /// <summary>Sets the area that the camera may show, by objects at two opposite corners.</summary>
+    /// <summary>Sets the area that the camera may show, by objects at its lower left and its upper right corner.</summary>
     void SetLimits(SceneObject lowerLimit, SceneObject upperLimit);
 
     /// <summary>Moves the camera until this point is in the middle of the view. The task then ends, always with true.</summary>

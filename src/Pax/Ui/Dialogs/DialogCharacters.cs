@@ -114,7 +114,7 @@ public sealed class DialogCharacters : FollowsWindow
         }, room.Ground);
     }
 
-    /// <summary>Where a speaker who stands at this place enters and leaves: one length of him beside it, or below it in the middle.</summary>
+    /// <summary>Returns where speakers of this place are before they enter and after they leave: beside it, or below it in the middle.</summary>
     private Vector2 OutsideOf(eCharacterAlignment place) => PlaceOf(place) + place switch
     {
         eCharacterAlignment.Left => new Vector2(-Size, 0),

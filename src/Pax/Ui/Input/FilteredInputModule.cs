@@ -23,7 +23,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     private readonly World _world;
     private int _holds;
 
-    /// <summary>The filter: name of the only object that can be clicked, or null.</summary>
+    /// <summary>The filter: name of the only object that can be clicked; null if all objects can be clicked.</summary>
     public string? clickableObject;
 
     /// <summary>

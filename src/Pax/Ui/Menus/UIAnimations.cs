@@ -10,21 +10,21 @@ namespace Torvane.UI;
 public static class UIAnimations
 {
     public static Sequence FadeIn(this Group canvasGroup, float duration) =>
-        canvasGroup.Begin(true).Append(canvasGroup.FadeTo(1, duration));
+        canvasGroup.Begin(activates: true).Append(canvasGroup.FadeTo(1, duration));
 
     public static Sequence FadeOut(this Group canvasGroup, float duration) =>
-        canvasGroup.Begin(false).Append(canvasGroup.FadeTo(0, duration)).Append(canvasGroup.Deactivate);
+        canvasGroup.Begin(activates: false).Append(canvasGroup.FadeTo(0, duration)).Append(canvasGroup.Deactivate);
 
     public static Sequence BouncyScaleIn(this Group canvasGroup, float bounciness, float duration) =>
-        canvasGroup.Begin(true, () => canvasGroup.Object.LocalScale = Vector3.Zero)
+        canvasGroup.Begin(activates: true, () => canvasGroup.Object.LocalScale = Vector3.Zero)
             .Append(canvasGroup.Object.ScaleTo(1, duration).Ease(Ease.BackOutBy(bounciness)));
 
     public static Sequence BouncyScaleOut(this Group canvasGroup, float bounciness, float duration) =>
-        canvasGroup.Begin(false, () => canvasGroup.Object.LocalScale = Vector3.One)
+        canvasGroup.Begin(activates: false, () => canvasGroup.Object.LocalScale = Vector3.One)
             .Append(canvasGroup.Object.ScaleTo(0, duration).Ease(Ease.BackInBy(bounciness))).Append(canvasGroup.Deactivate);
 
     /// <summary>
-    /// Fades the element in while it moves from <paramref name="startY"/> to <paramref name="finalY"/>, both in its parent's coordinates.
+    /// Fades the element in while it moves vertically. Both values are positions, as in <see cref="Pax.Engine.Area.AnchoredPosition"/>.
     /// </summary>
     public static Sequence AppearVertical(this Group canvasGroup, float startY, float finalY, float duration)
     {
@@ -71,12 +71,12 @@ public static class UIAnimations
     }
 
     public static Sequence AppearResizingHorizontal(this Group canvasGroup, float startWidth, float finalWidth, float duration) =>
-        canvasGroup.Begin(true, () => canvasGroup.Alpha = 0)
+        canvasGroup.Begin(activates: true, () => canvasGroup.Alpha = 0)
             .Append(canvasGroup.ResizeHorizontal(startWidth, finalWidth, duration)).Join(canvasGroup.FadeTo(1, duration));
 
     public static Sequence DisappearResizingHorizontal(
         this Group canvasGroup, float startWidth, float finalWidth, float duration) =>
-        canvasGroup.Begin(false, () => canvasGroup.Alpha = 1)
+        canvasGroup.Begin(activates: false, () => canvasGroup.Alpha = 1)
             .Append(canvasGroup.ResizeHorizontal(startWidth, finalWidth, duration)).Join(canvasGroup.FadeTo(0, duration))
             .Append(canvasGroup.Deactivate);
 
@@ -127,12 +127,12 @@ public static class UIAnimations
     }
 
     private static Sequence Resize(this Group canvasGroup, Vector2 start, Vector2 end, float duration) =>
-        canvasGroup.Begin(false, () => canvasGroup.Area().SizeDelta = start).Append(canvasGroup.Area().SizeTo(end, duration));
+        canvasGroup.Begin(activates: false, () => canvasGroup.Area().SizeDelta = start).Append(canvasGroup.Area().SizeTo(end, duration));
 
     private static Sequence ResizeLayout(this Group canvasGroup, Vector2 start, Vector2 end, float duration)
     {
         var preferred = canvasGroup.Object.Need<Preferred>();
-        return canvasGroup.Begin(false, () => preferred.Size = start).Append(preferred.SizeTo(end, duration));
+        return canvasGroup.Begin(activates: false, () => preferred.Size = start).Append(preferred.SizeTo(end, duration));
     }
 
     private static Sequence Begin(this Group canvasGroup, bool activates, Action? setStart = null) =>

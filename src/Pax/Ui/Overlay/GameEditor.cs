@@ -135,6 +135,12 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
     {
         if (!_isShown) return;
         settings.ScreenHeight = Object.Area!.Rect.Height;
+        DrawBar();
+        if (GetCurrentMenu() is { } open) DrawPage(open);
+    }
+
+    private void DrawBar()
+    {
         _bar.StartPass();
         foreach (var menu in _menuBarMenusList)
         {
@@ -143,11 +149,14 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
             else StartNewMenuStack(menu.name);
         }
         _bar.EndPass();
-        if (GetCurrentMenu() is not { } open) return;
+    }
+
+    private void DrawPage(IGameEditorMenu page)
+    {
         _pane.StartPass();
-        try { open.DrawEditor(_pane); }
+        try { page.DrawEditor(_pane); }
         finally { _pane.EndPass(); }
-        open.DrawGizmos();
+        page.DrawGizmos();
     }
 
     protected override void OnCreated()

@@ -8,7 +8,8 @@ namespace Torvane.UI;
 /// <summary>
 /// Script command that moves the camera or locks it, which means that the player can't move it.
 /// CAMERA UNLOCK | LOCK [target _ offset] | CENTER target seconds [offset] | CLOSE target seconds [offset] | ZOOM zoom seconds | HOME _ seconds
-/// LOCK with a target follows it, CLOSE shows its face, and HOME shows the view of the start. With NO_WAIT the script doesn't wait for the camera.
+/// LOCK with a target follows it, CLOSE shows a person's face, and HOME shows the same as at the start of the game. The script waits until the camera
+/// has arrived, unless NO_WAIT is given.
 /// </summary>
 public sealed class TxtCommandCamera : TxtCommandTargetable
 {

@@ -11,7 +11,7 @@ public sealed class Targetable : Component, IInjected
 
     public string KeyId { get; set; } = "";
 
-    /// <summary>Whether the name is registered at the start. Otherwise <see cref="SetKey"/> does it.</summary>
+    /// <summary>Whether the name is registered when the object is created. Otherwise <see cref="SetKey"/> registers it.</summary>
     public bool AutoRegister { get; set; } = true;
 
     public void OnInjected()

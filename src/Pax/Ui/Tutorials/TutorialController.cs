@@ -2,9 +2,7 @@ using Torvane.Core;
 
 namespace Torvane.UI;
 
-/// <summary>
-/// Decides when a guide starts, and when it counts as completed without having been played. The game has a subclass for each guide.
-/// </summary>
+/// <summary>Decides when a guide starts, and when it counts as completed without having been played. The game implements it for its guides.</summary>
 public abstract class TutorialConditions
 {
     public virtual bool ShouldBeCompleted() => false;
