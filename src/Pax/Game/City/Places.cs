@@ -6,7 +6,7 @@ namespace Torvane.Pax.Game.City;
 /// <param name="Animation">Name of the animation that the person plays here.</param>
 public sealed record Place(string Kind, float X, float Z, float Turn = 180, string Animation = "idle")
 {
-    /// <summary>Metres above the floor, for a place on a bed or a crate.</summary>
+    /// <summary>Height of the place above the floor in metres, for example on a bed or a crate.</summary>
     public float Height { get; init; }
 
     /// <summary>Kind of another place of the zone, where somebody must be before work begins here. Empty if there is none.</summary>

@@ -51,7 +51,7 @@ public class PaxZoneController(PaxZoneModel model)
     /// <summary>Factor on the speed of builds in this zone: 1 without any bonus.</summary>
     public float Bonus => 1 + _bonuses.GetBuildTimeReduction(model.id);
 
-    /// <summary>Seconds that the build of the next level takes.</summary>
+    /// <summary>Seconds that the build of the next level takes, with the present bonuses.</summary>
     public float BuildDurationUnscaled => model.GetBuildDuration(model.NextLevel) / Bonus;
 
     /// <summary>Whether the player builds this zone himself. Other zones are built by the game, by a helper or by furniture.</summary>

@@ -26,7 +26,7 @@ public sealed class PaxZoneStaticModel : ZoneStaticModel
     public string[] improvementTiers = [];
     public string procedureType = "";
 
-    /// <summary>Seconds that a client waits in the zone's queue before he leaves.</summary>
+    /// <summary>Seconds that a client waits in the zone's queue before he leaves, without any bonus.</summary>
     public float timeOutDuration;
     public string zoneIcon = "";
 

@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>A kind of person in the game, such as clients, couriers or one of the lawyers' guests.</summary>
+/// <summary>A kind of people or animals that walk through the city, such as clients, couriers or shelter pets.</summary>
 public sealed class PaxPeopleStaticModel : PeopleStaticModel
 {
     public string controllerType = "";

@@ -29,7 +29,7 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         if (!Storage.IsFull) _boxes.SpawnBox(model.id)?.AddContent(elementId, model.id);
     }
 
-    /// <summary>Puts the content of a box on the shelf. For goals, all pieces count as produced, even those for which there is no room.</summary>
+    /// <summary>Puts as much of a box's content on the shelf as fits. If any piece fits, all of them count as produced for goals.</summary>
     public void TryAddSuppliesToShelf(string suppliesId, int amount)
     {
         if (TryAddElement(suppliesId, amount)) _statistics.OnElementGenerated(suppliesId, amount);
