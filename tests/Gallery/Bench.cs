@@ -519,7 +519,7 @@ internal static partial class Bench
     private static void PrintHeader()
     {
         Console.WriteLine("Each group of rows begins with its name. ./bench NAME runs only that group.");
-        Console.WriteLine("The last column compares: with simpler work on this machine, or with what was planned for the balance.");
+        Console.WriteLine("The last column has the same value for simpler work on this machine, or the planned one.");
         Console.WriteLine();
         Console.WriteLine($"{"",-58}{"measured",12}{"limit",19}   for comparison");
     }

@@ -36,7 +36,7 @@ public static class TheatreEntries
         new("The cats' waltz", PaxSounds.CATS_WALTZ,
             new("Mia", "Person", "Merry"), new("Max", "Dog", "Merry"), new("Tom", "Person", "Tired")),
         new("A dog's walk", PaxSounds.DOG_WALK, new("Rex", "Dog", "Tired"), new("Ida", "Person", "Merry", CheerAnimation: "greet")),
-        new("Whatever comes", null, new("Pip", "Dog", "Merry"), new("Ben", "Person", "Merry"), new("Bea", "Dog", "Merry", CheerAnimation: "walk")),
+        new("Any song", null, new("Pip", "Dog", "Merry"), new("Ben", "Person", "Merry"), new("Bea", "Dog", "Merry", CheerAnimation: "walk")),
     ];
 
     private static readonly AnimatorsLibrary s_library = new AnimatorsLibrary()
