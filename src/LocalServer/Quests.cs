@@ -16,24 +16,31 @@ internal static class Quests
     {
         var groups = request.Account.RecordsOf("questGroups");
         var quests = request.Account.RecordsOf("quests");
-        foreach (var (id, group) in request.Table("questGroups"))
+        var questRows = request.Table("quests");
+        foreach (var (id, groupRow) in request.Table("questGroups"))
         {
-            if (!groups.ContainsKey(id) && (bool?)group!["active_on_register"] != true) continue;
-            groups[id] ??= new JObject
-            {
-                ["id"] = id,
-                ["template_id"] = id,
-                ["start_date"] = request.Now,
-                ["end_date"] = group!["end_date"],
-                ["quests"] = new JArray(),
-            };
-            foreach (var quest in group!["quests"]?.Values<string>() ?? [])
-                if (!quests.ContainsKey(quest!) && request.Table("quests")[quest!] is { } row)
+            var isForNewPlayers = (bool?)groupRow!["active_on_register"] == true;
+            if (!groups.ContainsKey(id) && !isForNewPlayers) continue;
+            groups[id] ??= NewGroup(id, groupRow, request.Now);
+            foreach (var quest in groupRow["quests"]?.Values<string>() ?? [])
+                if (!quests.ContainsKey(quest!) && questRows[quest!] is { } row)
                     quests[quest!] = NewQuest(quest!, row, request.Now);
-            groups[id]!["quests"] = new JArray(groups[id]!["quests"]!.Where(quest => request.Table("quests").ContainsKey((string)quest!)));
-            OpenNext((JObject)groups[id]!, request);
+
+            // Quests that were removed from the tables make room for others.
+            var group = (JObject)groups[id]!;
+            group["quests"] = new JArray(group["quests"]!.Where(quest => questRows.ContainsKey((string)quest!)));
+            OpenNext(group, request);
         }
     }
+
+    private static JObject NewGroup(string id, JToken row, int now) => new()
+    {
+        ["id"] = id,
+        ["template_id"] = id,
+        ["start_date"] = now,
+        ["end_date"] = row["end_date"],
+        ["quests"] = new JArray(),
+    };
 
     /// <summary>
     /// Makes the next daily present ready to be claimed. Unclaimed presents stay. Once all are claimed, they start again with a new "start_time",
@@ -73,10 +80,7 @@ internal static class Quests
             throw new Refusal(Refusal.QuestNotFound);
 
         var isPresent = Is(row, "resolved_at_server");
-        var resource = (string?)row["reward_resource"]?.FirstOrDefault() ?? "";
-        var amount = (int?)row["reward_amount"]?.FirstOrDefault() ?? 0;
-        var paidHere = (row["reward_resource"]?.Values<string>() ?? []).Zip(row["reward_amount"]?.Values<int>() ?? [])
-            .Where(reward => IsHeldHere(request.Table("resources")[reward.First!])).ToList();
+        var rewardsHeldHere = RewardsHeldHere(request, row);
         if (!IsClaimed(quest))
         {
             var canBeClaimed = isPresent ? Is(quest, "is_completed") : group["quests"]!.Values<string>().Contains(questId);
@@ -84,7 +88,7 @@ internal static class Quests
             quest["is_claimed"] = true;
             quest["is_completed"] = !isPresent;
             quest["claimed_start"] = quest["start_time"];
-            foreach (var (held, added) in paidHere) request.Account.Add(held!, added);
+            foreach (var (resource, amount) in rewardsHeldHere) request.Account.Add(resource, amount);
             group["quests"] = new JArray(group["quests"]!.Where(id => (string?)id != questId));
             quest["opened"] = new JArray(OpenNext(group, request));
         }
@@ -98,22 +102,37 @@ internal static class Quests
                 ["questGroups"] = new JObject { [groupId] = group },
             },
         };
-        if (paidHere.Count > 0)
-            reply["player"] = new JObject
-            {
-                ["resources"] = new JObject(paidHere.Select(reward => reward.First!).Distinct()
-                    .Select(held => new JProperty(held, request.Account.Resources[held]))),
-            };
-        if (isPresent) reply["questGachaReward"] = new JObject { ["gacha"] = new JArray(PrizeOf(row, resource, amount)) };
+        if (rewardsHeldHere.Count > 0)
+        {
+            var balances = rewardsHeldHere.Select(reward => reward.Resource).Distinct()
+                .Select(resource => new JProperty(resource, request.Account.Resources[resource]));
+            reply["player"] = new JObject { ["resources"] = new JObject(balances) };
+        }
+        if (isPresent) reply["questGachaReward"] = new JObject { ["gacha"] = new JArray(PrizeOf(row)) };
         return reply;
+    }
+
+    /// <summary>Returns those rewards of a quest whose balance the server keeps.</summary>
+    private static List<(string Resource, int Amount)> RewardsHeldHere(Request request, JObject row)
+    {
+        var resources = row["reward_resource"]?.Values<string>() ?? [];
+        var amounts = row["reward_amount"]?.Values<int>() ?? [];
+        return [.. resources.Zip(amounts, (resource, amount) => (Resource: resource!, Amount: amount))
+            .Where(reward => IsHeldHere(request.Table("resources")[reward.Resource]))];
     }
 
     /// <summary>Whether the server keeps the balance of this resource, as it does for gems.</summary>
     private static bool IsHeldHere(JToken? resource) => Is(resource, "premium") || Is(resource, "held_by_server");
 
-    private static JObject PrizeOf(JObject row, string resource, int amount) => resource == "consumable"
-        ? new JObject { ["type"] = "CONSUMABLES", ["json"] = row["rewardExternalId"]?.FirstOrDefault(), ["value"] = amount }
-        : new JObject { ["type"] = "RESOURCES", ["json"] = resource == "token" ? "teachertoken" : resource, ["value"] = amount };
+    /// <summary>Describes the first reward of a present, in the form that the game expects.</summary>
+    private static JObject PrizeOf(JObject row)
+    {
+        var resource = (string?)row["reward_resource"]?.FirstOrDefault() ?? "";
+        var amount = (int?)row["reward_amount"]?.FirstOrDefault() ?? 0;
+        if (resource == "consumable")
+            return new JObject { ["type"] = "CONSUMABLES", ["json"] = row["rewardExternalId"]?.FirstOrDefault(), ["value"] = amount };
+        return new JObject { ["type"] = "RESOURCES", ["json"] = resource == "token" ? "teachertoken" : resource, ["value"] = amount };
+    }
 
     /// <summary>Opens further quests, until the group has as many as it shows at a time. Returns the ids of the new ones.</summary>
     private static List<string> OpenNext(JObject group, Request request)

@@ -21,10 +21,11 @@ internal static class RoomPrizes
 
     private static (string Resource, int Amount) Find(JObject tables, string room, int tier, int index)
     {
-        if (tables["zones"]?[room]?["improvementTiers"] is JArray tiers && tier >= 0 && tier < tiers.Count
-            && tables["improvementTiers"]?[(string)tiers[tier]!] is { } prizes
-            && prizes["prize"] is JArray amounts && index >= 0 && index < amounts.Count)
-            return ((string)prizes["prizeResource"]![index]!, (int)amounts[index]);
-        throw new Refusal(Refusal.PrizeNotFound);
+        var tiers = tables["zones"]?[room]?["improvementTiers"] as JArray;
+        if (tiers is null || tier < 0 || tier >= tiers.Count) throw new Refusal(Refusal.PrizeNotFound);
+        var row = tables["improvementTiers"]?[(string)tiers[tier]!];
+        var amounts = row?["prize"] as JArray;
+        if (row is null || amounts is null || index < 0 || index >= amounts.Count) throw new Refusal(Refusal.PrizeNotFound);
+        return ((string)row["prizeResource"]![index]!, (int)amounts[index]);
     }
 }

@@ -38,9 +38,9 @@ internal static class Store
         }
         var isSoldOnce = (bool?)row["consumable"] != true;
         if (isSoldOnce && orders.PropertyValues().Any(order => (string?)order["product"] == sku)) throw new Refusal(Refusal.AlreadyOwned);
-        var left = (int?)account.Document["marbles"] - (int?)row["pseudoprice"] ?? -1;
-        if (left < 0) throw new Refusal(Refusal.TooExpensive);
-        account.Document["marbles"] = left;
+        var marblesLeft = (int?)account.Document["marbles"] - (int?)row["pseudoprice"];
+        if (marblesLeft is null or < 0) throw new Refusal(Refusal.TooExpensive);
+        account.Document["marbles"] = marblesLeft;
         orders[id] = new JObject { ["product"] = sku, ["state"] = Paid, ["time"] = request.Now };
         return Reply(account);
     }

@@ -102,7 +102,10 @@ internal static class Chests
     {
         var id = request.Text("id");
         foreach (var kind in new[] { "freeChests", "playerChests" })
-            if (request.Account.RecordsOf(kind) is var chests && chests[id] is { } chest) return (chests, chest);
+        {
+            var chests = request.Account.RecordsOf(kind);
+            if (chests[id] is { } chest) return (chests, chest);
+        }
         throw new Refusal(Codes.ChestsInvalidInstance);
     }
 

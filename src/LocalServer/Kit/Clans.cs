@@ -16,8 +16,8 @@ internal static class Clans
         var name = request.Text("name").Trim();
         if (OwnId(request) != "") throw new Refusal(Codes.AlreadyInClan);
         if (name is "" or { Length: > MostLetters }) throw new Refusal(Codes.ClanInvalidName);
-        if (clans.ContainsKey(id) || clans.PropertyValues().Any(clan => name.Equals((string?)clan["name"], StringComparison.OrdinalIgnoreCase)))
-            throw new Refusal(Codes.ClanNameUsed);
+        var isNameUsed = clans.PropertyValues().Any(clan => name.Equals((string?)clan["name"], StringComparison.OrdinalIgnoreCase));
+        if (clans.ContainsKey(id) || isNameUsed) throw new Refusal(Codes.ClanNameUsed);
         if (LevelOf(request) < ((int?)config["clan_creation_min_level"] ?? 0)) throw new Refusal(Codes.ClanNotEnoughLevel);
         var resource = (string?)config["clan_creation_resource"] ?? "";
         if (resource != "" && !request.Account.TrySpend(resource, (int?)config["clan_creation_resource_amount"] ?? 0))

@@ -34,7 +34,7 @@ public sealed class ServerTimeController(World world, IMessageBusGlobalSubscribe
 
     private int DeviceTime => world.Clock.UtcNow.ToTimestamp();
 
-    /// <summary>Seconds since the clock was set.</summary>
+    /// <summary>Seconds that have passed since <see cref="ServerReferenceTime"/> was set, by the computer's clock.</summary>
     public int GetDelta() => DeviceTime - _localTimeWhenReferenceSetted;
     public int GetServerTimestamp() => Time;
     public DateTime GetServerTime() => DateTime.UnixEpoch.AddSeconds(Time);

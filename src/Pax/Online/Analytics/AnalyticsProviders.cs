@@ -60,10 +60,13 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
     /// <summary>Removes spaces from a product's id, and replaces "&amp;" by "And", since the services don't allow them.</summary>
     internal static string Clean(string itemId) => itemId.Replace(" ", "").Replace("&", "And");
 
-    internal static string Describe(VideoAdEvent video, string between, string inGeneral) => video.action switch
+    /// <summary>Returns the part of an event's id that says where a video was shown.</summary>
+    /// <param name="separator">Stands between provider and place, which both belong to the id of a video that was watched.</param>
+    /// <param name="withoutPlace">The result for events that have no place, such as that no video is available.</param>
+    internal static string Describe(VideoAdEvent video, string separator, string withoutPlace) => video.action switch
     {
-        Saw => video.adProvider + between + video.zone,
-        Available or NoVideos or MaxVideos => inGeneral,
+        Saw => video.adProvider + separator + video.zone,
+        Available or NoVideos or MaxVideos => withoutPlace,
         _ => video.zone,
     };
 

@@ -1,6 +1,6 @@
 namespace Torvane.Online;
 
-/// <summary>Analytics that ignore all events. Used where the game's tables are read without a running game.</summary>
+/// <summary>Analytics that ignore all events. Used by the checks of the game's tables, and by the example game.</summary>
 public sealed class SilentAnalytics : IAnalyticsProvider
 {
     public void Initialize() { }

@@ -184,7 +184,6 @@ public sealed class InAppSystem(
         prepare?.Invoke(call);
         call.WasSent = true;
         var isGranted = await call.Answer() || call.WasGrantedBefore;
-
         if (!isGranted)
         {
             _owed[inApp.sku] = order;
@@ -210,9 +209,12 @@ public sealed class InAppSystem(
         analyticsProvider.SendEvent(new DesignEvent(inApp.id, null, [context, "InApp"]));
         analyticsProvider.SendEvent(MakeBusinessEvent(granted, inApp, product, context));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
-            if (inApp.GetResourceAmount(i) > 0 && inApp.GetResourceType(i) is { } resource and not ("" or "-"))
-                analyticsProvider.SendEvent(new ResourceEvent(
-                    ResourceEvent.EType.Addition, context, inApp.id, inApp.GetResourceAmount(i), resource));
+        {
+            var amount = inApp.GetResourceAmount(i);
+            var resource = inApp.GetResourceType(i);
+            if (amount <= 0 || resource is null or "" or "-") continue;
+            analyticsProvider.SendEvent(new ResourceEvent(ResourceEvent.EType.Addition, context, inApp.id, amount, resource));
+        }
     }
 
     internal static BusinessEvent MakeBusinessEvent(CallInApp granted, InAppStaticModel inApp, NativeInApp? product, string screen) =>
