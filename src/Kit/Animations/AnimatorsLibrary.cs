@@ -135,7 +135,10 @@ public sealed class AnimationChildManagement : Component, IAnimationStateListene
             return;
         }
         foreach (var child in children)
-            if (actionOf(child) is not eAction.Nothing and var action) Switch(Object, child.objectName, action == eAction.Enable);
+        {
+            var action = actionOf(child);
+            if (action != eAction.Nothing) Switch(Object, child.objectName, action == eAction.Enable);
+        }
     }
 
     private static void Switch(SceneObject above, string name, bool isOn)

@@ -56,7 +56,7 @@ public sealed class ClanSystem(
         call.name = name;
         call.description = description;
         call.visuals = visuals;
-        Ask(call, id, operation, onServerReply, () =>
+        SendForDetails(call, id, operation, onServerReply, () =>
         {
             Report(operation, ("name", name));
             if (config.clan_creation_resource_amount > 0)
@@ -87,7 +87,7 @@ public sealed class ClanSystem(
         }
         var call = _callFactory.Create<CallGetClanInfo>();
         call.clanId = clanId;
-        Ask(call, clanId, operation, onServerReply, () => Report(operation, ("clanId", clanId)));
+        SendForDetails(call, clanId, operation, onServerReply, () => Report(operation, ("clanId", clanId)));
         return true;
     }
 
@@ -98,7 +98,7 @@ public sealed class ClanSystem(
         if (CalculateRemainigTimeToJoin() >= 1) return Refuse(operation, EClanOperationError.ExitDelayNotExpired, onServerReply);
         var call = _callFactory.Create<CallJoinClan>();
         call.clanId = clanId;
-        Ask(call, clanId, operation, onServerReply, () =>
+        SendForDetails(call, clanId, operation, onServerReply, () =>
         {
             _messageBus.Notify(new ClanMemberJoinEvent(clanId));
             Report(operation, ("clanId", clanId));
@@ -131,7 +131,7 @@ public sealed class ClanSystem(
         var call = _callFactory.Create<CallKickPlayerFromClan>();
         call.clanId = clanId;
         call.memberId = userId;
-        Ask(call, clanId, operation, onReply, () => Report(operation, ("clanId", clanId), ("userId", userId)));
+        SendForDetails(call, clanId, operation, onReply, () => Report(operation, ("clanId", clanId), ("userId", userId)));
         return false;
     }
 
@@ -146,7 +146,7 @@ public sealed class ClanSystem(
         var call = _callFactory.Create<CallUpdateClanDetails>();
         if (description != "") call.description = description;
         if (visuals is not null) call.visuals = visuals;
-        Ask(call, OwnClan, operation, onServerReply, () => Report(operation));
+        SendForDetails(call, OwnClan, operation, onServerReply, () => Report(operation));
         return true;
     }
 
@@ -222,7 +222,7 @@ public sealed class ClanSystem(
     }
 
     /// <summary>Sends a call whose answer contains all details of this clan. If the clan is missing, the operation fails with NoClanFound.</summary>
-    private void Ask(ClanCall call, string clanId, Operation operation, OnClan onServerReply, Action report) => call.Call(_ =>
+    private void SendForDetails(ClanCall call, string clanId, Operation operation, OnClan onServerReply, Action report) => call.Call(_ =>
     {
         RefreshWarehouses();
         if (_clans.Find(clanId) is not { } clan)

@@ -58,11 +58,11 @@ public sealed class RoomDescriptionWidget : Component
         _zonesLevelWidget.SetData(zone);
         _stats.Show(_uiZonesAdapter.GetZoneStats(zone), static (figure, stat) => figure.Show(stat, ""));
         var isBuilding = zone.Build.IsBuilding;
-        var isFree = zone.IsAtMaxLevel || _uiZonesAdapter.AreZoneDependenciesMet(zone);
-        _solvePanel.Object.ActiveSelf = !isFree;
-        _underConstructionWidget.Object.ActiveSelf = isFree && isBuilding;
-        _extendButtonWidget.Object.ActiveSelf = isFree && !isBuilding && !zone.IsAtMaxLevel;
-        if (!isFree) _solvePanel.SetData(zone);
+        var isNothingMissing = zone.IsAtMaxLevel || _uiZonesAdapter.AreZoneDependenciesMet(zone);
+        _solvePanel.Object.ActiveSelf = !isNothingMissing;
+        _underConstructionWidget.Object.ActiveSelf = isNothingMissing && isBuilding;
+        _extendButtonWidget.Object.ActiveSelf = isNothingMissing && !isBuilding && !zone.IsAtMaxLevel;
+        if (!isNothingMissing) _solvePanel.SetData(zone);
         else if (isBuilding) _underConstructionWidget.SetData(zone);
         else if (!zone.IsAtMaxLevel) _extendButtonWidget.SetData(zone);
         _underConstructionWidget.IsUpgrade = zone.IsBuilt;

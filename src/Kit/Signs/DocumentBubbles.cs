@@ -79,8 +79,8 @@ public sealed class StorageRoomDocumentsBubbleView : BubbleView
 
     public static void Build(SceneObject sign)
     {
-        var bubble = default(DocumentBubbleView)!;
-        var fill = default(ProgressBar)!;
+        DocumentBubbleView bubble = null!;
+        ProgressBar fill = null!;
         var view = Compose<StorageRoomDocumentsBubbleView>(sign, 130, 44, ui =>
             StorageBubbleView.OnSheet(ui, bubble = DocumentBubbleView.Make(ui), fill = ui.Progress("Fill").Size(50, 14)));
         view._bubble = bubble;

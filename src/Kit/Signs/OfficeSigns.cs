@@ -12,8 +12,8 @@ public sealed class CertificateView : WorldSign
 
     public static void Build(SceneObject sign)
     {
-        var tier = default(Label)!;
-        var stars = default(Arrangement)!;
+        Label tier = null!;
+        Arrangement stars = null!;
         var view = Compose<CertificateView>(sign, 130, 44, ui => StorageBubbleView.OnSheet(
             ui, tier = ui.Label("Tier", TextStyle.RowTitle), stars = ui.Row().Gap(1)));
         view._tier = tier;

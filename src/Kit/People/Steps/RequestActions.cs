@@ -6,6 +6,7 @@ namespace Torvane.Pax.People;
 public sealed class PeopleMoveToRequestedSlot : PeopleMoveToAssociatedZoneSlot
 {
     private const int NoSlot = -1;
+
     private PeopleMoveRequest? Request => Person.Requests.TargetRequest as PeopleMoveRequest;
 
     protected override string GetZoneId() => Request?.zoneId ?? "";
@@ -16,6 +17,7 @@ public sealed class PeopleMoveToRequestedSlot : PeopleMoveToAssociatedZoneSlot
 public sealed class PeopleTeleportToRequestedSlot : PeopleTeleportToAssociatedZoneSlot
 {
     private const int NoSlot = -1;
+
     private PeopleTeleportRequest? Request => Person.Requests.TargetRequest as PeopleTeleportRequest;
 
     protected override string GetZoneId() => Request?.zoneId ?? "";
