@@ -19,7 +19,7 @@ public sealed class MainMenuSalesWidget : Component
     /// <summary>Shows a button for each sale. If the main screen hides the first button, there are none.</summary>
     public void Refresh()
     {
-        var sales = _first.Object.ActiveSelf ? _sales.ListSales() : [];
+        var sales = _first.Object.ActiveSelf ? _sales.ListAndResetSales() : [];
         _first.SetData(sales.FirstOrDefault());
         _further.Show([.. sales.Skip(1)], static (button, sale) => button.SetData(sale));
     }

@@ -19,7 +19,7 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
     {
         var isShopOpen = Object.GetAbove<ShopMenu>() is { IsVisible: true };
         if (!isShopOpen) _hidden.Clear();
-        var sales = _sales.ListSales().FindAll(sale => !_hidden.Contains(UISalesAdapter.NameRun(sale)));
+        var sales = _sales.ListAndResetSales().FindAll(sale => !_hidden.Contains(UISalesAdapter.NameRun(sale)));
         _hidden.UnionWith(_sales.GetActiveSales().Except(sales).Select(UISalesAdapter.NameRun));
         _cards.Show(sales, static (card, sale) => card.SetData(sale));
         Object.ActiveSelf = _cards.Count > 0;

@@ -95,7 +95,7 @@ public sealed class UISalesAdapter(
     /// Returns the sales that the player can buy now. If there is any, also forgets which sales he has bought, so that all can be offered again:
     /// those behind the first one in the list at once, and the others from the next call on.
     /// </summary>
-    public List<PaxSaleDynamicModel> ListSales()
+    public List<PaxSaleDynamicModel> ListAndResetSales()
     {
         var listed = new List<PaxSaleDynamicModel>();
         if (!ShouldSalesBeVisible()) return listed;

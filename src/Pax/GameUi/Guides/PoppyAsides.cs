@@ -229,7 +229,7 @@ public sealed class PoppyAsides(
         foreach (var remark in remarks.Buttons)
             if (remark.Menu == menu.GetType()) MarkAsMade(remark);
         if (_last?.Menu != menu.GetType()) return;
-        if (IsDue(_last.About)) MarkAsMade(_last);
+        if (IsDue(_last.About)) MarkAsMade(_last); // The player was quicker than the banner.
         _last = null;
     }
 }

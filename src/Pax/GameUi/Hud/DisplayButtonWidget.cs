@@ -45,7 +45,9 @@ public sealed class DisplayButtonWidget : Component, IFrame
     {
         var area = Panel.Object.Area!;
         var edge = area.AnchorMin.Y;
-        var heights = 1 + MathF.Abs(area.AnchoredPosition.Y) / Math.Max(1, area.Rect.Height);
-        area.Pivot = area.Pivot with { Y = edge + away * heights * (1 - 2 * edge) };
+        // In heights of the panel: its own height, and the gap between the panel and the edge.
+        var wayOut = 1 + MathF.Abs(area.AnchoredPosition.Y) / Math.Max(1, area.Rect.Height);
+        var direction = 1 - 2 * edge; // A higher pivot places the panel lower.
+        area.Pivot = area.Pivot with { Y = edge + away * wayOut * direction };
     }
 }
