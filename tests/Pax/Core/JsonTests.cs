@@ -35,7 +35,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void Reading_into_an_object_changes_its_reactive_properties_and_ignores_nulls()
+    public void Reading_JSON_into_an_object_changes_its_reactive_properties_and_ignores_nulls()
     {
         var wallet = new Wallet();
         var seen = new List<int>();

@@ -259,7 +259,7 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void Requests_of_one_frame_share_one_save_even_while_the_window_is_minimised()
+    public void Several_save_requests_in_one_frame_write_one_save_even_while_the_window_is_minimised()
     {
         Load();
         Task<bool>[] requests = [];

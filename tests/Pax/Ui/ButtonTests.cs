@@ -262,7 +262,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_repeating_button_counts_a_tap_within_one_frame_unless_the_last_was_just_before()
+    public void A_repeating_button_counts_a_tap_within_one_frame_unless_it_follows_another_at_once()
     {
         var button = _ui.Step("More", 1, by => _clicks += by);
         Tap();

@@ -86,7 +86,7 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
     [InlineData("Tree", new[] { "Tree" })]
     [InlineData("SURGERY_01", new[] { "SURGERY_01" })]
     [InlineData(null, new string[0])]
-    public void A_tap_on_a_sign_selects_its_thing_or_the_room_behind_it_if_only_that_can_be_tapped(string? filter, string[] tapped)
+    public void A_tap_on_a_sign_selects_an_object_behind_it_only_if_the_filter_names_that_object(string? filter, string[] tapped)
     {
         var sign = Scene.AddChild("Sign");
         sign.Position = Scene.FindChild("SURGERY_01")!.Position;

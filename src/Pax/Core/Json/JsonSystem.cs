@@ -26,9 +26,9 @@ public class JsonSystem : IJsonSystem
             SerializationBinder = classNames,
         };
 
-    public T? DeserializeObject<T>(string rawData) => JsonConvert.DeserializeObject<T>(Read(rawData), _settings);
-    public object? DeserializeObject(Type type, string rawData) => JsonConvert.DeserializeObject(Read(rawData), type, _settings);
-    public void PopulateObject(string rawData, object target) => JsonConvert.PopulateObject(Read(rawData, target), target, _settings);
+    public T? DeserializeObject<T>(string rawData) => JsonConvert.DeserializeObject<T>(WithoutNulls(rawData), _settings);
+    public object? DeserializeObject(Type type, string rawData) => JsonConvert.DeserializeObject(WithoutNulls(rawData), type, _settings);
+    public void PopulateObject(string rawData, object target) => JsonConvert.PopulateObject(WithoutNulls(rawData, target), target, _settings);
     public string SerializeObject(object? data) => JsonConvert.SerializeObject(data, _settings);
 
     public void PopulateDictionary<TKey, TValue>(IDictionary<TKey, TValue> data, IDictionary<TKey, TValue> deserialized)
@@ -46,11 +46,11 @@ public class JsonSystem : IJsonSystem
     protected virtual string Prepare(string rawData) => rawData;
 
     /// <summary>
-    /// Removes members that are null from a text, as if they were missing. NullValueHandling does this for members of classes, but not for
-    /// entries of dictionaries and for reactive properties.
+    /// Prepares a JSON text and removes its null members, so that they count as missing. NullValueHandling only ignores nulls for members of classes,
+    /// not for entries of dictionaries and for reactive properties.
     /// </summary>
     /// <param name="target">The object that the text will be read into, if it exists already.</param>
-    private string Read(string rawData, object? target = null)
+    private string WithoutNulls(string rawData, object? target = null)
     {
         var text = Prepare(rawData);
         if (!text.Contains("null")) return text;

@@ -8,7 +8,8 @@ using Newtonsoft.Json.Serialization;
 namespace torvane.json;
 
 /// <summary>
-/// A class whose objects may stand in a save where only their base class is declared. The name marks them there, and must never change.
+/// A class whose name is saved with its objects, since a field that is declared with their base class doesn't tell which class to create. The
+/// name must never change.
 /// </summary>
 public sealed record SavedRecord(Type Type, string Name)
 {

@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Core;
 
 /// <summary>
-/// Changes the material of all models and figures of an object and its children, and restores the original ones. Those are the materials at
-/// the time of creation.
+/// Changes the material of all models and figures of an object and its children, and can restore the original materials: those that they had
+/// when this changer was created.
 /// </summary>
 public sealed class MaterialChanger
 {

@@ -30,21 +30,21 @@ public static class ExtensionsUtil
         NOVENTRIGINTILLION, A_LOT, MAX_UNIT,
     }
 
-    /// <summary>Such as "1,234", "12.50" or "123.456M": two decimals below 100, three before a unit.</summary>
+    /// <summary>Writes an amount with two decimals below 100 and three before a unit, such as "12.50", "1,234" or "123.456M".</summary>
     public static string ToShortUnitWithUnits(this double value, ITexts texts) => value.ToShortUnit(texts, out var unit) + unit;
 
     /// <summary>Like <see cref="ToShortUnitWithUnits"/>, but returns the unit separately.</summary>
     public static string ToShortUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr, centsBelow100: true, unitFormat: "N3");
 
-    /// <summary>Two decimals below 100, but none before a unit: "12.50" and "123", with the unit "M".</summary>
+    /// <summary>Writes an amount with two decimals below 100, but none before a unit: "12.50", or "123" with the unit "M".</summary>
     public static string ToShortNoDecimalsInUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr, centsBelow100: true);
 
     public static string ToShortNeverDecimalsInUnit(this double value, ITexts texts, out string unitStr) =>
         value.ToShortNoDecimalsUnit(texts, out unitStr);
 
-    /// <summary>Never any decimals: "13" and "123", with the unit "M".</summary>
+    /// <summary>Writes an amount without decimals: "13", or "123" with the unit "M".</summary>
     public static string ToShortNoDecimalsUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr);
 

@@ -14,7 +14,7 @@ public class TabButton : ButtonBase
     public Group? SelectedArea { get; set; }
     public Group? NonSelectedArea { get; set; }
 
-    /// <summary>Gets <see cref="SelectedWidth"/> or <see cref="NonSelectedWidth"/>. Null if the tab keeps its width.</summary>
+    /// <summary>The part that is wider or narrower while the tab is selected. Null if the tab keeps its width.</summary>
     public Group? ResizableArea { get; set; }
     public float SelectedWidth { get; set; }
     public float NonSelectedWidth { get; set; }

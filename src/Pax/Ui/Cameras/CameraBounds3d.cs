@@ -47,7 +47,7 @@ public partial class CameraBounds3d : Component
     /// <summary>An object that follows the middle of the view on the ground, as the place where sounds of the city are heard. May be null.</summary>
     public SceneObject? RemoteAudioListener { get; set; }
 
-    /// <summary>The ground.</summary>
+    /// <summary>The plane of the ground, over which the camera moves.</summary>
     public Plane plane = new(Vector3.UnitY, 0);
 
     /// <summary>Direction on the ground that points to the right in the view.</summary>
@@ -59,7 +59,7 @@ public partial class CameraBounds3d : Component
     public Camera? CurrentCamera { get; private set; }
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Grows whenever the player drags the camera. Code that has moved the camera can see by it whether he has moved it since.</summary>
+    /// <summary>Counts the movements of the player's drags. If the number is unchanged, he hasn't dragged the camera meanwhile.</summary>
     public int Pulls { get; private set; }
 
     /// <summary>Whether the player can drag the camera.</summary>
@@ -206,8 +206,9 @@ public partial class CameraBounds3d : Component
     {
         Object.Position = position;
         var center = GroundUnder(Middle, position);
-        Object.Position = center + (position - center).Unit() * Distance;
-        return Object.Position;
+        var correctedPosition = center + (position - center).Unit() * Distance;
+        Object.Position = correctedPosition;
+        return correctedPosition;
     }
 
     /// <summary>Returns the position to which <see cref="SetCameraPosition"/> would move the camera, without moving it.</summary>

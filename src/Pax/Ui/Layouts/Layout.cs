@@ -144,11 +144,11 @@ public sealed partial class Layout(SceneObject root)
     private Component[] MakeScrollable(Component[] parts)
     {
         if (parts.Any(static part => CanShrink(part.Object))) return parts;
-        var lastButtons = parts.Reverse().TakeWhile(static part => HasButton(part.Object)).Count();
-        if (lastButtons == parts.Length) return parts;
-        var list = List("Body", parts[..^lastButtons]);
+        var buttonsAtEnd = parts.Reverse().TakeWhile(static part => HasButton(part.Object)).Count();
+        if (buttonsAtEnd == parts.Length) return parts;
+        var list = List("Body", parts[..^buttonsAtEnd]);
         list.Content!.Object.Get<Arrangement>()!.Gap(Theme.BlockGap);
-        return [list, .. parts[^lastButtons..]];
+        return [list, .. parts[^buttonsAtEnd..]];
     }
 
     /// <summary>Whether the part becomes lower if there isn't enough room, such as a list or a column that contains one.</summary>

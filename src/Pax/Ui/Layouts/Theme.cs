@@ -25,7 +25,7 @@ public static class Theme
     /// <summary>Height at the top that a menu leaves free for one line of counters, such as coins, or for two.</summary>
     public const float CountersHeight = 60, TwoLinesOfCounters = 100;
 
-    /// <summary>Height by which the parent of all menus extends above the window. What has to be visible leaves it free.</summary>
+    /// <summary>Height by which the parent of all menus extends above the window. Visible parts of a menu must stay below it.</summary>
     public const float NotchRoom = 80;
 
     public const float PressDepth = 3, PressSeconds = 0.06f, ReleaseSeconds = 0.12f;
@@ -58,14 +58,14 @@ public sealed record TextStyle(float Size, int Weight, Color Color)
     public static readonly TextStyle RowTitle = new(16, 800, Theme.Ink);
     public static readonly TextStyle CardTitle = RowTitle with { Align = TextAlign.Center };
 
-    /// <summary>States what something requires, or that it is complete.</summary>
+    /// <summary>A text that says what something requires, or that it is complete.</summary>
     public static readonly TextStyle Condition = RowTitle with { Color = Theme.Neutral };
     public static readonly TextStyle Body = new(15, 700, Theme.Ink);
 
     /// <summary>Less important text below a title.</summary>
     public static readonly TextStyle Second = new(14, 600, Theme.Neutral);
 
-    /// <summary>Tells in green what an upgrade improves.</summary>
+    /// <summary>A green text that says what an upgrade improves.</summary>
     public static readonly TextStyle Gain = RowTitle with { Color = Theme.Good };
     public static readonly TextStyle Message = new(16, 600, Theme.Ink) { LineHeight = 1.38f, Align = TextAlign.Center };
     public static readonly TextStyle Caption = new(12, 600, Theme.Neutral) { Align = TextAlign.Center };

@@ -10,17 +10,17 @@ internal static class Transitions
     /// </summary>
     public static Sequence Around(this Sequence sequence, Component owner, Motion? motion, Action[] before, Action[] after)
     {
-        var waiting = new Queue<Action>([.. before, .. after]);
-        sequence.Append(() => CallUntilLeft(after.Length));
+        var actions = new Queue<Action>([.. before, .. after]);
+        sequence.Append(() => CallAllButLast(after.Length));
         if (motion is not null) sequence.Append(motion);
-        sequence.Append(() => CallUntilLeft(0)).OnEnd(_ => CallUntilLeft(0));
+        sequence.Append(() => CallAllButLast(0)).OnEnd(_ => CallAllButLast(0));
         return sequence;
 
-        void CallUntilLeft(int count)
+        void CallAllButLast(int count)
         {
-            while (owner.Exists() && waiting.Count > count)
+            while (owner.Exists() && actions.Count > count)
             {
-                var action = waiting.Dequeue();
+                var action = actions.Dequeue();
                 try { action(); }
                 catch (Exception exception) { owner.World.Log.Error(exception, owner.Name); }
             }

@@ -11,7 +11,7 @@ public static class UIConstants
 
 /// <summary>
 /// The root of a scene's interface: the main menu, and a stack of other menus over it. <see cref="ShowMenu"/> and <see cref="HideMenu"/> change the
-/// stack at once, and the focus in later frames, with the sequence that they return. The player can't click anything until that ends.
+/// stack at once, and the focus in later frames, with the sequence that they return. The player can't click anything until that sequence ends.
 /// </summary>
 public class UISystem : Component
 {

@@ -143,12 +143,13 @@ public sealed partial class GameEditorUI
         Label(label);
         if (Button(names[current])) open = !open;
         End();
-        if (open) current = Choose(current, names, ref open);
+        if (open) current = AddChoices(current, names, ref open);
         End();
         return current;
     }
 
-    private int Choose(int current, IReadOnlyList<string> names, ref bool open)
+    /// <summary>Adds a button for each name, and returns the index of the chosen one. A click chooses a name and closes the list.</summary>
+    private int AddChoices(int current, IReadOnlyList<string> names, ref bool open)
     {
         for (var i = 0; i < names.Count; i++)
         {
@@ -168,6 +169,8 @@ public sealed partial class GameEditorUI
     {
         var index = 0;
         while (index < names.Count && names[index] != current) index++;
+        var isUnknown = index == names.Count;
+        if (isUnknown) index = 0;
         return names[ListPicker(label, index, names, ref open)];
     }
 

@@ -170,7 +170,8 @@ public sealed class TxtCommandClick(
             CountSecondsAway();
             HasLostPlayer = _secondsAway >= SecondsUntilLost;
             if (HasLostPlayer) yield break;
-            if (_secondsUnreachable is >= Patience and < Patience + LookEverySeconds) yield return AllowAllTaps();
+            var hasPatienceJustEnded = _secondsUnreachable is >= Patience and < Patience + LookEverySeconds;
+            if (hasPatienceJustEnded) yield return AllowAllTaps();
             yield return UntilNextLook();
             _secondsUnreachable += LookEverySeconds;
             UpdateTarget(_targetTag);

@@ -12,7 +12,7 @@ public sealed class ListEdge : Component, ILateFrame
     /// <summary>Opacity of the full shadow.</summary>
     private const float Darkest = 0.6f;
 
-    /// <summary>Width in units of the soft border of the shadow's picture. Nothing but this border is visible.</summary>
+    /// <summary>Width in units of the blurred border of the shadow's picture. Only the upper border lies inside the list and is visible.</summary>
     private const float Border = 40;
 
     public required ScrollView List { get; init; }

@@ -24,7 +24,7 @@ public enum PopupPlace
 /// </summary>
 public sealed class Popup : FollowsWindow
 {
-    /// <summary>Width that the tab leaves free: the folder's corner at its left, and the close button at its right.</summary>
+    /// <summary>Width in units that stays free beside the tab, for the folder's corner at the left and the close button at the right.</summary>
     private const float RoomBesideTab = 18 + 54;
 
     public PopupPlace Place { get; set; }

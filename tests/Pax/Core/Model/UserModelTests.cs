@@ -51,7 +51,7 @@ public class UserModelTests
     }
 
     [Fact]
-    public void Values_that_are_packed_into_a_text_are_parsed_and_missing_ones_change_nothing()
+    public void Account_values_that_the_server_sends_as_text_are_parsed_and_missing_ones_change_nothing()
     {
         Reply("""
             {"free_spins":"{\"LOW\":100,\"MID\":5}","teacher_ids":"a,b","seasonPremiumPurchased":1,
