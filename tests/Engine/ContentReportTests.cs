@@ -8,8 +8,8 @@ public sealed class ContentReportTests
     public void The_content_report_names_each_mistake_with_its_file()
     {
         using var content = new TestFolder();
-        content.Write("texts/EN.json", "{ \"UI\": {\n  \"PAY\": \"Pay {0}\",\n  \"BYE\": \"Bye\"\n} }");
-        content.Write("texts/ES.json", "{ \"UI\": {\n  \"PAY\": \"Paga\"\n} }");
+        content.Write("texts/EN.json", "{ \"UI\": {\n  \"PAY\": \"Pay {0}\",\n  \"BYE\": \"Bye\",\n  \"GO\": \"Go\"\n} }");
+        content.Write("texts/ES.json", "{ \"UI\": {\n  \"PAY\": \"Paga\",\n  \"GO\": null\n} }");
         content.Write("pictures/good.svg",
             """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 8"><rect width="8" height="8"/></svg>""");
         content.Write("pictures/bad.svg", "<svg");
@@ -27,6 +27,7 @@ public sealed class ContentReportTests
             fault => Assert.StartsWith("sounds/pets/bad.ogg: sounds/bad.ogg has the same name", fault),
             fault => Assert.StartsWith("template People/Clerk: There is no picture hat", fault),
             fault => Assert.StartsWith("texts/EN.json:3: BYE of sheet UI is missing in texts/ES.json", fault),
+            fault => Assert.StartsWith("texts/EN.json:4: GO of sheet UI is missing in texts/ES.json", fault),
             fault => Assert.StartsWith("texts/ES.json:2: PAY of sheet UI has no placeholder, but {0} in texts/EN.json", fault));
     }
 

@@ -3,7 +3,7 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.Engine;
 
-/// <summary>All languages have the same texts, with the same placeholders in each.</summary>
+/// <summary>Checks that all languages have the same texts, with the same placeholders in each.</summary>
 internal sealed partial class TextCheck : IContentCheck
 {
     public void Run(ContentReport report)
@@ -27,10 +27,10 @@ internal sealed partial class TextCheck : IContentCheck
                     report.Fault(file, text, Texts.Missing(text.Name, sheet.Name, otherFile));
                     continue;
                 }
-                var isFirstComparison = string.CompareOrdinal(file, otherFile) < 0;
+                if (string.CompareOrdinal(file, otherFile) > 0) continue; // This pair is compared once, the other way round.
                 var expected = PlaceholdersOf(text.Value);
                 var found = PlaceholdersOf(other!);
-                if (isFirstComparison && !expected.SetEquals(found))
+                if (!expected.SetEquals(found))
                     report.Fault(otherFile, other!, $"{text.Name} of sheet {sheet.Name} has {List(found)}, but {List(expected)} in {file}");
             }
     }
@@ -39,7 +39,7 @@ internal sealed partial class TextCheck : IContentCheck
         placeholders.Count == 0 ? "no placeholder" : string.Join(" and ", placeholders.Select(number => $"{{{number}}}"));
 
     private static SortedSet<string> PlaceholdersOf(JToken text) =>
-        [.. Placeholder().Matches((string)text!).Select(match => match.Groups[1].Value)];
+        [.. Placeholder().Matches((string?)text ?? "").Select(match => match.Groups[1].Value)];
 
     /// <summary>A number in braces, with or without a format, as {0} or {1:N0}.</summary>
     [GeneratedRegex(@"\{(\d+)[^}]*\}")]
