@@ -119,7 +119,7 @@ public sealed class App(World world)
     /// <summary>Copies a text to the clipboard.</summary>
     public void CopyText(string text) => Tell(TextCopied, listener => listener(text));
 
-    /// <summary>Asks the window to free memory, by <see cref="MemoryLeftBehind"/>.</summary>
+    /// <summary>Raises <see cref="MemoryLeftBehind"/>, so that the window frees memory.</summary>
     public void FreeMemory() => Tell(MemoryLeftBehind, static listener => listener());
 
     private void Tell<T>(T? listeners, Action<T> call) where T : Delegate

@@ -43,7 +43,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Whether this object and all objects above it are switched on. Components of other objects get no frames.</summary>
+    /// <summary>Whether this object and all objects above it are switched on. Components of an inactive object get no frames.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>A token that is cancelled when the object is destroyed. Pass it to awaits that must end then.</summary>

@@ -101,7 +101,7 @@ public sealed class World : IDisposable
     /// <summary>Raised before each frame. Tests use it to play automatically.</summary>
     public event Action? WillStep;
 
-    /// <summary>Runs one frame. Code everywhere relies on the order in which it calls the parts of the engine.</summary>
+    /// <summary>Runs one frame. Much code relies on the order in which the parts of the engine are called here.</summary>
     /// <param name="seconds">Real time since the last frame.</param>
     public void Step(float seconds)
     {

@@ -25,7 +25,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void Another_camera_becomes_the_main_one_when_that_is_destroyed()
+    public void Another_camera_becomes_the_main_camera_when_the_main_camera_is_destroyed()
     {
         var first = Scene.AddChild("first").Add<Camera>();
         var second = Scene.AddChild("second").Add<Camera>();

@@ -70,7 +70,7 @@ public sealed class Animator : Component, IFrame
     public int GetInt(string name) => (int)GetFloat(name);
     public float GetFloat(string name) => _values.GetValueOrDefault(name);
 
-    /// <summary>Sets all values back to 0 and starts the clip that is usual then.</summary>
+    /// <summary>Resets all values of <see cref="Set(string, float)"/> to 0, and starts the clip that they select then.</summary>
     public void Reset()
     {
         _values.Clear();

@@ -59,7 +59,7 @@ public sealed class Pointer(World world)
     private Rect _pressedPlace;
     private bool _isHeld, _isSwiping, _beganOverInterface, _beganCovered;
 
-    /// <summary>Whether the press will be a click if the button is released now.</summary>
+    /// <summary>Whether the press can still become a click: it wasn't ignored, and hasn't become a drag of something else.</summary>
     private bool _mayClick;
 
     /// <summary>Whether the press met an object that may be clicked, or the world. Then <see cref="_lastAnswer"/> is about it.</summary>

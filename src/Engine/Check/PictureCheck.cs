@@ -2,13 +2,13 @@ using Newtonsoft.Json.Linq;
 
 namespace Pax.Engine;
 
-/// <summary>The game can read names.json. Otherwise hundreds of pictures would seem to be missing.</summary>
+/// <summary>Checks that the game can read names.json. Otherwise hundreds of pictures would seem to be missing.</summary>
 internal sealed class PictureNamesCheck : IReadingCheck
 {
     public void Run(ContentReport report) => report.Try(PictureCheck.Names, () => report.World.Pictures.Has(""));
 }
 
-/// <summary>Every picture can be drawn: each SVG file, and each entry of names.json.</summary>
+/// <summary>Checks that every picture can be drawn: each SVG file, and each entry of names.json.</summary>
 internal sealed class PictureCheck : IContentCheck
 {
     public const string Names = "pictures/names.json";

@@ -1,6 +1,6 @@
 namespace Pax.Engine;
 
-/// <summary>Every template can be built and runs for one frame without an error, as a missing picture or text.</summary>
+/// <summary>Checks that every template can be built and runs for one frame without an error, such as a missing picture or text.</summary>
 internal sealed class TemplateCheck : IContentCheck
 {
     public void Run(ContentReport report)

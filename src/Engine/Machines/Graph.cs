@@ -87,7 +87,7 @@ public sealed class State(string name, StateAction[] actions)
     internal string? Next { get; private set; }
     internal bool IsFinished => Array.TrueForAll(actions, action => action.IsFinished);
 
-    /// <summary>Makes an event lead from here to the state of this name.</summary>
+    /// <summary>Makes the machine go from this state to another one when this event comes.</summary>
     public State On(string eventName, string state)
     {
         _transitions.Add(eventName, state);

@@ -59,7 +59,7 @@ public sealed class Figure : Component
     /// <summary>How much white covers the figure while it flashes, from 0 to 1.</summary>
     public float Flash { get; set; }
 
-    /// <summary>Colour over the whole body. Null if the figure shows its own colours.</summary>
+    /// <summary>Material that covers the whole body. Null if the figure shows its own colours.</summary>
     public Material? Material { get; set; }
 
     public bool CastsShadow { get; set; } = true;

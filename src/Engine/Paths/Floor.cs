@@ -53,10 +53,10 @@ internal sealed class Passage(Gate near, Gate far, Floor into)
     /// <summary>During a search, the length in metres of the shortest known way from the start to <see cref="End"/>.</summary>
     public float Length { get; private set; }
 
-    /// <summary>During a search, the point where that way leaves this passage.</summary>
+    /// <summary>During a search, the point where the shortest known way from the start leaves this passage.</summary>
     public Vector2 End { get; private set; }
 
-    /// <summary>During a search, the passage before this one on that way. Null for the first.</summary>
+    /// <summary>During a search, the previous passage on the shortest known way to this one. Null if this is the first.</summary>
     public Passage? Before { get; private set; }
 
     /// <summary>During a search, whether the ways that go on from here have been looked at.</summary>

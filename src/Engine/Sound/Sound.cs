@@ -6,7 +6,7 @@ public sealed class Loudness
     /// <summary>Change of the recorded volume in decibels. 0 leaves it as it is, −20 is a tenth.</summary>
     public float Decibels { get; set; }
 
-    /// <summary>The same as a factor on the volume: 1 leaves it as it is.</summary>
+    /// <summary><see cref="Decibels"/> as a factor on the recorded volume: 1 leaves it as it is, 0.1 is a tenth.</summary>
     public float Gain => MathF.Pow(10, Decibels / 20);
 }
 

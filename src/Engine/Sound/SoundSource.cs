@@ -9,7 +9,7 @@ public sealed class SoundSource : Component
     /// <summary>The clip that <see cref="Play"/> plays.</summary>
     public SoundClip? Clip { get; set; }
 
-    /// <summary>Volume of the sounds that start from now on: that of music or of effects. Null is that of effects.</summary>
+    /// <summary>Group that sets the volume of the sounds that start from now on: music or effects. Null stands for effects.</summary>
     public Loudness? Loudness { get; set; }
 
     /// <summary>Whether the next <see cref="Play"/> repeats the clip until it is stopped.</summary>

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Implemented by components on an object with a <see cref="Collider"/>. If that is a volume, they are called when a person or pet enters or
-/// leaves it. On a person or pet, they are called for the volumes that it enters and leaves.
+/// Implemented by components that react when a person or pet enters or leaves a volume (<see cref="Collider.IsVolume"/>). Components on the
+/// volume's object are called, and those on the person or pet.
 /// </summary>
 public interface ITouched
 {

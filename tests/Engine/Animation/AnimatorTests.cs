@@ -149,7 +149,7 @@ public sealed class AnimatorTests : SceneTest
     }
 
     [Fact]
-    public void The_values_of_an_animator_select_among_new_clips_until_they_are_reset()
+    public void An_animator_keeps_its_values_when_it_gets_new_clips_and_loses_them_when_it_is_reset()
     {
         _animator.Set("isMoving", true);
         _animator.Clips = new ClipSet(new Clip("hop"), new Clip("run")).While("run", s_isMoving);

@@ -272,7 +272,7 @@ public sealed class PointerTests : SceneTest
     [Theory]
     [InlineData(false, "Price.no")]
     [InlineData(true, "Price.down Price.click1 city")]
-    public void Prices_and_the_world_accept_clicks_sooner_while_only_one_object_may_be_clicked(bool isFiltered, string heard)
+    public void Buttons_with_a_price_and_the_world_ignore_clicks_for_less_time_while_only_one_object_may_be_clicked(bool isFiltered, string heard)
     {
         Put<Calm>("Price", new Rect(0, 0, 100, 100));
         var words = Put<Button>("Words", new Rect(0, 0, 200, 100));

@@ -205,7 +205,7 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
-    public void The_hiring_page_makes_no_offer_if_the_team_is_full_and_renews_the_films_with_the_candidates()
+    public void The_hiring_page_makes_no_offer_if_the_team_is_full_and_shows_how_many_films_can_bring_new_candidates()
     {
         using var practice = new Practice();
         practice.HireFor();

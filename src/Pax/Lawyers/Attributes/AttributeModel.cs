@@ -21,7 +21,7 @@ public sealed class AttributePersistentModel
 {
     public string id = "";
 
-    /// <summary>Only for people who read the save. The game calculates the value again when it loads the talent.</summary>
+    /// <summary>The talent's value when the game was saved. The game only writes this, and calculates it anew when it loads the talent.</summary>
     public float value;
     public int reputationLevel = -1;
     public string uniqueId = "";

@@ -17,7 +17,7 @@ public static class RarityColors
         _ => Rarity.Common,
     };
 
-    /// <summary>The same colours, under the names that dialogues and tables use.</summary>
+    /// <summary>The colours of all rarities, by the names that dialogues and tables use for them.</summary>
     public static ColorLibrary Library()
     {
         var library = new ColorLibrary();

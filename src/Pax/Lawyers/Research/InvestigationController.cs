@@ -67,7 +67,7 @@ public sealed class InvestigationPersistentModel
 {
     public string id = "";
 
-    /// <summary>Only for people who read the save. The game uses <see cref="level"/>.</summary>
+    /// <summary>Whether any level is finished. The game only writes this, and reads <see cref="level"/> instead.</summary>
     public bool isUnlocked;
     public float unlockTimeLeft;
     public bool inProgress;

@@ -93,7 +93,7 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
 /// <summary>A lawyer. She works in one office at most, and an office serves clients only while it has a lawyer.</summary>
 public sealed class LawyerController : PaxPeopleController, IHasAttributes
 {
-    /// <summary>Seconds in which one client leaves the office and the next one comes. No talent shortens them.</summary>
+    /// <summary>Seconds between two cases, while one client leaves the office and the next one comes. No talent shortens them.</summary>
     private const float SecondsBetweenCases = 10;
 
     [Inject] private readonly AttributeGenerator _attributes = null!;
