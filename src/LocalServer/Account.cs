@@ -26,7 +26,7 @@ internal sealed class Account(JObject document)
     /// </summary>
     public JObject Records => Part(document, "dynamicData");
 
-    /// <summary>When the player claimed each prize for furnishing a room, by "room/tier/prize".</summary>
+    /// <summary>When the player claimed each prize for furnishing a room, as a Unix timestamp, by "room/tier/prize".</summary>
     public JObject ClaimedPrizes => Part(document, "roomPrizes");
 
     /// <summary>Orders that the player has paid in the store, by id, oldest first.</summary>
@@ -41,9 +41,10 @@ internal sealed class Account(JObject document)
     }
 
     /// <summary>
-    /// Notes that the player has logged in on this day, counted since 1970. Returns true if it is later than the day that was noted before. If that
-    /// day is more than a week ahead, his clock was wrong, and this day replaces it.
+    /// Saves the day of a login, and returns true if it is later than the saved one. If the saved day is more than a week ahead, the player's clock
+    /// was wrong then: it is replaced, and the result is false.
     /// </summary>
+    /// <param name="day">Days since 1970, in the player's time zone.</param>
     public bool BeginDay(int day)
     {
         var latest = (int?)document["day"];

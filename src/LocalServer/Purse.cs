@@ -13,8 +13,8 @@ internal static class Purse
     }
 
     /// <summary>
-    /// Takes gems for something that only the game knows. If the request names the goods, a record tells the game to deliver them, even if it is
-    /// closed before the answer arrives.
+    /// Takes gems for something that only the game knows. If the request names the goods, they are recorded as a purchase, so that the game delivers
+    /// them even if the player closes it before the answer arrives.
     /// </summary>
     public static JObject Spend(Request request)
     {

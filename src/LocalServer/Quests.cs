@@ -74,10 +74,12 @@ internal static class Quests
         var groupId = request.Text("quest_group");
         var questId = request.Text("quest_id");
         var quests = request.Account.RecordsOf("quests");
-        if (request.Account.RecordsOf("questGroups")[groupId] is not JObject group || quests[questId] is not JObject quest
-            || request.Table("quests")[(string)quest["template_id"]!] is not JObject row
-            || RowOf(group, request)["quests"]?.Values<string>().Contains((string?)quest["template_id"]) != true)
-            throw new Refusal(Refusal.QuestNotFound);
+        if (request.Account.RecordsOf("questGroups")[groupId] is not JObject group) throw new Refusal(Refusal.QuestNotFound);
+        if (quests[questId] is not JObject quest) throw new Refusal(Refusal.QuestNotFound);
+        var template = (string)quest["template_id"]!;
+        if (request.Table("quests")[template] is not JObject row) throw new Refusal(Refusal.QuestNotFound);
+        var isInGroup = RowOf(group, request)["quests"]?.Values<string>().Contains(template) == true;
+        if (!isInGroup) throw new Refusal(Refusal.QuestNotFound);
 
         var isPresent = Is(row, "resolved_at_server");
         var rewardsHeldHere = RewardsHeldHere(request, row);

@@ -39,7 +39,7 @@ internal static class Spins
         return Draw(request, row, new JObject { [FreeSpins] = request.Account.Player[FreeSpins] });
     }
 
-    /// <summary>Gives back a lawyer who came by a draw, and deletes her id from the account, so that it works only once.</summary>
+    /// <summary>Lets the game exchange a drawn lawyer for rosettes. Her id is deleted from the account, so that it works only once.</summary>
     public static JObject Exchange(Request request)
     {
         var lawyerIds = ((string?)request.Account.Player[ExchangeIds] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).ToList();

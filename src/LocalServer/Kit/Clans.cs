@@ -7,29 +7,45 @@ internal static class Clans
 {
     private const int MostLetters = 30, Hour = 3600;
 
+    /// <summary>Founds a clan, whose leader and first member is the player. The client chooses the clan's id.</summary>
     public static JObject Create(Request request)
     {
         var clans = request.Account.RecordsOf("clans");
-        var config = request.Config();
         var id = request.Text("clanId");
-        var player = request.Account.Player;
         var name = request.Text("name").Trim();
         if (OwnId(request) != "") throw new Refusal(Codes.AlreadyInClan);
         if (name is "" or { Length: > MostLetters }) throw new Refusal(Codes.ClanInvalidName);
-        var isNameUsed = clans.PropertyValues().Any(clan => name.Equals((string?)clan["name"], StringComparison.OrdinalIgnoreCase));
-        if (clans.ContainsKey(id) || isNameUsed) throw new Refusal(Codes.ClanNameUsed);
-        if (LevelOf(request) < ((int?)config["clan_creation_min_level"] ?? 0)) throw new Refusal(Codes.ClanNotEnoughLevel);
-        var resource = (string?)config["clan_creation_resource"] ?? "";
-        if (resource != "" && !request.Account.TrySpend(resource, (int?)config["clan_creation_resource_amount"] ?? 0))
-            throw new Refusal(Codes.ClanNotEnoughResources);
-        clans[id] = new JObject
-        {
-            ["id"] = id, ["name"] = name, ["description"] = request.Text("description"), ["leaderId"] = player["id_user"],
-            ["visuals"] = request.Object("visuals") ?? [], ["maxMembers"] = config["clan_max_members"], ["members"] = new JObject(),
-        };
+        if (clans.ContainsKey(id) || IsNameUsed(clans, name)) throw new Refusal(Codes.ClanNameUsed);
+        var smallestLevel = (int?)request.Config()["clan_creation_min_level"] ?? 0;
+        if (LevelOf(request) < smallestLevel) throw new Refusal(Codes.ClanNotEnoughLevel);
+
+        PayForCreation(request);
+        clans[id] = NewClan(request, id, name);
         Enter(request, clans[id]!);
         return Reply(request, id);
     }
+
+    private static bool IsNameUsed(JObject clans, string name) =>
+        clans.PropertyValues().Any(clan => name.Equals((string?)clan["name"], StringComparison.OrdinalIgnoreCase));
+
+    private static void PayForCreation(Request request)
+    {
+        var resource = (string?)request.Config()["clan_creation_resource"] ?? "";
+        if (resource == "") return;
+        var price = (int?)request.Config()["clan_creation_resource_amount"] ?? 0;
+        if (!request.Account.TrySpend(resource, price)) throw new Refusal(Codes.ClanNotEnoughResources);
+    }
+
+    private static JObject NewClan(Request request, string id, string name) => new()
+    {
+        ["id"] = id,
+        ["name"] = name,
+        ["description"] = request.Text("description"),
+        ["leaderId"] = request.Account.Player["id_user"],
+        ["visuals"] = request.Object("visuals") ?? [],
+        ["maxMembers"] = request.Config()["clan_max_members"],
+        ["members"] = new JObject(),
+    };
 
     public static JObject Find(Request request)
     {

@@ -61,9 +61,9 @@ internal static class Friends
         var text = request.Text("message");
         if (text.Trim() == "" || text.Length > MostLetters) throw new Refusal(Refusal.BadParameters);
         var history = ChatOf(request);
-        var most = (int?)request.Config()["max_history_messages"] ?? 0;
+        var mostMessages = Math.Max(1, (int?)request.Config()["max_history_messages"] ?? 0);
         history.Add(text);
-        while (history.Count > Math.Max(1, most)) history.RemoveAt(0);
+        while (history.Count > mostMessages) history.RemoveAt(0);
         return [];
     }
 

@@ -28,11 +28,16 @@ internal static class IncrementalSales
             throw new Refusal(Codes.IncrementalSaleTooExpensive);
         sale["times_purchased"] = times + 1;
 
-        var prize = new JObject { ["type"] = sale["type"], ["json"] = sale["prize"], ["value"] = sale["amount"] };
+        var template = (string)sale["prize"]!;
+        var prize = new JObject { ["type"] = sale["type"], ["json"] = template, ["value"] = sale["amount"] };
         Chests.Give(request, prize);
         var reply = Refresh(request);
+        // Give has written the ids of what it has created into the prize. The client expects the first of them.
         foreach (var kind in new[] { "items_created", "characters_created" })
-            if (prize[kind] is { First: { } made }) reply[kind] = new JObject { [(string)sale["prize"]!] = made };
+        {
+            var firstId = prize[kind]?.First;
+            if (firstId is not null) reply[kind] = new JObject { [template] = firstId };
+        }
         return reply;
 
         int Number(string name) => (int?)sale[name] ?? 0;

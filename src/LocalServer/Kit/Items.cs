@@ -43,8 +43,7 @@ internal static class Items
     public static JObject Improve(Request request)
     {
         var item = request.Account.RecordsOf("items")[request.Text("Id")] ?? throw new Refusal(Codes.ItemsInvalidInstance);
-        foreach (var (stack, amount) in FindMaterials(request, RowOf(request, item), 1, BagsOf(request)))
-            stack["quantity"] = (int)stack["quantity"]! - amount;
+        foreach (var (stack, amount) in FindMaterials(request, RowOf(request, item), 1, BagsOf(request))) ChangeQuantity(stack, -amount);
         item["level"] = (int)item["level"]! + 1;
         return request.Reply("items");
     }
@@ -62,39 +61,63 @@ internal static class Items
         if (quantity is < 1 or > 1000) throw new Refusal(Codes.ItemsNoQuantity);
 
         var materials = FindMaterials(request, row, quantity, bag);
-        var price = (long)((int?)row["crafting_cost"] ?? 0) * quantity;
-        if (price > int.MaxValue || price > 0 && !request.Account.TrySpend((string?)row["crafting_currency"] ?? "", (int)price))
-            throw new Refusal(Codes.CraftingNotEnoughResources);
-        foreach (var (stack, amount) in materials)
-        {
-            stack["quantity"] = (int)stack["quantity"]! - amount;
-            if ((int)stack["quantity"]! == 0) SlotsOf(bag).First(slot => (string?)slot["itemId"] == (string?)stack["id"]).Remove();
-        }
-        var isInBag = BagsOf(request).Any(any => SlotsOf(any).Any(slot => (string?)slot["itemId"] == id));
-        if (items[id] is { } item && isInBag) item["quantity"] = (int)item["quantity"]! + quantity;
+        PayForCrafting(request.Account, row, quantity);
+        foreach (var (stack, amount) in materials) TakeFromBag(bag, stack, amount);
+        if (items[id] is { } item && IsInAnyBag(request, id)) ChangeQuantity(item, quantity);
         else Store(request, template, quantity, [bag], id);
         return request.Reply("inventories", "items");
     }
 
+    private static void PayForCrafting(Account account, JToken row, int quantity)
+    {
+        var price = (long)((int?)row["crafting_cost"] ?? 0) * quantity;
+        if (price <= 0) return;
+        var currency = (string?)row["crafting_currency"] ?? "";
+        if (price > int.MaxValue || !account.TrySpend(currency, (int)price)) throw new Refusal(Codes.CraftingNotEnoughResources);
+    }
+
+    /// <summary>Takes items from a stack. If none are left, the stack's slot becomes free, but its record stays.</summary>
+    private static void TakeFromBag(JObject bag, JToken stack, int amount)
+    {
+        ChangeQuantity(stack, -amount);
+        if ((int)stack["quantity"]! == 0) SlotsOf(bag).First(slot => (string?)slot["itemId"] == (string?)stack["id"]).Remove();
+    }
+
+    private static bool IsInAnyBag(Request request, string item) =>
+        BagsOf(request).Any(bag => SlotsOf(bag).Any(slot => (string?)slot["itemId"] == item));
+
+    /// <summary>Turns a character of the highest level into its next form, for items and resources.</summary>
     public static JObject Evolve(Request request)
     {
         var id = request.Text("id");
-        var hero = request.Account.Records["main_player"];
-        var character = (string?)hero?["id"] == id ? hero : request.Account.RecordsOf("characters")[id];
-        if (character is null) throw new Refusal(Codes.CharacterInvalidInstance);
-        var row = request.Table("characters")[(string)character["templateId"]!];
-        var target = (string?)row?["evolution_target"] ?? "";
-        if (request.Table("characters")[target] is null) throw new Refusal(Codes.CharacterInvalidTemplate);
-        if ((int?)character["level"] < (int?)row!["max_level"]) throw new Refusal(Codes.CharacterMaxLevelNeeded);
-        foreach (var (stack, amount) in FindAll(request, Pairs(row, "evolution_items", "evolution_quantity"), BagsOf(request)))
-            stack["quantity"] = (int)stack["quantity"]! - amount;
-        foreach (var (resource, amount) in Pairs(row, "evolution_resources", "evolution_amounts"))
-            if (!request.Account.TrySpend(resource, amount)) throw new Refusal(Codes.CharacterNoResources);
-        character["templateId"] = target;
+        var character = FindCharacter(request, id) ?? throw new Refusal(Codes.CharacterInvalidInstance);
+        var templates = request.Table("characters");
+        var row = templates[(string)character["templateId"]!];
+        var nextForm = (string?)row?["evolution_target"] ?? "";
+        if (row is null || templates[nextForm] is null) throw new Refusal(Codes.CharacterInvalidTemplate);
+        if ((int?)character["level"] < (int?)row["max_level"]) throw new Refusal(Codes.CharacterMaxLevelNeeded);
+
+        PayForEvolution(request, row);
+        character["templateId"] = nextForm;
         if ((bool?)request.Config()["evolution_reset"] == true) character["level"] = 0;
         var reply = request.Reply("main_player", "characters", "items");
         reply["id"] = id;
         return reply;
+    }
+
+    /// <summary>Returns the main character or another one of the player's, or null if he has none with this id.</summary>
+    private static JToken? FindCharacter(Request request, string id)
+    {
+        var mainCharacter = request.Account.Records["main_player"];
+        return (string?)mainCharacter?["id"] == id ? mainCharacter : request.Account.RecordsOf("characters")[id];
+    }
+
+    private static void PayForEvolution(Request request, JToken row)
+    {
+        var items = Pairs(row, "evolution_items", "evolution_quantity");
+        foreach (var (stack, amount) in FindAll(request, items, BagsOf(request))) ChangeQuantity(stack, -amount);
+        foreach (var (resource, amount) in Pairs(row, "evolution_resources", "evolution_amounts"))
+            if (!request.Account.TrySpend(resource, amount)) throw new Refusal(Codes.CharacterNoResources);
     }
 
     /// <summary>Adds items as a prize, to the first bag that has room, and returns the id of their stack.</summary>
@@ -121,7 +144,7 @@ internal static class Items
             }
             PutIntoFreeSlot(request, bags, row, id);
         }
-        stack["quantity"] = (int)stack["quantity"]! + quantity;
+        ChangeQuantity(stack, quantity);
         return (string)stack["id"]!;
     }
 
@@ -158,6 +181,8 @@ internal static class Items
 
     private static JToken RowOf(Request request, JToken item) =>
         request.Table("items")[(string)item["templateId"]!] ?? throw new Refusal(Codes.ItemsInvalidTemplate);
+
+    private static void ChangeQuantity(JToken stack, int change) => stack["quantity"] = (int)stack["quantity"]! + change;
 
     private static int QuantityOf(Request request, string item) =>
         (int?)request.Account.RecordsOf("items")[item]?["quantity"] ?? 0;
