@@ -140,7 +140,7 @@ public sealed partial class GameWindow : IDisposable
         _world.App.MemoryLeftBehind += GC.Collect;
         using var hand = new PlayerHand(_world, _place, _windowsMessages);
         var last = Stopwatch.GetTimestamp();
-        var ahead = DateTime.UtcNow - _world.Clock.UtcNow; // of the machine's clock before the world's
+        var ahead = DateTime.UtcNow - _world.Clock.UtcNow; // By how much the machine's clock is ahead of the world's.
         while (!_world.App.IsQuitting)
         {
             if (Raylib.IsWindowMinimized()) WaitWhileMinimized(ahead, hand);

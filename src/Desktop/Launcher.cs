@@ -31,7 +31,7 @@ public static class Launcher
             if (level == LogLevel.Error) onError();
             Console.Error.WriteLine($"{level}: {text}");
         };
-        ObservableSystem.RegisterUnhandledExceptionHandler(exception => world.Log.Error(exception, "Watching a live value"));
+        ObservableSystem.RegisterUnhandledExceptionHandler(exception => world.Log.Error(exception, "A subscriber of an observable value has thrown"));
         try
         {
             using var window = Open(world, options, start);
@@ -52,8 +52,8 @@ public static class Launcher
     }
 
     /// <summary>
-    /// Records methods in a second file from now on. A file holds 16,000 methods, which isn't even enough for the start. Without the second
-    /// file, no menu would be compiled ahead, and the first one would take 30 ms in place of 9.
+    /// Does the same as <see cref="CompileAhead"/> for the methods that are compiled after the start, with a second file. The first file is full
+    /// by then, since it holds only 16,000 methods. This opens the first menu in 9 ms in place of 30.
     /// </summary>
     public static void CompileGameAhead() => ProfileOptimization.StartProfile("CompiledInGame");
 

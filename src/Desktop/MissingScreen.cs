@@ -19,22 +19,23 @@ internal static unsafe class MissingScreen
 
     public static void Explain(Action openWindow)
     {
-        Raylib.SetTraceLogCallback(&Read);
+        Raylib.SetTraceLogCallback(&OnLogged);
         openWindow();
         Raylib.SetTraceLogCallback(null);
     }
 
+    /// <summary>Called by the window library for each line of its log. If the window can't open, tells the player why and ends the program.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Read(int level, sbyte* format, sbyte* arguments)
+    private static void OnLogged(int level, sbyte* format, sbyte* arguments)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
         if (!text.StartsWith("GLFW: Error")) return;
-        Notice.Show(Cure(text, Environment.GetEnvironmentVariable("DISPLAY") ?? ""));
+        Notice.Show(AdviceFor(text, Environment.GetEnvironmentVariable("DISPLAY") ?? ""));
         Environment.Exit(2);
     }
 
     /// <summary>Returns what the player can do about this error of the window library.</summary>
-    private static string Cure(string error, string screen) => error switch
+    private static string AdviceFor(string error, string screen) => error switch
     {
         _ when error.Contains("Failed to load") && screen != "" => NoLibrary,
         _ when error.Contains("X11") => NoScreen,

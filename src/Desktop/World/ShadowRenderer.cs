@@ -23,7 +23,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     private static readonly Vector2 s_corner = new(-24, -32);
 
     [StructLayout(LayoutKind.Sequential)]
-    private readonly record struct Thrown(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top,
+    private readonly record struct Shadow(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top,
         float Ground);
 
     private readonly record struct Painted(Mesh? Mesh, Matrix4x4 Place, long Frame);
@@ -32,7 +32,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     private readonly ShaderProgram _walking = new(WorldShaders.ShadowVertex, WorldShaders.WalkerShadowFragment);
     private readonly uint _array, _corners, _sheet, _target;
     private readonly Dictionary<Model, Painted> _painted = [];
-    private readonly List<Thrown> _thrown = [];
+    private readonly List<Shadow> _shadows = [];
     private readonly bool[,] _isPainted = new bool[Cells, Cells];
     private readonly List<Model> _gone = [];
     private uint _buffer;
@@ -90,14 +90,14 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     public void DrawFigures(List<Figure> figures, in Matrix4x4 view)
     {
-        _thrown.Clear();
+        _shadows.Clear();
         foreach (var figure in figures)
         {
             if (figure is not { CastsShadow: true, Body: { } body }) continue;
             var place = figure.Object.Position;
             var size = figure.Object.Scale.X;
             var half = new Vector2(body.Width * 0.5f * size);
-            _thrown.Add(new Thrown(new Vector2(place.X, place.Z), Vector2.UnitX, half, half.X, 0, body.Height * size,
+            _shadows.Add(new Shadow(new Vector2(place.X, place.Z), Vector2.UnitX, half, half.X, 0, body.Height * size,
                 place.Y + OverGround));
         }
         Rlgl.SetBlendFactors(DestinationColor, Zero, Add);
@@ -156,9 +156,9 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     private void Paint(Rect ground)
     {
-        _thrown.Clear();
+        _shadows.Clear();
         foreach (var painted in _painted.Values)
-            if (Overlap(GroundOf(painted), ground)) Throw(painted);
+            if (Overlap(GroundOf(painted), ground)) AddShadowsOf(painted);
         var perMetre = Pixels / Side;
         var view = new Matrix4x4(2 / Side, 0, 0, 0, 0, 0, 0, 0, 0, 2 / Side, 0, 0, -1 - s_corner.X * 2 / Side,
             -1 - s_corner.Y * 2 / Side, 0, 1);
@@ -181,7 +181,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     private static bool Overlap(Rect a, Rect b) => a.X < b.Right && b.X < a.Right && a.Y < b.Top && b.Y < a.Top;
 
-    private void Throw(Painted painted)
+    private void AddShadowsOf(Painted painted)
     {
         var place = painted.Place;
         var size = new Vector3(place.M11, place.M12, place.M13).Length();
@@ -189,24 +189,24 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         {
             var middle = Vector3.Transform(new Vector3(box.Center.X, 0, box.Center.Y), place);
             var axis = Vector3.TransformNormal(new Vector3(box.Axis.X, 0, box.Axis.Y), place) / size;
-            _thrown.Add(new Thrown(new Vector2(middle.X, middle.Z), new Vector2(axis.X, axis.Z), box.Half * size, box.Round * size,
+            _shadows.Add(new Shadow(new Vector2(middle.X, middle.Z), new Vector2(axis.X, axis.Z), box.Half * size, box.Round * size,
                 Math.Max(0, middle.Y + box.Bottom * size), middle.Y + box.Top * size, 0));
         }
     }
 
     private void Draw(ShaderProgram shader, in Matrix4x4 view, float margin)
     {
-        if (_thrown.Count == 0) return;
+        if (_shadows.Count == 0) return;
         Rlgl.EnableVertexArray(_array);
-        if (_thrown.Count > _room) MakeRoom(_thrown.Count * 2);
-        fixed (Thrown* first = CollectionsMarshal.AsSpan(_thrown))
-            Rlgl.UpdateVertexBuffer(_buffer, first, _thrown.Count * sizeof(Thrown), 0);
+        if (_shadows.Count > _room) MakeRoom(_shadows.Count * 2);
+        fixed (Shadow* first = CollectionsMarshal.AsSpan(_shadows))
+            Rlgl.UpdateVertexBuffer(_buffer, first, _shadows.Count * sizeof(Shadow), 0);
         shader.Set("view", view);
         shader.Set("margin", margin);
         shader.Use();
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(_array);
-        Rlgl.DrawVertexArrayInstanced(0, 6, _thrown.Count);
+        Rlgl.DrawVertexArrayInstanced(0, 6, _shadows.Count);
         Rlgl.EnableBackfaceCulling();
         Rlgl.DisableVertexArray();
     }
@@ -215,10 +215,10 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     {
         if (_room > 0) Rlgl.UnloadVertexBuffer(_buffer);
         _room = count;
-        _buffer = Rlgl.LoadVertexBuffer(null, count * sizeof(Thrown), true);
-        Rlgl.SetVertexAttribute(1, 4, Float, false, sizeof(Thrown), 0);
-        Rlgl.SetVertexAttribute(2, 4, Float, false, sizeof(Thrown), 16);
-        Rlgl.SetVertexAttribute(3, 2, Float, false, sizeof(Thrown), 32);
+        _buffer = Rlgl.LoadVertexBuffer(null, count * sizeof(Shadow), true);
+        Rlgl.SetVertexAttribute(1, 4, Float, false, sizeof(Shadow), 0);
+        Rlgl.SetVertexAttribute(2, 4, Float, false, sizeof(Shadow), 16);
+        Rlgl.SetVertexAttribute(3, 2, Float, false, sizeof(Shadow), 32);
         for (uint i = 0; i < 4; i++) Rlgl.EnableVertexAttribute(i);
         for (uint i = 1; i < 4; i++) Rlgl.SetVertexAttributeDivisor(i, 1);
     }

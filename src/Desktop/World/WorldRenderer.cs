@@ -75,7 +75,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
         Rlgl.DisableDepthTest();
         _things.Clear();
         _people.Clear();
-        if (_frame % 600 == 0) Forget();
+        if (_frame % 600 == 0) UnloadOldMeshes();
     }
 
     public void Dispose()
@@ -92,24 +92,24 @@ internal sealed unsafe class WorldRenderer : IDisposable
         if (model.Mesh is not { } mesh) return;
         var place = model.Object.Matrix;
         if (!_sight.Meets(Vector3.Transform(mesh.Center, place), mesh.Radius * SizeOf(place))) return;
-        var own = MeshCopy.AllParts;
-        if (!model.IsPlain || model.Fill < 1) own -= AddParts(model, mesh, place);
-        if (own > 0) Add(mesh, MeshCopy.At(place, Cover(null, model.Flash), own), _things);
+        var remainingParts = MeshCopy.AllParts;
+        if (!model.IsPlain || model.Fill < 1) remainingParts -= AddParts(model, mesh, place);
+        if (remainingParts > 0) Add(mesh, MeshCopy.At(place, Cover(null, model.Flash), remainingParts), _things);
     }
 
     /// <summary>Adds an instance for each part of the model that has its own material or fill. Returns a bit mask of these parts.</summary>
     private float AddParts(Model model, Mesh mesh, in Matrix4x4 place)
     {
-        var done = 0;
+        var addedParts = 0;
         for (var part = 0; part < mesh.Parts.Count; part++)
         {
             var isFill = model.Fill < 1 && mesh.Parts[part] == "fill";
             if (model.MaterialOf(part) is null && !isFill) continue;
-            done |= 1 << part;
+            addedParts |= 1 << part;
             Add(mesh, MeshCopy.At(isFill ? Matrix4x4.CreateScale(1, model.Fill, 1) * place : place,
                 Cover(model.MaterialOf(part), model.Flash), 1 << part), _things);
         }
-        return done;
+        return addedParts;
     }
 
     private void Add(Figure figure)
@@ -193,7 +193,7 @@ internal sealed unsafe class WorldRenderer : IDisposable
             new Vector3(place.M21, place.M22, place.M23).LengthSquared()));
 
     /// <summary>Removes meshes from the graphics card that weren't drawn for 600 frames.</summary>
-    private void Forget()
+    private void UnloadOldMeshes()
     {
         foreach (var (mesh, batch) in _batches)
         {
