@@ -59,7 +59,7 @@ public class BuildingsTests
     }
 
     [Fact]
-    public void A_build_paid_at_the_price_of_an_instant_level_still_takes_its_own_time()
+    public void A_build_takes_the_time_of_the_level_that_it_leads_to_even_at_the_price_of_an_instant_one()
     {
         Assert.True(_rules.Create("hut", "HUT"));
         Assert.True(_rules.Build("hut", 0, spendResources: false));

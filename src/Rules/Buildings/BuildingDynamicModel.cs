@@ -9,7 +9,7 @@ public sealed class BuildingDynamicModel
     public int level;
     public int storedResources;
     public int lastProductionTime;
-    /// <summary>Fraction of a unit that was produced by <see cref="settledTime"/>, but isn't in <see cref="storedResources"/> yet.</summary>
+    /// <summary>Units that were produced by <see cref="settledTime"/>, but aren't in <see cref="storedResources"/> yet. Mostly a fraction.</summary>
     public double unitsDue;
     /// <summary>Fraction of a unit that the building's workers have added, but that isn't in <see cref="storedResources"/> yet.</summary>
     public double workersDue;

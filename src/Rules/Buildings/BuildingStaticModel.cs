@@ -29,7 +29,7 @@ public sealed class BuildingStaticModel
     /// <summary>Seconds that a boost lasts.</summary>
     public int boost_duration;
     public double boost_factor;
-    /// <summary>Whether the building has a storage of its own. If false, what it holds and what the warehouse holds share one storage.</summary>
+    /// <summary>Whether the building has a storage of its own. If false, its stock and the warehouse's together can't exceed its storage.</summary>
     public bool produce_when_full;
 
     internal (string Resource, int Amount)[] Costs(int step) =>

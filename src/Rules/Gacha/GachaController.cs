@@ -6,7 +6,7 @@ namespace torvane.gacha;
 /// <summary>Draws a chest by its weight, then prizes from it. Each prize that is won leaves the chest's stock.</summary>
 public class GachaController(Random? random = null, Action<string>? logError = null)
 {
-    /// <summary>How often a prize is drawn again if the player has already won the same in this draw.</summary>
+    /// <summary>Greatest number of attempts to find a prize that the player hasn't won yet in this draw.</summary>
     private const int MostCandidates = 15;
 
     private readonly Random _random = random ?? new();

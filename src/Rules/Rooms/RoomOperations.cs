@@ -44,12 +44,12 @@ public static class RoomOperations
         if (controller.GetTemplate(building.templateId) is not { } template) return -1;
 
         // Fractions of a unit are kept for the next call.
-        var share = workers.Sum(worker => worker?.production_boost_factor ?? 0);
-        var due = building.workersDue + share * Math.Max(0, produced);
-        var extra = Math.Floor(BuildingsController.Smooth(due));
-        building.workersDue = due - extra;
-        var room = Math.Max(0, (double)template.Output(building.level).Storage - building.storedResources);
-        building.storedResources += (int)Math.Min(extra, room);
+        var shareOfWorkers = workers.Sum(worker => worker?.production_boost_factor ?? 0);
+        var unitsOfWorkers = building.workersDue + shareOfWorkers * Math.Max(0, produced);
+        var wholeUnits = Math.Floor(BuildingsController.Smooth(unitsOfWorkers));
+        building.workersDue = unitsOfWorkers - wholeUnits;
+        var freeStorage = Math.Max(0, (double)template.Output(building.level).Storage - building.storedResources);
+        building.storedResources += (int)Math.Min(wholeUnits, freeStorage);
         return building.storedResources - before;
     }
 }
