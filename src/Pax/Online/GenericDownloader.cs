@@ -26,8 +26,9 @@ public sealed class GenericDownloader(World world, Http http)
             while (!transfer.IsDone) yield return null;
             answer = transfer.Answer;
             if (!answer.HasResponse) world.Log.Error($"ERROR DOWNLOADING {url} Pending retries: {retries}");
+            retries--;
         }
-        while (!answer.HasResponse && --retries > 0);
+        while (!answer.HasResponse && retries > 0);
 
         // With any other status the text is an error page, and not the content of the file.
         if (answer.Status is >= 200 and < 300) onOk(answer.Text);

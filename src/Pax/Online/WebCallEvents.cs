@@ -5,7 +5,7 @@ namespace Torvane.Online;
 /// <summary>Sent before each attempt to send a call.</summary>
 public sealed record CallStartedEvent(CallBase Call) : IMessageBusEvent;
 
-/// <summary>The server has answered a call without an error. Refusals for a normal reason, such as nothing to claim, are included.</summary>
+/// <summary>A call has succeeded, or has failed with a code that isn't reported as an error, see <see cref="WebCallJsonEngine.IsSilent"/>.</summary>
 public sealed record CallSuccessEvent(CallBase Call, string Reply) : IMessageBusEvent;
 
 /// <summary>The server has answered a call with an error, or no usable answer came.</summary>

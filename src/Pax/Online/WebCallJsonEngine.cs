@@ -24,7 +24,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
 {
     private const int Tries = 3;
 
-    /// <summary>Error codes that count as a normal answer. Most are the "…None" of a family in <see cref="ErrorCodes"/>.</summary>
+    /// <summary>Codes for <see cref="IsSilent"/>. Most are the "…None" of a family in <see cref="ErrorCodes"/>, which means "no error".</summary>
     private static readonly HashSet<int> s_silentCodes =
         [99, 200, 300, 355, 500, 600, 1600, 1700, 20000, 20100, 20200, 20300, 20400, 30100];
 
@@ -59,7 +59,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         world.Routines.StopAll(this);
     }
 
-    /// <summary>Whether the server refused a call for a normal reason, such as nothing to claim, so that no error is reported.</summary>
+    /// <summary>Whether calls that fail with this code aren't reported as errors, since the code means "no error" or a normal refusal.</summary>
     public static bool IsSilent(int errorCode) => s_silentCodes.Contains(errorCode);
 
     private bool HasWork() => _sending.Count + _urgent.Count + _waiting.Count > 0;

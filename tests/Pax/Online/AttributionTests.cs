@@ -15,7 +15,8 @@ public sealed class AttributionTests
     [InlineData(90, 2, 0, 2)]
     [InlineData(0, 9, 0, 0)]
     [InlineData(90, 9, 1, 0)]
-    public void The_game_asks_for_the_campaign_of_a_new_player_until_the_server_knows_it(int seconds, int known, int sessions, int requests)
+    public void The_server_is_asked_which_advertisement_brought_a_new_player_until_it_knows_or_time_is_up(
+        int seconds, int known, int sessions, int requests)
     {
         var asked = 0;
         var server = new ScriptedServer(path => path switch

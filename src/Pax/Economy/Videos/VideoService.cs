@@ -14,7 +14,7 @@ public sealed class VideoService(
 
     public int TotalVideosWatched => world.Preferences.GetInt(KEY_TOTAL_VIDEOS_WATCHED);
     public bool HasVideo => videos.IsVideoAvailable;
-    public bool IsOverForToday => !HasNoAds && !videos.HasDayLeft;
+    public bool IsOverForToday => !HasNoAds && !videos.HasVideosLeftToday;
     public bool HasNoAds => managers.HasManager(ManagersService.NO_ADS_MANAGER);
     public bool HasNoAdsVisible => !HasNoAds && TotalVideosWatched >= ((data.GetConfiguration() as PaxConfigurationStaticModel)?.no_ads_visible ?? 0);
 

@@ -27,7 +27,7 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
     {
         // Drops an earlier request, since its callback would begin a second login, and each login ends the session of the other.
         world.Routines.StopAll(this);
-        var isKnown = Read(world.Preferences.GetText(CacheKey));
+        var isKnown = TryRead(world.Preferences.GetText(CacheKey));
         if (isKnown) onDone(_geoData);
         world.Routines.Start(LookUp(isKnown ? null : onDone), this);
     }
@@ -42,13 +42,14 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
         world.Log.Info($"#networking# Geo ip result: {answer.Status}");
         if (answer.Status == 200)
         {
-            if (Read(answer.Text)) world.Preferences.Set(CacheKey, answer.Text);
+            if (TryRead(answer.Text)) world.Preferences.Set(CacheKey, answer.Text);
             else analytics.SendEvent(new ErrorEvent("GEOIP_FAILED", ErrorEvent.ESeverity.Error, "Failed to get Geo IP"));
         }
         onDone?.Invoke(_geoData);
     }
 
-    private bool Read(string text)
+    /// <summary>Reads the country from an answer of the web service. Returns false if the text isn't valid.</summary>
+    private bool TryRead(string text)
     {
         try
         {

@@ -53,13 +53,13 @@ public sealed class LocalPushNotificationApi(World world, ReminderSettings setti
     {
         if (_notificationsSent) return;
         _notificationsSent = true;
-        ScheduleReturns();
+        ScheduleForAbsentPlayer();
         if (user.first_session > 0) ScheduleForNewPlayer();
-        ScheduleOfGenerators();
+        ScheduleFromGenerators();
     }
 
     /// <summary>Reminds players who don't come back for some days. In development builds, minutes take the place of days.</summary>
-    private void ScheduleReturns()
+    private void ScheduleForAbsentPlayer()
     {
         var now = world.Clock.LocalNow;
         foreach (var reminder in settings.playNotifications)
@@ -71,15 +71,16 @@ public sealed class LocalPushNotificationApi(World world, ReminderSettings setti
 
     private void ScheduleForNewPlayer()
     {
+        var now = world.Clock.LocalNow;
         var firstDay = (DateTime.UnixEpoch.AddSeconds(user.first_session) + world.Clock.LocalOffset).Date;
         foreach (var reminder in settings.wakeUpNotifications)
         {
             var due = firstDay.AddDays(reminder.daysFromRegister).AddHours(reminder.hour);
-            if (due > world.Clock.LocalNow) Remind(reminder.titleKey, reminder.tickerKey, due);
+            if (due > now) Remind(reminder.titleKey, reminder.tickerKey, due);
         }
     }
 
-    private void ScheduleOfGenerators()
+    private void ScheduleFromGenerators()
     {
         foreach (var generator in _generators)
         {

@@ -20,7 +20,7 @@ public interface ISubscriptionInfo
     string? IntroductoryPrice { get; }
 }
 
-/// <summary>State of one of the player's subscriptions. This game sells no subscriptions.</summary>
+/// <summary>State of one of the player's subscriptions, with a definite answer to each question. This game sells no subscriptions.</summary>
 public interface INativeSubscription
 {
     DateTime GetPurchaseDate();
@@ -37,7 +37,7 @@ public interface INativeSubscription
     DateTime GetExpireDate();
 }
 
-/// <summary>State of a subscription. Where the store can't tell something, the answer is false, 0 or null.</summary>
+/// <summary>Answers questions about a subscription from the store's report. What the store can't tell is false, 0 or null.</summary>
 public sealed class NativeSubscriptionStore(ISubscriptionInfo? info) : INativeSubscription
 {
     public DateTime GetPurchaseDate() => info?.PurchaseDate ?? default;

@@ -90,7 +90,8 @@ public sealed class SalesSystem(
         _ => EError.NATIVE_ERROR,
     };
 
-    /// <param name="noSales">Whether the server has no sale for the player. Its replies only add records, so old ones are deleted here.</param>
+    /// <summary>Rebuilds the list of sales after a reply. Replies only add records, so without sales the old records are deleted first.</summary>
+    /// <param name="noSales">Whether the server has no sale for the player.</param>
     private void UpdateSales(bool noSales)
     {
         if (noSales)

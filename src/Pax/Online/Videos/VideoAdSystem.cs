@@ -46,7 +46,7 @@ public sealed class VideoAdSystem(
     private bool AreEnabled => Configuration?.video_ads_enabled == true;
 
     /// <summary>Whether the player may watch another video today.</summary>
-    public bool HasDayLeft => WatchedVideos < (Configuration?.max_daily_video_ads ?? 0);
+    public bool HasVideosLeftToday => WatchedVideos < (Configuration?.max_daily_video_ads ?? 0);
 
     /// <summary>The providers that the configuration names, in its order. If it names none, all providers.</summary>
     private IVideoAdProvider[] Providers => _providers ??= Sort([.. _adProviders], Configuration?.video_ad_providers_order ?? []);
@@ -66,7 +66,7 @@ public sealed class VideoAdSystem(
     {
         get
         {
-            if (!AreEnabled || _showingVideo || !HasDayLeft) return false;
+            if (!AreEnabled || _showingVideo || !HasVideosLeftToday) return false;
             foreach (var provider in Providers)
                 if (provider.IsVideoAvailable) return true;
             return false;
@@ -79,10 +79,10 @@ public sealed class VideoAdSystem(
     /// </summary>
     public void PreloadVideo(Action<bool>? onVideoReceived = null)
     {
-        if (!AreEnabled || !HasDayLeft || Providers.Length == 0)
+        if (!AreEnabled || !HasVideosLeftToday || Providers.Length == 0)
         {
             if (!AreEnabled) world.Log.Info("#Video# Canceling video preload. Video Ads are disabled in the config file.");
-            else if (!HasDayLeft) world.Log.Info("#Video# Unable to preload videos. Max videos reached.");
+            else if (!HasVideosLeftToday) world.Log.Info("#Video# Unable to preload videos. Max videos reached.");
             onVideoReceived?.Invoke(false);
             return;
         }
@@ -104,7 +104,7 @@ public sealed class VideoAdSystem(
     /// <param name="onVideoShown">Called once, with whether the player has watched the whole video.</param>
     public void ShowVideo(string context, Action<bool> onVideoShown)
     {
-        if (AreEnabled && !HasDayLeft) Report(VIDEO_AD_EVENT_ACTION.MaxVideos, context, "");
+        if (AreEnabled && !HasVideosLeftToday) Report(VIDEO_AD_EVENT_ACTION.MaxVideos, context, "");
         if (!IsVideoAvailable)
         {
             if (!AreEnabled) world.Log.Info("#Video# Canceling visualization. Video Ads are disabled in the config file.");
