@@ -123,7 +123,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void Actions_control_reception_counters_couriers_and_lawyers()
+    public void Each_action_changes_the_counter_the_courier_or_the_lawyer_that_it_is_for()
     {
         _practice.Build("DELIVERY_BOOTH_01");
         var lawyer = _practice.HireFor();

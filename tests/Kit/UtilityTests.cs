@@ -18,7 +18,7 @@ public sealed class UtilityTests : SceneTest
     }
 
     [Fact]
-    public void Helper_methods_handle_negative_numbers_and_empty_dictionaries()
+    public void Helper_methods_write_colours_and_ids_and_accept_negative_numbers_and_empty_dictionaries()
     {
         Assert.Equal("FF8000", Tools.ColorToHex(Color.Hex("FF8000")));
         Assert.Equal(4, OroMathUtils.Mod(-1, 5));

@@ -90,7 +90,7 @@ public sealed class VipTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_promised_coins_still_fit_when_the_film_has_ended(bool hasDoorman)
+    public void All_coins_of_a_gift_that_the_menu_promises_still_fit_when_the_film_has_ended(bool hasDoorman)
     {
         if (hasDoorman) _practice.Do(() => _practice.Get<IManagerService>().HireManager("NO_ADS"));
         var lawyer = _practice.HireFor();
