@@ -34,8 +34,8 @@ public sealed class StorageBubbleView : WorldSign, IFrame
 
     public static void Build(SceneObject sign)
     {
-        var firstRow = default(Arrangement)!;
-        var secondRow = default(Arrangement)!;
+        Arrangement firstRow = null!;
+        Arrangement secondRow = null!;
         var view = Compose<StorageBubbleView>(sign, 120, LineHeight + TailHeight, ui =>
             OnSheet(ui, ui.Column(firstRow = ui.Row().Gap(4), secondRow = ui.Row().Gap(4)).Gap(0)));
         view._sheet = sign.GetBelow<Arrangement>(inactive: true)!;

@@ -24,11 +24,11 @@ public sealed class TroubleSign : WorldSign, IFrame
 
     public static void Build(SceneObject sign)
     {
-        var whole = default(Arrangement)!;
-        var bubble = default(Picture)!;
-        var button = default(ButtonBase)!;
-        var icon = default(Picture)!;
-        var secondIcon = default(Picture)!;
+        Arrangement whole = null!;
+        Picture bubble = null!;
+        ButtonBase button = null!;
+        Picture icon = null!;
+        Picture secondIcon = null!;
         var view = Compose<TroubleSign>(sign, BubbleWidth, BubbleHeight, ui =>
         {
             bubble = ui.Picture("bubble-trouble", BubbleWidth, BubbleHeight);

@@ -121,7 +121,7 @@ public sealed class UpgradeSigns : IDisposable
     /// <summary>Builds an arrow. The size is set on the object around the button, since the button resets its own size after each click.</summary>
     private static Arrangement BuildArrow(SceneObject sign, float size)
     {
-        var arrow = default(Arrangement)!;
+        Arrangement arrow = null!;
         var view = WorldSign.Compose<WorldSign>(sign, 52 * size, 56 * size, ui => arrow = ui.Column(
             ui.Button<ButtonBase>("Upgrade", () => { }, Tone.Green, ui.Icon("arrow-up", 26)).High(48)).Size(46, 48).At(Points.Foot, Points.Foot));
         if (size < 1) view.Rank = SignRank.Later;
