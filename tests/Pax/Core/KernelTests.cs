@@ -19,7 +19,7 @@ public sealed class KernelTests : IDisposable
     private readonly List<string> _seen = [];
     private readonly List<string> _problems = [];
 
-    /// <summary>Extra work for the tasks of a scene. The key is such as "Game enter" or "Game exit".</summary>
+    /// <summary>Extra work for the tasks of a scene. The keys are names such as "Game enter" and "Game exit".</summary>
     private readonly Dictionary<string, Action> _work = [];
     private bool _gameFailsToLoad;
 

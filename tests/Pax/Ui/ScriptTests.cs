@@ -235,7 +235,7 @@ public sealed class ScriptTests : IDisposable
         Assert.True(_hasEnded);
     }
 
-    /// <summary>That holds for both kinds of hands, and also for a press before the hand is visible.</summary>
+    /// <summary>The hand points at a button or at a room. The last press comes before the hand is visible.</summary>
     [Theory]
     [InlineData("LawyersButton", 2)]
     [InlineData("RECEPTION", 2)]

@@ -89,7 +89,10 @@ public sealed class TaskManager : Component
     private IEnumerator WaitBootCompleted()
     {
         var pause = Wait.Seconds(_settings.checkCompletedTaskInterval);
-        do yield return pause;
+        do
+        {
+            yield return pause;
+        }
         while (_tasks.Any(task => task is { isBoot: true, IsCompleted: false }));
         bootCompleted = true;
         var now = World.Clock.RealTime;

@@ -48,17 +48,26 @@ public partial class CameraBounds3d
             valid = SetCameraPosition(optimum + direction * i);
             found = IsValidPosition(testX, testY);
         }
+        if (!found)
+        {
+            Object.Position = result;
+            return;
+        }
+
+        // The valid position nearest to the optimum lies between the optimum and the one that was found. Each step halves the distance.
         var invalid = optimum;
-        for (var i = 0; i < Halvings && found; i++)
+        for (var i = 0; i < Halvings; i++)
         {
             var middle = SetCameraPosition((valid + invalid) * 0.5f);
-            if (!IsValidPosition(testX, testY))
+            if (IsValidPosition(testX, testY))
+            {
+                valid = middle;
+                result = middle;
+            }
+            else
             {
                 invalid = middle;
-                continue;
             }
-            valid = middle;
-            result = middle;
         }
         Object.Position = result;
     }

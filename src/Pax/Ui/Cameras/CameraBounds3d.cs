@@ -185,7 +185,7 @@ public partial class CameraBounds3d : Component
         });
     }
 
-    /// <summary>Changes a target so that the camera moves only along its <see cref="Axis"/> when it is centred there.</summary>
+    /// <summary>Returns the target, shifted so that the camera moves only along its <see cref="Axis"/> to centre on it.</summary>
     private Vector3 AlongAxis(Vector3 target)
     {
         if (Axis == enumAxis.BOTH || CurrentCamera is null) return target;

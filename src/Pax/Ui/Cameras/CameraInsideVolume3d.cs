@@ -6,7 +6,7 @@ namespace Torvane.Cameras;
 /// <summary>The camera of the city. Its bounds are four planes, between which its position has to stay, whatever it shows.</summary>
 public sealed class CameraInsideVolume3d : CameraBounds3d
 {
-    /// <summary>Order of the planes in arrays.</summary>
+    /// <summary>Indexes of the four planes in arrays.</summary>
     public const int LEFT = 0, RIGHT = 1, DOWN = 2, UP = 3;
 
     private Plane[]? _volumePlanes = new Plane[4];

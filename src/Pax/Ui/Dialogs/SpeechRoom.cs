@@ -21,7 +21,7 @@ public sealed class SpeechRoom(UISystem screens)
     /// <summary>Width of the rounded corners of the bar and of a menu's tab, in units. Nobody can stand there.</summary>
     private const float Round = 16;
 
-    /// <summary>Returns the place for a window of this size, measured from its lower left corner.</summary>
+    /// <summary>Returns where the speakers stand in a window of this size. Positions are measured from its lower left corner.</summary>
     public SpeechPlace Find(Rect window)
     {
         var menu = screens.CurrentMenuInStack?.Popup;

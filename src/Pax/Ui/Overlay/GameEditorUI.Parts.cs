@@ -7,7 +7,7 @@ namespace torvane.gameeditor;
 
 public sealed partial class GameEditorUI
 {
-    /// <summary>What is remembered about a control from one pass to the next.</summary>
+    /// <summary>Remembers from one pass to the next whether a control was used, and the text of a field.</summary>
     private sealed class Part : Component, IPointerClick
     {
         private bool _isUsed;

@@ -22,7 +22,7 @@ public class UserModel : IModel
 {
     private readonly Dictionary<string, ReactiveProperty<int>> _resources = [];
 
-    /// <summary>Index of the player's funnel in <see cref="Game.Funnel.FunnelSettings"/>. Negative if he has none.</summary>
+    /// <summary>Index of the player's marketing funnel in <see cref="Game.Funnel.FunnelSettings"/>. Negative if he has none.</summary>
     public int funnel = -1;
 
     /// <summary>The player's id on the server. Empty before the first login.</summary>
