@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Pax.Engine;
 
 /// <summary>
-/// Finds pictures by name and draws them and glyphs in the size in pixels that the interface needs. Each result is cached on a large shared
+/// Draws pictures, by their names, and glyphs in the size in pixels that the interface needs. Each result is cached on a large shared
 /// bitmap, a <see cref="Sheet"/>.
 /// </summary>
 public sealed class Pictures(World world)
