@@ -114,14 +114,15 @@ public sealed class Files : IDisposable
     /// <param name="isDamaged">Whether one of the two versions was damaged.</param>
     public T? ReadWhole<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
     {
-        if (TryRead(path, parse, out isDamaged) is { } current) return current;
-        var previous = TryRead($"{path}.bak", parse, out var isPreviousDamaged);
+        if (ReadOrSetAside(path, parse, out isDamaged) is { } current) return current;
+        var previous = ReadOrSetAside($"{path}.bak", parse, out var isPreviousDamaged);
         isDamaged |= isPreviousDamaged;
         if (previous is not null) _log.Warning($"{path} can't be read. Its previous version {path}.bak is used instead");
         return previous;
     }
 
-    private T? TryRead<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
+    /// <summary>Reads and parses a file. Null if it is missing, or damaged: then it is renamed.</summary>
+    private T? ReadOrSetAside<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
     {
         isDamaged = false;
         if (!Exists(path)) return null;

@@ -27,7 +27,7 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetOfferText(double offer) => GetHourlyText(offer.ToShortUnitWithUnits(world.Texts));
 
     /// <summary>Text for the part of an offer that the practice pays itself, if research lowers wages. Empty if it pays the whole offer.</summary>
-    public string GetPaidText(float offer, LawyerController candidate)
+    public string GetReducedWageText(float offer, LawyerController candidate)
     {
         double paid = candidate.GetPaidSalary(offer);
         return paid < Math.Round(offer) ? Format("UI_DRAFT_PAID", paid.ToMoney(world.Texts)) : "";

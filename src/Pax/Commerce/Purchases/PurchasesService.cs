@@ -60,8 +60,8 @@ public sealed partial class PurchasesService(World world)
 
     public bool IsPaying => _isWaiting || _restartManager.isPaying;
 
-    /// <summary>Takes gems from the account. Calls exactly one of the three callbacks; any currency other than gems fails.</summary>
-    /// <param name="brings">What the player pays for. He has it before onSuccess is called, and gets it even if the game is closed before.</param>
+    /// <summary>Takes gems from the account. Calls onSuccess after the payment, onNoCurrency if the player has too few, and else onFail.</summary>
+    /// <param name="brings">What the player pays for. It is handed over before onSuccess, or at the next start if the game is closed before.</param>
     public void SpendPremiumCurrency(
         string currency, int amount, string itemType, string itemId, Action? onSuccess = null, Action? onFail = null,
         Action? onNoCurrency = null, Goods? brings = null)

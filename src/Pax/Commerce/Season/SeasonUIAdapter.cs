@@ -132,7 +132,9 @@ public sealed class SeasonUIAdapter(
         return range > 0 ? (float)(points / range) : 1;
     }
 
-    /// <summary>The player's points since the last prize, and the number needed for the next, such as "3/10".</summary>
+    /// <summary>
+    /// The player's points since the last prize and the number needed for the next, such as "3/10". The text UI_MAX if no prize is left.
+    /// </summary>
     public string GetNextPriceNumericProgress()
     {
         var (range, points) = GetRangeAndCurrentPoints();

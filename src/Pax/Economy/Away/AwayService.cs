@@ -37,8 +37,8 @@ public sealed class AwayService(
     : IAwayService, ITimeWarpService
 {
     /// <summary>
-    /// Server time in seconds at which the player minimised the game; 0 once the practice has caught up. It is saved, because the game may be
-    /// saved after his return and before it restarts: the absence still counts from this moment then.
+    /// Server time in seconds at which the player minimised the game; 0 if no absence is waiting to be simulated. Saved, so that a restart after
+    /// the player's return still counts the absence from this time.
     /// </summary>
     public int LeftAt { get; private set; }
 

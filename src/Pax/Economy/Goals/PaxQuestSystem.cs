@@ -39,13 +39,13 @@ public sealed class PaxQuestSystem(
                 // A repeating quest is open again with the server's answer.
                 if (!group.Quests.ContainsKey(questId)) quest.model.is_claimed = true;
                 if (group == ActiveQuestGroup) SendQuestClaimedAnalyticsEvent(quest.GetStaticModel());
-                OnClaimed();
+                RefreshAndSave();
             }
             finally { onClaimed(quest); }
         });
     }
 
-    private void OnClaimed()
+    private void RefreshAndSave()
     {
         RefreshAllGroups();
         Save();

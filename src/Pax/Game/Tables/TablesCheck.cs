@@ -61,7 +61,7 @@ internal sealed class TablesCheck : IContentCheck
     private static readonly (string Table, string Owner)[] s_owned =
         [("quests", "questGroups"), ("improvements", "improvementTiers"), ("improvementTiers", "zones")];
 
-    /// <summary>Columns that name a deck, and the column that explains the cards of these decks.</summary>
+    /// <summary>Columns that contain ids of decks. Cards is the column in which each card of these decks must occur.</summary>
     private static readonly (string Table, string Column, string Cards)[] s_decks =
     [
         ("rescueDurationConfigs", "deck_id", "rescueDurations.card_id"),

@@ -166,11 +166,12 @@ public sealed class PoppyRemarks(
 
         bool IsTrue(int tip) => tip != TipOfBuilders || builders.BusyBuilders > 0;
 
+        // A tip with a button is only valid while the button leads somewhere, and one without while there is nowhere to lead.
         PoppyRemark CreateRemark(int tip, string counter)
         {
-            var canLead = CanLead(counter);
-            return new(tip, () => IsTrue(tip) && CanLead(counter) == canLead, () => world.Texts.Get($"UI_TIP_{tip}"),
-                canLead ? () => Lead(counter) : null);
+            var hasButton = CanLead(counter);
+            bool IsStillValid() => IsTrue(tip) && CanLead(counter) == hasButton;
+            return new(tip, IsStillValid, () => world.Texts.Get($"UI_TIP_{tip}"), hasButton ? () => Lead(counter) : null);
         }
 
         bool CanLead(string counter) => counter == Thanks ? CanThank : _places.HasStep(counter);

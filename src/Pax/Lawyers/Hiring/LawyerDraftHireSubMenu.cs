@@ -179,7 +179,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentOffer);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentOffer);
         _offerValue.Text = _adapter.GetOfferText(_currentOffer);
-        _paid.Text = _adapter.GetPaidText(_currentOffer, lawyer);
+        _paid.Text = _adapter.GetReducedWageText(_currentOffer, lawyer);
         _paid.Object.ActiveSelf = _paid.Text != "";
         _probability.Text = _adapter.GetHireProbabilityText(_currentOffer, lawyer);
         _probability.Color = _adapter.GetHireProbabilityColor(_currentOffer, lawyer);
@@ -210,8 +210,9 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private string DescribeAnsweredOffer(LawyerDraftCandidate answered)
     {
         var offer = _adapter.GetOfferText(answered.OfferReceivedAmount);
-        var paid = answered.Hired ? _adapter.GetPaidText((float)answered.OfferReceivedAmount, answered.candidate) : "";
-        return paid == "" ? offer : $"{offer}  <size=13>{Theme.Neutral.Tag}{paid}";
+        if (!answered.Hired) return offer;
+        var reducedWage = _adapter.GetReducedWageText((float)answered.OfferReceivedAmount, answered.candidate);
+        return reducedWage == "" ? offer : $"{offer}  <size=13>{Theme.Neutral.Tag}{reducedWage}";
     }
 
     private void MakeOffer()

@@ -62,6 +62,7 @@ public sealed class TaskAuthenticate : Task
         Complete();
     }
 
+    /// <summary>Links the game's account to the player's account on the platform, unless they are linked already.</summary>
     private void OnLoginOk(LoginOkEvent _)
     {
         _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);

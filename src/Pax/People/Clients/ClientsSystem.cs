@@ -181,7 +181,7 @@ public sealed class ClientsSystem(
     }
 }
 
-/// <summary>Told when a client leaves: after he was served, or angry because he had to give up.</summary>
+/// <summary>Told when an office has served a client and taken the payment, and when a client gives up and leaves angry.</summary>
 public interface IClientEventsListener
 {
     void OnClientLeftAttended(string roomId, ClientController client);

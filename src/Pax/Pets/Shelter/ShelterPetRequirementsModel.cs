@@ -19,7 +19,7 @@ public sealed class ShelterPetRequirementsModel
     /// <summary>Whether the pet will get a legal problem (be SICK) once <see cref="IncubationTime"/> is over.</summary>
     public bool IsIncubating { get; internal set; }
 
-    /// <summary>Seconds until the pet gets its legal problem. At 0 or less, it gets the problem as soon as it is at home.</summary>
+    /// <summary>Seconds until the pet gets its legal problem. Only valid while <see cref="IsIncubating"/>.</summary>
     public float IncubationTime { get; internal set; }
 
     public string RequirementsStaticModelId => _row.id;

@@ -280,7 +280,7 @@ public class ButtonBase : Component,
         }
     }
 
-    /// <summary>Only white text has a shadow, and small text a smaller one.</summary>
+    /// <summary>Size in units of a label's shadow on this button: 0 unless <see cref="TextColor"/> is white, and less for small text.</summary>
     private float ShadowOf(Label label)
     {
         if (TextColor != Theme.White) return 0;
