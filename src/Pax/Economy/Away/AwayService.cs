@@ -68,7 +68,7 @@ public sealed class AwayService(
         return Math.Max(0, serverTime.GetServerTimestamp() - lastPlayed);
     }
 
-    /// <summary>The income doesn't include bonuses that ran out during the absence, nor rooms that were finished in it.</summary>
+    /// <summary>Computes the income without bonuses that ran out during the absence, and without rooms that were finished in it.</summary>
     public AwaySimulationResult SimulateGame(int seconds)
     {
         PassTime(GameOrder.Away, seconds);

@@ -55,7 +55,7 @@ public sealed class PaxBonusesService(
         return row?.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE ? bonuses.GetBonus(eBonusType.WAREHOUSE_SPEED) : 0;
     }
 
-    /// <summary>Factor on the speed of work in this room from attributes of lawyers.</summary>
+    /// <summary>Factor on the speed of work in this room from attributes of lawyers; 1 if none applies.</summary>
     public float GetWorkSpeedGlobalMultiplier(string zoneId)
     {
         var row = GetRow(zoneId);
@@ -79,7 +79,7 @@ public sealed class PaxBonusesService(
     public float GetNoDocumentsChance(string zoneId) => GetRow(zoneId) is { procedureType: not "" } office
         ? Clamp01(GetOfficeAttributes("FREE_CHANCE_", office.procedureType, zoneId)) : 0;
 
-    /// <summary>Number of these documents that a case in this office needs less than usual. Halves round to the even number.</summary>
+    /// <summary>Number of these documents that a case in this office needs less than usual.</summary>
     public int GetLessDocumentAmount(string document, string zoneId)
     {
         var fromFurniture = MathF.Ceiling(GetLocalBonus(BonusNames.Parse(Join("LESS_", document)), zoneId));

@@ -34,7 +34,7 @@ public sealed class ImprovementApplicator(World world, IZonesSystem zones)
         return stand;
     }
 
-    /// <summary>Builds this number of a room's parts, in the order of their ids. Parts that are built already count.</summary>
+    /// <summary>Builds parts of a room, in the order of their ids, until this number of them is built.</summary>
     /// <param name="zoneType">Only parts of this type; empty for all.</param>
     private static void BuildParts(ZoneController room, int count, string zoneType)
     {

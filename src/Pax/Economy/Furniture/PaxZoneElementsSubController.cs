@@ -43,7 +43,10 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         view.HighlightPiece(elementId, IsRoomElementBuilt(elementId));
     }
 
-    /// <summary>Finds where the camera should look to show this furniture. False if it isn't visible; the point is then that of the room.</summary>
+    /// <summary>
+    /// Finds where the camera should look to show this furniture. If the furniture has no place in the city, returns false and the point of its
+    /// room.
+    /// </summary>
     /// <param name="isBought">True to show the chair or part that was bought last, false for the next one.</param>
     public bool TryGetImprovementWorldPoint(
         string elementId, ImprovementModel? selected, out Vector3 position, out float zoom, bool isBought = false)
@@ -65,7 +68,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
 
     private static bool BuildsParts(string elementId) => elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal);
 
-    /// <summary>The part of the room that would be built next or, if all are bought, the one that was built last.</summary>
+    /// <summary>The part of the room that this furniture builds next or, with <paramref name="isAtMax"/>, the one that it built last.</summary>
     private BaseRoomController? FindPartToShow(ImprovementModel? selected, bool isAtMax)
     {
         var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "");

@@ -6,7 +6,10 @@ namespace Torvane.Pax.Economy;
 /// <summary>A piece of furniture as menus show it, with its levels added up over the tiers that the room has reached.</summary>
 public sealed class UIImprovementModel
 {
-    /// <summary>Row of the latest tier that the room has reached and that offers this furniture. If there is none yet, the first later row.</summary>
+    /// <summary>
+    /// The furniture's row in the latest tier that offers it, among those that the room has reached. If none of them does, its row in the next
+    /// tier that does.
+    /// </summary>
     public ImprovementStaticModel Row { get; internal set; } = null!;
 
     /// <summary>The furniture in the room's present tier; null if this tier doesn't offer it.</summary>
@@ -87,7 +90,9 @@ public sealed class UIImprovementsAdapter(
         return string.Join('\n', missing);
     }
 
-    /// <summary>Warning that the piggy bank can't hold all coins of the prize that the next purchase brings. Empty if it can.</summary>
+    /// <summary>
+    /// Warning if the next level of this furniture brings a prize in coins that don't all fit into the piggy bank; otherwise empty.
+    /// </summary>
     public string GetLostPrize(BaseRoomController room, UIImprovementModel model)
     {
         if (!model.CanGrow || room.Improvements.CurrentTier is not { } tier || tier.GetPendingPrizeIndex() >= 0) return "";
@@ -104,7 +109,9 @@ public sealed class UIImprovementsAdapter(
         room.model.id == PaxZonesConstants.VAULT_ID && BonusNames.Parse(model.Row.statisticId) == eBonusType.UPGRADE_CAPACITY
             ? model.Row.statisticValue * bonuses.GetTotalCapacityMultiplier() : 0;
 
-    /// <summary>Buys the next level of this furniture, and claims the prizes that are due then. False if the player can't pay.</summary>
+    /// <summary>
+    /// Buys the next level of this furniture, and claims the prizes that are due then. False if the player can't pay for it, or if there is none.
+    /// </summary>
     public bool ImprovementLevelUp(BaseRoomController room, string improvementId)
     {
         if (!room.Improvements.LevelUpImprovement(improvementId)) return false;
@@ -112,6 +119,6 @@ public sealed class UIImprovementsAdapter(
         return true;
     }
 
-    /// <summary>Claims prizes again that the server hasn't confirmed yet.</summary>
+    /// <summary>Claims the prizes of this room that are due but that the server hasn't confirmed yet.</summary>
     public void ClaimDuePrizes(BaseRoomController room) => prizes.ClaimDue(room);
 }

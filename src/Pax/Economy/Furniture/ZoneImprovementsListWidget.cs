@@ -53,7 +53,7 @@ public sealed class ZoneImprovementsListWidget : Component
     /// <summary>Id of the selected furniture; empty for none.</summary>
     public string Element => _element;
 
-    /// <summary>Shows the furniture of a room, and selects the first piece that can be bought.</summary>
+    /// <summary>Shows the furniture of a room, and selects the first piece that has another level to buy.</summary>
     public void SetData(BaseRoomController room)
     {
         if (_room != room) Leave();

@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.Economy;
 
 /// <summary>
-/// Tells the player about completed quests, with the badge on the button of the goals and with a banner. Each quest has one banner on each
-/// computer.
+/// Tells the player about completed quests, with the badge on the button of the goals and with a banner. On each computer, a quest gets only one
+/// banner.
 /// </summary>
 public sealed class PaxQuestEventListener(
     PaxUISystem uiSystem, World world, PaxQuestSystem quests, NotificationsService notifications,
@@ -24,7 +24,10 @@ public sealed class PaxQuestEventListener(
 
     public void OnQuestGoalCompleted(QuestController quest, int goalIndex) => uiSystem.MainMenu.Refresh();
 
-    /// <summary>Sends a banner for each quest that was completed since the last call. They wait until the button of the goals is unlocked.</summary>
+    /// <summary>
+    /// Sends a banner for each quest that was completed since the last call. Does nothing until the button of the goals is unlocked; the banners
+    /// are sent after that.
+    /// </summary>
     public void SendBanners()
     {
         if (_withoutBanner.Count == 0 || !visibility.IsEnabled(QuestsMenu.Button)) return;

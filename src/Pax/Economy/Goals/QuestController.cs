@@ -96,7 +96,7 @@ public sealed class QuestControllerLocal : QuestController
         return true;
     }
 
-    /// <summary>Present value of the goal's counter; null if the goal has no checker. Then the goal makes no progress.</summary>
+    /// <summary>Present value of the goal's counter. Null if the goal has no checker, so that it never makes progress.</summary>
     private int? GetCounter(int goal) => _checkers[goal]?.GetActualValue(GetStaticModel().goal_parameter.At(goal, ""));
 }
 

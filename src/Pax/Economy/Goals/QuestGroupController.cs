@@ -65,13 +65,14 @@ public sealed class QuestGroupController(
         foreach (var quest in Quests.Values) quest.Save();
     }
 
-    /// <summary>Claims a quest's reward from the server. Calls back with the quest, or with null if the claim was refused.</summary>
+    /// <summary>Claims a quest's reward from the server. Calls back with the quest, or with null if it can't be claimed.</summary>
     public void Claim(string questId, Action<QuestController?> onClaimed) =>
         ClaimWithRewards(questId, (quest, _) => onClaimed(quest));
 
     /// <summary>
     /// Claims a quest's reward from the server. Calls back with the quest and the reward, or with null if the quest isn't complete, is being
-    /// claimed already, or was refused. "Already claimed" counts as a success: the first answer got lost, so the player has no reward yet.
+    /// claimed already, or was refused. If the server answers "already claimed", that counts as a success: its first answer got lost, so the
+    /// player has no reward yet.
     /// </summary>
     public void ClaimWithRewards(string questId, Action<QuestController?, QuestClaimCallData?> onClaimed)
     {

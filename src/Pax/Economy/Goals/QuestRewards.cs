@@ -26,7 +26,7 @@ public sealed class QuestRewards(
         effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, gems, Vector2.Zero);
     }
 
-    /// <summary>The rewards of all quests that were ever claimed. When play begins, those that are still missing are handed over.</summary>
+    /// <summary>The rewards of all quests that were ever claimed. When play begins, the player gets those that he hasn't received yet.</summary>
     internal IEnumerable<Grant> FindAll() =>
         from id in records.Quests
         let quest = records.GetQuest(id)

@@ -4,7 +4,9 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Called by <see cref="UIQuestsAdapter"/> when a claim has ended and the player can see the result.</summary>
+/// <summary>
+/// Called by <see cref="UIQuestsAdapter"/> when a claim has ended and the player can see the result. Not called if the game has ended before.
+/// </summary>
 public interface IPaxUIQuestListener
 {
     void OnQuestClaimedSuccess();

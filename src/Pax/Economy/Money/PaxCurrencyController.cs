@@ -37,7 +37,9 @@ public sealed class PaxCurrencyController(
     /// <param name="freed">Amount that is spent first, which makes room.</param>
     public double GetAmountThatFits(double amount, double freed = 0) => LimitToCapacity(amount, Math.Max(0, _model.amount - freed));
 
-    /// <summary>Adds an amount up to the capacity; the rest is lost. A balance above the capacity grows without limit.</summary>
+    /// <summary>
+    /// Adds an amount up to the capacity; the rest is lost. If the balance is above the capacity already, the whole amount is added.
+    /// </summary>
     public void AddAmount(double amount)
     {
         if (!double.IsFinite(amount))

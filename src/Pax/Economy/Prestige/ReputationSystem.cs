@@ -29,7 +29,10 @@ public interface IReputationSystem
     int GetRequiredAmount(int level);
     float GetBaseSalary(ReputationLevel level);
 
-    /// <summary>Raises an event if the stars have changed since the last call. The first call after the start raises none.</summary>
+    /// <summary>
+    /// Raises <see cref="LevelChanged"/> or <see cref="ProgressChanged"/> if the stars have changed since the last call. The first call after the
+    /// start raises neither.
+    /// </summary>
     void Refresh();
 }
 

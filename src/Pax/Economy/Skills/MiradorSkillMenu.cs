@@ -47,7 +47,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         ShowStock(skill);
     }
 
-    /// <summary>Shows the uses in stock, the rest of a running use, and a warning if a use would be wasted now.</summary>
+    /// <summary>Shows the uses in stock, how much is left of a running use, and a warning if a use would be wasted now.</summary>
     private void ShowStock(SkillController skill)
     {
         _shownRemaining = GetRemaining(skill);
@@ -172,7 +172,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     }
 }
 
-/// <summary>Makes the cells of a grid as wide as needed for four in a row of the menu.</summary>
+/// <summary>Sets the width of a grid's cells so that four fit side by side into the menu.</summary>
 internal sealed class FourInRow : FollowsWindow
 {
     private const float Height = 112;

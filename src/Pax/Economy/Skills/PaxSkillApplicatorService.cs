@@ -12,7 +12,7 @@ public sealed class PaxSkillApplicatorService(
 
     private int _ghostBoothIdx;
 
-    /// <summary>The button from which the coins of a leap in time fly to the counter.</summary>
+    /// <summary>The button from which the coins of a leap in time fly to the counter; null for the middle of the window.</summary>
     public Area? ApplicationOrigin { get; set; }
 
     public void ApplySkill(SkillController skill)

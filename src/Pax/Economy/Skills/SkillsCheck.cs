@@ -6,7 +6,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>Checks that each skill has an effect and an end, and that its description has only placeholders that the game can fill.</summary>
 internal sealed class SkillsCheck : IContentCheck
 {
-    /// <summary>Skills whose uses the game counts, so that they can end after a number of uses.</summary>
+    /// <summary>Types of skills whose effects the game counts, so that a skill can end after a number of them.</summary>
     private static readonly eSkillType[] s_counted =
         [eSkillType.GOLDEN_POOP, eSkillType.INSTANT_WORK, eSkillType.EXPRESS_DELIVERY];
 

@@ -98,7 +98,10 @@ public sealed class SkillService
     /// <summary>Factor of the running skill of this type on work or pay; 1 if none runs.</summary>
     public float GetFactor(eSkillType type) => SearchActiveSkill(type)?.StaticModel.bonus ?? 1;
 
-    /// <summary>Call this after work or pay had the factor of such a skill, so that a skill with a number of effects can end.</summary>
+    /// <summary>
+    /// Must be called each time that work or pay has used <see cref="GetFactor"/>. A skill that lasts for a number of effects ends with the last
+    /// one.
+    /// </summary>
     public void EffectApplied(eSkillType type)
     {
         if (SearchActiveSkill(type) is { } skill) _skills.EffectApplied(skill);

@@ -18,11 +18,14 @@ public interface IVideoService
     /// <summary>Whether the doorman is offered to the player. That begins after he has watched some films.</summary>
     bool HasNoAdsVisible { get; }
 
-    /// <summary>Shows a film, and calls exactly one method of the listener when it has ended.</summary>
+    /// <summary>
+    /// Shows a film, and calls exactly one method of the listener when it has ended. For a player with the doorman, calls <see
+    /// cref="IVideoEventsListener.OnVideoFinished"/> at once.
+    /// </summary>
     void WatchVideo(string context, IVideoEventsListener listener);
 }
 
-/// <summary>Hears how a film has ended.</summary>
+/// <summary>Hears whether the player has watched a film to its end. If no film can be shown, <see cref="OnVideoCanceled"/> is called.</summary>
 public interface IVideoEventsListener
 {
     void OnVideoFinished();

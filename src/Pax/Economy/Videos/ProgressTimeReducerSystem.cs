@@ -81,7 +81,7 @@ public sealed class ProgressTimeReducerPersistentData
     /// <summary>The pauses that still run.</summary>
     public Dictionary<string, TimedJobSaveModel> cooldowns = [];
 
-    /// <summary>Number of films that were watched.</summary>
+    /// <summary>Number of films that were watched for each wait.</summary>
     public Dictionary<string, int> cooldownsPerProgress = [];
 
     /// <summary>Only in older saves: the number of films watched, and the server time in seconds at which a pause ends.</summary>

@@ -3,7 +3,10 @@ namespace Torvane.Pax.Economy;
 /// <summary>Works out how many of the coins promised for a film will fit into the piggy bank when the film ends.</summary>
 public sealed class VideoCoins(CurrencyService currencies, IVideoService videos, IZonesSystem zones)
 {
-    /// <summary>Number of these coins that will still fit after a film, during which clients pay. Without films, the number that fits now.</summary>
+    /// <summary>
+    /// Number of these coins that will fit into the piggy bank after a film, during which clients go on paying. For a player with the doorman,
+    /// who sees no film, the number that fits now.
+    /// </summary>
     public double GetCoinsThatFit(double coins)
     {
         var paidByClients = 0d;

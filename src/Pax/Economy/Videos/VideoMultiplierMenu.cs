@@ -57,7 +57,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
         if (_film.Object.ActiveSelf) ShowTimeAdded(secondsToLimit: limit - seconds);
     }
 
-    /// <summary>Says how much time the next film would add. The film is not offered if it would take longer than that.</summary>
+    /// <summary>Shows how much time the next film would add. No film is offered if it would take longer than the time that it adds.</summary>
     private void ShowTimeAdded(int secondsToLimit)
     {
         var isFull = secondsToLimit <= FilmScreen.Seconds;
