@@ -123,7 +123,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         List<PrizeResult> prizes = [];
         foreach (var number in chest.force_qty_columns)
             if (number >= 1 && number <= columns.Count) prizes.AddRange(columns[number - 1]);
-            else _logError($"Chest {chest.id} has no prize column {number}.");
+            else _logError($"force_total_columns of chest {chest.id} contains {number}, but must be from 1 to {columns.Count}.");
 
         var missing = chest.force_total - prizes.Sum(prize => (long)prize.value);
         foreach (var prize in prizes)

@@ -24,7 +24,8 @@ public static class GenericParser
     {
         var outer = sheets.Outer;
         if (outer.Contains(sheet)) throw new InvalidDataException($"Sheet {sheet} contains itself.");
-        if (outer.Length == DeepestSheet) throw new InvalidDataException($"Sheet {sheet} lies too deep in others.");
+        if (outer.Length == DeepestSheet)
+            throw new InvalidDataException($"Sheet {sheet} lies within {outer.Length} others, but at most {DeepestSheet - 1} are allowed.");
 
         if (sheets.Known.TryGetValue(sheet, out var known)) return (JsonObject)known.DeepClone();
 

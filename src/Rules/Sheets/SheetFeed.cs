@@ -20,7 +20,7 @@ public static class SheetFeed
         var text = Fetch(spreadsheet, sheet);
         foreach (var sign in signs) text = text.Replace(sign, '_');
         var rows = JsonNode.Parse(text)?["feed"]?["entry"];
-        if (rows is null) throw new InvalidDataException($"Sheet {sheet} of {spreadsheet} is no feed.");
+        if (rows is null) throw new InvalidDataException($"The answer for sheet {sheet} of {spreadsheet} must have the member feed.entry.");
         return rows.AsArray().OfType<JsonObject>();
     }
 
