@@ -6,7 +6,7 @@ namespace Pax.Desktop;
 /// <summary>Runs all checks on a content folder and prints the faults that they find.</summary>
 public static class Checker
 {
-    /// <summary>Gives the exit code: 0 without faults, else 1.</summary>
+    /// <summary>Runs the checks. Returns the exit code: 0 without faults, else 1.</summary>
     public static int Run(string folder)
     {
         if (!Directory.Exists(folder)) throw new ArgumentException($"There is no folder {folder} to check.");

@@ -216,7 +216,7 @@ public sealed partial class GameWindow : IDisposable
     private void OpenInBrowser(Uri address)
     {
         try { Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose(); }
-        catch (System.ComponentModel.Win32Exception) { _world.Log.Warning($"No browser opens {address}"); }
+        catch (System.ComponentModel.Win32Exception) { _world.Log.Warning($"Can't open {address} in a browser"); }
     }
 
     /// <summary>Waits until the window is restored. Reminders that fall due appear as notifications, or else in the window's title.</summary>
@@ -248,7 +248,7 @@ public sealed partial class GameWindow : IDisposable
         }
         Draw();
         var picture = Raylib.LoadImageFromScreen();
-        if (IsPlain(picture)) _world.Log.Error("The picture is empty");
+        if (IsPlain(picture)) _world.Log.Error($"The picture {file} has only one colour, so nothing was drawn");
         if (_fineness > 1) Raylib.ImageResize(ref picture, picture.Width / _fineness, picture.Height / _fineness);
         if (!TrySave(picture, file)) _world.Log.Error($"{file} can't be written");
         Raylib.UnloadImage(picture);

@@ -30,7 +30,7 @@ public sealed record PlayOptions
     /// <summary>Language for this start, such as "ES", in place of the one that the player has chosen.</summary>
     public string? Language { get; init; }
 
-    /// <summary>Draws without a graphics card.</summary>
+    /// <summary>Whether the processor draws, and not the graphics card.</summary>
     public bool Software { get; init; }
 
     /// <summary>Whether edges are smoothed. The benchmark switches this off, since it takes long without a graphics card.</summary>
@@ -50,10 +50,10 @@ public sealed record PlayOptions
     {
         var options = new PlayOptions();
         var names = new List<string>();
-        for (var i = 0; i < arguments.Length; i++)
+        var words = new Queue<string>(arguments);
+        while (words.TryDequeue(out var word))
         {
-            string Value() => ++i < arguments.Length ? arguments[i] : throw new ArgumentException($"{arguments[i - 1]} needs a value.");
-            switch (arguments[i])
+            switch (word)
             {
                 case "--picture": options = options with { Picture = Value() }; break;
                 case "--seconds": options = options with { Seconds = Number(Value()) }; break;
@@ -66,8 +66,10 @@ public sealed record PlayOptions
                     options = options with { Width = Side(width), Height = Side(height), HasSize = true };
                     break;
                 case ['-', ..] unknown: throw NoOption(unknown);
-                default: names.Add(arguments[i]); break;
+                default: names.Add(word); break;
             }
+
+            string Value() => words.TryDequeue(out var value) ? value : throw new ArgumentException($"{word} needs a value.");
         }
         return options with { Names = names };
     }

@@ -73,19 +73,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
             _painted.Remove(model);
         }
         _gone.Clear();
-        for (var row = 0; row < Cells; row++)
-            for (var cell = 0; cell < Cells; cell++)
-            {
-                // Cells side by side are painted together.
-                var first = cell;
-                while (cell < Cells && !_isPainted[row, cell] && IsSeen(row, cell, sight))
-                {
-                    _isPainted[row, cell] = true;
-                    cell++;
-                }
-                if (cell == first) continue;
-                Paint(new Rect(s_corner.X + first * CellSide, s_corner.Y + row * CellSide, (cell - first) * CellSide, CellSide));
-            }
+        for (var row = 0; row < Cells; row++) PaintRow(row, sight);
     }
 
     public void DrawFigures(List<Figure> figures, in Matrix4x4 view)
@@ -149,6 +137,24 @@ internal sealed unsafe class ShadowRenderer : IDisposable
             for (var cell = left; cell <= right; cell++) _isPainted[row, cell] = false;
 
         static int CellAt(float metres) => Math.Clamp((int)(metres / CellSide), 0, Cells - 1);
+    }
+
+    /// <summary>Draws the visible cells of a row that are out of date. Cells side by side are drawn together.</summary>
+    private void PaintRow(int row, in Sight sight)
+    {
+        var cell = 0;
+        while (cell < Cells)
+        {
+            var first = cell;
+            while (cell < Cells && !_isPainted[row, cell] && IsSeen(row, cell, sight))
+            {
+                _isPainted[row, cell] = true;
+                cell++;
+            }
+            if (cell > first)
+                Paint(new Rect(s_corner.X + first * CellSide, s_corner.Y + row * CellSide, (cell - first) * CellSide, CellSide));
+            cell++; // The loop has stopped at a cell that needn't be drawn.
+        }
     }
 
     private static bool IsSeen(int row, int cell, in Sight sight) =>
