@@ -1,6 +1,9 @@
 namespace Torvane.Stats;
 
-/// <summary>Is called when a <see cref="Stat"/> or its modifiers change. See <see cref="Stat.SetListener"/>.</summary>
+/// <summary>
+/// Called after each change to a <see cref="Stat"/> or its modifiers, even if the total stays the same. For a modifier,
+/// <see cref="OnStatModified"/> is called first.
+/// </summary>
 public interface IStatEventsListener
 {
     void OnStatModified(Stat stat);

@@ -34,7 +34,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     private NotificationWidget? _widget;
     private NotificationModel? _shown;
 
-    /// <summary>The last banner that was queued again, or that the player clicked. It isn't shown once more.</summary>
+    /// <summary>The last banner that was queued again, or that the player clicked. It isn't queued another time.</summary>
     private NotificationModel? _repeated;
 
     /// <summary>The menu that was at the top in the last frame.</summary>

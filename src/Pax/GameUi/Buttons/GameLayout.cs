@@ -25,6 +25,7 @@ public static class GameLayout
 
     /// <summary>Adds a button that plays a video for a reward.</summary>
     /// <param name="videosLeft">A label on the button for the number of videos left, or null for none.</param>
+    /// <param name="onVideoWatched">Called after the whole video, or at once if the player has paid to play without videos.</param>
     public static VideoButton Video(
         this Layout ui, string name, string context, Action onVideoWatched, string key = "UI_FREE", Label? videosLeft = null)
     {
@@ -45,6 +46,8 @@ public static class GameLayout
     }
 
     /// <summary>Adds two buttons that shorten a wait: one by a video, one for gems. Both names begin with <paramref name="name"/>.</summary>
+    /// <param name="onFinish">Called after a click on the button for gems. No gems have been spent yet.</param>
+    /// <param name="onVideoWatched">Called after a video with the number of seconds that it takes off the wait.</param>
     /// <param name="progress">
     /// Parts that show the progress, or none. They stand at the right, where the button that began the wait was, so that a second click
     /// there spends no gems.

@@ -102,7 +102,9 @@ public sealed class ReduceTimeVideoButton : VideoButton
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
 
-    /// <summary>Seconds that the button promised to save when the player pressed it. They count, although the wait goes on meanwhile.</summary>
+    /// <summary>
+    /// Seconds that the video takes off the wait. Calculated when the player presses the button, since the wait goes on during the video.
+    /// </summary>
     public int PromisedTime { get; private set; }
 
     public void SetData(string progressId, int maxProgressTime, string analyticsContext)

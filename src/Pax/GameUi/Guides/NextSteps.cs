@@ -21,7 +21,7 @@ public sealed class NextSteps(
     public bool CanHire => _lawyers.CanHireMoreLawyers
         && _draft.DraftCandidates.Any(offer => !offer.OfferReceived && _lawyers.FindDeskFor(offer.candidate) is not null);
 
-    /// <summary>An office for a hired lawyer who has none. Null if every lawyer has an office or none is free.</summary>
+    /// <summary>A free office for a hired lawyer who has none. Null if every lawyer has an office, or if no office is free.</summary>
     public OfficeRoomController? FindDeskForStaff() =>
         _lawyers.HiredLawyers.FirstOrDefault(static lawyer => lawyer.Office is null) is { } idle ? _lawyers.FindDeskFor(idle) : null;
 

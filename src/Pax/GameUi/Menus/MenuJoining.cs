@@ -34,7 +34,7 @@ public static class MenuJoining
     /// <param name="name">Name of the button's scene object.</param>
     /// <param name="open">Called when the player clicks the button.</param>
     /// <param name="isThere">Whether the button is visible. Without it, always.</param>
-    /// <param name="secondsLeft">Time that the button shows over its picture while it is above 0.</param>
+    /// <param name="secondsLeft">Seconds left, which the button shows over its picture. It shows nothing at 0.</param>
     /// <param name="isOn">Whether the button is green.</param>
     /// <param name="figure">Number that replaces {0} in the text below the button.</param>
     public static void HudButton<T>(

@@ -68,6 +68,7 @@ public sealed partial class UIZonesAdapter(
     /// Finishes the zone's build for gems. The gems are spent even if the build ends by itself before the server has answered.
     /// </summary>
     /// <param name="upgrade">Whether analytics reports this as an upgrade, rather than as a new room.</param>
+    /// <param name="onSuccess">Called once the server has taken the gems.</param>
     public void PurchaseInstantBuild(PaxZoneController zone, Action? onSuccess = null, bool upgrade = false)
     {
         if (!zone.Build.IsBuilding) return;

@@ -20,7 +20,7 @@ public sealed class ZoneCamera
     /// <summary>The point that the camera shows, or null while no menu wants one.</summary>
     private (Vector3 Point, float Zoom)? _shown;
 
-    /// <summary>The person that the camera follows, or null.</summary>
+    /// <summary>The person or animal that the camera follows, with the zoom factor. Null if there is none.</summary>
     private (SceneObject Target, float Zoom)? _followed;
 
     private float _playersZoom;
@@ -71,7 +71,7 @@ public sealed class ZoneCamera
     }
 
     /// <summary>
-    /// Stops following. The camera returns to the room whose menu is still open, or else to the player's zoom. If another menu is about
+    /// Ends <see cref="Follow"/>. The camera returns to the room whose menu is still open, or else to the player's zoom. If another menu is about
     /// to open, the camera stays where it is.
     /// </summary>
     public void LetGo()

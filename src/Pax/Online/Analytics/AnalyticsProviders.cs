@@ -60,8 +60,10 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
     /// <summary>Removes spaces from a product's id, and replaces "&amp;" by "And", since the services don't allow them.</summary>
     internal static string Clean(string itemId) => itemId.Replace(" ", "").Replace("&", "And");
 
-    /// <summary>Returns the part of an event's id that says where a video was shown.</summary>
-    /// <param name="separator">Stands between provider and place, which both belong to the id of a video that was watched.</param>
+    /// <summary>
+    /// Returns the part of an event's id that says where a video was shown. If the player has watched the video, the provider's name comes first.
+    /// </summary>
+    /// <param name="separator">Written between the provider's name and the place.</param>
     /// <param name="withoutPlace">The result for events that have no place, such as that no video is available.</param>
     internal static string Describe(VideoAdEvent video, string separator, string withoutPlace) => video.action switch
     {

@@ -25,7 +25,9 @@ public sealed class InGameSystem(World world, IAnalyticsProvider analyticsProvid
         Purchase(inGame, context, (OnInGamePurchaseEnds)(call =>
             purchaseFinishedAction(call.result == ErrorCodes.ResultOK ? PURCHASE_RESULT.SUCCESS : PURCHASE_RESULT.ERROR)));
 
-    /// <summary>Buys an offer, and calls the callback once. While another purchase runs, it fails at once.</summary>
+    /// <summary>
+    /// Buys an offer, and calls the callback when that has succeeded or failed. While another purchase runs, the new one fails at once.
+    /// </summary>
     /// <param name="context">Name of the menu or feature, for analytics.</param>
     public void Purchase(InGameStaticModel inGame, string context, OnInGamePurchaseEnds onPurchaseEnds) => world.Loop.Start(async () =>
     {

@@ -25,7 +25,9 @@ public interface INativeInAppSystem
     AsyncTask Initialize();
     void RequestInAppsData();
 
-    /// <summary>Lets the player pay for a product, and calls the callback once. While another purchase runs, it fails at once.</summary>
+    /// <summary>
+    /// Lets the player pay for a product, and calls the callback once with the result. While another purchase runs, the new one fails at once.
+    /// </summary>
     void Purchase(string sku, OnPurchase callback);
     bool HasPurchased(string sku);
 

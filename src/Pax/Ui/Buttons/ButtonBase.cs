@@ -54,7 +54,7 @@ public class ButtonBase : Component,
     /// <summary>Null in a game without sounds.</summary>
     [Inject(Optional = true)] public ISoundService? SoundService { get; set; }
 
-    /// <summary>Null until the game has loaded. Then every drag scrolls the list.</summary>
+    /// <summary>Null until the game has loaded. While this is null, every drag that begins on the button scrolls the list.</summary>
     [Inject(Optional = true)] public IButtonShouldSendEventsService? ShouldSendEventsService { get; set; }
 
     /// <summary>Game time in seconds of the last click.</summary>

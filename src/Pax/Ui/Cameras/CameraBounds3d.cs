@@ -145,6 +145,7 @@ public partial class CameraBounds3d : Component
     }
 
     /// <summary>Moves the camera until this point is in the middle of the view. The player can't drag the camera meanwhile.</summary>
+    /// <param name="onFinish">Called when the camera has arrived, or when another movement replaces this one.</param>
     public void MoveCamera(Vector3 target, float duration, Action? onFinish = null)
     {
         _status = enumStatus.NONE;

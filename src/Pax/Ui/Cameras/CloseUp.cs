@@ -79,12 +79,10 @@ internal sealed class CloseUp(CameraBounds3d camera)
         camera.StartRoutine(Follow());
     }
 
-    /// <summary>
-    /// Changes the place and zoom to which the camera returns, and ends the close-up. If its shot <see cref="Shot.Lasts"/>, it goes on.
-    /// </summary>
+    /// <summary>Changes the place and zoom to which the camera returns. Also ends the close-up, unless its shot <see cref="Shot.Lasts"/>.</summary>
     /// <param name="center">Point in the middle of the view; null for the one before the close-up.</param>
     /// <param name="zoom">Zoom factor; null for the one before the close-up.</param>
-    /// <param name="onEnd">Called when the camera is back; at once if the close-up goes on.</param>
+    /// <param name="onEnd">Called when the camera is back, or when another flight replaces this one; at once if the close-up goes on.</param>
     public void LeaveFor(float seconds, Vector3? center = null, float? zoom = null, Action? onEnd = null)
     {
         _street = _street with { Center = center ?? _street.Center, Zoom = zoom ?? _street.Zoom };
@@ -92,7 +90,8 @@ internal sealed class CloseUp(CameraBounds3d camera)
         else onEnd?.Invoke();
     }
 
-    /// <summary>Flies the camera back to the street. Does nothing if there is no close-up.</summary>
+    /// <summary>Flies the camera back to the street. Without a close-up, nothing happens and <paramref name="onEnd"/> isn't called.</summary>
+    /// <param name="onEnd">Called when the camera is back, or when another flight replaces this one.</param>
     public void End(float seconds, Action? onEnd = null)
     {
         if (!IsOn) return;

@@ -41,7 +41,7 @@ public sealed record DialogCharacterData(string characterId, string expression)
     /// <summary>Whether the speaker is mirrored, so that he looks to the other side.</summary>
     public bool flipped { get; init; }
 
-    /// <summary>The side from which he enters.</summary>
+    /// <summary>The side from which the speaker enters.</summary>
     public eCharacterAlignment entryPoint { get; init; }
     public eCharacterAlignment alignment { get; init; }
     public Vector2 offset { get; init; }

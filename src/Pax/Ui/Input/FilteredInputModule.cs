@@ -32,10 +32,12 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     /// </summary>
     public string[]? clickableWithoutCallbackObjects;
 
-    /// <summary>Called after a click on the object that the filter allows, or on any object without a filter.</summary>
+    /// <summary>
+    /// Called after each click on the object that <see cref="clickableObject"/> names. If that is null, called after a click on any object.
+    /// </summary>
     public Action? onTouchHandled;
 
-    /// <summary>Called when the player clicks an object that the filter doesn't allow, or no object.</summary>
+    /// <summary>Called after each click that isn't allowed, and after each click on no object.</summary>
     public Action? onTouchUnhandled;
 
     public FilteredInputModule(World world)

@@ -168,6 +168,7 @@ public sealed partial class Layout
     }
 
     /// <summary>A field in which the player types one line of text.</summary>
+    /// <param name="onSubmit">Called with the text when the player presses Enter or presses outside the field.</param>
     public TextField Field(string name, Action<string> onSubmit, TextStyle? style = null)
     {
         var text = Label("Text", style ?? TextStyle.Body).Fill(12, 3, 12);

@@ -76,7 +76,10 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
         if (_wait) yield return Wait.Seconds(_seconds + RestSeconds);
     }
 
-    /// <summary>Zooms also beyond the limits that hold for the player: they are extended, until somebody resets them.</summary>
+    /// <summary>
+    /// Zooms the camera. If the zoom value is outside the player's limits, they are extended to it until
+    /// <see cref="ICameraService.ResetZoomLimits"/> is called.
+    /// </summary>
     private void Zoom()
     {
         var factor = _zoom;

@@ -93,10 +93,12 @@ public sealed class TxtCommandClick(
     ICameraService cameraService, ISelectService selectService, ITxtEventService eventReceiver, UISystem screens)
     : TxtCommandPointing, ITxtEventReceiver, IInjected
 {
-    /// <summary>Written in place of an event: the event then has the name of the target.</summary>
+    /// <summary>Written in a script in place of the event's name. The command then waits for an event with the target's name.</summary>
     public const string NULL_EVENT = ScriptLine.Nothing;
 
-    /// <summary>The event that the game sends after a click on any button. It counts only while the player can reach the target.</summary>
+    /// <summary>
+    /// Name of the event that the game sends after a click on any button. The command ignores this event while the player can't tap the target.
+    /// </summary>
     public const string AnyPress = "ON_BUTTON_CLICKED";
     private const float Patience = 4, LookEverySeconds = 0.25f, SecondsUntilLost = 1;
 
@@ -209,7 +211,10 @@ public sealed class TxtCommandClick(
         return Wait.Until(() => _eventReached || _world.Clock.Time >= nextLook);
     }
 
-    /// <summary>Lets the player tap only the target, and points at it. Ends with the event, or when the target can't be reached any more.</summary>
+    /// <summary>
+    /// Lets the player tap only the target, and points at it. Ends with the event, when the target can't be reached any more, or when other code
+    /// has allowed all taps.
+    /// </summary>
     private IEnumerator LeadToTarget(SceneObject target)
     {
         cameraService.Lock();

@@ -7,7 +7,10 @@ namespace Torvane.UI;
 /// <summary>Plays scripts. This game uses the class <see cref="TxtCommandEngine"/> directly.</summary>
 public interface ITxtCommandEngine { void Launch(string entireText, Action? onFinished, string id); }
 
-/// <summary>Called by the <see cref="TxtCommandEngine"/> after each command, and at the end of a script. The game may implement it.</summary>
+/// <summary>
+/// Called by the <see cref="TxtCommandEngine"/> after each command, and after the last command of a script. If a script ends early, no further
+/// calls follow. The game may implement this interface.
+/// </summary>
 public interface ITxtEngineEventListener
 {
     /// <param name="step">Number of the command, from 1. Empty lines, comments and lines with errors aren't counted.</param>
@@ -80,7 +83,10 @@ public sealed class TxtCommandEngine(
     /// <summary>Whether the last script ended early because the player left it (<see cref="TxtCommandBase.HasLostPlayer"/>).</summary>
     public bool HasLostPlayer { get; private set; }
 
-    /// <summary>Plays a script from a file in the content folder. The file's name becomes the script's id.</summary>
+    /// <summary>
+    /// Plays a script from a file in the content folder, as <see cref="Launch"/> does. The file's name becomes the script's id. If the file can't
+    /// be read, that is logged, and the script is empty.
+    /// </summary>
     public void LaunchFromFile(string filename, Action? onFinished)
     {
         var text = world.Content.ReadText(filename);
@@ -89,6 +95,7 @@ public sealed class TxtCommandEngine(
     }
 
     /// <summary>Plays a script. If another one still runs, it is stopped first, and its <paramref name="onFinished"/> isn't called.</summary>
+    /// <param name="onFinished">Called when the script ends, also if the player has left it (<see cref="HasLostPlayer"/>).</param>
     public void Launch(string entireText, Action? onFinished, string id)
     {
         Stop();

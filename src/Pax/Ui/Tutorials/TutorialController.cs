@@ -39,8 +39,10 @@ public interface ITutorialEventsListener
 
     /// <summary>Called when a guide counts as completed without having been played.</summary>
     void OnTutorialAutocompleted(TutorialController tutorial);
+
+    /// <summary>Called when the running guide has been completed. Not called if the player has left it early.</summary>
     void OnTutorialFinished(TutorialController tutorial);
 
-    /// <summary>Called when a guide has ended and no other follows. Taps and camera have been unlocked.</summary>
+    /// <summary>Called when a guide has ended and no other follows, and when the game ends. Taps and camera have been unlocked.</summary>
     void OnReturnToGameplay();
 }

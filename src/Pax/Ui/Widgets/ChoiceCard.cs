@@ -19,6 +19,9 @@ public class ChoiceCard : ButtonBase
         }
     }
 
-    /// <summary>Whether another press may undo the choice. Not at first, since that press may be the second one of a double click.</summary>
+    /// <summary>
+    /// Whether the card is chosen and another press may undo that. False for a moment after the choice, since a press may then be the second one
+    /// of a double click.
+    /// </summary>
     public bool MayBePutBack => IsChosen && World.Clock.Time - _chosenAt >= Pointer.LongCalmSeconds;
 }

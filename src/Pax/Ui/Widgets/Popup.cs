@@ -98,7 +98,10 @@ public sealed class Popup : FollowsWindow
         Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
     }
 
-    /// <summary>Returns the point of the window at which the folder stands, with the same point of the folder, and the distance from there.</summary>
+    /// <summary>
+    /// Returns where the folder stands. "Point" is the point of the window to which the same point of the folder is aligned, such as the middle.
+    /// "Offset" moves the folder away from there.
+    /// </summary>
     /// <param name="above">Height that stays free above the folder.</param>
     /// <param name="below">Height that stays free below it.</param>
     private (Vector2 Point, Vector2 Offset) PlaceInWindow(float above, float below)
