@@ -103,7 +103,7 @@ public class PaxPeopleController : PeopleController
         AssignGender();
     }
 
-    /// <summary>Sets the gender of the person's look. Does nothing if no look is chosen yet.</summary>
+    /// <summary>Gives the person the gender that belongs to the look. Does nothing if no look is chosen yet.</summary>
     public void AssignGender()
     {
         if (paxModel.visualId > 0) paxModel.gender = _looks.GenderOf(paxModel.PeopleType, GetVisualSuffix());

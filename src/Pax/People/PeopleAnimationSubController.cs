@@ -34,7 +34,7 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
     public void PlayOneShotAnimation(string triggerName, IPeopleAnimationEventsListener? listener = null) =>
         ListenUntilEnd(listener, PrepareAnimator()?.SetTrigger(triggerName));
 
-    /// <summary>Sets a bool of the animator, which starts the animation that depends on it. That ends when another one is played.</summary>
+    /// <summary>Sets a bool of the animator, which starts the animation that depends on it. It plays until another animation is started.</summary>
     public void EnableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
     {
         var animator = PrepareAnimator();
@@ -45,7 +45,10 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
         ListenUntilEnd(listener, isPlaying);
     }
 
-    /// <summary>Clears a bool of the animator. The listener of the state that ends isn't told; the new listener is, at once.</summary>
+    /// <summary>
+    /// Clears a bool of the animator, which ends the animation that depends on it. The listener of that animation isn't told; this one is told at
+    /// once.
+    /// </summary>
     public void DisableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
     {
         PrepareAnimator()?.Set(parameterName, false);

@@ -3,7 +3,7 @@ namespace Torvane.People;
 /// <summary>The data of one person: the id, and the row of the table that describes such people.</summary>
 public class PeopleModel(int id, PeopleStaticModel? template)
 {
-    /// <summary>Unique among the people of the running scene. Ids aren't saved.</summary>
+    /// <summary>Id of the person, unique in the running scene. Ids aren't saved.</summary>
     public readonly int id = id;
     public readonly PeopleStaticModel? template = template;
 }

@@ -92,11 +92,8 @@ public sealed class CityZone : Component
     private static bool IsOpen(ZoneState state, int look) =>
         state == ZoneState.Built || state == ZoneState.BuildingSite && look > 0;
 
-    /// <summary>
-    /// Shows each piece of furniture if it is bought, and otherwise the plainer thing that it replaces. Looks that are shown later use the same
-    /// callback.
-    /// </summary>
-    /// <param name="isBought">Gets the id of a piece of furniture.</param>
+    /// <summary>Shows each piece of furniture if it is bought, and otherwise the plainer thing that it replaces.</summary>
+    /// <param name="isBought">Called with the id of each piece of furniture, now and whenever another look is shown.</param>
     public void Furnish(Predicate<string> isBought)
     {
         _isBought = isBought;

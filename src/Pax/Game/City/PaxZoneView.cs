@@ -59,7 +59,10 @@ public sealed class PaxZoneView : Component, IZoneView
     /// <summary>Does nothing: the object is destroyed when its city is closed.</summary>
     public void Dispose() { }
 
-    /// <summary>Sets the number of different looks, which is the first value. All later levels of the zone keep the last look.</summary>
+    /// <summary>
+    /// Sets how many different looks the zone has: the first value, which includes the look for sale. Higher levels keep the last look. With an
+    /// empty list, each level has its own look.
+    /// </summary>
     public void SetVisualOverrides(int[] levels) => _visualLevels = levels is [var count, ..] ? count : 0;
     public void ClearVisualOverrides() { }
 
@@ -105,7 +108,7 @@ public sealed class PaxZoneView : Component, IZoneView
     public void HideSkillTargetIndicator() => _skillTarget?.Destroy();
 
     /// <summary>Shows each piece of furniture if it is bought, and otherwise the plainer thing that it replaces.</summary>
-    /// <param name="isBought">Gets the id of a piece of furniture.</param>
+    /// <param name="isBought">Called with the id of each piece of furniture, now and whenever another look is shown.</param>
     public void Furnish(Predicate<string> isBought) => _zone.Furnish(isBought);
 
     /// <summary>Shows on the wall how many stars the room has at its present level, and how many it can get.</summary>

@@ -113,7 +113,7 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
     }
 
     /// <summary>Fills a deck with 100 cards, so that this card comes with the given probability. The others are "normal".</summary>
-    /// <param name="chance">From 0 to 1. Rounded to whole cards, and a half to the even number.</param>
+    /// <param name="chance">From 0 to 1. Rounded to whole cards.</param>
     public void Prepare(string deckId, string card, float chance)
     {
         var count = (int)MathF.Round(Math.Clamp(chance, 0, 1) * CardsForChance);

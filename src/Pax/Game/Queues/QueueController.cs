@@ -8,9 +8,17 @@ public interface IQueueElement
 {
     /// <summary>Whether <see cref="GetCustomTimeOut"/> replaces the queue's own time-out.</summary>
     bool HasCustomTimeOut { get; }
+
+    /// <summary>Called when the element has joined the queue, and each time that the queue moves up.</summary>
     void OnAssignQueuePosition(Vector3 worldPosition);
+
+    /// <summary>Called when the element has reached its turn and was removed from the front of the queue.</summary>
     void OnFinishQueue();
+
+    /// <summary>Called when the queue closes while the element waits in it. The queue removes the element after that.</summary>
     void OnCloseQueue();
+
+    /// <summary>Called once when the element has waited too long. It stays in the queue until it leaves by itself.</summary>
     void OnQueueWaitTimeOut();
 
     /// <summary>Seconds that this element waits before <see cref="OnQueueWaitTimeOut"/> is called.</summary>
@@ -125,7 +133,7 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
         return first;
     }
 
-    /// <summary>Removes the element without calling it. The others keep their places until <see cref="AdvanceQueue"/>.</summary>
+    /// <summary>Removes the element without calling any of its methods. The others keep their places until <see cref="AdvanceQueue"/>.</summary>
     public void Remove(IQueueElement element)
     {
         if (Find(element) is not { } entry) return;

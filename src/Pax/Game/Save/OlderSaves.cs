@@ -79,8 +79,8 @@ public static class OlderSaves
     }
 
     /// <summary>
-    /// Turns the cooldowns between videos, which were saved as end times, into the seconds that are left. Longer ones than the game ever
-    /// had come from a clock that was set back, and are dropped.
+    /// Turns the cooldowns between videos, which were saved as end times, into the seconds that are left. Drops cooldowns that are longer than
+    /// any the game ever had: they come from a clock that was set back.
     /// </summary>
     private static void ConvertVideoCooldowns(PaxGamePersistentModel practice)
     {

@@ -6,7 +6,10 @@ namespace Torvane.Pax.Game;
 /// <summary>Saves the game every 50 seconds, and shows a warning as long as the save can't be written.</summary>
 public sealed class RegularSaves(World world, ISaveService saves, Services services)
 {
-    /// <summary>The game is saved so often that a crash of the computer costs the player at most a minute, including the time for writing.</summary>
+    /// <summary>
+    /// Seconds between two regular saves, and between two warnings. A crash of the computer costs the player at most a minute, including the time
+    /// for writing.
+    /// </summary>
     private const double SecondsBetweenSaves = 50, SecondsBetweenWarnings = 300;
 
     private double _lastSave, _lastWarning = double.NegativeInfinity;

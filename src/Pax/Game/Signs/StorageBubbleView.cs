@@ -13,7 +13,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
     private const float SwaySeconds = 1.6f, SwayAngle = 0.06f, StockSize = 0.85f, LongLoadSize = 0.8f;
     private const float LineHeight = 38, TwoLinesHeight = 64, TailHeight = 6;
 
-    /// <summary>Number of kinds from which on a courier's load takes two rows.</summary>
+    /// <summary>A courier's load of at least this many kinds of papers and goods is shown in two rows.</summary>
     private const int LongLoad = 3;
 
     private Arrangement _sheet = null!;

@@ -13,7 +13,9 @@ public sealed class TroubleSign : WorldSign, IFrame
 {
     private const float BubbleWidth = 50, WideBubbleWidth = 82, BubbleHeight = 52;
 
-    /// <summary>How many times larger than near the camera the sign can be, and how much its size must change before it is set anew.</summary>
+    /// <summary>
+    /// The largest factor on the sign's size, for a camera that is far away, and the smallest change of this factor that is applied.
+    /// </summary>
     private const float MostGrowth = 4, LeastChange = 0.02f;
 
     private Arrangement _whole = null!;
@@ -81,7 +83,9 @@ public sealed class TroubleSigns(
 {
     private const float SecondsBetweenChecks = 0.5f;
 
-    /// <summary>Seconds for which a place must be empty. Papers that are fetched as soon as they are made are no problem.</summary>
+    /// <summary>
+    /// Seconds for which a place must be empty before a sign appears. Papers that are fetched as soon as they are made are no problem.
+    /// </summary>
     private const float EmptySeconds = 15;
 
     /// <summary>Additional seconds for a new shelf, until its archivist has come and made the first paper.</summary>
@@ -142,8 +146,8 @@ public sealed class TroubleSigns(
     }
 
     /// <summary>
-    /// Finds the zone whose menu helps. For an empty room, that is the shelf from which couriers fill it, if that is empty or isn't built yet.
-    /// Otherwise there are too few couriers, or they are too slow, and it is one of their counters.
+    /// Finds the zone whose menu helps. For an empty room, that is the shelf from which couriers fill it, if that is empty or isn't built yet. If
+    /// that shelf has stock, there are too few couriers or they are too slow, so the zone is a courier's counter.
     /// </summary>
     private PaxZoneController FindCure(BaseRoomController room)
     {

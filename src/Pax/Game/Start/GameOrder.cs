@@ -20,7 +20,9 @@ public static class GameOrder
     /// <summary>Systems that start with play, after the save is loaded and the income of the player's absence is counted.</summary>
     public static readonly string[] Start = ["PaxQuestSystem", "BuildersService", "SessionService", "ZonesSystem"];
 
-    /// <summary>Systems that start just after that, when the game is already being played. Rooms can only be built from then on.</summary>
+    /// <summary>
+    /// Systems that start just after those of <see cref="Start"/>, when the game is already being played. Rooms can only be built from then on.
+    /// </summary>
     public static readonly string[] StartInPlay = ["TabbitBuildZoneService"];
 
     /// <summary>Systems in the order in which each frame advances them.</summary>
@@ -81,8 +83,8 @@ public static class GameOrder
     ];
 
     /// <summary>
-    /// The same records in the order in which they are loaded. The city comes before the zones, since it creates them. Some names are no
-    /// records, but steps that need what was loaded before them.
+    /// The records of the save in the order in which they are loaded. The city comes before the zones, since it creates them. Some names don't
+    /// stand for a record, but for a step that needs what was loaded before it.
     /// </summary>
     public static readonly string[] Apply =
     [

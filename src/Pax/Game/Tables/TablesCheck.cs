@@ -57,7 +57,9 @@ internal sealed class TablesCheck : IContentCheck
         ("portraitPieceCategories", "gender", typeof(eGender)),
     ];
 
-    /// <summary>Tables whose rows the player only gets through the column of this name in another table.</summary>
+    /// <summary>
+    /// Tables whose rows players only get through a row of the table Owner, which lists their ids in a column with the name of the first table.
+    /// </summary>
     private static readonly (string Table, string Owner)[] s_owned =
         [("quests", "questGroups"), ("improvements", "improvementTiers"), ("improvementTiers", "zones")];
 
@@ -105,8 +107,8 @@ internal sealed class TablesCheck : IContentCheck
     }
 
     /// <summary>
-    /// Reports a column that nearly all rows have and few lack: the game would take 0 or an empty text for it. Of a large table, several
-    /// rows may be new at once.
+    /// Reports a column that nearly all rows have and few lack: the game would take 0 or an empty text for it. In a large table, several rows may
+    /// lack it, since designers may have added them together.
     /// </summary>
     private static void CheckMissingColumns(ContentReport report, string table, List<JProperty> rows)
     {

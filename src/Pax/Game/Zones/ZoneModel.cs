@@ -16,7 +16,7 @@ public class ZoneStaticModel
     public float[] jobDuration = [];
     public int[] visualLevels = [];
 
-    /// <summary>Whether the game itself calls <see cref="ZoneController.ShowViewCurrentLevel"/> after loading. Otherwise the zone does.</summary>
+    /// <summary>Whether the game itself calls <see cref="ZoneController.ShowViewCurrentLevel"/> after loading. If false, the zone calls it.</summary>
     public bool manualLoad;
 }
 
@@ -31,7 +31,10 @@ public class ZoneModel(string id, ZoneStaticModel template)
     public float GetBuildDuration(int level) => GetValueFromArray(template.buildDuration, level);
     public float GetJobDuration(int level) => GetValueFromArray(template.jobDuration, level);
 
-    /// <summary>The value for this level in a list of the template. Level 0 or an empty list gives 0 or null.</summary>
+    /// <summary>
+    /// The value for this level in a list of the template, whose last value also applies to higher levels. Level 0 or an empty list gives 0 or
+    /// null.
+    /// </summary>
     public static T? GetValueFromArray<T>(T[]? array, int level) =>
         array is null or [] || level == NOT_BUILT_LEVEL ? default : array[Math.Clamp(level - 1, 0, array.Length - 1)];
 }

@@ -135,7 +135,7 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
 
     /// <summary>
     /// Shows a sign over the client that says what the room lacked, and leads to that room when it is clicked. If all chairs of an office were
-    /// taken, the sign also shows the kind of office; if the office isn't built yet, it shows only that.
+    /// taken, the sign also shows the kind of office; if the office isn't built yet, it shows only the kind of office.
     /// </summary>
     private void ShowWhatIsMissing(ZoneController room)
     {
@@ -150,7 +150,10 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
         else Person.ShowTrouble(officeType == eAlertType.UNKNOWN ? alert : officeType, () => _zoneEvents.OnZoneClicked(room));
     }
 
-    /// <summary>Returns furniture that adds a chair or, if there is none, that speeds up work, so that chairs are free again sooner.</summary>
+    /// <summary>
+    /// Returns the id of furniture that adds a chair or, if there is none, of furniture that speeds up work, so that chairs are free again
+    /// sooner. Empty if there is neither.
+    /// </summary>
     private string FindFurnitureAgainstCrowding(BaseRoomController room)
     {
         var chair = _furniture.FindOffer(room, eBonusType.ADD_SLOT);

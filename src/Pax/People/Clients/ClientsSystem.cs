@@ -202,7 +202,9 @@ public sealed class ClientsEventsListener(EmergenciesSystem emergencies, Emergen
         emergenciesListener.OnEmergencyPatientHealed();
     }
 
-    /// <summary>If the client belongs to the current emergency, that brings another one: otherwise its last reward would be out of reach.</summary>
+    /// <summary>
+    /// If the client belongs to the current emergency, the emergency brings another client: otherwise the player couldn't reach its last reward.
+    /// </summary>
     public void OnClientLeftAngry(ClientController client) => Release(client)?.FetchAnother();
 
     /// <summary>

@@ -95,8 +95,8 @@ public sealed class DeliveryWorkerController : EmployeeController
     }
 
     /// <summary>
-    /// Moves the planned amount of one paper into the room's storage. What he lacks, or the room has no space for, is taken off the plan as well:
-    /// if the room still needs it, a new delivery is planned.
+    /// Moves the planned amount of one paper into the room's storage. Papers that the courier lacks, or for which the room has no space, are
+    /// taken off the plan as well: if the room still needs them, a new delivery is planned.
     /// </summary>
     private void GiveDocument(string document, int planned, ZoneStorageSubController load, PaxZoneController zone)
     {

@@ -73,7 +73,9 @@ public sealed class ProcedureFeatureService(
         required - office.Storage.GetTotalStoredElementsOfType(document) - bonuses.GetLessDocumentAmount(document, office.Id);
 }
 
-/// <summary>Called when a case in an office needs papers, begins or ends.</summary>
+/// <summary>
+/// Told when an office shows that a case lacks papers, when the lawyer begins to work on a case, and when the client has paid for it.
+/// </summary>
 public interface IOfficeRoomEventsListener
 {
     void OnOfficeAddedMedicineRequirement(OfficeRoomController office);
