@@ -25,7 +25,7 @@ public sealed class PaginationScroll : Component
     /// <summary>Whether a swipe always ends at the page nearest to the middle, however long the swipe was.</summary>
     public bool CentersNearElement { get; set; }
 
-    /// <summary>Called with the index of the page whenever one is selected.</summary>
+    /// <summary>Called with the index of the current page when a page is selected, and at each <see cref="Refresh"/>.</summary>
     public Action<int>? OnSelect { get; set; }
     public int CurrentIndex { get; private set; }
 

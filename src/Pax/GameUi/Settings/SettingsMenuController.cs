@@ -45,7 +45,9 @@ public sealed class SettingsMenuController(
     }
 
     /// <summary>Signs the player in to the platform and links his accounts, unless they are linked.</summary>
-    /// <param name="onLinked">Called if the accounts are linked already, in place of a message that says so.</param>
+    /// <param name="onLinked">
+    /// Called if the accounts are linked already, in place of a message that says so. Also called if the server can't say whether they are.
+    /// </param>
     public void SignIn(Action? onLinked = null)
     {
         world.Log.Info("#SAVEPROGRESS# Authenticating...");

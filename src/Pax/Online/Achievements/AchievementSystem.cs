@@ -19,7 +19,7 @@ public interface IAchievementSystem
     /// <summary>Adds steps to an achievement. Returns false if it is unknown or the player is signed out.</summary>
     bool AddProgress(string id, int progressDelta);
 
-    /// <summary>Percentage that is complete, from 0 to 100.</summary>
+    /// <summary>Percentage of the achievement that is complete, from 0 to 100. 0 if it is unknown or the player is signed out.</summary>
     double GetProgress(string id);
     PlatformAchievement? FindAchievement(string id);
 }
@@ -38,7 +38,10 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
     public PlatformAchievement? FindAchievement(string id) =>
         NativeIdOf(id) is { } nativeId ? _achievements.FirstOrDefault(achievement => achievement.Id == nativeId) : null;
 
-    /// <summary>Loads the list from the platform, and then calls <paramref name="onSuccess"/>. If that fails, it isn't called.</summary>
+    /// <summary>
+    /// Loads the list from the platform, and then calls <paramref name="onSuccess"/>. If loading fails or the player is signed out, there is no
+    /// callback.
+    /// </summary>
     public void RefreshAchievements(Action? onSuccess = null)
     {
         if (platform is { IsSignedIn: true }) platform.Load(achievements =>

@@ -11,7 +11,7 @@ public interface IPlatformAccounts
     string? UserId { get; }
 
     /// <summary>Signs the player in. The callback gets <see cref="Success"/>, or the reason why it failed.</summary>
-    /// <param name="silently">Fails where the player would have to enter something.</param>
+    /// <param name="silently">Whether to fail instead of asking the player, if he would have to enter something.</param>
     void SignIn(bool silently, Action<string> onStatus);
 }
 

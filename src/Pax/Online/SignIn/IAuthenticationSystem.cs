@@ -7,7 +7,7 @@ public interface IAuthenticationSystem
 
     /// <summary>Signs the player in, and calls one of the callbacks.</summary>
     /// <param name="onSucceed">Gets the id of his account.</param>
-    /// <param name="onError">Gets the reason.</param>
+    /// <param name="onError">Gets the reason why the sign-in failed.</param>
     void Authenticate(Action<string> onSucceed, Action<string> onError);
     bool IsAuthenticated();
     string? GetUserId();

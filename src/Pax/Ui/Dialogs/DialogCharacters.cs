@@ -114,7 +114,9 @@ public sealed class DialogCharacters : FollowsWindow
         }, room.Ground);
     }
 
-    /// <summary>Returns where speakers of this place are before they enter and after they leave: beside it, or below it in the middle.</summary>
+    /// <summary>
+    /// Returns where a speaker is before he enters this place and after he leaves it: at its outer side, or below it if it is the middle.
+    /// </summary>
     private Vector2 OutsideOf(eCharacterAlignment place) => PlaceOf(place) + place switch
     {
         eCharacterAlignment.Left => new Vector2(-Size, 0),

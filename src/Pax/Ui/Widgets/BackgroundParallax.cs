@@ -14,7 +14,7 @@ public class BackgroundParallax : Component, ILateFrame
     /// <summary>Width and height in pixels of the window that <see cref="BaseTile"/> refers to.</summary>
     public Vector2 BaseResolution { get; set; } = new(1920, 1080);
 
-    /// <summary>Number of copies by which the picture moves in a second.</summary>
+    /// <summary>Speed of the picture, in copies per second.</summary>
     public Vector2 OffsetSpeed { get; set; }
 
     /// <summary>Whether the number of copies side by side stays the same when the size of the window changes.</summary>
