@@ -1,6 +1,6 @@
 namespace Pax.Engine;
 
-/// <summary>A notification of the desktop, shown at its time if the window is minimised then.</summary>
+/// <summary>A desktop notification that is shown once it is due, but only while the window is minimised.</summary>
 /// <param name="Kind">What the reminder is about. Analytics record which kinds bring players back.</param>
 public sealed record DueReminder(string Title, string Text, DateTime DueUtc, string Kind = "");
 
@@ -32,8 +32,8 @@ public sealed class App(World world)
     public event Action? Quitting;
 
     /// <summary>
-    /// Asked before the program ends. A listener returns true while it has to finish something, such as sending a save. The window waits for
-    /// a few seconds at most.
+    /// Called repeatedly before the program ends. A listener returns true as long as it has to finish something, such as sending a save. The window
+    /// waits for a few seconds at most.
     /// </summary>
     public event Func<bool>? HoldingUpTheEnd;
 
@@ -48,7 +48,9 @@ public sealed class App(World world)
         }
     }
 
-    /// <summary>The last reminder that was shown. If the player comes back, it may be the reason. Null if none was shown.</summary>
+    /// <summary>
+    /// The last reminder that was shown. It may be why the player comes back. Null if none was shown since <see cref="ForgetReminders"/>.
+    /// </summary>
     public DueReminder? ShownReminder { get; private set; }
 
     /// <summary>Raised when the game wants to show a web page. The window opens it in the player's browser.</summary>

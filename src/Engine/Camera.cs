@@ -97,7 +97,7 @@ public sealed class Camera : Component
     /// <summary>The pixel of the screen at which a point in the world appears.</summary>
     public Vector2 ToPixel(Vector3 point) => WorldToScreen(point).AsVector2();
 
-    /// <summary>Whether the player can see this point in the window: it is in the picture, and no menu or button covers it.</summary>
+    /// <summary>Whether a point in the world is in the picture, and no menu or button covers it. Other objects in front of it don't count.</summary>
     public bool Shows(Vector3 point) => IsLive && WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }
         && !World.Pointer.IsHidden(ToPixel(point));
 

@@ -3,7 +3,7 @@ namespace Pax.Engine;
 /// <summary>The world's time, in place of the machine's. It advances only with <see cref="World.Step"/>, so tests can play an hour at once.</summary>
 public sealed class Clock
 {
-    /// <summary>Maximum length of a frame in seconds of game time. After a longer delay, the game doesn't skip ahead.</summary>
+    /// <summary>Maximum length of a frame in seconds of game time. If a frame took longer, game time falls behind real time.</summary>
     public const float LongestFrame = 0.1f;
 
     private readonly DateTime _start;
@@ -30,7 +30,7 @@ public sealed class Clock
     /// <summary>Number of the current frame; the first is 1.</summary>
     public long Frame { get; private set; }
 
-    /// <summary>Current date and time in UTC.</summary>
+    /// <summary>Current date and time in UTC, by the world's clock.</summary>
     public DateTime UtcNow => _start.AddSeconds(RealTime);
 
     /// <summary>How far the player's time zone is ahead of UTC now.</summary>

@@ -21,7 +21,7 @@ public abstract class Component
     public string Name => Object.Name;
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Whether this component is enabled and its object is active. Only then it gets frames.</summary>
+    /// <summary>Whether this component is enabled and its object is active. It gets frames only while this is true.</summary>
     public bool IsLive { get; private set; }
 
     /// <summary>Whether this component itself is switched on. See <see cref="IsLive"/>.</summary>

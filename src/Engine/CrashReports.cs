@@ -29,7 +29,7 @@ public sealed class CrashReports
     /// <summary>The player's id on the server. Empty until he has logged in.</summary>
     public string UserId { get; set; } = "";
 
-    /// <summary>Writes the report and waits up to 3 seconds for that. Returns false, so that `catch … when` doesn't catch the exception.</summary>
+    /// <summary>Writes the report, which may take up to 3 seconds. Always returns false, so that `catch … when (Write(…))` catches nothing.</summary>
     public bool Write(Exception exception)
     {
         var text = $"""

@@ -4,8 +4,8 @@ using System.Text;
 namespace Pax.Engine;
 
 /// <summary>
-/// Reads and writes the files of the world's data folder. Files are written one after the other on another thread, and reading waits for
-/// that. A file is replaced only when the new one is complete. Its previous version stays beside it, with the ending `.bak`.
+/// Reads and writes the files of the world's data folder. Files are written one after the other on another thread. Reading waits until all are
+/// written. A file is replaced only when the new one is complete. Its previous version stays beside it, with the ending `.bak`.
 /// </summary>
 public sealed class Files : IDisposable
 {
@@ -88,7 +88,7 @@ public sealed class Files : IDisposable
         return writing;
     }
 
-    /// <summary>Whether no other write was started after this one.</summary>
+    /// <summary>Whether no other write was started after the one that returned this task.</summary>
     public bool IsLast(Task writing) => writing == _lastWrite;
 
     /// <summary>The content of a file, or null if it doesn't exist.</summary>

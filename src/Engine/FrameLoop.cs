@@ -22,13 +22,16 @@ public sealed class FrameLoop(World world) : SynchronizationContext
 
     public override void Post(SendOrPostCallback call, object? state) => _posted.Enqueue((call, state));
 
-    /// <summary>A task that ends in the next frame. If the owner's lifetime ends first, the task is cancelled.</summary>
+    /// <summary>A task that ends in the next frame.</summary>
+    /// <param name="owner">Cancels the task, such as <see cref="SceneObject.Lifetime"/>.</param>
     public Task NextFrame(CancellationToken owner = default) => Wait(0, null, owner);
 
-    /// <summary>A task that ends after this many seconds of game time. If the owner's lifetime ends first, the task is cancelled.</summary>
+    /// <summary>A task that ends after this many seconds of game time.</summary>
+    /// <param name="owner">Cancels the task, such as <see cref="SceneObject.Lifetime"/>.</param>
     public Task Seconds(double seconds, CancellationToken owner = default) => Wait(seconds, null, owner);
 
-    /// <summary>A task that ends in the first later frame in which the condition is true. It is cancelled with its owner.</summary>
+    /// <summary>A task that ends in the first later frame in which the condition is true.</summary>
+    /// <param name="owner">Cancels the task, such as <see cref="SceneObject.Lifetime"/>.</param>
     public Task Until(Func<bool> condition, CancellationToken owner = default) => Wait(0, condition, owner);
 
     /// <summary>Runs slow work on another thread, so that it holds up no frame.</summary>
@@ -59,7 +62,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         catch (Exception exception) { LogFailure(exception, "Async work of FrameLoop.Start"); }
     }
 
-    /// <summary>Logs an exception, unless late work finds its objects disposed while the world ends.</summary>
+    /// <summary>Logs an exception. While the world ends, ignores `ObjectDisposedException`, since late work may still use disposed objects.</summary>
     private void LogFailure(Exception exception, string work)
     {
         if (_isEnding && exception is ObjectDisposedException) return;
@@ -76,7 +79,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         public void Dispose() => SetSynchronizationContext(_previous);
     }
 
-    /// <summary>Called before the scenes are destroyed. From now on no wait ends any more, except by cancellation.</summary>
+    /// <summary>Called before the scenes are destroyed. From now on, tasks of this loop can only end by cancellation.</summary>
     internal void BeginEnd() => _isEnding = true;
 
     /// <summary>Runs everything that is due at the start of a frame. Actions that are posted meanwhile run in the next one.</summary>

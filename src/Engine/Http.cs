@@ -10,9 +10,9 @@ public readonly record struct HttpAnswer(int Status, string Text)
 }
 
 /// <summary>
-/// Sends HTTP requests. Each returns a <see cref="Transfer"/> at once; callers check in each frame whether it is done. If the server runs
-/// inside this program, no other thread is needed.
+/// Sends HTTP requests. Each method returns a <see cref="Transfer"/> at once. Callers check <see cref="Transfer.IsDone"/> in each frame.
 /// </summary>
+/// <param name="server">Answers the requests: a connection to the network, or a server inside this program.</param>
 public sealed class Http(World world, HttpMessageHandler server) : IDisposable
 {
     // Transfers have their own time limit by the world's clock, so that tests needn't wait for it.
@@ -53,10 +53,10 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
             }
         }
 
-        /// <summary>Whether the answer has arrived, or the time is up.</summary>
+        /// <summary>Whether the answer has arrived, the request has failed, or the time is up.</summary>
         public bool IsDone => _answer.IsCompleted || _clock.RealTime >= Volatile.Read(ref _deadline);
 
-        /// <summary>The answer, once <see cref="IsDone"/> is true. Its status is 0 if none came in time.</summary>
+        /// <summary>The answer. Only valid once <see cref="IsDone"/> is true. Its status is 0 if the request failed or the time was up.</summary>
         public HttpAnswer Answer => _answer.IsCompleted ? _answer.Result : new HttpAnswer(0, "No answer in time");
         public void Dispose() => _cancellation.Cancel();
 
@@ -81,13 +81,13 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
         }
     }
 
-    /// <summary>Sends a GET request, and waits this many seconds for the whole answer.</summary>
+    /// <summary>Sends a GET request. It fails if the whole answer hasn't arrived after this many seconds.</summary>
     public Transfer Get(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds);
 
-    /// <summary>Downloads a large file. The transfer only fails when no byte arrives for this many seconds.</summary>
+    /// <summary>Downloads a large file. This may take any time, but fails if nothing arrives for this many seconds.</summary>
     public Transfer Download(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds, isLong: true);
 
-    /// <summary>Sends a form with a POST request, and waits this many seconds for the whole answer.</summary>
+    /// <summary>Sends a form with a POST request. It fails if the whole answer hasn't arrived after this many seconds.</summary>
     public Transfer Post(string address, IEnumerable<KeyValuePair<string, string>> form, double seconds = 30) =>
         Send(HttpMethod.Post, address, new FormUrlEncodedContent(form), seconds);
 

@@ -27,7 +27,7 @@ public sealed class Input(Clock clock)
 
     public bool WasPressed(Key key) => _pressed.Contains(key);
 
-    /// <summary>Whether the key moves a selection by one in this frame: when it is pressed, and 10 times a second while it is held.</summary>
+    /// <summary>Whether the key moves a selection by one in this frame: when it is pressed, and after half a second 10 times a second.</summary>
     public bool IsStep(Key key)
     {
         if (WasPressed(key)) return true;
@@ -36,7 +36,7 @@ public sealed class Input(Clock clock)
         return RepeatsAfter(heldSeconds) > RepeatsAfter(heldSeconds - clock.FrameSeconds);
     }
 
-    /// <summary>Number of the last repetition by then, counted from 0; −1 before the first.</summary>
+    /// <summary>Index of the last repetition after the key was held for this long. −1 before the first repetition.</summary>
     private static double RepeatsAfter(double heldSeconds) =>
         Math.Max(-1, Math.Floor((heldSeconds - SecondsBeforeRepeat) * RepeatsPerSecond));
 

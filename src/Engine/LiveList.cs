@@ -21,9 +21,9 @@ public sealed class LiveList<T> : IReadOnlyCollection<T>
     public bool Contains(T item) => _items.Contains(item);
     public void Clear() => _items.Clear();
 
-    /// <summary>Calls the method for each item. If it throws, that is logged once, and the other items still get their call.</summary>
-    /// <param name="with">Passed to the method, so that it needs no closure.</param>
-    /// <param name="doing">What the method does, for the log.</param>
+    /// <summary>Calls "step" for each item. If that throws an exception, it is logged once, and the other items still get their call.</summary>
+    /// <param name="with">Second argument of "step", which therefore needs no closure.</param>
+    /// <param name="doing">What "step" does, for the log.</param>
     public void Each<TWith>(Log log, TWith with, Action<T, TWith> step, string doing)
     {
         foreach (var item in this)

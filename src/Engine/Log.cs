@@ -27,7 +27,9 @@ public sealed class Log
         Error(exception, doing);
     }
 
-    /// <summary>Calls every listener. If one throws, that is logged, and the others are still called.</summary>
+    /// <summary>Raises an event. If a listener throws an exception, that is logged, and the others are still called.</summary>
+    /// <param name="call">Calls one listener with the event's arguments.</param>
+    /// <param name="doing">Name of the listeners' work, for the log.</param>
     public void Tell<T>(T? listeners, Action<T> call, string doing) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -1,8 +1,8 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// Finds presses of the mouse button that the window has missed because they were too short. It compares the presses that the window
-/// reports with those that the screen has counted, so that each press counts once.
+/// Finds presses of the mouse button that the window has missed because they were too short. It compares the presses that the window reports with
+/// those that the operating system has counted, so that each press counts once.
 /// </summary>
 public sealed class PressCount
 {
@@ -15,13 +15,13 @@ public sealed class PressCount
     /// <summary>Missed presses that were counted here. The window may still report them late.</summary>
     private int _added;
 
-    /// <summary>Number of presses that the screen has counted since the start.</summary>
+    /// <summary>Number of presses that the operating system has counted since the start. Set by the caller.</summary>
     public int Heard { get; set; }
 
     /// <summary>Call this in each frame before <see cref="Heard"/> is updated.</summary>
     public void BeginFrame() => _expected = Heard;
 
-    /// <summary>Returns whether the button was pressed in this frame. Call this once a frame.</summary>
+    /// <summary>Returns whether the game gets a press of the button in this frame. Call this once a frame.</summary>
     /// <param name="sawOne">Whether the window reports a press.</param>
     /// <param name="isOurs">Whether a press that the window has missed was meant for it.</param>
     public bool CountPress(bool sawOne, bool isOurs)

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Pax.Engine;
 
 /// <summary>
-/// A pause that a <see cref="Routine"/> can yield. It may also yield null to wait for the next frame, an iterator to run it first, or another
-/// routine to wait for its end.
+/// A pause that a <see cref="Routine"/> can yield. A routine may also yield null to wait for the next frame, an iterator to run that first, or
+/// another routine to wait for its end.
 /// </summary>
 public sealed class Wait
 {
@@ -177,7 +177,7 @@ public sealed class Routines(World world)
 
     internal void Forget(Routine routine) => _running.Remove(routine);
 
-    /// <summary>Resumes the routines that have waited for one that has just ended, in the same frame.</summary>
+    /// <summary>Resumes the routines that wait for this one, which has just ended. They go on in the same frame.</summary>
     internal void ResumeAfter(Routine ended)
     {
         foreach (var routine in _running)

@@ -10,7 +10,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The component of this type on this object, or else on the nearest object above that has one.</summary>
+    /// <summary>The component of this type on this object, or else on the nearest object above that has one. Null if none has.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var at = this; at is not null; at = at.Parent)
@@ -26,7 +26,8 @@ public sealed partial class SceneObject
         return false;
     }
 
-    /// <summary>The first component of this type on this object or below it, depth first. Inactive objects count only if asked for.</summary>
+    /// <summary>The first component of this type on this object or below it, depth first.</summary>
+    /// <param name="inactive">Whether components of inactive objects count, too.</param>
     public T? GetBelow<T>(bool inactive = false) where T : class
     {
         if (!inactive && !IsActive) return null;
@@ -36,7 +37,8 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>All components of this type on this object and below it, depth first. Inactive objects count only if asked for.</summary>
+    /// <summary>All components of this type on this object and below it, depth first.</summary>
+    /// <param name="inactive">Whether components of inactive objects count, too.</param>
     public List<T> GetAllBelow<T>(bool inactive = false) where T : class
     {
         var found = new List<T>();
@@ -44,7 +46,7 @@ public sealed partial class SceneObject
         return found;
     }
 
-    /// <summary>The object at a path below this one, such as "Root/pt_pet". Inactive objects count, too.</summary>
+    /// <summary>The object at a path below this one, such as "Root/pt_pet". Null if there is none. Inactive objects count, too.</summary>
     public SceneObject? FindChild(string path)
     {
         var slash = path.IndexOf('/');

@@ -88,7 +88,7 @@ public sealed partial class SceneObject
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    /// <summary>Adds a component after setting its properties, so that they are known when it is created.</summary>
+    /// <summary>Adds a component after "prepare" has set its properties, so that it can use them when it is created.</summary>
     public T Add<T>(Action<T> prepare) where T : Component, new()
     {
         var component = new T();

@@ -22,7 +22,7 @@ public sealed class Scenes(World world) : IDisposable
 
     public IReadOnlyList<SceneObject> Open => _open;
 
-    /// <summary>Name of the main scene: the first one that was opened, until another one is opened alone or set here.</summary>
+    /// <summary>Name of the main scene: the first one that was opened, until another one is set here, or opened in place of all others.</summary>
     public string Active { get; set; } = "";
 
     /// <summary>Registers a scene that is built in one step.</summary>
@@ -61,6 +61,7 @@ public sealed class Scenes(World world) : IDisposable
     }
 
     /// <summary>Opens a scene over several frames: one for each step of its building.</summary>
+    /// <param name="alone">Whether all other scenes are closed first.</param>
     public Loading LoadOverFrames(string name, bool alone = false)
     {
         var loading = new Loading();
@@ -94,7 +95,8 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>The first active object in any open scene with this tag.</summary>
     public SceneObject? FindTagged(string tag) => FindActive(thing => thing.Tag == tag);
 
-    /// <summary>All components of this type in the open scenes. Those on inactive objects count only if asked for.</summary>
+    /// <summary>All components of this type in the open scenes.</summary>
+    /// <param name="inactive">Whether components of inactive objects count, too.</param>
     public List<T> FindAll<T>(bool inactive = false) where T : class
     {
         var found = new List<T>();

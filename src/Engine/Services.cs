@@ -23,7 +23,9 @@ public sealed class InjectAttribute : Attribute
 /// <summary>Implemented by objects that need to know when their [Inject] members have been filled. Called each time that happens.</summary>
 public interface IInjected { void OnInjected(); }
 
-/// <summary>Implemented by services. The container calls it once, when the service and all that were created with it have been filled.</summary>
+/// <summary>
+/// Implemented by services. The container calls it once, after filling the [Inject] members of all services that it creates together.
+/// </summary>
 public interface IInitializable { void Initialize(); }
 
 /// <summary>Implemented by services that do something in every frame. They are called in the order in which they are registered.</summary>
@@ -91,7 +93,7 @@ public sealed class Services : IDisposable
         }
     }
 
-    /// <summary>Creates the container of a scene. It also resolves the services of this one, and must be disposed first.</summary>
+    /// <summary>Creates the container of a scene. It also resolves the services of this container, and must be disposed before it.</summary>
     public Services Child(Action<ContainerBuilder> configure) =>
         new(_world, parent: this, register => _scope.BeginLifetimeScope(register), configure);
 
@@ -226,7 +228,9 @@ internal sealed record MadeAtStart(Type Service);
 
 public static class ServicesRegistration
 {
-    /// <summary>Creates a service as soon as the container is built. For services that only listen to events, which nothing resolves.</summary>
+    /// <summary>
+    /// Creates a service as soon as the container is built. For services that only listen to events, so that no other code asks for them.
+    /// </summary>
     public static void MakeAtStart<T>(this ContainerBuilder builder) =>
         builder.RegisterInstance(new MadeAtStart(typeof(T))).ExternallyOwned();
 }

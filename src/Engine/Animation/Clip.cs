@@ -14,7 +14,7 @@ public sealed record Clip(string Name, float Seconds = 1)
     /// <summary>Name of the clip that plays after this one, or <see cref="Usual"/>. If null, the animation stops at the end of this clip.</summary>
     public string? Next { get; init; }
 
-    /// <summary>Value of <see cref="Next"/> for the clip that the animator's values select.</summary>
+    /// <summary>Set <see cref="Next"/> to this to continue with the clip that the animator's values select.</summary>
     public const string Usual = "";
 
     /// <summary>Moves the object. Called in each frame with the object and the progress of the clip, from 0 to 1.</summary>
@@ -31,7 +31,7 @@ public abstract class ClipBehaviour
     protected internal virtual void OnEnter(Animator animator) { }
     protected internal virtual void OnExit(Animator animator) { }
 
-    /// <summary>Called once each time the clip is played, when it ends or is interrupted. The next clip has already begun.</summary>
+    /// <summary>Called once each time the clip is played, when it ends or is interrupted. If another clip follows, that has already begun.</summary>
     protected internal virtual void OnEnd(Animator animator) { }
 }
 

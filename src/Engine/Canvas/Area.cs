@@ -16,9 +16,13 @@ public sealed partial class Area : Component
 
     public Vector2 AnchorMin { get => _anchorMin; set => Set(ref _anchorMin, value); }
     public Vector2 AnchorMax { get => _anchorMax; set => Set(ref _anchorMax, value); }
+
+    /// <summary>
+    /// The point that stays in place when the area is resized, scaled or turned: (0, 0) is the lower left corner, (1, 1) the upper right.
+    /// </summary>
     public Vector2 Pivot { get => _pivot; set => Set(ref _pivot, value); }
 
-    /// <summary>Position of the pivot, measured from the anchors.</summary>
+    /// <summary>Position of the pivot, measured from where it would lie in the rectangle between the anchors.</summary>
     public Vector2 AnchoredPosition { get => _anchoredPosition; set => Set(ref _anchoredPosition, value); }
 
     /// <summary>The area's size minus the distance between its anchors. With equal anchors, this is the size.</summary>

@@ -60,7 +60,9 @@ public sealed class Arrangement : AreaPart
     /// <summary>Whether the object's area takes the width that a row needs, or the height that any other flow needs.</summary>
     public bool FitsContent { get => _fitsContent; set => Set(ref _fitsContent, value); }
 
-    /// <summary>Largest size that <see cref="FitsContent"/> gives the area. If the content needs more, scroll views in it become smaller.</summary>
+    /// <summary>
+    /// Largest width or height that <see cref="FitsContent"/> gives the area. If the content needs more, scroll views in it become smaller.
+    /// </summary>
     public float Limit { get => _limit; set => Set(ref _limit, value); }
 
     /// <summary>
@@ -97,8 +99,8 @@ public sealed class Arrangement : AreaPart
     }
 
     /// <summary>
-    /// Reserves the height that the current content needs, for an arrangement that <see cref="KeepsHeight"/>. If it will show several things in
-    /// turn, call this for each of them in advance, and the height never changes.
+    /// Reserves the height that the current content needs. Requires <see cref="KeepsHeight"/>. If the arrangement shows several contents in turn,
+    /// call this for each of them in advance, and the height never changes.
     /// </summary>
     public void MakeRoom()
     {

@@ -71,6 +71,8 @@ internal sealed class Brush(Pictures pictures)
     /// Draws a picture around a point, or a square if the name is empty. For many copies in different sizes: all share one bitmap, which is drawn
     /// in the largest size.
     /// </summary>
+    /// <param name="size">Length of the longer side in units.</param>
+    /// <param name="largest">The largest size in which this picture is drawn.</param>
     public void Copy(string name, Vector2 center, float size, float largest, Color color)
     {
         if (name == "")
@@ -115,9 +117,11 @@ internal sealed class Brush(Pictures pictures)
     }
 
     /// <summary>
-    /// Fills a box with copies of a picture, beginning at the upper left corner, and draws only the part within another rectangle. Copies aren't
-    /// moved to whole pixels, so that a slowly moving pattern doesn't jerk.
+    /// Fills a box with copies of a picture, beginning at the upper left corner, and draws only the part within "shown". Copies aren't moved to whole
+    /// pixels, so that a slowly moving pattern doesn't jerk.
     /// </summary>
+    /// <param name="size">Width and height of a copy in units.</param>
+    /// <param name="offset">How far the copies are moved, in units.</param>
     public void Tiles(string name, Rect box, Rect shown, Vector2 size, Vector2 offset, Color color)
     {
         var pixels = Vector2.Max(Vector2.One, Vector2.Round(size * Detail));

@@ -10,7 +10,7 @@ public sealed class Slider : Component, IPointerDown, IDrag
     public event Action<float>? Changed;
     public bool IsInteractable { get; set; } = true;
 
-    /// <summary>Moves to the current value. Its parent has to be as long as the bar.</summary>
+    /// <summary>The part that the slider moves to the current value. Its parent has to be as wide as the bar.</summary>
     public Area? Handle { get => _handle; set { _handle = value; Show(); } }
 
     /// <summary>The coloured part of the bar, from its left end to the current value.</summary>

@@ -3,10 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Pax.Engine;
 
-/// <summary>
-/// A picture in memory, which the window uploads as a texture. Each pixel has a byte for red, green, blue and opacity (not premultiplied), and the
-/// top row comes first.
-/// </summary>
+/// <summary>A picture in memory, which the window uploads as a texture.</summary>
 public sealed class Bitmap(int width, int height)
 {
     private int _firstChanged = height;
@@ -15,7 +12,10 @@ public sealed class Bitmap(int width, int height)
     public int Width { get; } = width;
     public int Height { get; } = height;
 
-    /// <summary>Never moves in memory, so that native code can use its address.</summary>
+    /// <summary>
+    /// Four bytes for each pixel: red, green, blue (not multiplied by the opacity), opacity. The top row comes first. The array never moves in
+    /// memory, so that native code can use its address.
+    /// </summary>
     public byte[] Pixels { get; } = GC.AllocateArray<byte>(width * height * 4, pinned: true);
 
     /// <summary>Increases whenever the pixels change.</summary>
@@ -29,7 +29,7 @@ public sealed class Bitmap(int width, int height)
         _lastChanged = Math.Max(_lastChanged, firstRow + rows - 1);
     }
 
-    /// <summary>Returns the range of rows that have changed since the last call.</summary>
+    /// <summary>Returns the range of rows that have changed since the last call. The count is 0 if none has.</summary>
     public (int First, int Count) TakeChangedRows()
     {
         var changed = (_firstChanged, Math.Max(0, _lastChanged - _firstChanged + 1));

@@ -158,7 +158,7 @@ public sealed class FigurePicture : Graphic, IFrame
 
     private static float Cross(Vector3 a, Vector3 b) => a.X * b.Y - a.Y * b.X;
 
-    /// <summary>The colour of a surface in daylight, as in the city.</summary>
+    /// <summary>The colour of a surface in daylight, as in the world.</summary>
     private static Color Lit(uint rgba, Vector3 facing)
     {
         var light = Vector3.Lerp(s_below, s_above, facing.Y / 2 + 0.5f)

@@ -56,10 +56,13 @@ public sealed class Picture : Graphic
     public float Slice { get => _slice; set => Set(ref _slice, value); }
     public bool KeepsProportions { get => _keepsProportions; set => Set(ref _keepsProportions, value); }
 
-    /// <summary>Radius of rounded corners, as a share of the picture's width.</summary>
+    /// <summary>
+    /// Radius of rounded corners, as a share of the picture's width. Ignored with <see cref="Slice"/>, <see cref="TileSize"/> and
+    /// <see cref="Bitmap"/>.
+    /// </summary>
     public float Rounding { get => _rounding; set => Set(ref _rounding, value); }
 
-    /// <summary>Share of the picture that is visible, from its left edge: 0 to 1. Progress bars use it.</summary>
+    /// <summary>Share of the area's width that the picture fills, from the left: 0 to 1. Progress bars use it.</summary>
     public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
 
     /// <summary>If this isn't zero, the picture fills the area as a pattern that repeats at this size in units.</summary>
@@ -68,7 +71,7 @@ public sealed class Picture : Graphic
     /// <summary>How far the repeated pattern is moved, in units.</summary>
     public Vector2 TileOffset { get => _tileOffset; set => Set(ref _tileOffset, value); }
 
-    /// <summary>Radius in units of the area's rounded corners, if the picture is repeated.</summary>
+    /// <summary>Radius of the area's rounded corners, in units. Only used for a repeated picture.</summary>
     public float TileRadius { get => _tileRadius; set => Set(ref _tileRadius, value); }
 
     /// <summary>The shadow behind the picture, or null.</summary>

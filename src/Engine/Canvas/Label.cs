@@ -30,6 +30,8 @@ public sealed class Label : Graphic
     }
 
     public string Text { get => _text; set => Set(ref _text, value, changesLayout: true); }
+
+    /// <summary>Font size in units.</summary>
     public float Size { get => _size; set => Set(ref _size, value, changesLayout: true); }
 
     /// <summary>Thickness of the letters: 400 is regular, 700 bold, 900 the thickest.</summary>
@@ -107,7 +109,9 @@ public sealed class Label : Graphic
         Paint(brush, box, 0, 0, null);
     }
 
-    /// <summary>Whether the point lies within the width of the letters: the player can click past a short text in a wide area.</summary>
+    /// <summary>
+    /// Whether the point lies in the area and within the width of the letters, so that the player can click past a short text in a wide area.
+    /// </summary>
     internal override bool Covers(Vector2 point, Rect box)
     {
         if (!base.Covers(point, box)) return false;

@@ -40,7 +40,7 @@ public sealed class Particles : Graphic, IFrame
     /// <summary>For how long each particle is visible.</summary>
     public float LifeSeconds { get; set; } = 1;
 
-    /// <summary>Smallest and largest width of a particle.</summary>
+    /// <summary>Smallest and largest size of a particle: the length of its longer side.</summary>
     public (float Least, float Most) Size { get; set; } = (20, 30);
 
     /// <summary>Lowest and highest speed at the start, in units a second.</summary>
@@ -55,11 +55,11 @@ public sealed class Particles : Graphic, IFrame
     /// <summary>Downward acceleration, in units per second squared.</summary>
     public float Gravity { get; set; }
 
-    /// <summary>Whether particles that have left the object don't move along with it, so that a moving object leaves a trail.</summary>
+    /// <summary>Whether particles stay at their place in the world when the object moves, so that it leaves a trail.</summary>
     public bool StaysBehind { get; set; }
     public bool PlaysWhenEnabled { get; set; } = true;
 
-    /// <summary>Whether particles are visible or still to appear.</summary>
+    /// <summary>Whether any particles are visible, or will still appear.</summary>
     public bool IsPlaying => _flying.Count > 0 || World.Clock.Time < _end;
 
     /// <summary>Starts the particles of this object and of all objects below it. Those that play already aren't started again.</summary>
@@ -68,7 +68,7 @@ public sealed class Particles : Graphic, IFrame
         foreach (var particles in Object.GetAllBelow<Particles>()) particles.Begin();
     }
 
-    /// <summary>Lets no new particles appear, here and at all objects below. Those that are visible fly on to their end.</summary>
+    /// <summary>Stops new particles from appearing, on this object and all below. Visible ones fly on until they have faded.</summary>
     public void Stop()
     {
         foreach (var particles in Object.GetAllBelow<Particles>()) particles._end = 0;

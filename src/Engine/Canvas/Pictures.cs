@@ -30,7 +30,8 @@ public sealed class Pictures(World world)
     /// <summary>The error message for an unknown picture. All checks use this text, so that a report names each picture once.</summary>
     public static string Missing(string name) => $"There is no picture {name} in pictures/ or its names.json";
 
-    /// <summary>Adds a picture at runtime, or replaces the one of that name. What shows the old one changes when it is next painted.</summary>
+    /// <summary>Adds a picture at runtime, or replaces the one of that name. Graphics show the new one when they are next painted.</summary>
+    /// <param name="svg">Text of an SVG file.</param>
     public void Add(string name, string svg)
     {
         _files.Add(name, svg);

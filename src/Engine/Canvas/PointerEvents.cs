@@ -70,6 +70,9 @@ public interface IClickFilter
     /// </summary>
     bool LeadsToOne => false;
 
+    /// <summary>Whether the player may press, click or drag this object.</summary>
+    /// <param name="pressed">Whether the mouse button went down in this frame.</param>
+    /// <param name="released">Whether the mouse button went up in this frame.</param>
     /// <param name="handled">Whether a click on the target counts as the one that the game waits for.</param>
     bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled);
 

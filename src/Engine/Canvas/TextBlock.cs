@@ -45,7 +45,7 @@ internal sealed class TextBlock
 
     private readonly List<Letter> _letters = [];
 
-    /// <summary>For each line, its letters and its width as a multiple of the font size.</summary>
+    /// <summary>For each line, the index of its first letter, the index after its last one, and its width as a multiple of the font size.</summary>
     private readonly List<(int First, int End, float Width)> _lines = [];
     private (string Text, int Weight, float Size) _read = ("", 0, 1);
     private (Vector2 Room, float LineHeight, bool Wraps, TextAlign Align, TextRise Rise) _laidOutFor;

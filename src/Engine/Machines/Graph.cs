@@ -43,7 +43,7 @@ public partial class Graph
         return null;
     }
 
-    /// <summary>Whether this event leads from this state to another one.</summary>
+    /// <summary>Whether the graph has a transition for this event in this state. The transition may lead back to the same state.</summary>
     public bool Answers(State state, string eventName) => TargetOf(state, eventName) is not null;
 
     /// <summary>Copies the values of another graph's variables to those of the same name and type here.</summary>

@@ -24,7 +24,9 @@ public abstract class StateAction
     /// <summary>Called when the state is left, also if the action hasn't finished. The machine's object may already be partly destroyed.</summary>
     protected internal virtual void OnExit() { }
 
-    /// <summary>Marks this action as finished. Once all actions have finished, the machine can go on to the next state.</summary>
+    /// <summary>
+    /// Marks this action as finished. Once all actions of a state have, the machine goes on to the state that <see cref="State.Then"/> names.
+    /// </summary>
     protected void Finish() => IsFinished = true;
 
     /// <summary>Sends an event to this action's own graph, even while a machine below it runs. Null sends nothing.</summary>

@@ -66,7 +66,7 @@ public class StateMachine : Component
         Enable();
     }
 
-    /// <summary>Disables all machines below, then leaves the current state and switches this machine off.</summary>
+    /// <summary>Disables all machines below, then leaves the current state and switches this machine off. From now on it ignores events.</summary>
     public void Disable()
     {
         _startState = null;
@@ -96,8 +96,8 @@ public class StateMachine : Component
     }
 
     /// <summary>
-    /// Sends an event to the active machine: this one, or the enabled one below it. The state changes before this method returns, unless it
-    /// is called while the machine enters or leaves a state.
+    /// Sends an event to the active machine: this one, or the enabled one below it. The state changes before this method returns. The event waits if
+    /// the machine hasn't entered its start state yet, or is entering or leaving a state.
     /// </summary>
     public void SendEvent(string eventName) => ActiveMachine.Receive(eventName);
 

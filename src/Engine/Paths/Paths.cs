@@ -30,8 +30,8 @@ public sealed partial class Paths(World world)
     public event Action? Rebuilt;
 
     /// <summary>
-    /// Builds all floors and passages anew. Call this after moving a ground, doorway or obstacle. When one is switched on or off, it happens
-    /// by itself.
+    /// Builds all floors and passages anew. Call this after moving a ground, doorway or obstacle. If one was switched on or off, the next search does
+    /// this by itself.
     /// </summary>
     public void Rebuild()
     {

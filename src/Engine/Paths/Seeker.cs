@@ -20,7 +20,7 @@ public sealed class Seeker : Component, IFrame
     /// <summary>Called when the answer has come: <see cref="Points"/>, or an <see cref="Error"/>.</summary>
     public Action<Seeker>? Completed { get; set; }
 
-    /// <summary>The points of the last way that was found, from its start to its end.</summary>
+    /// <summary>The points of the way that was found last, from its start to its end. Empty if the last search found none.</summary>
     public List<Vector3> Points { get; } = [];
 
     /// <summary>Why there is no way. Null if one was found.</summary>

@@ -13,8 +13,8 @@ public interface ITouched
 }
 
 /// <summary>
-/// A box around an object, which turns and scales with it. Rays hit it, as when the player taps. A volume, such as the space before a door,
-/// also notices who is inside.
+/// A box around an object, which turns and scales with it. Rays hit it, as when the player taps. A volume, such as the space before a door, also
+/// notices people and pets inside.
 /// </summary>
 public sealed class Collider : Component, IFrame
 {
@@ -30,13 +30,18 @@ public sealed class Collider : Component, IFrame
     public Vector3 Center { get; set; }
     public Vector3 Size { get; set; } = Vector3.One;
 
-    /// <summary>Whether this box notices who is inside. See <see cref="ITouched"/>.</summary>
+    /// <summary>
+    /// Whether this box notices when colliders with <see cref="IsNoticed"/> enter or leave it. <see cref="ITouched"/> is told then.
+    /// </summary>
     public bool IsVolume { get; set; }
 
     /// <summary>Whether volumes notice this object, such as a person or a pet. It is inside a volume if its centre is.</summary>
     public bool IsNoticed { get; set; }
 
-    /// <summary>The colliders inside this volume. For a person or pet, the volumes that it is in.</summary>
+    /// <summary>
+    /// The colliders with <see cref="IsNoticed"/>, such as people and pets, whose centre is inside this volume. For such a collider, the volumes that
+    /// it is in.
+    /// </summary>
     public IReadOnlyList<Collider> Touched => _touched;
 
     /// <summary>Distance from the surface of the box to a point, in metres. Negative if the point is inside.</summary>

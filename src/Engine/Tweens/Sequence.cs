@@ -1,6 +1,8 @@
 namespace Pax.Engine;
 
-/// <summary>Plays motions, pauses and callbacks, one after the other or at the same time. A motion that is added no longer plays alone.</summary>
+/// <summary>
+/// Plays motions, pauses and callbacks, one after the other or at the same time. A motion that is added plays only as a part of the sequence.
+/// </summary>
 public sealed class Sequence : Motion
 {
     private readonly List<Part> _parts = [];

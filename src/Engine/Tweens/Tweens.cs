@@ -12,6 +12,7 @@ public sealed class Tweens(World world)
     /// <summary>Changes a value from what it is at the start to another one.</summary>
     /// <param name="target">Object with which the tween ends. See <see cref="Motion.Target"/>.</param>
     /// <param name="get">Returns the current value. Called once, when the tween starts.</param>
+    /// <param name="set">Called in each frame with the new value.</param>
     public Tween To(object? target, Func<float> get, Action<float> set, float end, float seconds) =>
         Make(target, get, set, end, seconds, static (a, b, t) => a + (b - a) * t);
 

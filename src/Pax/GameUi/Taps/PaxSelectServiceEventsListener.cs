@@ -39,7 +39,7 @@ public sealed class PaxSelectServiceEventsListener(
     /// the pointer by then.
     /// </summary>
     private bool IsSecondClick() => uiSystem.IsMenuOpen
-        && world.Clock.Time - _answeredTime < Pointer.CityCalmSeconds
+        && world.Clock.Time - _answeredTime < Pointer.WorldCalmSeconds
         && Vector2.Distance(world.Input.Position, _answeredPlace) <= Pointer.PlaceInches * world.Screen.Dpi;
 
     public void SelectSceneObject(SceneObject selected)
