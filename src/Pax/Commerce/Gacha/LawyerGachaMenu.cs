@@ -86,7 +86,7 @@ public sealed class LawyerGachaMenu : PaxMenu
             .Join(World.Tweens.FromTo(_doorway, 0.5f, size => _newcomer.Object.LocalScale = new Vector3(size), 1, GrowSeconds).Ease(Ease.BackOut));
     }
 
-    /// <summary>Shows the lawyer. Her buttons ignore clicks at first, since an impatient player may still be clicking the door.</summary>
+    /// <summary>Shows the lawyer. The buttons ignore clicks at first, since the player may still be clicking the door.</summary>
     private void ShowNewcomer()
     {
         _newcomer.Object.ActiveSelf = true;

@@ -34,18 +34,24 @@ public sealed class PaxGachaSpinSystem(
 
     public PaxGachaSpinStaticModel? GetSpin(string spinId) => data.GetGachaSpin(spinId) as PaxGachaSpinStaticModel;
 
-    /// <summary>Draws for the price of the spin. Calls exactly one of the two callbacks.</summary>
+    /// <summary>
+    /// Draws a lawyer for the spin's price. Calls onSuccess after she has been hired, or onError with an error code if the draw has failed.
+    /// </summary>
     public void LaunchLawyerSpin(string spinId, OnLawyerSpinSuccess? onSuccess = null, OnSpinError? onError = null) =>
         Launch<CallLaunchLawyerSpin>(spinId, onSuccess, onError);
 
-    /// <summary>Draws without a price. Calls exactly one of the two callbacks: onError if the free draw isn't available yet.</summary>
+    /// <summary>
+    /// Draws a lawyer without a price. Calls onSuccess after she has been hired, or onError if the draw has failed or isn't free yet.
+    /// </summary>
     public void LaunchLawyerFreeSpin(string spinId, OnLawyerSpinSuccess? onSuccess = null, OnSpinError? onError = null)
     {
         if (RemainingTimeToFreeLaunch(spinId) == 0) Launch<CallLaunchLawyerSpinForFree>(spinId, onSuccess, onError);
         else onError?.Invoke(ErrorCodes.SpinNotFound);
     }
 
-    /// <summary>Whether this spin is free from time to time. It may still have to wait: see <see cref="RemainingTimeToFreeLaunch"/>.</summary>
+    /// <summary>
+    /// Whether the player gets this spin for free from time to time. <see cref="RemainingTimeToFreeLaunch"/> says when he can next.
+    /// </summary>
     public bool CanBeLaunchedForFree(string spinId) => GetSpin(spinId) is { freeLaunch: true };
 
     /// <summary>Seconds until the next free draw, 0 if the player can draw now, and int.MaxValue if this spin is never free.</summary>
@@ -105,8 +111,8 @@ public sealed class PaxGachaSpinSystem(
     }
 
     /// <summary>
-    /// The error code for a draw that isn't possible now, or null. The price of spins that are sometimes free isn't checked, since only the
-    /// server knows whether this draw costs anything.
+    /// The error code if the draw isn't possible now, otherwise null. The price of spins that are sometimes free isn't checked, since only the server
+    /// knows whether this draw costs anything.
     /// </summary>
     private int? FindRefusal(string spinId)
     {

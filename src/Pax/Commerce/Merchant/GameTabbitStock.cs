@@ -35,10 +35,10 @@ public sealed class GameTabbitOffer
     /// <summary>What the player gets, such as "gems", "token", "consumable" or "doctor".</summary>
     public string ResultResource { get; set; } = "";
 
-    /// <summary>How much of it the player gets, as text.</summary>
+    /// <summary>Amount of <see cref="ResultResource"/> that the player gets, as text.</summary>
     public string ResultResourceAmount { get; set; } = "";
 
-    /// <summary>Id of the skill, if the player gets one.</summary>
+    /// <summary>If <see cref="ResultResource"/> is a skill, the skill's id.</summary>
     public string ResultResourceId { get; set; } = "";
 
     /// <summary>Id of the offer's row in `inApps` or `inGames`.</summary>
@@ -47,7 +47,7 @@ public sealed class GameTabbitOffer
     /// <summary>The discount as a share of the old price, such as 0.2; 0 for none.</summary>
     public float Discount { get; set; }
 
-    /// <summary>Id of the same product in the shop, whose price is shown as the old one; empty if there is none.</summary>
+    /// <summary>Id of the shop's product with the same content, whose price the menu shows as the old price. Empty if there is none.</summary>
     public string RelatedInAppID { get; init; } = "";
     public bool IsGachaOffer { get; init; }
 

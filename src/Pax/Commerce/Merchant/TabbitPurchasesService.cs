@@ -35,7 +35,8 @@ public sealed class TabbitPurchasesService(
     private int Today => sessions.GetDaysSinceFirstSession();
 
     /// <summary>
-    /// Whether the player can still buy the offer, as the sub-group's `repeatability` says. He can't buy helpers whom he has hired elsewhere.
+    /// Whether the player can buy the offer now. The sub-group's `repeatability` says how often he can; helpers whom he has hired already aren't sold
+    /// again.
     /// </summary>
     public bool CanPurchaseOffer(string offerId, string subGroupId)
     {
@@ -52,7 +53,10 @@ public sealed class TabbitPurchasesService(
         }
     }
 
-    /// <summary>Sells an offer. Calls exactly one of the two callbacks, or neither if the player has too few coins or rosettes.</summary>
+    /// <summary>
+    /// Sells an offer. Calls onSuccess after the player has received the goods, and onError if the payment has failed or was cancelled. Calls neither
+    /// if he has too few coins or rosettes.
+    /// </summary>
     public void PurchaseOffer(TabbitOffer offer, Action? onSuccess, Action? onError)
     {
         _chosen = (offer, Today);

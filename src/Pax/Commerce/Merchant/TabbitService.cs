@@ -40,8 +40,8 @@ public sealed class TabbitService(
         FindOffer(offerId) is { } offer && purchases.CanPurchaseOffer(offerId, offer.SubGroupId);
 
     /// <summary>
-    /// Sells an offer of today. Calls exactly one of the two callbacks, or neither if the offer is sold out or the player has too few coins or
-    /// rosettes.
+    /// Sells an offer of today. Calls onSuccess after the player has received the goods, and onError if the payment has failed or was cancelled.
+    /// Calls neither if the offer is sold out or he has too few coins or rosettes.
     /// </summary>
     public void PurchaseOffer(string offerId, Action? onSuccess, Action? onError)
     {

@@ -23,7 +23,7 @@ public sealed class TabbitOffer
     /// <summary>The price for this player, which grows with his piggy bank. If 0, the price of the row counts.</summary>
     public double DynamicPrice;
 
-    /// <summary>Id of the same product in the shop, whose price is shown as the old one; empty if there is none.</summary>
+    /// <summary>Id of the shop's product with the same content, whose price the menu shows as the old price. Empty if there is none.</summary>
     public string RelatedInAppID = "";
 
     /// <summary>Whether the offer is a lawyer.</summary>

@@ -39,7 +39,9 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
         HandOver();
     }
 
-    /// <summary>Whether the server has a record of buying this offer. It deletes old records, so false doesn't mean "never bought".</summary>
+    /// <summary>
+    /// Whether the server still has a record that the player bought this offer. The server deletes old records, so false doesn't mean "never bought".
+    /// </summary>
     public bool HasBought(string offerId) => records.Purchases.Values.Any(purchase => purchase.in_game == offerId);
 
     internal IEnumerable<Grant> FindAll() => records.Purchases.Values.Select(GrantOf);

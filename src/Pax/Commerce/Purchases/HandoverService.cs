@@ -16,8 +16,8 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
     public int PaidAt { get; init; }
 
     /// <summary>
-    /// For goods that end a wait, such as a build: identifies the wait that was paid for, here by the room's level. The server may report the
-    /// payment so late that the next build is already running.
+    /// For goods that end a wait, such as a build: identifies that wait, for example by the room's level. The server may report the payment so late
+    /// that the next build is already running. Empty for other goods.
     /// </summary>
     public string Wait { get; init; } = "";
 
@@ -101,8 +101,8 @@ public sealed class HandoverService(
     }
 
     /// <summary>
-    /// Marks a grant as handed over. Returns false if it was marked before, or if it contains goods of an unknown kind. A later version of the
-    /// game, which knows that kind, will then hand over the whole grant.
+    /// Marks a grant as handed over. Returns false if it was marked before. Also returns false, without marking it, if it contains goods of an
+    /// unknown kind: a later version of the game can then hand over the whole grant.
     /// </summary>
     private bool TryMarkAsHandedOver(Grant grant)
     {

@@ -98,7 +98,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         if (await call.Answer() && opening == _openings) ReadAnswer(call);
     });
 
-    /// <summary>Pays for the product at the server. Returns the order, or null and the reason.</summary>
+    /// <summary>Pays for the product at the server. Returns the order or, if the payment has failed, null and the reason.</summary>
     private async Task<(StoreOrder?, eStoreFailure)> Pay(StoreProduct product)
     {
         var id = _unanswered is { } last && last.Product == product.Id ? last.Order : $"{Guid.NewGuid():N}";
@@ -130,7 +130,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         _products = [.. inApps.Values.Select(MakeProduct)];
     }
 
-    /// <summary>The product has a receipt if the player owns it. Products that can be bought again never have one.</summary>
+    /// <summary>Makes the store's product for this row. It has a receipt only if the player owns it and can't buy it again.</summary>
     private StoreProduct MakeProduct(PaxInAppStaticModel row) => new(
         row.sku, row.consumable ? eProductType.Consumable : eProductType.NonConsumable, TitleOf(row), "",
         Write(row.pseudoprice), row.pseudoprice, Currency)

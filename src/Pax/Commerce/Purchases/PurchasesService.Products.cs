@@ -42,14 +42,19 @@ public sealed partial class PurchasesService
     public OroInGameStaticModel? GetInGame(string id) => _data.GetInGame(id) as OroInGameStaticModel;
     public bool CanAffordPrice(string resource, int amount) => _currencyService.CanAffordPrice(resource, amount);
 
-    /// <summary>The store's price text for a product, or the price in marbles from the table if the store hasn't opened.</summary>
+    /// <summary>
+    /// The store's price text for a product. If the store hasn't opened, the price in marbles from the table, or "-" for an unknown product.
+    /// </summary>
     public string GetInAppPrice(string inAppSKU)
     {
         if (_store.nativeInApps.TryGetValue(inAppSKU, out var product)) return product.price;
         return _data.GetInApp(inAppSKU) is { } row ? MarbleStore.Write(row.pseudoprice) : "-";
     }
 
-    /// <summary>Sells a product of the store to the player. Calls exactly one of the three callbacks.</summary>
+    /// <summary>
+    /// Sells a product of the store. Calls <paramref name="success"/> after the player has received it, <paramref name="cancel"/> if he has declined
+    /// to pay, and <paramref name="fail"/> in all other cases.
+    /// </summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? success = null, Action? fail = null, Action? cancel = null)
     {
         if (_data.GetInApp(inAppData.id) is { } row)

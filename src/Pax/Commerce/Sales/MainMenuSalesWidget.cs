@@ -16,7 +16,7 @@ public sealed class MainMenuSalesWidget : Component
     /// <summary>The sale of the first button; null if there are no sales.</summary>
     public PaxSaleDynamicModel? First => _first.Sale;
 
-    /// <summary>Shows a button for each sale. If the main screen hides the first button, there are none.</summary>
+    /// <summary>Shows a button for each sale that the player can buy. Shows none while the main screen hides the first button.</summary>
     public void Refresh()
     {
         var sales = _first.Object.ActiveSelf ? _sales.ListAndResetSales() : [];

@@ -8,7 +8,7 @@ public sealed class SaleTimer : Component, IFrame
 {
     private PaxSaleDynamicModel? _sale;
 
-    /// <summary>The seconds that <see cref="Write"/> has received last; null for a new sale.</summary>
+    /// <summary>The value that <see cref="Write"/> was last called with; null for a new sale.</summary>
     private int? _secondsShown;
 
     [Inject] private readonly UISalesAdapter _sales = null!;

@@ -8,7 +8,7 @@ namespace Torvane.Pax.Commerce;
 /// <summary>The list of sales at the top of the shop.</summary>
 public sealed class ShopSalesParentWidget : ShopBaseWidget
 {
-    /// <summary>Sales that stay hidden until the player opens the shop again, by <see cref="UISalesAdapter.NameRun"/>.</summary>
+    /// <summary>Sales that stay hidden until the player opens the shop again, as named by <see cref="UISalesAdapter.NameRun"/>.</summary>
     private readonly HashSet<string> _hidden = [];
     private Repeated<ConsumablePackSaleWidget> _cards = null!;
 

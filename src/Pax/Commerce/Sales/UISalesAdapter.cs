@@ -70,7 +70,7 @@ public sealed class UISalesAdapter(
 
     public bool ShouldSalesBeVisible() => sales.AreForPlayer && AreActiveSales();
 
-    /// <summary>Whether the player hasn't bought the sale yet, and would get at least one new helper if it contains helpers.</summary>
+    /// <summary>Whether the player can buy the sale: he hasn't bought it yet, and hasn't hired all its helpers.</summary>
     public bool CanBuyActiveSale(PaxSaleDynamicModel sale)
     {
         var hasAllHelpers = shop.GetInAppStaticModel(sale.in_app ?? "") is { } row && shop.HasInAppManagers(row);
@@ -88,12 +88,12 @@ public sealed class UISalesAdapter(
     private bool IsOutOfReach(PaxSaleDynamicModel sale) =>
         shop.GetInAppStaticModel(sale.in_app ?? "") is { } row && shop.IsOutOfReach(row);
 
-    /// <summary>A name for one run of a sale, which contains its end: the server may offer the same sale again later.</summary>
+    /// <summary>Identifies one run of a sale by the sale's id and end time, since the server may offer the same sale again later.</summary>
     public static string NameRun(PaxSaleDynamicModel sale) => $"{sale.id} {sale.end_time}";
 
     /// <summary>
-    /// Returns the sales that the player can buy now. If there is any, also forgets which sales he has bought, so that all can be offered again:
-    /// those behind the first one in the list at once, and the others from the next call on.
+    /// Returns the sales that the player can buy now. As soon as one is found, forgets which sales he has bought. So bought sales that come later in
+    /// the server's list are returned at once, and earlier ones by the next call.
     /// </summary>
     public List<PaxSaleDynamicModel> ListAndResetSales()
     {

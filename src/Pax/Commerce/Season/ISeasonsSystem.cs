@@ -23,7 +23,10 @@ public interface ISeasonSystemEventsListener
 {
     void OnSeasonStarted(SeasonController season);
 
-    /// <summary>Called when the season's time is over. The player can still claim the prizes that he has reached.</summary>
+    /// <summary>
+    /// Called when the season's time is over, unless the player had claimed its last free prize before. He can still claim the prizes that he has
+    /// reached.
+    /// </summary>
     void OnSeasonTimedOut(SeasonController season);
 
     /// <summary>Called when the season is over and no prize is left to claim. By then the next season is the current one.</summary>

@@ -35,8 +35,8 @@ public sealed class PaxSeasonPremiumPurchaseService(
     }
 
     /// <summary>
-    /// Registers the pass if the product contains one. For a season that isn't the current one it returns false, so that the order stays open
-    /// until that season comes.
+    /// Registers the season's pass. Returns true for a product without a pass. Returns false if the pass is for a season that isn't the current one,
+    /// so that the order stays open until that season comes.
     /// </summary>
     async Task<bool> IOrderStep.Complete(InAppStaticModel inApp)
     {
@@ -45,7 +45,9 @@ public sealed class PaxSeasonPremiumPurchaseService(
         return season.id == _seasons.CurrentSeason?.Id && await Register();
     }
 
-    /// <summary>If a call to the server is running already, waits for its answer and sends no second one.</summary>
+    /// <summary>
+    /// Registers the pass with the server, and returns whether the account has it. If such a call is running already, waits for its answer.
+    /// </summary>
     private async Task<bool> Register()
     {
         if (_seasons.CurrentSeason is not { } season) return false;

@@ -39,7 +39,9 @@ public sealed class PaxSeasonPrizeClaimService(
         CheckPrizeClaim();
     }
 
-    /// <summary>Ends the season if nothing is left to claim. Does nothing while a prize is being claimed, which checks this afterwards.</summary>
+    /// <summary>
+    /// Ends the season if nothing is left to claim. Does nothing while a prize is being claimed, since the same check follows after that.
+    /// </summary>
     public void CheckPrizeClaim()
     {
         if (!_isClaiming) _seasons.CurrentSeason?.RefreshPrizeClaim();

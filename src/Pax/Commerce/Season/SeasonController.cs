@@ -26,7 +26,7 @@ public sealed class SeasonController(SeasonModel model)
     public SeasonModel Model => model;
     public string Id => model.StaticModel.id;
 
-    /// <summary>Whether the season has started. A start in the future counts, too, since the clock may have been wrong.</summary>
+    /// <summary>Whether the season has started. Also true if the saved start lies in the future, since the clock may have been wrong.</summary>
     public bool HasStarted => model.StartTimestamp > 0;
 
     /// <summary>Whether the season's time is over. It still runs in the second of its end.</summary>

@@ -4,7 +4,9 @@ using Torvane.Pax.Utils;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Says whether a season may start. In this game none ever does, so <see cref="CanStartSeason"/> ignores the other conditions.</summary>
+/// <summary>
+/// Checks the conditions for the start of a season. In this game no season ever starts, so <see cref="CanStartSeason"/> is always false.
+/// </summary>
 public sealed class PaxSeasonStartConditionsService(IZonesSystem zones, ServerTimeController serverTime, ISeasonsSystem seasons)
 {
     public const int ONE_DAY_IN_SECONDS = TimeUtils.SECONDS_IN_DAY;

@@ -13,7 +13,7 @@ public sealed class SeasonsSystem(
     public SeasonModel? LastCompletedSeason { get; private set; }
     public int CompletedSeasons { get; private set; }
 
-    /// <summary>The planned end of the last finished season, in seconds of the server's time; 0 before any.</summary>
+    /// <summary>The planned end of the last finished season, in seconds of the server's time; 0 if none was finished yet.</summary>
     public int LastSeasonEndTimestamp { get; private set; }
     public bool HasSeason => CurrentSeason is not null;
     public bool IsSeasonActive => CurrentSeason is { IsActive: true };

@@ -46,7 +46,9 @@ public class ShopInAppWidget : ShopBaseWidget
         Object.ActiveSelf = CanBuy = IsAvailable;
     }
 
-    /// <summary>Reads the product's row and writes its price. The old price stays if the store doesn't know the product.</summary>
+    /// <summary>
+    /// Updates <see cref="InApp"/> and the price on the button. If the store doesn't know the product, the button keeps its old price.
+    /// </summary>
     public void RefreshInAppData()
     {
         InApp = _shop.GetInAppStaticModel(inAppStaticId);

@@ -31,7 +31,10 @@ public sealed partial class ShopMenu : PaxMenu
         ScrollToTarget(part.Object.Area!, instant && target != eFocusTarget.AUTOMANAGERS);
     }
 
-    /// <summary>Scrolls the target to the top of the list. While the menu is closed, a scroll that isn't instant waits until it has opened.</summary>
+    /// <summary>
+    /// Scrolls the target to the top of the list. If the menu is closed and <paramref name="instant"/> is false, the scroll waits until the menu has
+    /// opened.
+    /// </summary>
     public void ScrollToTarget(Area target, bool instant)
     {
         if (!instant && !IsVisible) _pendingTarget = target;
@@ -96,7 +99,7 @@ public sealed class ShopMenuController(INativeInAppSystem store) : MenuControlle
         ShowOnTop();
     }
 
-    /// <summary>Lets open menus be refreshed when the store opens, since the prices are known only then.</summary>
+    /// <summary>Refreshes the open menus when the store opens, since the prices are known only then.</summary>
     protected override void InitializeInternal() => store.Opened += _uiSystem.Refresh;
     protected override void DisposeInternal() => store.Opened -= _uiSystem.Refresh;
 }

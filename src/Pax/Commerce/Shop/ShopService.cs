@@ -9,7 +9,7 @@ public interface IShopService
     /// <summary>Whether the shop offers the product now. See <see cref="ShopItemAvailabilityService"/>.</summary>
     bool IsAvailableInApp(string staticId);
 
-    /// <summary>The product as the store sells it, with its price. Null until the store has opened.</summary>
+    /// <summary>The product as the store sells it, with its price. Null until the store has opened, and for unknown products.</summary>
     NativeInApp? FindNativeInApp(string staticId);
 
     /// <summary>Whether the store says that the player owns the product. False until the store has opened.</summary>
@@ -50,7 +50,7 @@ public sealed class ShopItemAvailabilityService(PaxGameStaticModel data, IManage
 {
     public const string NO_ADS = "no_ads";
 
-    /// <summary>How many helpers of each pack must still be missing in the practice, so that the shop offers the pack.</summary>
+    /// <summary>For each pack, how many of its helpers the player must not have hired yet, so that the shop offers it.</summary>
     private static readonly Dictionary<string, int> s_minManagers = new()
     {
         ["starter_pack"] = 0, ["advanced_pack"] = 1, ["academic_pack"] = 1, ["master_pack"] = 2, [NO_ADS] = 1,

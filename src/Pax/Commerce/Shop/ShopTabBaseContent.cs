@@ -4,7 +4,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>A shelf of the shop: a title and widgets. A click on the title scrolls to the shelf. It is hidden while all its widgets are.</summary>
+/// <summary>
+/// A shelf of the shop: a title and widgets. A click on the title scrolls to the shelf. The shelf is hidden while all its widgets are hidden.
+/// </summary>
 public sealed class ShopTabBaseContent : Component
 {
     private List<ShopBaseWidget> _widgets = [];

@@ -23,7 +23,7 @@ public sealed class UIShopAdapter(
     /// <summary>Whether the player has too few marbles for the product.</summary>
     public bool IsOutOfReach(PaxInAppStaticModel inApp) => inApp.pseudoprice > marbles.Marbles;
 
-    /// <summary>The marble icon, and the number of marbles that the player has.</summary>
+    /// <summary>The marble icon, and the number of marbles that the player has. The number is 0 until the store has opened.</summary>
     public string GetMarblesText() => MarbleStore.Write(marbles.Marbles ?? 0);
 
     /// <summary>Whether the player has bought and received the product, and can't buy it again.</summary>

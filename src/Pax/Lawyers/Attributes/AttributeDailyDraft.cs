@@ -20,7 +20,7 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
 
     public void Initialize() => _lessons.Clear();
 
-    /// <summary>The lessons that this lawyer can take today. The first call of a day draws them at random and saves the game.</summary>
+    /// <summary>The lessons that this lawyer can take today. The first call for her each day draws them at random and saves the game.</summary>
     public IReadOnlyList<AttributeModel> GetDailyAttributeUpgrades(string lawyerUniqueId)
     {
         RemoveLessonsOfEarlierDays();

@@ -14,7 +14,9 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
     public Label PersonName { get; set; } = null!;
     public Label? Salary { get; set; }
 
-    /// <summary>A second label for the wage, for lists where <see cref="Salary"/> shows something else. The list writes it itself.</summary>
+    /// <summary>
+    /// A second label for the wage, for lists where <see cref="Salary"/> shows something else. This widget doesn't write it: the list does.
+    /// </summary>
     public Label? Wage { get; set; }
 
     /// <summary>Whether <see cref="Salary"/> also contains the word "wage".</summary>

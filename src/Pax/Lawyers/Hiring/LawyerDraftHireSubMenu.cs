@@ -165,7 +165,10 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _ => "UI_DRAFT_YOUR_OFFER",
     };
 
-    /// <summary>Text after the answer: a note for the player before he makes the offer, and the wage afterwards.</summary>
+    /// <summary>
+    /// Text behind the candidate's answer: a note for the player until he makes an offer, and then the wage that he offered. Empty while the button
+    /// that gives her an office needs the space.
+    /// </summary>
     private string GetRemark()
     {
         if (_currentCandidate is not { } candidate) return "";

@@ -55,7 +55,8 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
     [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>
-    /// Opens the menu to hire a lawyer for this office. Once she has been seated there, the menu closes and <paramref name="onSeated"/> is called.
+    /// Opens the menu to hire a lawyer for this office. Once the player has given the office to a new lawyer, the menu closes and
+    /// <paramref name="onSeated"/> is called.
     /// </summary>
     public void ShowMenu(OfficeRoomController office, Action onSeated)
     {
@@ -81,7 +82,7 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
     }
 
     /// <summary>
-    /// Makes the offer and returns whether the candidate has accepted it. If the team is full, she gets no offer, and a popup says why.
+    /// Makes the offer and returns whether the candidate has accepted it. If the team is full, makes no offer, tells the player so and returns false.
     /// </summary>
     internal bool OnClickMakeOffer(float amount, LawyerDraftCandidate candidate)
     {

@@ -58,7 +58,8 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public bool MakeOffer(float offer, LawyerController candidate) => world.Random.Succeeds(GetHiringChance(offer, candidate));
 
     /// <summary>
-    /// Offers a new wage to a lawyer who has asked for a raise. She may answer with a counter-offer if the offer was almost enough.
+    /// Decides at random how a lawyer who has asked for a raise answers this offer, and changes nothing. If the offer was almost enough, she may make
+    /// a counter-offer.
     /// </summary>
     public eOfferState MakeRenewOffer(float offer, LawyerController lawyer)
     {

@@ -28,7 +28,7 @@ public sealed class DoctorEventsSystem(
     /// <summary>Whether an event is due, and only waits for <see cref="_remainingSynchronizeDelay"/>.</summary>
     private bool _eventSyncing;
 
-    /// <summary>Seconds without an open menu that still have to pass before the event that is due.</summary>
+    /// <summary>Seconds without an open menu that must still pass before the due event takes place.</summary>
     private float _remainingSynchronizeDelay;
 
     public bool HasPendingEvent => serverTime.GetServerTimestamp() >= _nextEventTimestamp;

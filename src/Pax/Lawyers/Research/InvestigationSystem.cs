@@ -25,7 +25,7 @@ public sealed class InvestigationSystem(
     public IReadOnlyList<InvestigationController> Investigations => _investigations.Values;
 
     /// <summary>
-    /// Number of detectives. The player's account on the server stores it, and may contain more than the maximum, since some packs bring one.
+    /// Number of detectives, at most <see cref="MAX_INVESTIGATORS"/>. The player's account may contain more, since some packs bring one.
     /// </summary>
     public int Investigators => Math.Min(user.GetResourceAmount(INVESTIGATORS), MAX_INVESTIGATORS);
     public bool HasMaxInvestigators => Investigators >= MAX_INVESTIGATORS;

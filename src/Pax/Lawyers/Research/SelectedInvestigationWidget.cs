@@ -132,7 +132,9 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         state, _investigation!.Id, _investigation.Level, _reputation.GetReputationLevel().visualLevel,
         _analyticsTools.GetTimeInHoursFromRegister()));
 
-    /// <summary>What the next level requires and the player doesn't have yet, one requirement in each line.</summary>
+    /// <summary>
+    /// What the next level requires and the player doesn't have yet, one requirement in each line. The text UI_MAX at the highest level.
+    /// </summary>
     private string GetConditions(InvestigationController investigation)
     {
         if (investigation.IsAtMaxLevel) return World.Texts.Get("UI_MAX");

@@ -133,7 +133,7 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
 
     public bool CanUpgradeAttribute() => LawyerModel.TrainedAttributesCount < _bonuses.GetMaxTrainableAttributes();
 
-    /// <summary>Adds a talent, unless she has as many as she can have. Talents from the evening school have a limit of their own.</summary>
+    /// <summary>Adds a talent. Returns false if the lawyer can't have any more. Talents from the evening school have a limit of their own.</summary>
     public bool TryAddAttribute(AttributeModel attribute)
     {
         var hasRoom = attribute.StaticModel.rarity == eRarity.TRAINING
@@ -142,7 +142,7 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
         return hasRoom;
     }
 
-    /// <summary>Removes a random talent. She never loses those from the evening school.</summary>
+    /// <summary>Removes a random talent, but never one from the evening school. Returns false if there is none to remove.</summary>
     public bool TryRemoveRandomAttribute([NotNullWhen(true)] out AttributeModel? removed)
     {
         AttributeModel[] talents = [.. LawyerModel.NormalAttributes];

@@ -98,7 +98,7 @@ public sealed class LawyersSystem(
         }
     }
 
-    /// <summary>All lawyers and candidates whom the player can meet.</summary>
+    /// <summary>The hired lawyers and the candidates.</summary>
     private IEnumerable<LawyerController> Others => _hired.Values.Concat(_draft.DraftCandidates.Select(one => one.candidate));
 
     /// <summary>Adds a lawyer to the staff. Returns false if the team is full.</summary>

@@ -23,7 +23,7 @@ public sealed class AdoptionSlotSaveModel
 {
     public eAdoptionSlotState state;
 
-    /// <summary>Seconds until a new family comes, in state WAITING_RESTOCK.</summary>
+    /// <summary>Seconds until a new family comes. Only used in state WAITING_RESTOCK.</summary>
     public float timeLeft;
 
     /// <summary>The family in state WAITING_ADOPTION, otherwise null.</summary>

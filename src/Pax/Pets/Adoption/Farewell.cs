@@ -15,7 +15,9 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
 {
     private const float FlightSeconds = 0.7f, SecondsInTheStreet = 35;
 
-    /// <summary>Way of the two: along the garden's wall, since other guests walk in the middle of the path, and then down the street.</summary>
+    /// <summary>
+    /// Path of the guest and its family: along the garden's wall, since other guests walk in the middle of the path, and then down the street.
+    /// </summary>
     private static readonly Stop[] s_way = [At(28.6f, 20.5f), At(28.6f, 26.3f), At(80, 26.3f)];
     private static readonly Vector3 s_offsetOfPet = new(-0.2f, 0, -0.7f);
 

@@ -14,13 +14,13 @@ public sealed class EmergenciesBoosterController(EmergenciesBoosterStaticModel r
     /// <summary>Seconds that the booster lasts once it is activated.</summary>
     public int Duration => row.duration;
 
-    /// <summary>Seconds until the active booster ends.</summary>
+    /// <summary>Seconds until the booster ends. Only valid while the booster is active.</summary>
     public float RemainingActiveTime { get; private set; }
 
     /// <summary>Size of the bonus: 0.25 is shown as 25%. The popup shows it, but nothing applies it yet.</summary>
     public float BoostBonus { get; private set; }
 
-    /// <summary>Share of the active time that is left, from 1 down to 0. 0 in every other state.</summary>
+    /// <summary>Share of the booster's duration that is left, from 1 down to 0. Always 0 while the booster isn't active.</summary>
     public float Progress => State == eEmergenciesBoosterState.ACTIVE ? Math.Clamp(RemainingActiveTime / Duration, 0, 1) : 0;
 
     /// <summary>Starts the delay after which the booster is offered, and draws the size of the bonus.</summary>

@@ -5,7 +5,7 @@ namespace Torvane.Pax.Pets;
 /// <summary>Tells <see cref="EmergenciesSystem"/> when emergencies may begin and go on. The game's own implementation never allows it.</summary>
 public interface IEmergenciesSynchronizer
 {
-    /// <summary>Asked in every frame. While this is false, time stands still for the emergencies.</summary>
+    /// <summary>Whether time passes for the emergencies. Called in every frame.</summary>
     /// <param name="emergencyId">Id of the current emergency; null if there is none.</param>
     bool ShouldTick(string? emergencyId);
 
@@ -15,7 +15,7 @@ public interface IEmergenciesSynchronizer
     /// <summary>Whether the popup that announces the emergency may open now.</summary>
     bool ShouldShowStartMessage(string emergencyId);
 
-    /// <summary>Whether the announced emergency may start now. The game waits until the player has closed the popup.</summary>
+    /// <summary>Whether the announced emergency may start now: not before the player has closed the popup that announces it.</summary>
     bool ShouldStart(string emergencyId);
 }
 

@@ -32,7 +32,10 @@ public sealed class EmergenciesRewardsService(
     /// <summary>The draw that provides the lawyer for a reward of type TOKENS. Null if none was prepared.</summary>
     public PaxGachaSpinStaticModel? CachedSpinReward { get; private set; }
 
-    /// <summary>Prepares the rewards, asking the server if gems are among them. Then calls exactly one of the two callbacks, once.</summary>
+    /// <summary>
+    /// Prepares the rewards. Calls <paramref name="onSuccess"/> when they are ready, or <paramref name="onFailure"/> if the server has refused to
+    /// reserve the gems.
+    /// </summary>
     public void TryAssignRewards(EmergencyController emergency, Action onSuccess, Action onFailure)
     {
         if (HasReward(emergency, eEmergencyRewardType.TOKENS)) AssignRandomSpin();

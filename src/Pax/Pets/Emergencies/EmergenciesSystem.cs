@@ -50,7 +50,10 @@ public sealed class EmergenciesSystem(
         offline.ClearNotification();
     }
 
-    /// <summary>Advances the current emergency, or draws the next. If one began while the game was closed, the first comes after 5 seconds.</summary>
+    /// <summary>
+    /// Advances the current emergency, or draws the next. If one began while the game was closed, the first emergency of this session comes after 5
+    /// seconds.
+    /// </summary>
     public void Tick(float deltaTime)
     {
         if (!synchronizer.ShouldTick(_current?.Model.StaticModel.id)) return;

@@ -32,7 +32,7 @@ public sealed class EmergencyController(
     /// <summary>Seconds until the running emergency ends.</summary>
     public float RemainingDuration => model.remainingDuration;
 
-    /// <summary>Share of the running time that is left, from 1 down to 0.</summary>
+    /// <summary>Share of the emergency's duration that is left, from 1 down to 0.</summary>
     public float Progress => model.remainingDuration / model.StaticModel.duration;
 
     /// <summary>Whether the practice has the vehicles that this emergency needs.</summary>

@@ -29,7 +29,10 @@ public sealed class OfflineEmergenciesService(ITimeProvider clock, PaxGameStatic
     /// <summary>Returns the seconds that an announced emergency waits for the player.</summary>
     public int GenerateNotificationEndDelay() => Configuration.emergencyOfflineTimeout;
 
-    /// <summary>Returns ONGOING if the announced emergency waits for the player now, and FINISHED if he has missed it.</summary>
+    /// <summary>
+    /// Returns ONGOING if the announced emergency waits for the player now, FINISHED if he has missed it, and NO_EMERGENCY if none was announced or
+    /// it hasn't begun yet.
+    /// </summary>
     public eOfflineEmergencyState GetOfflineEmergencyState()
     {
         if (!world.Preferences.Has(Preference)) return eOfflineEmergencyState.NO_EMERGENCY;

@@ -18,7 +18,10 @@ public sealed class RescueService(
     /// <summary>Raised when a stray or his rescue has changed: a new offer, a step of the rescue, or tags that research has shown.</summary>
     public event Action? RescuesChanged;
 
-    /// <summary>Raised when a rescued stray has become this guest of the shelter. The flag tells whether he is new to the collection.</summary>
+    /// <summary>
+    /// Raised when a rescued stray has become this guest of the shelter. The second argument is true if the player's collection didn't have this
+    /// animal before.
+    /// </summary>
     public event Action<ShelterPetController, bool>? PetMovedIn;
 
     public bool AreRescuesEnabled => tutorials.IsCompleted(nameof(eTutorial.RESCUE));

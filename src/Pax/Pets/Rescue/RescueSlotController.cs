@@ -19,7 +19,9 @@ public sealed class RescueSlotController
     public HomelessPetModel? Pet { get; private set; }
     public eRescueStatus Status { get; private set; }
 
-    /// <summary>Seconds until a stray is offered, or until the running rescue ends at normal speed, without bonuses.</summary>
+    /// <summary>
+    /// Seconds until the empty slot offers a stray or, during a rescue, until it ends without bonuses. Not used while a stray waits.
+    /// </summary>
     public float TimeLeft { get; private set; }
 
     /// <summary>Seconds that the player still waits: <see cref="TimeLeft"/> at the rescue bay's current speed.</summary>

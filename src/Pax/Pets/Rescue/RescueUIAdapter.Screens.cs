@@ -45,7 +45,10 @@ public sealed partial class RescueUIAdapter
     public string GetNextDraftTimeText(float timeLeft) => string.Format(Text("UI_DRAFT_TIME_RESCUES_LEFT"),
         $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
-    /// <summary>Returns the number for the badge of a page of the pets menu: how many things the player can do there now.</summary>
+    /// <summary>
+    /// Returns the number for the badge of a page of the pets menu: the number of guests with a legal problem for SHELTER, and for RESCUE and
+    /// COLLECTION 1 if the player can do something there now. Otherwise 0.
+    /// </summary>
     public int GetPetsAlerts(ePetsSubMenuType page) => page switch
     {
         ePetsSubMenuType.SHELTER => _shelter.GetSickPets().Count,

@@ -60,7 +60,7 @@ public sealed class ShelterAssignPopup : PaxMenu
 
     protected override void PreShow() => Refresh(_controller.FindPetToSelect());
 
-    /// <summary>Scrolls to the selected pet: its position in the list is known only now.</summary>
+    /// <summary>Scrolls to the selected pet. Its position in the list isn't known before the menu is visible.</summary>
     protected override void PostShow()
     {
         for (var i = 0; i < _cards.Count; i++)

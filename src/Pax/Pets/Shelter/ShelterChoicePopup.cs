@@ -192,7 +192,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     [Inject] private readonly ITimeToGemsService _timeToGems = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>Called with the price in gems when the player wants to end the pet's care at once.</summary>
+    /// <summary>Called when the player wants to end the pet's care at once, with the price in gems and the pet.</summary>
     public Action<int, ShelterPetController> OnBuyButtonClicked { get; set; } = null!;
 
     private int GemsPrice => _pet is null ? 0 : _timeToGems.GetGemsCost(_pet.Process.RemainingTimeUnscaled);

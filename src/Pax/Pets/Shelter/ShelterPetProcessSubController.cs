@@ -43,7 +43,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     /// <summary>Id of the area to which the pet was sent. Null while it isn't in care.</summary>
     public string? ProcessZoneId { get; private set; }
 
-    /// <summary>Server time, in seconds, at which the pet was last sent to an area.</summary>
+    /// <summary>Server time, in seconds, at which the pet was last sent to an area; <see cref="NeverStarted"/> before the first time.</summary>
     public int StartProcessTimestamp { get; private set; } = NeverStarted;
     public TimedJobController? Job { get; private set; }
 

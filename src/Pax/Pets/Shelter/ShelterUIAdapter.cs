@@ -43,7 +43,10 @@ public sealed class ShelterUIAdapter(
         && Enum.TryParse<eShelterPetRequirements>((zones.Find(id) as BaseRoomController)?.DocumentId, out var need)
             ? need : eShelterPetRequirements.UNKNOWN;
 
-    /// <summary>Name of the icon for the portion that the pet gets in its area: coloured, or grey while the pet waits for it.</summary>
+    /// <summary>
+    /// Name of the icon for the portion that the pet gets in its area: coloured if <paramref name="isThere"/>, and grey while the pet waits for the
+    /// portion.
+    /// </summary>
     public string GetProcessItemIcon(ShelterPetController pet, bool isThere) =>
         $"icon_shelter_{GetPetProcessType(pet).ToString().ToLowerInvariant()}_{(isThere ? "active" : "inactive")}";
 

@@ -42,7 +42,7 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
     public static List<eAdoptionTagType> GetTagTypesForFamily(ShelterPetController pet, FamilyModel family) =>
         [.. pet.PetModel.Tags.Select(tag => GetTagType(tag, family))];
 
-    /// <summary>How the family judges this tag. Without a family, every active tag is DONT_CARE.</summary>
+    /// <summary>How the family judges this tag: always LOCKED if the tag isn't active. Without a family, every active tag is DONT_CARE.</summary>
     public static eAdoptionTagType GetTagType(PetTagModel tag, FamilyModel? family)
     {
         if (!tag.IsActive) return eAdoptionTagType.LOCKED;
