@@ -50,7 +50,7 @@ public sealed class PaxGachaSpinSystem(
     }
 
     /// <summary>
-    /// Whether the player gets this spin for free from time to time. <see cref="RemainingTimeToFreeLaunch"/> says when he can next.
+    /// Whether the player gets this spin for free from time to time. <see cref="RemainingTimeToFreeLaunch"/> says how long he still has to wait.
     /// </summary>
     public bool CanBeLaunchedForFree(string spinId) => GetSpin(spinId) is { freeLaunch: true };
 

@@ -44,7 +44,7 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
         if (Spin is not null) ShowWait();
     }
 
-    /// <summary>Shows the remaining time and the buttons that can be used now. Called in every frame.</summary>
+    /// <summary>Updates the remaining time, and which buttons the player can use. Called in every frame.</summary>
     protected abstract void ShowWait();
     protected abstract void OnBuyButtonClick();
 

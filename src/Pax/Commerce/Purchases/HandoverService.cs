@@ -87,7 +87,7 @@ public sealed class HandoverService(
     /// </summary>
     public Task<bool> HandOver(Grant grant) => HandOver([grant]);
 
-    /// <summary>Hands over several grants, and adds up equal goods, so that the player receives them as one amount.</summary>
+    /// <summary>Hands over several grants at once. Adds up equal goods, so that the player receives them as one amount.</summary>
     public Task<bool> HandOver(IEnumerable<Grant> together)
     {
         var all = together.ToList();

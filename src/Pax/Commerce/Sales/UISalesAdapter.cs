@@ -160,7 +160,7 @@ public sealed class UISalesAdapter(
     public string GetSaleTitle(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey.ToUpperInvariant()}_TITLE", Sheet);
     public string GetSaleTagLabel(PaxSaleInfoStaticModel info) => world.Texts.Get($"SL_{info.localizationKey}_TAG", Sheet);
 
-    /// <summary>Puts the remaining time into a text such as "Offer ends in 23 h".</summary>
+    /// <summary>Inserts the remaining time into a text such as "Offer ends in 23 h".</summary>
     public string GetTimeText(string left) => string.Format(world.Texts.Get("SL_TIME_LEFT", Sheet), left);
     public string GetSaleButtonSprite(PaxSaleInfoStaticModel info) => $"sales_button_{info.visualIndex}";
     public string GetSaleBannerSprite(PaxSaleInfoStaticModel info) => $"sales_banner_{info.visualIndex}";

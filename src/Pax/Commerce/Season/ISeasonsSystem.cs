@@ -18,7 +18,7 @@ public interface ISeasonsSystem
     int CompletedSeasons { get; }
 }
 
-/// <summary>Called by the seasons whenever something happens in one, so that the game is saved and the screens are updated.</summary>
+/// <summary>Called when a season starts, ends or has changed, so that the game is saved and the screens are updated.</summary>
 public interface ISeasonSystemEventsListener
 {
     void OnSeasonStarted(SeasonController season);

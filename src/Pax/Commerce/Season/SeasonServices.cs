@@ -13,7 +13,7 @@ public sealed class PaxSeasonStartConditionsService(IZonesSystem zones, ServerTi
 
     public bool CanStartSeason(SeasonController season) => false;
 
-    /// <summary>Whether enough days have passed since the end of the last season. True if there was none since the start of the game.</summary>
+    /// <summary>Whether enough days have passed since the end of the last season. True if no season has ended since the game was started.</summary>
     public bool HasPassedEnoughTimeSinceLastSeason(SeasonController season)
     {
         if (seasons.LastCompletedSeason is not { } last) return true;

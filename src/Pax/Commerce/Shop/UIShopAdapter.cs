@@ -71,7 +71,7 @@ public sealed class UIShopAdapter(
     public string GetSaleTitle(PaxInAppStaticModel inApp) => world.Texts.Get($"SL_{inApp.id.ToUpperInvariant()}_TITLE", "SALES");
 
     /// <summary>
-    /// Lets the player buy a product, and calls <paramref name="onPurchaseSuccess"/> once he has received it. If it fails, a popup tells him
+    /// Lets the player buy a product, and calls <paramref name="onPurchaseSuccess"/> once he has received it. If the payment fails, a popup tells him
     /// why. Does nothing while another payment runs.
     /// </summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? onPurchaseSuccess = null)

@@ -33,7 +33,7 @@ public sealed class DoctorEventsSystem(
 
     public bool HasPendingEvent => serverTime.GetServerTimestamp() >= _nextEventTimestamp;
 
-    /// <summary>Whether there can be another event today. One more than the limit is allowed.</summary>
+    /// <summary>Whether there can be another event today. The limit grows with the number of lawyers, and can be exceeded by one event.</summary>
     public bool CanGenerateDailyEvents
     {
         get

@@ -4,7 +4,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>What the player can do in the talk about a raise. During <see cref="Listen"/> there is no button.</summary>
+/// <summary>The steps of the talk about a raise. During <see cref="Listen"/> the player has no button.</summary>
 public enum eSalaryStep { Listen, Offer, AnswerCounterOffer, Close }
 
 /// <summary>The lower part of the popup about a raise: present wage, offer, and the buttons for the current <see cref="Step"/>.</summary>

@@ -20,7 +20,7 @@ public sealed class RescueSlotController
     public eRescueStatus Status { get; private set; }
 
     /// <summary>
-    /// Seconds until the empty slot offers a stray or, during a rescue, until it ends without bonuses. Not used while a stray waits.
+    /// While the slot is empty, seconds until it offers a stray. During a rescue, seconds until that ends without bonuses. Not used in other states.
     /// </summary>
     public float TimeLeft { get; private set; }
 

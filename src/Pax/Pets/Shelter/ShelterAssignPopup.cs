@@ -87,7 +87,7 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
 
     internal bool IsShelterEmpty => _shelter.ShelterPets.Count == 0;
 
-    /// <param name="clickedSlot">The place that the pet shall get, or null for any free one.</param>
+    /// <param name="clickedSlot">The place for the pet, or null for any free one.</param>
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot)
     {
         _area = area;

@@ -53,7 +53,7 @@ public sealed class ShelterPetRequirementsModel
         SetPending(_levelRequirements);
     }
 
-    /// <summary>Gives the pet so many portions of this need. Returns true if that meets the need.</summary>
+    /// <summary>Gives the pet so many portions of this need. Returns whether they were the last that it lacked.</summary>
     public bool DecreaseRequirements(eShelterPetRequirements need, int amount)
     {
         if (!_pendingRequirements.TryGetValue(need, out var missing)) return false;

@@ -57,7 +57,7 @@ public sealed class ShelterZoneMenuController(IManagerService managers) : BaseRo
         if (Room is { } area) _choicePopup.ShowMenu(area, clickedSlot: null, pet);
     }
 
-    /// <summary>Forgets which pet's need has led the player to this area: he has given up, or has sent a pet.</summary>
+    /// <summary>Forgets which pet's need has led the player to this area, since he has sent a pet or closed the menu.</summary>
     protected override void PostHide() => _assignPopup.CameFrom = null;
 
     protected override void InitializeInternal() => managers.ManagersChanged += _places.RefreshAll;

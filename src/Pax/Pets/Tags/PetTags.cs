@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>How many tags an animal gets for a certain roll of the dice.</summary>
+/// <summary>One row of the table by which dice decide how many tags an animal gets.</summary>
 /// <param name="nTags">The number of tags.</param>
 /// <param name="roll">The highest roll that gives this number.</param>
 public readonly record struct TagsGenerateInfo(int nTags, int roll);
