@@ -66,6 +66,8 @@ public interface IKitDynamicModel : IGameDynamicModel
     string GetSerializedPlayerChestData();
     string GetSerializedFreeChestData();
 
-    /// <summary>Removes all items, buildings and chests. These are the records that the game changes before the server has confirmed it.</summary>
+    /// <summary>
+    /// Removes all items, buildings and chests. These are the records that the game changes before the server has confirmed the change.
+    /// </summary>
     void ClearBelongings();
 }

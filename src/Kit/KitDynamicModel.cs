@@ -49,7 +49,7 @@ public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicMo
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Include)]
     public SuggestedFriendsModel? suggested_friends;
 
-    /// <summary>The player's past fights. Each answer contains all of them.</summary>
+    /// <summary>The player's past fights. A server answer with fights contains all of them, and replaces these.</summary>
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public IReadOnlyDictionary<string, CombatLogEntryDynamicModel> combatLog { get; private set; } =
         new Dictionary<string, CombatLogEntryDynamicModel>();

@@ -11,7 +11,10 @@ using Torvane.Game.Installers;
 
 namespace Torvane.Kit;
 
-/// <summary>Registers all services of the kit. The game also has to register the client of the server.</summary>
+/// <summary>
+/// Registers the services that work with the player's data at the server, such as buildings, items and quests. The game also has to register the
+/// client of the server.
+/// </summary>
 public sealed class KitModule : Module
 {
     protected override void Load(ContainerBuilder builder)

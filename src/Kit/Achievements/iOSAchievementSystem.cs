@@ -5,7 +5,10 @@ using Torvane.Messaging;
 
 namespace Torvane.Frameworks.Achievements.Systems;
 
-/// <summary>Reports achievements to the platform iOS. Progress is sent as the percentage reached so far, not as an increment.</summary>
+/// <summary>
+/// Reports achievements to the platform iOS, which expects the percentage reached so far. Pass that to <see cref="AchievementSystem.AddProgress"/>,
+/// and not the increase.
+/// </summary>
 public sealed class iOSAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements? platform = null)
     : AchievementSystem(container, messageBus, platform)
 {
@@ -13,7 +16,10 @@ public sealed class iOSAchievementSystem(IAchievementsContainer container, IMess
         platform.ReportProgress(nativeId, progressDelta, onAnswer);
 }
 
-/// <summary>Installs achievements in games that also run on iOS. A game calls these methods in its own Load.</summary>
+/// <summary>
+/// Base of the module that registers the achievements of a game that also runs on iOS. By default the ones for Android are registered. For iOS, the
+/// game overrides Load and calls these methods instead.
+/// </summary>
 public abstract class DiiOSAchievementSystemInstaller : DiAchievementSystemInstaller
 {
     protected static void InstalliOSystem(ContainerBuilder builder) =>

@@ -12,7 +12,7 @@ public class CallAdvertisingTrackingRequest() : CallBase("Config/AdvertisingTrac
     [JsonProperty] public bool isEnabled { get; private set; }
 }
 
-/// <summary>Consent to tracking by advertisers. There are none, so the player is never asked.</summary>
+/// <summary>Consent to tracking by advertisers. This game has no advertisers, so the player is never asked.</summary>
 public sealed class IdfaSystem
 {
     public bool AdvertisingTrackingEnabled { get; } = true;

@@ -11,12 +11,14 @@ public interface IOfferWallProvider
     bool ShowOfferWall(Action onOpened, Action onClosed);
 }
 
-/// <summary>Opens the offer wall of the first provider that can show one. Without providers there are no offers.</summary>
+/// <summary>The offer walls of all providers. Without providers there are no offers.</summary>
 public sealed class OfferWalls(IEnumerable<IOfferWallProvider> providers, IAnalyticsProvider analytics)
 {
     public bool IsOfferwallAvailable() => providers.Any(provider => provider.IsOfferwallAvailable);
 
-    /// <summary>Returns whether a provider shows its offer wall. Opening and closing are also reported to analytics.</summary>
+    /// <summary>
+    /// Opens the offer wall of the first provider that can show one. Returns false if none can. Opening and closing are also reported to analytics.
+    /// </summary>
     public bool ShowOfferwall(Action? onOpened, Action? onClosed)
     {
         foreach (var provider in providers)

@@ -3,7 +3,9 @@ using Pax.Engine;
 
 namespace Torvane.Oro.Game.Utils;
 
-/// <summary>Lets animation clips change one value in the shader material of the <see cref="Picture"/> on the same object.</summary>
+/// <summary>
+/// Sets one value in the shader material of the <see cref="Picture"/> on the same object in each frame, so that animation clips can change it.
+/// </summary>
 public sealed class AnimatableUIMaterialProperty : Component, ILateFrame
 {
     private Picture? _renderer;

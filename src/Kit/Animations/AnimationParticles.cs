@@ -11,7 +11,7 @@ public sealed class AnimationParticles : Component
         Find(name)?.Play();
     }
 
-    /// <summary>Activates the object without playing its particles, unless they play automatically.</summary>
+    /// <summary>Activates the child. Its particles don't start, unless they play automatically.</summary>
     public void EnableParticles(string name) => Find(name)?.Object.ActiveSelf = true;
     public void StopParticles(string name) => Find(name)?.Stop();
     public void DisableParticles(string name) => Find(name)?.Object.ActiveSelf = false;

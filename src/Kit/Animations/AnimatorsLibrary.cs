@@ -17,8 +17,8 @@ public sealed class AnimatorsLibrary
 }
 
 /// <summary>
-/// Replaces the movement of single clips of the <see cref="Animator"/> on the same object. The replaced clip keeps its name, its listeners and the
-/// clip that follows it. Other objects with the same clips don't change.
+/// Replaces the movement and the length of single clips of the <see cref="Animator"/> on the same object. The replaced clip keeps its name, its
+/// <see cref="Clip.Behaviours"/> and the clip that follows it. Other objects with the same clips don't change.
 /// </summary>
 public sealed class AnimationsChanger : Component
 {
@@ -44,7 +44,7 @@ public sealed class AnimationsChanger : Component
 
     private Animator Animator => field ??= Object.Get<Animator>() ?? throw new InvalidOperationException($"{Object.Path} has no animator");
 
-    /// <summary>The set of clips that the animator was last given, without the replacements.</summary>
+    /// <summary>The animator's set of clips without the replacements.</summary>
     private ClipSet Own
     {
         get
@@ -80,7 +80,10 @@ public sealed class AnimatorChanger : Component
     }
 }
 
-/// <summary>Component on the animator's object or a parent. <see cref="AnimationStateInformer"/> tells it when a clip begins or ends.</summary>
+/// <summary>
+/// Listener to animations, for components on the animator's object or on one above it. Called when a clip with an
+/// <see cref="AnimationStateInformer"/> begins or ends.
+/// </summary>
 public interface IAnimationStateListener
 {
     void OnAnimatorStateEntered(Animator animator, string clip);
@@ -88,8 +91,8 @@ public interface IAnimationStateListener
 }
 
 /// <summary>
-/// Reports the beginning and the end of its clip to every <see cref="IAnimationStateListener"/>. An exception in one listener is logged, and the
-/// others are still called.
+/// Reports the beginning and the end of its clip to each <see cref="IAnimationStateListener"/> on the animator's object and on all objects above it.
+/// An exception in one listener is logged, and the others are still called.
 /// </summary>
 public sealed class AnimationStateInformer : ClipBehaviour
 {
@@ -121,7 +124,7 @@ public sealed record ChildSetup(string objectName, eAction onEnter, eAction onEx
 /// <summary>Shows or hides children, such as a broom, while certain clips play. These clips need an <see cref="AnimationStateInformer"/>.</summary>
 public sealed class AnimationChildManagement : Component, IAnimationStateListener
 {
-    /// <summary>The children to switch for each clip, by the clip's name.</summary>
+    /// <summary>For each clip, by its name: which children to show or hide.</summary>
     public required IReadOnlyDictionary<string, ChildSetup[]> Children { get; init; }
 
     public void OnAnimatorStateEntered(Animator animator, string clip) => Apply(clip, static child => child.onEnter);

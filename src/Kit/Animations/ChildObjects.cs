@@ -2,14 +2,14 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Animations;
 
-/// <summary>Shows the named objects while the clip runs.</summary>
+/// <summary>Shows the objects with these names below the animator's object when the clip begins, and hides them when it ends.</summary>
 public sealed class ShowChildObjects(params string[] objectNames) : ClipBehaviour
 {
     protected override void OnEnter(Animator animator) => NamedChildren.Show(animator, objectNames, true);
     protected override void OnExit(Animator animator) => NamedChildren.Show(animator, objectNames, false);
 }
 
-/// <summary>Hides the direct children of the named objects when the clip begins. They stay hidden after it.</summary>
+/// <summary>Hides the direct children of the objects with these names when the clip begins. They stay hidden after its end.</summary>
 public sealed class DisableChildObjects(params string[] objectNames) : ClipBehaviour
 {
     protected override void OnEnter(Animator animator)

@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Core.Game.Utils;
 
-/// <summary>Dragging over this object rotates <see cref="Target"/> about its vertical axis, one degree per pixel.</summary>
+/// <summary>
+/// Rotates <see cref="Target"/> about its vertical axis while the player drags over this object: one degree for each pixel to the side.
+/// </summary>
 public sealed class RotateTargetByTouch : Component, IDrag
 {
     public SceneObject? Target { get; set; }

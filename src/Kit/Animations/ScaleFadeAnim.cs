@@ -4,7 +4,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Lets an object appear: it fades in and shrinks from <see cref="InitScale"/> to its final size.</summary>
+/// <summary>
+/// Lets an object appear when <see cref="AnimateInternal"/> is called: it fades in while its scale changes from <see cref="InitScale"/> to
+/// <see cref="FinalScale"/>.
+/// </summary>
 public sealed class ScaleFadeAnim : Component
 {
     public float StartDelay { get; set; }

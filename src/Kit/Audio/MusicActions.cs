@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Core.Audio;
 
-/// <summary>Plays music when a scene starts: the given song once, or the playlist if there is none.</summary>
+/// <summary>Plays music when a scene starts: the given song once, or the playlist if no song is given.</summary>
 public sealed class PlayMusic(SoundClip? song = null) : Component
 {
     [Inject] private readonly IMusicService _musicService = null!;

@@ -12,7 +12,7 @@ namespace Torvane.Core.Game.Base.Systems;
 /// <summary>
 /// Creates, upgrades and boosts the player's buildings. <see cref="BuildingsController"/> decides whether an operation is allowed. If it is, this
 /// class moves the player's resources and sends the call to the server. Methods that build, cancel or boost return an error code, which is
-/// BuildingsNone if all went well.
+/// BuildingsNone if all went well. Their parameter spendResources says whether the player pays the costs.
 /// </summary>
 public class BuildingSystem(
     BuildingsController _buildingsController, IWarehouse<Building> _buildingWarehouse, IWarehouse<Character> _charactersWarehouse,
@@ -94,6 +94,7 @@ public class BuildingSystem(
     }
 
     /// <summary>Upgrades a building to the next level at once, for premium currency.</summary>
+    /// <param name="level">The level that the building has now.</param>
     public int BuildInstantly(string id, int level, bool spendResources)
     {
         Update();
@@ -123,7 +124,9 @@ public class BuildingSystem(
             new("BUILDING_FINISH_INSTANTLY_FAILED", $"Failed to finish building {Describe(id)} using premium"));
     }
 
-    /// <summary>Cancels a construction and returns its cost. If the building was new, it is removed.</summary>
+    /// <summary>
+    /// Cancels a construction. The player gets back what he paid, up to his capacity for each resource. If the building was new, it is removed.
+    /// </summary>
     public int CancelBuild(string id)
     {
         var description = Describe(id);
@@ -171,7 +174,9 @@ public class BuildingSystem(
     }
 
     /// <summary>Collects what a building has produced, and returns the amount. The player receives it with the server's answer.</summary>
-    /// <param name="onRefused">Called with the error code if the rules or the server refuse.</param>
+    /// <param name="onRefused">
+    /// Called with the error code if the rules refuse, and also if the server refuses. Both can happen in one operation.
+    /// </param>
     public virtual int CollectResources(string id, Action<int>? onRefused = null)
     {
         Update();
@@ -195,7 +200,7 @@ public class BuildingSystem(
     /// <summary>Whether the construction's time is up, at the time of the last <see cref="UpdateTime"/>.</summary>
     public bool CheckBuildCompletion(string id) => _buildingsController.CheckBuildCompletion(id);
 
-    /// <summary>Seconds until the construction may be completed; 0 or less when it may.</summary>
+    /// <summary>Seconds until the construction may be completed: 0 if it may be now, −1 if there is no such building.</summary>
     /// <param name="level">The level that the building has now.</param>
     public int CalculateBuildRemainingTime(string id, int level)
     {
@@ -238,7 +243,9 @@ public class BuildingSystem(
         if (user is { } character) character.ExperiencePoints += _buildingsController.lastOperation!.xp;
     }
 
-    /// <summary>Adds a new building, takes its price if needed, and sends the call that creates it at the server.</summary>
+    /// <summary>
+    /// Adds a new building, takes its price if <paramref name="spendResources"/> is true, and sends the call that creates the building at the server.
+    /// </summary>
     /// <param name="sentId">The building's id for the call, or null if this call has none.</param>
     private int AddAndSend(
         CallBuildingsBase call, string? sentId, string id, string templateId, bool spendResources, Failure failure)
@@ -279,7 +286,7 @@ public class BuildingSystem(
         });
     }
 
-    /// <summary>Adds a new building to the player's data. It uses the same record as in <see cref="BuildingsController"/>.</summary>
+    /// <summary>Adds the building with this id from <see cref="BuildingsController"/> to the player's data. Both use the same record.</summary>
     private void AddBuilding(string id)
     {
         var record = _buildingsController.buildings_data[id];
@@ -308,8 +315,8 @@ public class BuildingSystem(
     }
 
     /// <summary>
-    /// Copies the number of free workers from the rules to the player's resources. The operation's record doesn't contain it, and the next
-    /// construction may begin before the server's answer brings it.
+    /// Copies the number of free workers from the rules to the player's resources. The operation's record doesn't contain this number, and the next
+    /// construction may begin before the server's answer arrives.
     /// </summary>
     private void CopyFreeWorkers(BuildingOperationRecord record)
     {

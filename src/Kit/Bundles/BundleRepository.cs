@@ -9,7 +9,9 @@ namespace Torvane.Online;
 /// <summary>Where to download one edition of a bundle, and how to recognise a damaged file.</summary>
 /// <param name="monoB">The component that runs the download. If it is destroyed, the download stops.</param>
 /// <param name="hash">Identifies this edition of the bundle. An edition that was downloaded before is read from disk.</param>
+/// <param name="version">Only for information: editions are told apart by <paramref name="hash"/>.</param>
 /// <param name="crc">The CRC-32 of the whole file.</param>
+/// <param name="taskOnError">Called with the reason if the bundle can't be loaded.</param>
 public sealed record RepositoryConfig(
     Component monoB, string bundleName, string url, UInt128 hash, uint version, uint crc, Action<object>? taskOnError = null);
 
@@ -38,7 +40,10 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     private Files Files => config.monoB.World.Files;
     private string KeptFile => $"Bundles/{config.hash:x32}.json";
 
-    /// <summary>Creates the task that loads the bundle from disk or downloads it. After a failure, the caller can create another task.</summary>
+    /// <summary>
+    /// Creates the task that loads the bundle from disk or, if it isn't there, downloads it. <see cref="Promise.Run"/> starts the task. After a
+    /// failure, the caller can create another one.
+    /// </summary>
     public Promise InitializeRepositoryTask() => new CoroutineMicroTask(config.monoB, DownloadBundle, config.taskOnError);
 
     public string? GetResourceByName(string name) => _assets.GetValueOrDefault(name);
@@ -81,7 +86,10 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
         Initialized = true;
     }
 
-    /// <summary>Returns the bundle's texts by name, or null if its checksum is wrong or it isn't valid JSON. Names are case-insensitive.</summary>
+    /// <summary>
+    /// Reads the bundle's texts by name from a file's content. Returns null if the checksum is wrong or the file isn't valid JSON. Names are
+    /// case-insensitive.
+    /// </summary>
     private Dictionary<string, string>? Parse(string text)
     {
         if (Crc32(Encoding.UTF8.GetBytes(text)) != config.crc) return null;

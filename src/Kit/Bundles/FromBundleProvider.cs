@@ -5,14 +5,17 @@ using Torvane.Online;
 namespace Torvane.Core;
 
 /// <summary>
-/// Provides pictures from downloaded bundles, and those that no bundle contains from the game's own files. A picture from a bundle is registered in
-/// lower case as long as it is in use.
+/// Provides pictures from downloaded bundles, or from the game's own files if no bundle contains them. While a picture from a bundle is in use, the
+/// world's pictures contain it under its name in lower case.
 /// </summary>
 public sealed class FromBundleProvider(World world, BundleRepositories repositories, AssetManager next) : IAssetProvider
 {
     private readonly Dictionary<string, int> _uses = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Returns the name under which the picture can be drawn, or null. Each caller has to call <see cref="UnloadResource"/> once.</summary>
+    /// <summary>
+    /// Returns the name under which the picture can be drawn, or null if there is none. A caller who no longer needs the picture has to call
+    /// <see cref="UnloadResource"/>.
+    /// </summary>
     public string? ProvideResourceByName(string name)
     {
         var picture = name.ToLowerInvariant();
@@ -25,7 +28,7 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
         return picture;
     }
 
-    /// <summary>Like the other overload, but the picture is released when the scene ends.</summary>
+    /// <summary>Like the other overload, but releases the picture by itself when the scene ends.</summary>
     public string? ProvideResourceByName(string name, SceneObject scene)
     {
         var picture = ProvideResourceByName(name);
@@ -33,7 +36,10 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
         return picture;
     }
 
-    /// <summary>Releases a picture. Returns false if it isn't in use from a bundle.</summary>
+    /// <summary>
+    /// Tells that a caller no longer needs a picture. The last one removes it from memory. Returns false if no picture of this name from a bundle is
+    /// in use.
+    /// </summary>
     public bool UnloadResource(string name)
     {
         if (!_uses.TryGetValue(name, out var uses)) return false;

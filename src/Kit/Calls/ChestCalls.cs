@@ -6,7 +6,10 @@ namespace Torvane.Online;
 
 public sealed record EventGachaCallSuccessful(GachaPrizesModel[] prizes) : IMessageBusEvent;
 
-/// <summary>Base of calls that are answered with prizes. The message bus is told of the prizes before the caller's callback runs.</summary>
+/// <summary>
+/// Base of calls that are answered with prizes. Sends <see cref="EventGachaCallSuccessful"/> on the message bus before the caller's callback is
+/// called.
+/// </summary>
 public abstract class CallWithPrizes(string command) : CallBase(command)
 {
     [JsonProperty] public GachaPrizesModel[] prizes { get; private set; } = [];
@@ -36,7 +39,10 @@ public class CallFinishOpen() : CallChestsBase("/ChestsService/FinishOpen");
 public class CallFinishOpenInstantly() : CallChestsBase("/ChestsService/FinishOpenInstantly");
 public class CallFinishOpenFree() : CallChestsBase("/FreeChestsService/FinishOpen");
 
-/// <summary>Starts to open a chest, which takes a while. The prizes come with the call that finishes it.</summary>
+/// <summary>
+/// Starts to open a chest, which takes a while. The prizes come later, with the answer to <see cref="CallFinishOpen"/> or
+/// <see cref="CallFinishOpenInstantly"/>.
+/// </summary>
 public class CallStartOpen() : CallBase("/ChestsService/StartOpen")
 {
     public string Id { set => AddParameter("id", value); }

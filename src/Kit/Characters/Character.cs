@@ -7,7 +7,7 @@ namespace Torvane.Core;
 using Torvane.Core.Game.Base.Warehouses;
 using Torvane.RPG.Stats;
 
-/// <summary>A character of the player with hit points. The items in its inventories change its stats.</summary>
+/// <summary>A character of the player with hit points. Items in inventories with <see cref="Inventory.IsOwnerAffected"/> change its stats.</summary>
 public class Character : IModel
 {
     protected readonly ITable<LevelingStaticModel> leveling;
@@ -105,9 +105,11 @@ public class Character : IModel
 
     protected Inventory? GetInventoryByTemplate(string inventoryTemplateID) => inventories.GetValueOrDefault(inventoryTemplateID);
 
-    /// <summary>Returns a stat's value at the current level.</summary>
+    /// <summary>Returns a stat's value at the current level, rounded up.</summary>
     /// <param name="statLimits">The lowest and the highest value of the stat.</param>
-    /// <param name="curve">For each level the share of the way from the lowest to the highest value, from 0 to 1.</param>
+    /// <param name="curve">
+    /// How far the stat has risen from the lowest to the highest value, from 0 to 1, at evenly spaced levels up to the highest.
+    /// </param>
     protected float CalculateStatValue(int[] statLimits, IReadOnlyList<float> curve)
     {
         var position = Template.max_level == 0 ? 0 : Level * curve.Count / Template.max_level;

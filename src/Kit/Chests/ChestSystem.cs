@@ -12,7 +12,7 @@ public delegate void OnChestError(int errorCode);
 
 /// <summary>
 /// Opens the player's chests: by waiting, or at once for premium currency. Prices and the player's premium currency are read from
-/// <see cref="BuildingsController"/>.
+/// <see cref="BuildingsController"/>, so call <see cref="BuildingSystem.Update"/> first.
 /// </summary>
 public sealed class ChestSystem(
     IKitStaticModel _gameStaticModel, IKitDynamicModel _gameDynamicModel, ServerTimeController _serverTime,
@@ -35,20 +35,22 @@ public sealed class ChestSystem(
             Open<CallOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
-    /// <summary>Opens a chest whose time is up, and takes out the prizes.</summary>
+    /// <summary>Opens a chest whose time is up, and passes the prizes to <paramref name="successCallback"/>.</summary>
+    /// <param name="chestInventoryIndex">The chest's key in the player's data.</param>
     public void FinishOpen(string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
         if (CheckIsFinished(chestId, errorCallback))
             Open<CallFinishOpen>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
-    /// <summary>Opens a free chest whose time is up.</summary>
+    /// <summary>Opens a free chest whose time is up, and passes the prizes to <paramref name="successCallback"/>.</summary>
     public void FinishOpenFree(string chestId, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
         if (CheckIsFinished(chestId, errorCallback)) Open<CallFinishOpenFree>(chestId, chestId, successCallback, errorCallback);
     }
 
     /// <summary>Opens a chest before its time is up, for premium currency.</summary>
+    /// <param name="chestInventoryIndex">The chest's key in the player's data.</param>
     public void FinishOpenInstantly(
         string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
@@ -59,7 +61,10 @@ public sealed class ChestSystem(
             Open<CallFinishOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
-    /// <summary>Time until the chest can be opened, negative once it can. Its whole duration if nobody has started to open it.</summary>
+    /// <summary>
+    /// Time until the chest can be opened; 0 or negative if it can be opened now. If the player hasn't started to open it, the whole time that
+    /// opening takes.
+    /// </summary>
     public TimeSpan GetOpenTimeLeft(ChestDynamicModel chest) => chest.isOpening
         ? chest.finishOpenTime - _serverTime.GetServerTime()
         : TimeSpan.FromSeconds(_gameStaticModel.GetChest(chest.templateId)?.time_to_open ?? 0);
@@ -77,7 +82,10 @@ public sealed class ChestSystem(
 
     public string GetOpenInstantlyPriceResource() => _buildingsController.resources.GetPremiumId();
 
-    /// <summary>Returns the chest if it is in the given state. Otherwise calls <paramref name="errorCallback"/> and returns null.</summary>
+    /// <summary>
+    /// Returns the chest if its <see cref="ChestDynamicModel.isOpening"/> has the given value. Otherwise calls <paramref name="errorCallback"/> and
+    /// returns null.
+    /// </summary>
     private ChestDynamicModel? FindOrReport(string chestId, bool isOpening, OnChestError? errorCallback)
     {
         var chest = _gameDynamicModel.GetFreeChest(chestId) ?? _chestWarehouse.Find(chestId)?.data;
@@ -118,7 +126,10 @@ public sealed class ChestSystem(
     }
 }
 
-/// <summary>Registers the chests. The game also needs <see cref="DIBuildingInstaller"/>, whose rules price the time.</summary>
+/// <summary>
+/// Registers the services for chests. The game also needs <see cref="DIBuildingInstaller"/>, since <see cref="BuildingsController"/> calculates the
+/// price of opening a chest at once.
+/// </summary>
 public sealed class DIChestInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -3,7 +3,9 @@ using Torvane.Online;
 
 namespace Torvane.Frameworks.Clans.Calls;
 
-/// <summary>Base of the server calls about clans. The clans themselves arrive with the player's data; the answer lists their ids.</summary>
+/// <summary>
+/// Base of the server calls about clans. The answer adds the clans to the player's data, and lists their ids in <see cref="clanIds"/>.
+/// </summary>
 public abstract class ClanCall(string command) : CallBase(command, ECallSession.WhenSent)
 {
     public string clanId { set => AddParameter("clanId", value); }

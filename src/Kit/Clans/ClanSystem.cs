@@ -138,7 +138,7 @@ public sealed class ClanSystem(
     public bool UpdateDescription(string description, OnClan onServerReply) => UpdateDetails(description, null, onServerReply);
     public bool UpdateVisuals(IReadOnlyDictionary<string, string> visuals, OnClan onServerReply) => UpdateDetails("", visuals, onServerReply);
 
-    /// <summary>Changes the player's clan. An empty description and null visuals leave the present ones.</summary>
+    /// <summary>Changes the player's clan. An empty description or null for the visuals leaves the present ones unchanged.</summary>
     public bool UpdateDetails(string description, IReadOnlyDictionary<string, string>? visuals, OnClan onServerReply)
     {
         var operation = new Operation("CLAN_UPDATE_DETAILS", "update clan details");
@@ -159,8 +159,8 @@ public sealed class ClanSystem(
     public bool CanCreate() => FindCreationError(Config) is null;
 
     /// <summary>
-    /// Seconds until the player may join a clan again after he has left one or was removed. Below 1 he may join now. If both waits end at the same
-    /// time, the result is 0.
+    /// Seconds until the player may join a clan, after he has left one or was removed from one. Below 1 he may join now. If both waits end at the
+    /// same time, the result is 0.
     /// </summary>
     public int CalculateRemainigTimeToJoin()
     {
@@ -187,7 +187,9 @@ public sealed class ClanSystem(
         _clans.ResolvePending();
     }
 
-    /// <summary>How analytics name an operation, and the severity of a refusal that the rules provide for, such as too few resources.</summary>
+    /// <summary>
+    /// The names of an operation in analytics, and the severity with which they report an expected error, such as too few resources.
+    /// </summary>
     private sealed record Operation(string Event, string Text, ErrorEvent.ESeverity Expected = ErrorEvent.ESeverity.Error);
 
     /// <summary>Returns why the player can't found a clan, or null if he can.</summary>
@@ -221,7 +223,11 @@ public sealed class ClanSystem(
         else _cachedClanInfo.SetAsPartial(clan);
     }
 
-    /// <summary>Sends a call whose answer contains all details of this clan. If the clan is missing, the operation fails with NoClanFound.</summary>
+    /// <summary>
+    /// Sends a call whose answer contains all details of this clan. On success, calls <paramref name="report"/> and then
+    /// <paramref name="onServerReply"/> with the clan. Otherwise calls only <paramref name="onServerReply"/>, with the error: NoClanFound if the clan
+    /// is missing.
+    /// </summary>
     private void SendForDetails(ClanCall call, string clanId, Operation operation, OnClan onServerReply, Action report) => call.Call(_ =>
     {
         RefreshWarehouses();

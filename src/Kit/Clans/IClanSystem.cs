@@ -2,7 +2,7 @@ using Torvane.Frameworks.Clans.Model;
 
 namespace Torvane.Frameworks.Clans.Systems;
 
-/// <summary>Result of an operation on clans. Numbers from 1700 on come from the server, which may also send unlisted ones.</summary>
+/// <summary>Result of an operation on clans. The numbers are error codes of the server, which may also send some that aren't listed here.</summary>
 public enum EClanOperationError
 {
     ServerUnknownError = -1, ServerException = 3, None = 1700, InvalidName = 1701, NameAlreadyInUse = 1702, NotEnoughLevel = 1703,
@@ -13,7 +13,10 @@ public enum EClanOperationError
 public delegate void OnClan(IClan? clan, EClanOperationError error);
 public delegate void OnClans(IEnumerable<IClan> clans, EClanOperationError error);
 
-/// <summary>The operations on clans. Those with a callback return whether the request was accepted, and call back exactly once.</summary>
+/// <summary>
+/// The operations on clans. Methods with a callback call it once, with the result or the error. They return false if the rules refuse the operation;
+/// <see cref="KickPlayer"/> always returns false.
+/// </summary>
 public interface IClanSystem
 {
     bool Create(string name, string description, IReadOnlyDictionary<string, string> visuals, OnClan onServerReply);

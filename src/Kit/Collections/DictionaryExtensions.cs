@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Modules.CollectionUtils;
 
-/// <summary>Searches in dictionaries. Without a result, methods for one element return the default value.</summary>
+/// <summary>Searches in dictionaries. Methods that return one key or value return the type's default if nothing is found.</summary>
 public static class DictionaryExtensions
 {
     public static K? FindKey<K, V>(this IReadOnlyDictionary<K, V> dictionary, Func<V, bool> predicate) =>

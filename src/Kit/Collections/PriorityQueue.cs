@@ -1,6 +1,7 @@
 namespace Torvane.Kernel.Collections;
 
 /// <summary>A queue that returns the lowest element first. The order of equal elements is undefined.</summary>
+/// <param name="size">Number of elements for which memory is reserved at first.</param>
 public sealed class PriorityQueue<T>(Comparison<T> compareFunction, int size = 1)
 {
     private readonly PriorityQueue<T, T> _queue = new(size, Comparer<T>.Create(compareFunction));

@@ -28,7 +28,10 @@ public sealed class CombatLogSystem(
         onServerReply?.Invoke(true);
     }, _ => onServerReply?.Invoke(false));
 
-    /// <summary>Returns the fights that match all filters. An empty context matches every fight. The search runs anew at each enumeration.</summary>
+    /// <summary>
+    /// Returns the fights that match all filters. A filter with the value None, or an empty context, matches every fight. The search runs anew at
+    /// each enumeration.
+    /// </summary>
     public IEnumerable<ICombatLogEntry> FindEntries(string? contextFilter, EVictoryFilter victoryFilter, ETypeFilter typeFilter) =>
         from entry in _entries
         where string.IsNullOrEmpty(contextFilter) || entry.Context == contextFilter

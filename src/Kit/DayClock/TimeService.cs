@@ -34,7 +34,10 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
     public int Hour { get; private set; }
     public int Minutes { get; private set; }
 
-    /// <summary>Advances the clock by real seconds. The listener is called at most once for each unit, even if several days have passed.</summary>
+    /// <summary>
+    /// Advances the clock by real seconds, and tells the listener if a new day, hour or minute has begun: at most once for each of the three, even if
+    /// several days have passed.
+    /// </summary>
     public void Tick(float deltaTime)
     {
         var day = Day;
@@ -106,7 +109,10 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
     public static (int Hours, int Minutes) ConvertFromUnifiedDurationToSeparateUnits(int duration) => ConvertFromUnifiedTime(duration);
     public static int ConvertToDays(int seconds) => seconds / SECONDS_IN_DAY;
 
-    /// <summary>Returns the time between two times of day. If <paramref name="to"/> is earlier, it is on the next day.</summary>
+    /// <summary>
+    /// Returns the duration from one time of day to another, all in the unified format. If <paramref name="to"/> is earlier than
+    /// <paramref name="from"/>, it means the next day.
+    /// </summary>
     public static int CalculateDuration(int from, int to) =>
         FromMinutes(ToMinutes(to < from ? to + UNIFIED_DAY : to) - ToMinutes(from));
     public static int AddUnifiedDurationToTime(int time, int duration) => AddDurationToDuration(time, duration) % UNIFIED_DAY;
@@ -125,7 +131,10 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
     private static int FromMinutes(int minutes) => ConvertToUnifiedDuration(minutes / MINUTES_IN_HOUR, minutes % MINUTES_IN_HOUR);
 }
 
-/// <summary>Listener to the game clock. It is called when a new day, hour or minute begins.</summary>
+/// <summary>
+/// Listener to the game clock. Called when a new day, hour or minute begins, with the new time of day in the unified format of
+/// <see cref="TimeService"/>.
+/// </summary>
 public interface ITimeEventsListener
 {
     void OnGameDayElapsed(int unifiedTime);

@@ -21,7 +21,7 @@ public abstract class DialogBaseAction : StateAction
     protected abstract void Do();
 }
 
-/// <summary>Opens the popup of the conversation. It locks the camera and all taps, until <see cref="HideDialogPopup"/> unlocks them.</summary>
+/// <summary>Opens the popup of the conversation, and locks the camera and all taps. <see cref="HideDialogPopup"/> can unlock them.</summary>
 public sealed class ShowDialogPopup : DialogBaseAction
 {
     public GraphEvent? finishedEvent;
@@ -134,7 +134,7 @@ public sealed class HideDialogExtraImage : DialogBaseAction
     protected override void Do() => _dialogService.HideExtraImage();
 }
 
-/// <summary>Ends the conversation to which this state machine, or a machine above it, belongs.</summary>
+/// <summary>Ends the conversation of which this state machine is a part.</summary>
 public sealed class FinishDialog : DialogBaseAction
 {
     protected override void Do()

@@ -30,7 +30,7 @@ public static class SubFSMLoading
     }
 }
 
-/// <summary>Creates conversations from templates and runs one at a time.</summary>
+/// <summary>Creates conversations from templates and runs one at a time. Call <see cref="Initialize"/> first.</summary>
 public sealed class DialogFsmController : Component, IFrame
 {
     private SubFSMLoader? _fsmLoader;

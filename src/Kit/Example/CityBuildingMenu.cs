@@ -7,7 +7,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>Menu of the example game that offers every operation of <see cref="BuildingSystem"/> and shows its result.</summary>
+/// <summary>Menu of the example game that offers the operations of <see cref="BuildingSystem"/> and shows their results.</summary>
 public sealed class CityBuildingMenu : Menu
 {
     private const string NoBuilding = "NO BUILDING SELECTED", Success = "SUCCESS";
@@ -139,7 +139,8 @@ public sealed class CityBuildingMenu : Menu
         _resultLabel.Text = result;
     }
 
-    /// <summary>Creates a building of the chosen template with one of the two creating operations.</summary>
+    /// <summary>Creates a building of the chosen template.</summary>
+    /// <param name="create">One of the two methods of <see cref="BuildingSystem"/> that create a building.</param>
     private void Create(Func<string, string, bool, int> create)
     {
         var template = _templateId.Text;

@@ -16,7 +16,9 @@ public sealed class ExampleGachaMenu : Menu
         ui.Panel(
             _iconsGrid = ui.Row().High(110), _characterPlaceHolder = ui.Row().High(190), _result = ui.Label("Result", TextStyle.Caption).High(18)));
 
-    /// <summary>Clears the menu, and returns callbacks for the prizes and for an error. They are ignored once another draw begins.</summary>
+    /// <summary>
+    /// Clears the menu, and returns two callbacks that show the prizes or an error code. They do nothing once another draw has begun.
+    /// </summary>
     public (Action<GachaPrizesModel[]> Show, Action<int> Fail) BeginDraw()
     {
         Clear();

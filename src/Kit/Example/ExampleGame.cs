@@ -176,7 +176,7 @@ public sealed class ExampleGameplaySystem : Component, IFrame
 {
     public ExampleUISystem UiSystem { get; set; } = null!;
 
-    /// <summary>The store's popup. While it is visible, the menus don't receive key presses.</summary>
+    /// <summary>The store's popup. While it is visible, the menus aren't updated.</summary>
     public StorePopup StoreQuestion { get; set; } = null!;
     public bool IsPlaying { get; set; }
 

@@ -8,7 +8,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>Menu with a button for each sale. A purchase adds new buttons below the used ones.</summary>
+/// <summary>Menu with a button for each sale. After a purchase, even one that failed, new buttons for all sales appear below the old ones.</summary>
 public sealed class ExampleSalesMenu : Menu
 {
     private readonly List<SaleButton> _buttons = [];

@@ -31,7 +31,7 @@ public sealed class ExampleUISystem : UISystem
     public void ShowNavigationMenu() => ShowMenu(NavigationMenu);
     public void ShowSalesMenu() => ShowMenu(SalesMenu);
 
-    /// <summary>Opens the player's next chest, and shows its prizes or the error code.</summary>
+    /// <summary>Opens the player's next chest at once for premium currency, and shows its prizes or the error code.</summary>
     public void ShowGachaMenu()
     {
         ShowMenu(GachaMenu);

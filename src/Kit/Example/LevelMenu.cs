@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>Menu with a list of a thousand levels. All of them open the same scene, and the server stores the number of the last one.</summary>
+/// <summary>Menu with a list of a thousand levels. All of them open the same scene, and the server stores which one was opened last.</summary>
 public sealed class LevelMenu : Menu
 {
     private const int LevelScene = 2;

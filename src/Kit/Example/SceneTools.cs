@@ -61,7 +61,7 @@ public sealed class CopyToClipboard : Component
     public void Copy() => World.App.CopyText(TextLabel.Text);
 }
 
-/// <summary>Limits the frame rate while its scene runs.</summary>
+/// <summary>Sets the game's highest frame rate when the scene starts. The limit stays when the scene has ended.</summary>
 public sealed class SetupTargetFrameRate : Component
 {
     public int FrameRate { get; init; } = 60;

@@ -9,7 +9,9 @@ public delegate void OnSpinError(int errorCode);
 /// <summary>Draws prizes at the server for a price. The server takes the price from the player.</summary>
 public sealed class GachaSpinSystem(IGameStaticModel gameStaticModel, ServerTimeController serverTime, UserController user, CallFactory calls)
 {
-    /// <summary>Starts a draw. Calls either <paramref name="onSuccess"/> or <paramref name="onError"/>, once.</summary>
+    /// <summary>
+    /// Starts a draw. At its end, calls <paramref name="onSuccess"/> with the prizes or <paramref name="onError"/> with an error code.
+    /// </summary>
     public void LaunchSpin(string spinId, OnSpinSuccess? onSuccess, OnSpinError? onError)
     {
         if (FindError(spinId) is { } error)

@@ -5,7 +5,7 @@ using Torvane.Online;
 
 namespace Torvane.Core.Game.Base.Systems;
 
-/// <summary>The player's inbox: messages from the server, some of them with prizes. Each answer from the server updates the messages.</summary>
+/// <summary>The player's inbox: messages from the server, some of them with prizes. The answers to these calls update the messages.</summary>
 public interface IInBoxSystem
 {
     void Refresh(Action<CallInBoxRefresh>? onOk, Action<CallInBoxRefresh>? onFail);

@@ -38,7 +38,9 @@ public class TextType
     public string? key;
     public readonly Dictionary<string, string> translations = [];
 
-    /// <summary>Returns the text in the player's language, or else in English. The key can name a sheet: "SHEET/KEY".</summary>
+    /// <summary>
+    /// Returns the text in the player's language, or else in English. The key can name a sheet, as in "SHEET/KEY"; otherwise the sheet is MESSAGES.
+    /// </summary>
     public string GetText(ITexts texts, Log log)
     {
         if (!translate) return translations.GetValueOrDefault(texts.Language) ?? translations.GetValueOrDefault("EN", "");

@@ -5,7 +5,7 @@ using Torvane.Lang;
 
 namespace Torvane.Core;
 
-/// <summary>A row of slots, each for items of one category. Items of the same template form one stack of any size.</summary>
+/// <summary>A row of slots, each for items of one category or for all. Items of the same template form one stack of any size.</summary>
 public class Inventory : IModel
 {
     public delegate Inventory Factory(InventoryStaticModel template, InventoryDynamicModel data);
@@ -66,7 +66,10 @@ public class Inventory : IModel
 
     public int GetSlotPostion(string itemID) => Data.GetSlotByItemId(itemID).position;
 
-    /// <summary>Returns the slot of the stack with the item's template, or −1. Without a stack, this registers the item.</summary>
+    /// <summary>
+    /// Returns the slot of the stack with the item's template, or −1. If there is no such stack, the item is also added to the items warehouse, but
+    /// not to this inventory.
+    /// </summary>
     public int GetSlotPostion(Item item)
     {
         if (GetitemByTemplate(item.TemplateId) is { } stack) return GetSlotPostion(stack.Id);

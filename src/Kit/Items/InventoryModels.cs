@@ -43,7 +43,10 @@ public class InventoryDynamicModel
         }
     }
 
-    /// <summary>Called by the JSON serialiser. Leaves out slots that an answer didn't contain, so that the present ones stay.</summary>
+    /// <summary>
+    /// Tells the JSON serialiser whether to write <see cref="slots"/>. False if the server sent this record without slots: merging it into the
+    /// present record then keeps the present slots.
+    /// </summary>
     public bool ShouldSerializeslots() => _hasList || Count() > 0;
 
     public int Count() => _slots.Count;

@@ -85,7 +85,9 @@ public class Item : IModel
         CreateAndSetModifiers();
     }
 
-    /// <summary>Creates the modifiers anew. A character with the item keeps the former ones until he equips it again.</summary>
+    /// <summary>
+    /// Creates the modifiers anew from the player's record. Unequip the item first: a character who wears it would keep the old modifiers.
+    /// </summary>
     public virtual void CreateAndSetModifiers()
     {
         modifiers.Clear();

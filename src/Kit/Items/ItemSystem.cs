@@ -91,6 +91,9 @@ public class ItemSystem(
         doCraftItem(resorucesInventory.GetitemByTemplate(templateId)?.Id, templateId, resorucesInventory, OnFinish, quantity);
 
     /// <summary>Crafts a number of items. Price and materials are paid for each of them.</summary>
+    /// <param name="itemId">The stack to which the items are added. If it is null or unknown, a new stack is created.</param>
+    /// <param name="resourcesInventory">The inventory that contains the materials. A new stack is put there, too.</param>
+    /// <param name="OnFinish">Called after the server's answer: with true if the server accepted the operation.</param>
     public virtual int doCraftItem(
         string? itemId, string templateId, Inventory resourcesInventory, Action<bool>? OnFinish, int quantity)
     {
@@ -157,7 +160,7 @@ public class ItemSystem(
 
     public void SendSyncErrorEvent(int errorCode) => _messageBus.Notify(new SyncErrorEvent(errorCode));
 
-    /// <summary>Moves an item to another slot, and the item in that slot to the first one. Stacks of the same template aren't merged.</summary>
+    /// <summary>Swaps the contents of two slots. Only the second one may be empty. Stacks of the same template aren't merged.</summary>
     private int Exchange(InventoryCall call, string sourceId, int sourceSlot, string targetId, int targetSlot)
     {
         if (_inventoryWarehouse.Find(sourceId) is not { } source || _inventoryWarehouse.Find(targetId) is not { } target)

@@ -2,7 +2,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Asks the server to exchange a lawyer who was won in a prize draw for tokens.</summary>
+/// <summary>Asks the server to exchange a lawyer for tokens. The player has won this lawyer in a prize draw.</summary>
 public class CallLawyerExchange() : CallBase("Teacher/Exchange")
 {
     public string Id

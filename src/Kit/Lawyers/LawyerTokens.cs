@@ -13,7 +13,7 @@ public sealed class LawyerTokenController(UserModel player)
     public bool CanAffordPremiumPrice(int amount) => GetPremiumAmount() >= amount;
 }
 
-/// <summary>Listener to exchanges of lawyers. It is told whether the server accepted the exchange.</summary>
+/// <summary>Listener to exchanges of lawyers. Called after the server's answer, with the id of <see cref="CallLawyerExchange"/>.</summary>
 public interface ILawyerTokenEventsListener
 {
     void OnLawyerExchanged(string exchangeId) { }

@@ -3,14 +3,16 @@ using Torvane.Online;
 
 namespace Torvane.Currency;
 
-/// <summary>Listener to the changes of one balance.</summary>
+/// <summary>Listener to one currency of the player. Called after each change, with the amount that was added or spent and the new balance.</summary>
 public interface ICurrencyEventListener
 {
     void OnAmountAdded(double delta, double total, string currencyType, string tag);
     void OnAmountSpent(double delta, double total, string currencyType, string tag);
 }
 
-/// <summary>A currency of the player without an upper limit. All income and spending goes to statistics and analytics.</summary>
+/// <summary>
+/// A currency of the player without an upper limit. Income and spending are reported to statistics and, unless switched off, to analytics.
+/// </summary>
 public sealed class CurrencyController(
     string currencyType, StatisticsSystem statistics, IAnalyticsProvider analytics, World world, ICurrencyEventListener? listener = null)
 {

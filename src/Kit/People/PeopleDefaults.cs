@@ -5,6 +5,8 @@ using Torvane.People.Secondary;
 namespace Torvane.People;
 
 /// <summary>Registers default services for a game without its own classes for people. All people look alike.</summary>
+/// <param name="viewTemplate">Name of the template of all people.</param>
+/// <param name="container">The parent object of all people.</param>
 public sealed class PeopleDefaultInstaller(string viewTemplate, SceneObject container) : Module
 {
     protected override void Load(ContainerBuilder builder)

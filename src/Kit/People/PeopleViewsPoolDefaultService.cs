@@ -5,6 +5,8 @@ using Torvane.Pools;
 namespace Torvane.People;
 
 /// <summary>Provides all people with the same view, regardless of their type.</summary>
+/// <param name="viewTemplate">Name of the template of all people.</param>
+/// <param name="container">The parent object of all people.</param>
 public sealed class PeopleViewsPoolDefaultService(string viewTemplate, SceneObject container) : IPeopleViewsPoolService
 {
     private const int InitialSize = 10;

@@ -5,8 +5,8 @@ namespace Torvane.Core;
 public enum EContext { NONE, GLOBAL, LOCAL }
 
 /// <summary>
-/// A quest of the player: the designers' template together with his progress. Goals and rewards are read by index; an index without a value returns
-/// an empty one.
+/// A quest of the player: the designers' template together with his progress. Goals and rewards are read by index. An index without a value returns
+/// 0, an empty text or "none".
 /// </summary>
 public class Quest(QuestStaticModel template, QuestDynamicModel data) : IModel
 {

@@ -11,8 +11,8 @@ using Torvane.Online;
 namespace Torvane.Core.Game.Base.Systems;
 
 /// <summary>
-/// Quests that depend on the player's data: resources, levels, items and counters. After each answer of the server all quests are searched for new
-/// ones, so this class suits games with few quests.
+/// Checks and claims quests whose goals depend on the player's data: resources, levels, items and counters. After each answer of the server all
+/// quests are searched for new ones, so this class suits games with few quests.
 /// </summary>
 public sealed class QuestsSystem(
     World world, IWarehouse<Arena> _arenasWarehouse, IWarehouse<Quest> _questsWarehouse, IWarehouse<QuestGroup> _questsGroupWarehouse,
@@ -37,7 +37,7 @@ public sealed class QuestsSystem(
         call.Call(_ => onOk?.Invoke(call), _ => onFail?.Invoke(call));
     }
 
-    /// <summary>Claims a quest. The player receives the reward at once and keeps it even if the server refuses.</summary>
+    /// <summary>Claims and removes a quest. The player receives the reward at once and keeps it even if the server refuses.</summary>
     public void Claim(QuestGroup questGroup, Quest quest, Action<CallQuestsClaim>? onOk, Action<CallQuestsClaim>? onFail)
     {
         var rewards = Enumerable.Range(0, quest.RewardsCount)
@@ -91,7 +91,10 @@ public sealed class QuestsSystem(
 
     public bool CheckQuestsCompletion() => _questsGroupWarehouse.Where(IsGroupAvailable).All(CheckQuestsCompletion);
 
-    /// <summary>Returns the progress that the player sees. For a local goal only what was achieved since the quest began counts.</summary>
+    /// <summary>Returns the progress that the player sees.</summary>
+    /// <param name="checkType">The kind of goal, such as "CHECK_RESOURCE_AMOUNT".</param>
+    /// <param name="parameter">What is counted, such as the id of the resource.</param>
+    /// <param name="initialValue">The value when the quest began. Only a goal with <see cref="EContext.LOCAL"/> subtracts it.</param>
     public int GetCurrentProgress(string checkType, EContext context, string parameter, int initialValue) =>
         (ValueOf(checkType, parameter) ?? 0) - (context == EContext.LOCAL ? initialValue : 0);
 
@@ -120,8 +123,8 @@ public sealed class QuestsSystem(
     }
 
     /// <summary>
-    /// Returns the group with this id, and creates it if it is new. A known group gets the present list of its quests. Logs an error and returns null
-    /// if its record or its template is missing.
+    /// Returns the group with this id, and creates it if it is new. The group has no quests until the warehouse of groups resolves its references.
+    /// Logs an error and returns null if the group's record or its template is missing.
     /// </summary>
     public QuestGroup? ConsolidateQuestGroupInWarehouses(string id)
     {
@@ -187,7 +190,7 @@ public sealed class QuestsSystem(
     }
 }
 
-/// <summary>Registers the quests. <see cref="QuestsSystem"/> then runs after each server call, even if nothing else uses it.</summary>
+/// <summary>Registers the quests. <see cref="QuestsSystem"/> is created at the start, so that it adds new quests after each server call.</summary>
 public sealed class DIQuestsSystemInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -73,7 +73,8 @@ public class ButtonToggle : Component
         onDeselected?.Invoke(true);
     }
 
-    /// <summary>Animates the change to the selected state. The name appears during the last quarter of the duration, in seconds.</summary>
+    /// <summary>Animates the change to the selected state. The name appears during the last quarter of the animation.</summary>
+    /// <param name="duration">Length of the animation in seconds.</param>
     public Sequence ShowSelectedAnimation(float duration)
     {
         var sequence = BeginChange()
@@ -83,6 +84,7 @@ public class ButtonToggle : Component
     }
 
     /// <summary>Animates the change to the normal state. The name disappears first. A button without a name keeps its size.</summary>
+    /// <param name="duration">Length of the animation in seconds.</param>
     public Sequence ShowDeselectedAnimation(float duration)
     {
         var sequence = BeginChange();
@@ -111,7 +113,9 @@ public class ButtonToggle : Component
 
 public static class ToggleLayout
 {
-    /// <summary>Creates a toggle button with an icon and a name, which is hidden until the button is selected.</summary>
+    /// <summary>Creates a toggle button with an icon and a name. The name is hidden until the button is selected.</summary>
+    /// <param name="name">Name of the scene object.</param>
+    /// <param name="key">Key of the text that the player sees as the button's name.</param>
     public static ButtonToggle Toggle(this Layout ui, string name, string icon, string key, Action<bool> onSelect)
     {
         var image = ui.Icon(icon, 34);

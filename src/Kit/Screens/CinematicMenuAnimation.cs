@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Shows and hides a menu by the animation clips "Show" and "Hide", or at once if it has none.</summary>
+/// <summary>Shows and hides a menu by the animation clips "Show" and "Hide". Without these clips, the menu appears and disappears at once.</summary>
 public class CinematicMenuAnimation : MenuAnimation
 {
     private const string SHOW_STATE_NAME = "Show", HIDE_STATE_NAME = "Hide";

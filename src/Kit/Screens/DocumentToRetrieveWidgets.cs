@@ -42,7 +42,7 @@ public sealed class DeliveryBoothChooseDocumentToRetrieveWidget : Component
     }
 }
 
-/// <summary>Shows which documents a courier fetches. Hidden as long as there is only one kind.</summary>
+/// <summary>Shows which documents a courier fetches. Hidden as long as the booth isn't built or there is only one kind.</summary>
 public sealed class DeliveryDocumentToRetrieveWidget : Component
 {
     private Arrangement _background = null!;

@@ -13,7 +13,7 @@ public sealed class ExtendedLabelButton : Component
     public BuyButton Button { get; private set; } = null!;
     public Action? OnClick { get; set; }
 
-    /// <summary>Whether the button can be pressed. If false, it is disabled even if the player can pay.</summary>
+    /// <summary>Whether the button is enabled while the player can pay. If false, it is always disabled.</summary>
     public bool IsActive { get => !Button.ForceDisable; set => Button.ForceDisable = !value; }
 
     /// <summary>Sets the price, the icon and the text. An empty icon or text leaves the present one; an icon that doesn't exist is hidden.</summary>
@@ -43,10 +43,12 @@ public sealed class AlertMessageWidget : Component
     private Label _label = null!;
     private bool _active;
 
-    /// <summary>The layout element around the message that grows with it. If it is null, the message is simply shown and hidden.</summary>
+    /// <summary>
+    /// The layout element around the message, which grows to make room for it. If it is null, the message is simply shown and hidden.
+    /// </summary>
     public Preferred? ParentLayout { get; set; }
 
-    /// <summary>By how much <see cref="ParentLayout"/> grows while there is a message.</summary>
+    /// <summary>By how much the height of <see cref="ParentLayout"/> grows while there is a message, in units of the canvas.</summary>
     public float LayoutOffset { get; set; }
 
     public void ShowMessage(string message)

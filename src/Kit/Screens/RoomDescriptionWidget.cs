@@ -27,7 +27,9 @@ public sealed class ZonesLevelWidget : Component
     private string TextOf(int level) => OnlyNumber ? $"{level}" : string.Format(World.Texts.Get("UI_LEVEL_X"), level);
 }
 
-/// <summary>Describes a room. Below it offers the upgrade, or shows the running construction or what is still missing.</summary>
+/// <summary>
+/// Describes a room. Below the description the player can upgrade the room, or sees the running construction or what is still missing for an upgrade.
+/// </summary>
 public sealed class RoomDescriptionWidget : Component
 {
     private Picture _zoneIcon = null!;

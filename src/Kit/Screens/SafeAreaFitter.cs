@@ -8,16 +8,18 @@ public sealed class SafeAreaFitter : Component, ILateFrame
 {
     private (Vector2 Screen, Rect Safe, bool Symmetry, Vector2 Offset) _lastState;
 
-    /// <summary>Whether the edge opposite the notch keeps the same distance, so that the layout stays centred.</summary>
+    /// <summary>
+    /// Whether the area keeps the same distance from the notch's edge and from the opposite edge of the screen, so that the layout stays centred.
+    /// </summary>
     public bool EnsureNotchSymmetry { get; set; }
     public bool IgnoreVerticalSafeArea { get; set; }
 
-    /// <summary>Additional distance from the edges in pixels, on each side.</summary>
+    /// <summary>Additional distance in pixels: x from the left and right edges, y from the upper and lower ones.</summary>
     public Vector2 Offset { get; set; }
 
     public bool IsPortraitScreen => !World.Screen.IsWide;
 
-    /// <summary>The uncovered part of the screen, in pixels.</summary>
+    /// <summary>The uncovered part of the screen, in pixels. With <see cref="IgnoreVerticalSafeArea"/>, it has the screen's full height.</summary>
     public Rect SafeArea => IgnoreVerticalSafeArea
         ? World.Screen.SafeArea with { Y = 0, Height = World.Screen.Height }
         : World.Screen.SafeArea;

@@ -69,7 +69,7 @@ public sealed class SkillButton : ButtonBase
     public void SetDuration(string text) => _duration.Text = text;
 }
 
-/// <summary>Shows what a skill costs as a row of icons. The more there are, the closer they stand.</summary>
+/// <summary>Shows what a skill costs as a row of icons. The more icons there are, the closer they stand.</summary>
 public class MiradorSkillCostWidgetPool : Component
 {
     private const float MAX_SPACING = 14, Width = 18;
@@ -90,7 +90,7 @@ public class MiradorSkillCostWidgetPool : Component
     }
 }
 
-/// <summary>One icon in the row, filled up to a share from 0 to 1.</summary>
+/// <summary>One icon in the row of a <see cref="MiradorSkillCostWidgetPool"/>, filled up to a share from 0 to 1.</summary>
 public sealed class MiradorSkillUseWidget : Component
 {
     public void SetData(float progress) => Object.Get<Picture>()!.Fill = progress;

@@ -7,11 +7,16 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
 {
     public const string DELIVERY_CONTROL_INVESTIGATION_ID = "DELIVERY_CONTROL";
 
-    /// <summary>Whether the choice is shown. It needs at least two shelves, since otherwise there is only one kind of document.</summary>
+    /// <summary>
+    /// Whether the menu shows the choice. This needs a finished booth and at least two shelves, since otherwise there is only one kind of document.
+    /// </summary>
     public bool DeliveryBoothCanShowDocumentToRetrieve(DeliveryBoothController booth) =>
         booth.IsBuilt && zones.All<GeneratorZoneController>().Count(shelf => shelf.IsBuilt) > 1;
 
-    /// <summary>Whether the player may change the choice, which a research project allows.</summary>
+    /// <summary>
+    /// Whether the player may change the choice. This needs a finished booth and the research project
+    /// <see cref="DELIVERY_CONTROL_INVESTIGATION_ID"/>.
+    /// </summary>
     public bool DeliveryBoothCanUseChooseDocumentToRetrieve(DeliveryBoothController booth) =>
         booth.IsBuilt && investigations.IsInvestigationUnlocked(DELIVERY_CONTROL_INVESTIGATION_ID, 1);
 
@@ -22,8 +27,8 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
         || zones.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == document.ToString())?.IsBuilt == true;
 
     /// <summary>
-    /// Returns the next or the previous choice. The choices are as many members of <see cref="eDocumentsToRetrieve"/> as there are available
-    /// documents, from the first one on.
+    /// Returns the next or the previous choice. If N documents are available, the choices are the first N members of
+    /// <see cref="eDocumentsToRetrieve"/>, even if others are available.
     /// </summary>
     public eDocumentsToRetrieve GetNextDocumentToRetrieve(eDocumentsToRetrieve current, bool forward)
     {

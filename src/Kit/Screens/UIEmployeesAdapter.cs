@@ -14,7 +14,7 @@ public sealed class UIEmployeesAdapter(
     public List<string> GetEmployeeTypes() =>
         [.. data.people.Values.Where(row => row.isEmployee && GetMaxEmployeesByType(row.id) > 0).Select(row => row.id)];
 
-    /// <summary>Returns how many built rooms need such a worker. Temporary rooms and Ambrose's house don't count.</summary>
+    /// <summary>Returns how many built rooms need a worker of this kind. Temporary rooms and Ambrose's house don't count.</summary>
     public int GetMaxEmployeesByType(string type) => zones.All<PaxEmployeeZoneController>().Count(zone =>
         zone is { IsBuilt: true, model.isTemporary: false } and not MeetingRoomController && zone.model.template.workerType == type);
 

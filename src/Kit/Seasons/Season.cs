@@ -28,7 +28,7 @@ public interface ISeason : IModel, IEnumerable<ISeasonReward>
 
 public delegate ISeason SeasonFactory();
 
-/// <summary>A season of rankings with its rewards, which <see cref="SeasonsWarehouse"/> adds.</summary>
+/// <summary>A season of rankings. <see cref="SeasonsWarehouse"/> adds its rewards.</summary>
 public class Season : ISeason
 {
     private readonly List<ISeasonReward> _rewards = [];

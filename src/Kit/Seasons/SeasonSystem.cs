@@ -70,8 +70,8 @@ public sealed class SeasonSystem(
         ranking.ranking.Take(reward.Position).Any(row => row.id_user == userId);
 
     /// <summary>
-    /// Whether the player is among the best players of the ranking, by percentage: the first has 0% and the last 100%. False for a player who is
-    /// alone in it.
+    /// Whether the player is among the best players of the ranking, up to the reward's percentage. The first player counts as 0% and the last as
+    /// 100%. False for a player who is alone in the ranking.
     /// </summary>
     public bool IsValidRewardByPercentage(string userId, RankingModel ranking, ISeasonReward reward) => ranking.ranking.Index().Any(
         row => row.Item.id_user == userId && (float)row.Index / (ranking.ranking.Count - 1) * 100 <= reward.Percentage);

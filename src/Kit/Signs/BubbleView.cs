@@ -8,7 +8,7 @@ public class BubbleView : WorldSign
 {
     [Inject] private readonly ISoundService _sounds = null!;
 
-    /// <summary>The sounds from which one is chosen at random each time.</summary>
+    /// <summary>Names of sounds. One of them, chosen at random, is played when the sign appears.</summary>
     public string[] AudioClips { get; set; } = [];
 
     public override void Show()

@@ -23,7 +23,7 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
     private float _secondsShown;
     private bool _isActive;
 
-    /// <summary>The kind of document that is shown; null before the first one.</summary>
+    /// <summary>The kind of document that is shown; null before the first one and after <see cref="Hide"/>.</summary>
     public string? CurrentShowing => s_documents.ElementAtOrDefault(_shownIndex);
 
     public static void Build(SceneObject sign) => Compose<DeliveryWorkerDocumentsBubbleView>(sign, 62, 64, ui => Layout.Put(

@@ -30,6 +30,7 @@ public sealed class SuppliesBoxContentView : Component
 }
 
 /// <summary>Pools of items from supplies boxes, one for each type. A pool is created when its type is first needed.</summary>
+/// <param name="container">The parent object of all these items.</param>
 public sealed class SuppliesBoxContentViewPool(SceneObject container)
 {
     private readonly Dictionary<string, InternalPool<SuppliesBoxContentView>> _pools = [];

@@ -7,7 +7,9 @@ namespace Torvane.Frameworks.Statistics;
 /// <summary>The player's counters. Each has a number and a text. Only the server creates them.</summary>
 public interface IStatisticsProvider
 {
-    /// <summary>Increases a counter without telling the server. Throws an exception if there is no such counter.</summary>
+    /// <summary>
+    /// Increases a counter without telling the server. A negative amount changes nothing. Throws an exception if there is no such counter.
+    /// </summary>
     void AddProgress(string id, int amount);
     int GetProgressValue(string id, int defaultValue);
     string? GetProgressValueAsString(string id, string? defaultValue);

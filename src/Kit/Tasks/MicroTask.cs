@@ -12,7 +12,9 @@ public interface Promise
     Promise Then(Action action);
 }
 
-/// <summary>Runs its work at once. Without <paramref name="taskOnError"/>, exceptions reach the caller of <see cref="Run"/>.</summary>
+/// <summary>
+/// Runs its work within <see cref="Run"/>. An exception is passed to <paramref name="taskOnError"/>; if that is null, it reaches the caller.
+/// </summary>
 public class MicroTask(Action taskToRun, Action<object>? taskOnError = null) : Promise
 {
     private Action? _work = taskToRun;
@@ -41,8 +43,8 @@ public sealed class AsyncMicroTask(Action taskToRun, Action<object> taskOnError)
 }
 
 /// <summary>
-/// Runs its work as a coroutine of a component. The work reports an error through the callback that it receives. If the component is destroyed, the
-/// task fails.
+/// Runs its work as a coroutine of a component. The work reports an error through the callback that it receives. If the component is already
+/// destroyed, the task fails. If it is destroyed later, the work stops and no callback is called.
 /// </summary>
 public sealed class CoroutineMicroTask(
     Component monob, Func<Action<object>, IEnumerator> taskToRun, Action<object>? taskOnError = null) : Promise

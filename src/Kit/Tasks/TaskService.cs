@@ -4,7 +4,9 @@ using Pax.Engine;
 
 namespace Torvane.Pax.TaskService;
 
-/// <summary>Runs coroutines for classes that aren't components. Each has its own instance, and stops only its own coroutines.</summary>
+/// <summary>
+/// Runs coroutines for classes that aren't components. Each of these classes has its own instance, which stops only its own coroutines.
+/// </summary>
 public interface ITaskService
 {
     Routine StartTask(IEnumerator routine);

@@ -9,6 +9,7 @@ namespace Torvane.Core;
 /// Downloads the picture of a game variable, adds it to the game's pictures and stores it on disk. Picture and file are named by a hash of the
 /// variable's value, so that a text from the server can't name another file.
 /// </summary>
+/// <param name="storageAddress">The beginning of the address of all pictures. The variable's value is the rest.</param>
 public sealed class GameVariableImageHelper(World world, HttpClient http, string storageAddress)
 {
     /// <summary>The longest allowed side in pixels. Even a small file can contain a picture that fills the memory.</summary>

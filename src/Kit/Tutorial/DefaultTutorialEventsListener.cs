@@ -4,7 +4,7 @@ using Torvane.Core;
 
 namespace Torvane.UI;
 
-/// <summary>Default reaction to tutorials: the game is saved after each one. After the last one taps and the camera are unlocked.</summary>
+/// <summary>Default reaction to tutorials: saves the game after each one, and unlocks taps and the camera after the last one.</summary>
 public sealed class DefaultTutorialEventsListener(World world, ISaveService saves, ISelectService select, ICameraService camera)
     : ITutorialEventsListener
 {

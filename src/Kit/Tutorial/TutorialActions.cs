@@ -22,10 +22,13 @@ public abstract class TutorialAction : StateAction
     protected abstract void Do(TutorialController tutorial);
 }
 
-/// <summary>Lets the player press only certain objects. The state machine receives "OnTouchHandled" or "OnTouchUnhandled" for each press.</summary>
+/// <summary>
+/// Lets the player press only <see cref="clickableObject"/> and <see cref="clickableWithoutCallbackObjects"/>. The state machine receives
+/// "OnTouchHandled" after a press on the first, and "OnTouchUnhandled" after a press on anything that isn't allowed.
+/// </summary>
 public sealed class FilterInput : TutorialAction
 {
-    /// <summary>Name of the object that can be pressed. No object has the default name, so by default nothing can be pressed.</summary>
+    /// <summary>Name of the object that can be pressed. No object has the default name.</summary>
     public string clickableObject = "fdsagdfhgfdhdgasd";
     public List<string> clickableWithoutCallbackObjects = [];
 
@@ -102,7 +105,7 @@ public sealed class FinishTutorial : TutorialAction
 /// <summary>Marks a state at which an interrupted tutorial can continue. Subclasses decide whether it does.</summary>
 public class ResumableTutorialStep : TutorialAction
 {
-    /// <summary>Position of the step in the tutorial. The tutorial continues at the lowest step that allows it.</summary>
+    /// <summary>Position of the step in the tutorial. The tutorial continues at the lowest step whose <see cref="ShouldResume"/> is true.</summary>
     public int tutorialStep = -1;
 
     /// <summary>Whether the tutorial may continue at this step.</summary>

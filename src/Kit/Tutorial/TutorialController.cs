@@ -40,7 +40,10 @@ public sealed class TutorialController : Component
     public int GetProgress() => LevelOf(progressId);
     public int GetTrackingProgress() => LevelOf(trackingProgressId);
 
-    /// <summary>Starts the tutorial, or continues it. If no step allows that, the tutorial counts as completed.</summary>
+    /// <summary>
+    /// Starts or continues the tutorial at the lowest step whose <see cref="ResumableTutorialStep.ShouldResume"/> is true. If there is none, the
+    /// tutorial counts as completed, and <see cref="finishCallback"/> is called.
+    /// </summary>
     public void Enable()
     {
         if (isRunning || fsm is null) return;

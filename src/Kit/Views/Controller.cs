@@ -3,12 +3,18 @@ using Pax.Engine;
 
 namespace Torvane.Core;
 
-/// <summary>Shows models in views. Releasing null always succeeds, so callers needn't check for it.</summary>
+/// <summary>Shows models in views, and releases views that are no longer needed.</summary>
 public interface IController
 {
-    /// <summary>Shows a model in a view. Returns null only if the view's template is missing.</summary>
+    /// <summary>Shows a model in a view. Returns null if the view's template is missing.</summary>
     View? Show(IModel? model);
+
+    /// <summary>
+    /// Releases the view that shows this model. Returns false if there is none. For null, <see cref="PooledController"/> always returns true.
+    /// </summary>
     bool FreeView(IModel? model);
+
+    /// <summary>Releases a view. Returns false if the view belongs to another controller's pool, and true for null.</summary>
     bool FreeView(View? view);
 }
 
@@ -19,7 +25,10 @@ public abstract class Controller : IController, IDisposable
     public abstract bool FreeView(View? view);
     public abstract void Dispose();
 
-    /// <summary>Shows a model in a view that becomes a child of <paramref name="parent"/>, without offset, rotation or scale.</summary>
+    /// <summary>
+    /// Shows a model in a view that becomes a child of <paramref name="parent"/>. The view stands at the parent's position, with a local scale of 1
+    /// and without rotation in the world.
+    /// </summary>
     public View? Show(IModel? model, SceneObject parent)
     {
         if (Show(model) is not { } view) return null;

@@ -10,7 +10,10 @@ public sealed class ObjectPool : IDisposable
     private readonly SceneObject _pooledParent;
     private readonly List<(SceneObject Object, bool IsUsed)> _elements = [];
 
-    /// <param name="initialElements">The least number of copies to begin with. Objects below the parent become part of the pool and count.</param>
+    /// <param name="initialElements">
+    /// The least number of objects in the new pool. Children that the parent already has become part of the pool, and copies are added up to this
+    /// number.
+    /// </param>
     public ObjectPool(string prefab, SceneObject pooledParent, int initialElements = 0)
     {
         _prefab = prefab;
@@ -27,7 +30,7 @@ public sealed class ObjectPool : IDisposable
     public bool ReparentOnFree { get; init; } = true;
     public IEnumerable<SceneObject> Used => _elements.Where(element => element.IsUsed && element.Object.Exists()).Select(element => element.Object);
 
-    /// <summary>Takes an object from the pool. Returns null only if the template is missing.</summary>
+    /// <summary>Takes an object from the pool and activates it. Returns null if the template is missing.</summary>
     public SceneObject? Provide()
     {
         _elements.RemoveAll(element => !element.Object.Exists());
@@ -43,7 +46,7 @@ public sealed class ObjectPool : IDisposable
         return thing;
     }
 
-    /// <summary>Returns an object to the pool. Returns false if the object doesn't belong to it.</summary>
+    /// <summary>Returns an object to the pool and deactivates it. Returns false if the object doesn't belong to the pool.</summary>
     public bool Free(SceneObject thing)
     {
         var index = _elements.FindIndex(element => element.Object == thing);
@@ -96,7 +99,7 @@ public sealed class ObjectPool : IDisposable
     }
 }
 
-/// <summary>An <see cref="ObjectPool"/> whose objects are handled by one of their components.</summary>
+/// <summary>An <see cref="ObjectPool"/> that takes and returns a component of each object in place of the object.</summary>
 public sealed class Pool<T>(ObjectPool objects) : IDisposable where T : Component
 {
     public IEnumerable<T> Used => objects.Used.Select(thing => thing.Get<T>()).OfType<T>();

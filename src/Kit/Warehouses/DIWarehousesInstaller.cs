@@ -4,7 +4,7 @@ using Torvane.Core.Game.Base.Warehouses;
 
 namespace Torvane.Game.Installers;
 
-/// <summary>Registers the warehouses that <see cref="WarehouseFilling"/> fills.</summary>
+/// <summary>Registers the warehouses of buildings, items, characters and other objects. <see cref="WarehouseFilling"/> fills most of them.</summary>
 public sealed class DIWarehousesInstaller : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -10,8 +10,8 @@ using Torvane.Online;
 namespace Torvane.Core;
 
 /// <summary>
-/// Creates the objects of the game from the records that the server sends: all of them after the login, and new ones after each later answer, such as
-/// prizes. Records whose template is missing are skipped.
+/// Creates the objects of the game from the records that the server sends: all of them after the login, and new items, characters and progress after
+/// each later answer. Records whose template is missing are skipped.
 /// </summary>
 public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel, IKitStaticModel _staticModel) : IInitializable
 {
@@ -42,7 +42,10 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
         _messageBus.Subscribe<OnCallBaseOk>(AddReceived);
     }
 
-    /// <summary>Empties all warehouses and fills them from the player's data and the tables.</summary>
+    /// <summary>
+    /// Fills the warehouses anew from the player's data and the tables. Quests and fights aren't included: <see cref="QuestsSystem"/> and
+    /// <see cref="CombatLogSystem"/> add them.
+    /// </summary>
     public void Fill()
     {
         Fill(_buildings, _dynamicModel.Buildings, MakeBuilding);
@@ -80,7 +83,7 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
 
     /// <summary>
     /// Before a login, removes local changes that the server may not have accepted, and everything that belongs to another player. The answer to a
-    /// login only adds records, so they would stay otherwise.
+    /// login only adds records, so the old ones would stay.
     /// </summary>
     private void ClearBeforeLogin(CallStartedEvent started)
     {

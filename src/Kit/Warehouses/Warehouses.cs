@@ -14,7 +14,9 @@ public sealed class BuildingWarehouse(World world) : DataWarehouse<Building>(wor
 public sealed class ItemWarehouse(World world) : DataWarehouse<Item>(world);
 public sealed class InventoryWarehouse(World world) : DataWarehouse<Inventory>(world);
 
-/// <summary>The incremental sales. The server sends all of them each time; known ones keep their object.</summary>
+/// <summary>
+/// The incremental sales. The server sends all of them each time. Those that are already known keep their object and get the new record.
+/// </summary>
 public sealed class IncrementalSalesWarehouse(World world, IKitDynamicModel records, IncrementalSaleFactory makeSale)
     : DataWarehouse<IIncrementalSale>(world)
 {

@@ -8,7 +8,7 @@ public abstract class ZoneFsmBaseAction : StateAction
 {
     [Inject] protected readonly IZonesSystem zonesSystem = null!;
 
-    /// <summary>Returns a random one of these zones or the first one; null if there are none.</summary>
+    /// <summary>Returns the first of these zones, or a random one if <paramref name="selectRandom"/> is true. Null if there are none.</summary>
     protected ZoneController? Choose(List<ZoneController> zones, bool selectRandom)
     {
         if (zones.Count == 0) return null;
@@ -44,6 +44,7 @@ public abstract class ZoneSlotAction : ZoneFsmBaseAction
     }
 
     /// <summary>Applies an action to the slot. If the slot is missing, logs an error that contains the given verb.</summary>
+    /// <param name="verb">What the action does, such as "free".</param>
     protected void Apply(SlotController? slot, string verb, Action<SlotController> action)
     {
         if (slot is not null) action(slot);

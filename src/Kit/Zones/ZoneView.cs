@@ -60,7 +60,10 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     public void Show() => Object.ActiveSelf = true;
     public void Hide() => Object.ActiveSelf = false;
 
-    /// <summary>Sets with which model each level is shown. Null or an empty list gives every level its own model.</summary>
+    /// <summary>
+    /// Sets with which model each level is shown, beginning with level 1. Null or an empty list only gives level 1 its own model. Call
+    /// <see cref="ClearVisualOverrides"/> first to remove former settings of other levels.
+    /// </summary>
     public void SetVisualOverrides(int[]? levels) => _looks.Add(levels is null or [] ? [1] : levels);
     public void ClearVisualOverrides() => _looks.Clear();
     public int GetVisualLevel(int level) => _looks.FindFinalLevel(level);

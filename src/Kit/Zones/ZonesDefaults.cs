@@ -7,8 +7,10 @@ namespace Torvane.Zones;
 
 /// <summary>
 /// Registers simple defaults for zones in a game that has no classes of its own for them. Zones are all <see cref="ZoneView"/> components in the
-/// scene. The game only provides their static data and the template that is shown over a running job.
+/// scene. The game has to register an <see cref="IZoneStaticModelsService"/>.
 /// </summary>
+/// <param name="jobViewTemplate">Name of the template that is shown over a running job.</param>
+/// <param name="container">The parent object of the views over running jobs.</param>
 public sealed class ZonesGameDefaultInstaller(string jobViewTemplate, SceneObject container) : Module
 {
     protected override void Load(ContainerBuilder builder)

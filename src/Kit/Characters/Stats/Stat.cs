@@ -9,7 +9,7 @@ public interface IStat
     StatType Type { get; }
     float GetValue(EStatValueType valueType);
 
-    /// <summary>The equipped value: with items, without temporary effects.</summary>
+    /// <summary>The value with items, but without temporary effects.</summary>
     float GetBaseValue();
     float GetCurrentValue();
     void AddModifier(StatModifier? modifier);
@@ -23,8 +23,8 @@ public interface IStat
 }
 
 /// <summary>
-/// A number of a character, such as its hit points, in the three layers of <see cref="EStatValueType"/>. Observers hear of a change once, after all
-/// modifiers are applied.
+/// A number of a character, such as its hit points, in the three layers of <see cref="EStatValueType"/>. Observers are told of a change once, after
+/// all modifiers are applied.
 /// </summary>
 public sealed class Stat(StatType type, float baseValue, Log? log = null) : IStat, IStatLinkable
 {
@@ -121,7 +121,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     public Observable<float> Where(Func<float, bool> predicate) => modifiedValue.Where(predicate);
     public Observable<float> SubscribeOnValueChange() => modifiedValue;
 
-    /// <summary>Reports the current value when it has decreased. If there are several subscribers, only the first is told.</summary>
+    /// <summary>Returns a stream of the current value after each decrease. If there are several subscribers, only the first is told.</summary>
     public Observable<float> OnValueDecreased() => modifiedValue.Where(value =>
     {
         var isLower = value < lastValue;

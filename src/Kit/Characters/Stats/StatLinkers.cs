@@ -8,9 +8,11 @@ public interface IStatLinkable
 }
 
 /// <summary>
-/// Adds a part of another stat to a stat. The part is computed again whenever the current value of the target is recomputed, not when the other stat
-/// changes.
+/// Adds a part of one stat to another one, the target. The part is computed again whenever the target's current value is recomputed, not when the
+/// first stat changes.
 /// </summary>
+/// <param name="stat">The stat from which the part is taken.</param>
+/// <param name="valueType">The layer that is read from the first stat and changed in the target.</param>
 public abstract class StatLinker(IStat stat, EStatValueType valueType)
 {
     public IStat Stat => stat;

@@ -2,7 +2,10 @@ using R3;
 
 namespace Torvane.RPG.Stats;
 
-/// <summary>Keeps the current value of a stat within bounds, by replacing modifiers that would exceed them.</summary>
+/// <summary>
+/// Keeps the current value of a stat within bounds. A modifier that adds a value or a multiple and would exceed a bound is replaced by one that just
+/// reaches it. Modifiers with a percentage aren't checked.
+/// </summary>
 public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
 {
     /// <summary>The replacements that were added to the stat, by the modifier that they replace.</summary>

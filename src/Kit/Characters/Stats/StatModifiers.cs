@@ -101,8 +101,10 @@ public sealed class StatModifierFactory
 
     /// <summary>
     /// Creates a modifier from a text: "10" adds 10, "*0.5" adds half of the layer below, "%25" adds 25% of the equipped value. The decimal sign is
-    /// always a point. An invalid text returns <see cref="StatModifier.NullModifier"/>.
+    /// always a point. For an invalid text, returns <see cref="StatModifier.NullModifier"/>.
     /// </summary>
+    /// <param name="round">Whether a percentage is rounded to a whole number.</param>
+    /// <param name="valueType">The layer that the modifier changes. Percentages always change the current value.</param>
     public StatModifier Parse(string v, StatType type, bool permanent, bool round, EStatValueType valueType)
     {
         const NumberStyles styles = NumberStyles.Float | NumberStyles.AllowThousands;

@@ -10,7 +10,9 @@ public sealed class StatPercentageModifier(float percentage, eStatScope scope, o
     public int Priority => 0;
     public object? Owner => owner;
 
-    /// <summary>Returns how much this modifier adds. <see cref="eStatScope.Total"/> means the total before the recomputation.</summary>
+    /// <summary>
+    /// Returns how much this modifier adds. For <see cref="eStatScope.Total"/>, this is a percentage of the total before the recomputation.
+    /// </summary>
     public float CalculateValueDelta(Stat stat) => percentage * scope switch
     {
         eStatScope.Base => stat.BaseValue,

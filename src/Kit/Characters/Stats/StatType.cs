@@ -12,5 +12,7 @@ public sealed class StatType(string name) : EnumBaseType(name)
     public override EnumBaseType GetDefaultValue() => NONE;
 }
 
-/// <summary>The layers of a stat, each based on the one before: its own value, that with items, that with temporary effects.</summary>
+/// <summary>
+/// The layers of a stat, each based on the one before: the character's own value, the value with items, and the value with temporary effects.
+/// </summary>
 public enum EStatValueType { Character, Equipped, Modified }

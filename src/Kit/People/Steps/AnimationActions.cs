@@ -8,7 +8,10 @@ public sealed class PeoplePlayRandomAnimation(params string[] animationNames) : 
     protected override string AnimationName => World.Random.Pick(animationNames);
 }
 
-/// <summary>Plays the animation that belongs to work at the person's slot. Most slots have none: then nothing is played.</summary>
+/// <summary>
+/// Plays the animation that belongs to work at the person's slot. Most slots have none: then nothing is played, and <see cref="finishEvent"/> is sent
+/// at once.
+/// </summary>
 public sealed class MiradorPlayProcessAnimation : PeoplePlayAnimationBase
 {
     protected override string? AnimationName => Person.Slot.ProcessAnimation;

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Asks whether the lawyer's office can start the client's case now.</summary>
+/// <summary>Sends the event <see cref="yes"/> if the lawyer's office can start the client's case now, and else <see cref="no"/>.</summary>
 public sealed class LawyerCanStartJob : DoctorFsmBaseAction
 {
     public GraphEvent? yes, no;
@@ -45,7 +45,9 @@ public sealed class LawyerRequestClientMoveToOffice : LawyerRequestAction
             ? null : clientSlotNotFound;
 }
 
-/// <summary>Base of actions in which a lawyer takes a free slot and asks the client to the slot that belongs to it.</summary>
+/// <summary>
+/// Base of actions in which a lawyer takes a free slot, and asks the client to come to the slot on which the lawyer's slot depends.
+/// </summary>
 public abstract class LawyerMeetClientAction : LawyerRequestAction
 {
     public eSlotType slotType = eSlotType.TalkDoctor;
@@ -76,7 +78,7 @@ public abstract class LawyerMeetClientAction : LawyerRequestAction
     }
 }
 
-/// <summary>Meets the client at the free slot that is nearest to him.</summary>
+/// <summary>Meets the client at the free slot that is nearest to the client.</summary>
 public sealed class LawyerGoToGreetClient : LawyerMeetClientAction
 {
     protected override SlotController Choose(List<SlotController> free, ClientController client) =>

@@ -19,7 +19,9 @@ public abstract class PeopleAnimationAction : PeopleFsmBaseAction, IPeopleAnimat
     }
 }
 
-/// <summary>Switches an animation on or off that plays until it is changed again, such as sitting.</summary>
+/// <summary>
+/// Switches an animation on or off that plays until it is changed again, such as sitting. When it is switched off, the event is sent at once.
+/// </summary>
 public sealed class PeopleChangeAnimationState : PeopleAnimationAction
 {
     public Variable<string> parameterName = "";

@@ -14,7 +14,10 @@ public sealed class PeopleTeleportToCurrentSlot : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Moves a person at once to the slot on which his own depends, such as from a desk to the chair in front of it.</summary>
+/// <summary>
+/// Moves a person at once to the slot on which his own depends, such as from a desk to the chair in front of it. He occupies the new slot in place of
+/// his own.
+/// </summary>
 public sealed class PeopleTeleportToAssociatedSlot : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

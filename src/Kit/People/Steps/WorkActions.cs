@@ -77,7 +77,7 @@ public sealed class PeopleSetAsReceptionBoothClient : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Gives a courier his next delivery.</summary>
+/// <summary>Gives a courier his next delivery, if there is one.</summary>
 public sealed class DeliveryCreateAssignment : DeliveryFsmBaseAction
 {
     protected override void OnEnter()
