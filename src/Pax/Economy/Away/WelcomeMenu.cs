@@ -6,7 +6,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>Greets the player with what the practice earned while he was away. A film doubles it, and closing the menu pays it.</summary>
+/// <summary>
+/// Greets the player with what the practice earned while he was away. Watching a film doubles these coins, and closing the menu pays them.
+/// </summary>
 public sealed class WelcomeMenu : PaxMenu
 {
     private Label _description = null!, _incomeAmount = null!, _ofHowMuch = null!, _outOfLimit = null!;

@@ -68,7 +68,10 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
 
     private static bool BuildsParts(string elementId) => elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal);
 
-    /// <summary>The part of the room that this furniture builds next or, with <paramref name="isAtMax"/>, the one that it built last.</summary>
+    /// <summary>
+    /// The part of the room that this furniture builds next or, with <paramref name="isAtMax"/>, the one that it built last. Null if there is
+    /// none.
+    /// </summary>
     private BaseRoomController? FindPartToShow(ImprovementModel? selected, bool isAtMax)
     {
         var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "");

@@ -11,7 +11,7 @@ public sealed class PaxQuestSystem(
 {
     [NeedsRow("questGroups")] public const string GAME_QUEST_GROUP_ID = "PAX2_GROUP";
 
-    /// <summary>The main goals, which the menu of goals shows.</summary>
+    /// <summary>The main goals, which the menu of goals shows. Null while no quests are loaded.</summary>
     public QuestGroupController? ActiveQuestGroup => GetQuestGroup(GAME_QUEST_GROUP_ID);
 
     public override void Initialize(IReadOnlyCollection<string>? groups = null)

@@ -17,7 +17,9 @@ public sealed class ReputationWidget : Component
     /// <summary>Text with the stars of the present level, as "3/9".</summary>
     public Label Stars { get; set; } = null!;
 
-    /// <summary>Shows the present reputation without animation. Does nothing if it is shown already or an animation leads to it.</summary>
+    /// <summary>
+    /// Shows the present reputation without animation. Does nothing if it is shown already, or if a running animation will end with it.
+    /// </summary>
     public void Refresh()
     {
         var now = _reputation.GetReputationLevel();

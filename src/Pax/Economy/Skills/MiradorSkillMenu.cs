@@ -64,7 +64,9 @@ public sealed class MiradorSkillMenu : PaxMenu
         return skill.Charges == 0 ? _adapter.GetSourcesText() : stock;
     }
 
-    /// <summary>Marks the button if a use would be wasted now. It ignores presses for a moment if the player was already looking at it.</summary>
+    /// <summary>
+    /// Marks the button if a use would be wasted now. A newly marked button ignores presses for a moment if the player was already looking at it.
+    /// </summary>
     private void ShowWarning(SkillController skill, bool isWasted)
     {
         if (_shownWarning == (skill, isWasted)) return;

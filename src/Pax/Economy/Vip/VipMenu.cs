@@ -17,7 +17,7 @@ public sealed class VipMenu : PaxMenu
     private MiradorShopNoAdsWidget _noAdsOffer = null!;
     private double? _shownCoinsThatFit;
 
-    /// <summary>Whether the player has read in this menu that the gift will wait. Then closing the menu doesn't refuse it.</summary>
+    /// <summary>Whether the player has read in this menu that the gift will wait. If so, closing the menu doesn't refuse the gift.</summary>
     private bool _hasPromisedToWait;
 
     [Inject] private readonly VipMenuController _controller = null!;
@@ -87,7 +87,7 @@ public sealed class VipMenuController(
     PaxVipService vip, VideoCoins coins, IResourcesEffectsService effectsService, ISoundService soundService,
     IAnalyticsProvider analyticsProvider, IVideoService videoService) : MenuController<VipMenu>
 {
-    /// <summary>Whether a gift waits, so that the main screen has a button for it.</summary>
+    /// <summary>Whether a gift waits. The main screen shows a button for it.</summary>
     public bool IsThere => vip.IsAvailable;
 
     /// <summary>Whether the player can take the gift now: the piggy bank must have room for at least a tenth of it.</summary>

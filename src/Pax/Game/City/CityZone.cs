@@ -384,6 +384,8 @@ public sealed class CityZone : Component
         return chair;
     }
 
-    /// <summary>Builds one of the zone's looks. The suffix is the end of its name in <see cref="ZoneLooks"/>.</summary>
+    /// <summary>
+    /// Builds one of the zone's looks. The suffix is the end of its name in <see cref="ZoneLooks"/>. Null if there is no such look.
+    /// </summary>
     private SceneObject? Make(string suffix) => World.Templates.Make($"{ZoneLooks.Folder}/{Plot.Id}_{suffix}", Object);
 }

@@ -11,7 +11,7 @@ namespace Torvane.Pax.Game;
 /// </summary>
 public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
 {
-    /// <summary>How far the icon reaches into the bar, and how far it sticks out at its left.</summary>
+    /// <summary>Width of the icon's part that covers the bar, and of the part that sticks out at the bar's left end.</summary>
     private const float IconWidth = 18, IconOverhang = 16;
 
     /// <summary>Font size of the time. It is nearly as high as the bar, so that it can be read while the whole street is visible.</summary>

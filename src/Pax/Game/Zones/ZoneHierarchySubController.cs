@@ -38,7 +38,7 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
     public T? FindFirst<T>(Predicate<T> filter) where T : ZoneController =>
         _children.OfType<T>().FirstOrDefault(child => filter(child));
 
-    /// <summary>The nearest zone of this type among the zone itself and all that contain it.</summary>
+    /// <summary>The nearest zone of this type among the zone itself and all zones that contain it. Null if there is none.</summary>
     public T? FindParent<T>() where T : ZoneController => FindParent<T>(_ => true);
 
     public T? FindParent<T>(Predicate<T> filter) where T : ZoneController

@@ -11,7 +11,7 @@ public sealed class ImprovementStaticModel
     public float initialPrice;
     public float priceFactor;
 
-    /// <summary>Price of the next level, by the current level. A single 0 means that initialPrice and priceFactor give it.</summary>
+    /// <summary>Price of the next level, at the index of the current level. A single 0 means that initialPrice and priceFactor give it.</summary>
     public float[] forcedPrices = [];
     public string statisticId = "";
     public string roomElementId = "";

@@ -12,7 +12,9 @@ public sealed class ReputationUpgradeStaticModel
     public int costBase;
     public float costFactor;
 
-    /// <summary>Price in rosettes of the next level, by the current level. A single 0 means that costBase and costFactor give it.</summary>
+    /// <summary>
+    /// Price in rosettes of the next level, at the index of the current level. A single 0 means that costBase and costFactor give it.
+    /// </summary>
     public int[] forcedCost = [];
 
     /// <summary>The reputation level, as the player sees it, from which on he can buy this upgrade.</summary>
