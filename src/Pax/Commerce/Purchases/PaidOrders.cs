@@ -48,7 +48,9 @@ public sealed class PaidOrders(
         }
     }
 
-    /// <summary>Returns the orders that the player hasn't received yet, and all that are open. Received ones are then only closed.</summary>
+    /// <summary>
+    /// Returns the orders whose goods the player hasn't received yet, and all open ones. An open order that he has received only needs to be closed.
+    /// </summary>
     public IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders)
     {
         var missing = handover.ReconcileGrants(Source, [.. orders.Select(order => new Grant(Source, order.Id, [], order.IsOpen))]);

@@ -63,8 +63,8 @@ public sealed partial class PurchasesService
     }
 
     /// <summary>
-    /// Sells an offer that is paid with gems from the account. Calls exactly one of the three callbacks; before <paramref name="success"/>
-    /// the player has received the goods.
+    /// Sells an offer that is paid with gems from the account. Calls <paramref name="success"/> after the player has received the goods,
+    /// <paramref name="cancel"/> if the payment was cancelled, and <paramref name="fail"/> in all other cases.
     /// </summary>
     public void PurchaseInGame(InGameData inGameData, Action? success = null, Action? fail = null, Action? cancel = null)
     {

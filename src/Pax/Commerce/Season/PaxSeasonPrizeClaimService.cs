@@ -48,7 +48,7 @@ public sealed class PaxSeasonPrizeClaimService(
     }
 
     /// <summary>Claims a prize while the player sees a loading popup. Does nothing if another prize is being claimed.</summary>
-    /// <param name="onEnd">Receives whether the player has got the prize.</param>
+    /// <param name="onEnd">Called at the end, with true if the player has got the prize.</param>
     public void TryClaimPrize(SeasonController season, SeasonPrizeModel prize, Action<bool> onEnd)
     {
         if (_isClaiming) return;

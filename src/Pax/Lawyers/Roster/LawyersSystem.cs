@@ -64,7 +64,8 @@ public sealed class LawyersSystem(
         _hired.Values.LastOrDefault(lawyer => lawyer.LawyerModel.exchangeId == exchangeId);
 
     /// <summary>
-    /// Creates a lawyer who isn't hired yet, with random talents. Her face and name differ from those of the others as long as there are enough.
+    /// Creates a lawyer who isn't hired yet, with random talents. Her face and name differ from those of the others as long as there are enough faces
+    /// and names.
     /// </summary>
     public LawyerController? CreateLawyerForDraft(string draftPrefix, bool isMerchant = false)
     {

@@ -123,8 +123,8 @@ public sealed class EmergenciesSystem(
     }
 
     /// <summary>
-    /// Draws one of the group's emergencies by their weights. Repeatable ones need stars in the group's range, all others only must
-    /// not have been collected. Logs an error and returns null if there is no candidate.
+    /// Draws one of the group's emergencies by their weights. A repeatable one is possible only if the player's stars are in the group's range, and
+    /// any other only until it has been collected. Logs an error and returns null if there is no candidate.
     /// </summary>
     private EmergencyController? DrawEmergency(EmergenciesGroupStaticModel group)
     {

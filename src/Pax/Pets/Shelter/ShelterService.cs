@@ -73,7 +73,7 @@ public sealed class ShelterService(
         _listener.OnPetGotHealed(pet);
     }
 
-    /// <summary>Called when a carer was removed. If he still had the pet, it is back in its basket, and needs another carer.</summary>
+    /// <summary>Called when a carer was removed. If he still had the pet, puts it back into its basket, where it waits for another carer.</summary>
     public void OnCarerGone(int petId)
     {
         if (FindPetByID(petId) is { PetModel.State: eShelterPetState.HEALING } pet) ReturnHome(pet, eShelterPetState.SICK);
