@@ -23,7 +23,9 @@ public sealed class TabbitPurchasesService(
 
     private readonly Dictionary<string, TabbitPurchaseRecordPersistentModel> _records = [];
 
-    /// <summary>The offer that the player has bought last, and the day when he did. The goods may arrive after midnight.</summary>
+    /// <summary>
+    /// The offer that the player has chosen to buy last, and the day on which he did. That day counts, even if the goods arrive after midnight.
+    /// </summary>
     private (TabbitOffer Offer, int Day)? _chosen;
 
     [Inject] private readonly TabbitService _merchant = null!;

@@ -38,7 +38,10 @@ public sealed class TabbitStockService(
 
     internal static string NumberOf(TabbitOffersSubGroupStaticModel subGroup) => subGroup.deckId.Replace(PREFIX_DECK_SUBGROUP, "");
 
-    /// <summary>Draws an offer that isn't used yet; null if there is none. Removes sub-groups without such offers from the list.</summary>
+    /// <summary>
+    /// Draws an offer that the player can buy and that isn't in the new stock yet; null if there is none. Removes sub-groups without such offers from
+    /// the list.
+    /// </summary>
     private (TabbitOffersSubGroupStaticModel, TabbitOfferStaticModel)? Draw(
         List<TabbitOffersSubGroupStaticModel> subGroups, HashSet<string> used, Func<string, string, bool> canBuy)
     {

@@ -19,7 +19,9 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
     internal const string Source = "purchases";
 
     /// <summary>Hands over every purchase that is still open, and closes it. Called when play begins and after each payment.</summary>
-    /// <param name="paid">Goods of the payment that has just succeeded. They are also given if the server has recorded nothing.</param>
+    /// <param name="paid">
+    /// Goods of the payment that has just succeeded. If the server has no record of them, they are given to the player anyway.
+    /// </param>
     public void HandOver(Goods? paid = null)
     {
         var open = records.Purchases.Values.Where(purchase => purchase.is_open).ToList();

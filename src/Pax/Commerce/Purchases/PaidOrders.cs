@@ -4,7 +4,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Something that a feature does after each purchase in the store, besides the goods.</summary>
+/// <summary>A step that a feature runs after each purchase in the store, in addition to handing over the goods.</summary>
 public interface IOrderStep
 {
     /// <summary>Returns false if the step failed. The order then stays open, and the step is repeated at the next start.</summary>

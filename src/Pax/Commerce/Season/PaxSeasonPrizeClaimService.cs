@@ -105,7 +105,9 @@ public sealed class PaxSeasonPrizeClaimService(
         return session.Answer(call, scene.Lifetime);
     }
 
-    /// <summary>Lets gems fly to their counter, since the server has added them already. After a clue, the season's menu closes.</summary>
+    /// <summary>
+    /// Shows the result of a claim: gems fly to their counter, and after a clue the season's menu closes. The server has added the gems already.
+    /// </summary>
     private void Show(SeasonPrizeModel prize)
     {
         if (prize.Type == ePrizeType.GEMS) effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, prize.amount, default);

@@ -19,8 +19,8 @@ public sealed record SeasonPrizeModel(string type, double goal, string prizeId, 
     public ePrizeType Type => Enum.TryParse<ePrizeType>(type.ToUpperInvariant(), out var known) ? known : ePrizeType.MONEY;
 
     /// <summary>
-    /// Compares a value of the column is_premium_prize with its place in the list, which alone decides. Returns an error message, or null if
-    /// they agree.
+    /// Checks a prize's value in the column is_premium_prize. It must agree with the prize's place in the list, which decides whether the player
+    /// needs the pass. Returns an error message, or null if both agree.
     /// </summary>
     public static string? FindFault(int listIndex, bool isCalledPremium)
     {

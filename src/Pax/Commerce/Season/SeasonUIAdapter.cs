@@ -125,7 +125,7 @@ public sealed class SeasonUIAdapter(
     /// <summary>Number of steps that the player has reached.</summary>
     public int GetCurrentLevel() => GetSeasonPrizeSteps().TakeWhile(IsPrizeStepReached).Count();
 
-    /// <summary>The player's progress from the last prize to the next, from 0 to 1.</summary>
+    /// <summary>The player's progress from the last prize to the next, from 0 to 1. Always 1 if no prize is left.</summary>
     public float GetNextPrizeProgress()
     {
         var (range, points) = GetRangeAndCurrentPoints();
@@ -151,7 +151,9 @@ public sealed class SeasonUIAdapter(
     /// <summary>Whether the season may sell its offers. The server must know the season, or it couldn't register the pass.</summary>
     private bool CanSell => Active is { IsKnownToAccount: true };
 
-    /// <summary>Number of points between the last prize and the next, and how many of them the player has. Both are 0 without prizes.</summary>
+    /// <summary>
+    /// Number of points between the last prize and the next, and how many of them the player has. The range is 0 if no prize is left.
+    /// </summary>
     private (double Range, double Points) GetRangeAndCurrentPoints()
     {
         var prizes = seasons.CurrentSeason?.Model.Prizes ?? [];

@@ -8,7 +8,10 @@ public sealed class CandidateCard : ChoiceCard
 {
     private const float Pale = 0.5f;
 
-    /// <summary>The parts of the card that turn pale. The word for her rarity isn't among them, so that it stays readable.</summary>
+    /// <summary>
+    /// The parts of the card that turn pale once the candidate has answered an offer. The word for her rarity isn't among them, so that it stays
+    /// readable.
+    /// </summary>
     public Group[] Person { get; set; } = [];
 
     public Picture Yes { get; set; } = null!;

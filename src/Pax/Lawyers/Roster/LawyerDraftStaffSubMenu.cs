@@ -23,7 +23,7 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
 
     /// <summary>
     /// The office for which the player chooses a lawyer, or null. Its present lawyer comes first, and each card shows how much more the office would
-    /// earn.
+    /// earn with that lawyer.
     /// </summary>
     public OfficeRoomController? Office { get; set; }
 

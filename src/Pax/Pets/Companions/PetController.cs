@@ -51,7 +51,7 @@ public sealed class PetController : PaxPeopleController
     /// <summary>The person whom the animal follows now: its owner or a lawyer.</summary>
     public PaxPeopleController? Target { get; private set; }
 
-    /// <summary>Whether a person carries the animal. That is so for cats and small dogs until their case is solved.</summary>
+    /// <summary>Whether a person has to carry the animal: cats and small animals, until their case is solved.</summary>
     public bool HasToBeCarried => !PetModel.Healed && (PetModel.Type == ePetType.CAT || PetModel.Size == ePetSize.SMALL);
 
     /// <summary>

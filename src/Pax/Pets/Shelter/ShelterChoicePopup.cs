@@ -17,7 +17,7 @@ public sealed class ShelterChoicePopup : PaxMenu
     [Inject] private readonly ShelterChoicePopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>Shows all counters, like the menus before and after this one, so that none moves while the player fills a place.</summary>
+    /// <summary>The header shows all counters, as in the menus before and after this one, so that no counter moves when these menus change.</summary>
     public override HeaderTabs Tabs => HeaderTabs.All;
 
     /// <summary>Whether the place is free and no robot fills it, so that the player can do nothing here but send a pet.</summary>
