@@ -49,7 +49,7 @@ public class KitDynamicModel : GameDynamicModel<SaleDynamicModel>, IKitDynamicMo
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace, NullValueHandling = NullValueHandling.Include)]
     public SuggestedFriendsModel? suggested_friends;
 
-    /// <summary>The player's past fights. A server answer with fights contains all of them, and replaces these.</summary>
+    /// <summary>The player's past fights. An answer of the server either contains all of them or doesn't change them.</summary>
     [JsonProperty(ObjectCreationHandling = ObjectCreationHandling.Replace)]
     public IReadOnlyDictionary<string, CombatLogEntryDynamicModel> combatLog { get; private set; } =
         new Dictionary<string, CombatLogEntryDynamicModel>();

@@ -6,7 +6,7 @@ namespace Torvane.Kit;
 /// <summary>The data of the example game: the designers' tables, the records of a new player, and the other players.</summary>
 public static class KitTables
 {
-    /// <summary>Reads all JSON files that are embedded in this assembly, each under its name.</summary>
+    /// <summary>Reads all JSON files that are embedded in this assembly. The result contains each file under its name.</summary>
     public static JObject Read()
     {
         var assembly = typeof(KitTables).Assembly;

@@ -7,7 +7,10 @@ public interface IOfferWallProvider
 {
     bool IsOfferwallAvailable { get; }
 
-    /// <summary>Opens the offer wall. Returns false if the provider can't show it.</summary>
+    /// <summary>
+    /// Opens the offer wall. Returns false if the provider can't show it. The callbacks are called when the offer wall has opened and when the player
+    /// has closed it.
+    /// </summary>
     bool ShowOfferWall(Action onOpened, Action onClosed);
 }
 

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Oro.Game.Utils;
 
-/// <summary>Lets clips start and stop the particles of a child, which is given by its name or path. A missing child is ignored.</summary>
+/// <summary>Lets animation clips start and stop the particles of a child, which is given by its name or path. A missing child is ignored.</summary>
 public sealed class AnimationParticles : Component
 {
     public void PlayParticles(string name)

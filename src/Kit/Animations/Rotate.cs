@@ -6,7 +6,7 @@ namespace Torvane.Core;
 /// <summary>Rotates its object all the time, about an axis of the object itself.</summary>
 public sealed class Rotate : Component, IFrame
 {
-    /// <summary>Speed in degrees per second.</summary>
+    /// <summary>Speed in degrees per second, for an <see cref="Axis"/> of length 1.</summary>
     public float RotationSpeed { get; init; }
     public Vector3 Axis { get; init; }
 

@@ -2,7 +2,7 @@ using torvane.buildings;
 
 namespace Torvane.Core;
 
-/// <summary>A building of the player: the designers' template together with the player's record. It changes neither of them.</summary>
+/// <summary>A building of the player: the designers' template together with the player's record.</summary>
 public class Building
 {
     public delegate Building Factory(BuildingStaticModel template, BuildingDynamicModel data);

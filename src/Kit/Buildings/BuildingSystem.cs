@@ -12,7 +12,7 @@ namespace Torvane.Core.Game.Base.Systems;
 /// <summary>
 /// Creates, upgrades and boosts the player's buildings. <see cref="BuildingsController"/> decides whether an operation is allowed. If it is, this
 /// class moves the player's resources and sends the call to the server. Methods that build, cancel or boost return an error code, which is
-/// BuildingsNone if all went well. Their parameter spendResources says whether the player pays the costs.
+/// BuildingsNone if all went well.
 /// </summary>
 public class BuildingSystem(
     BuildingsController _buildingsController, IWarehouse<Building> _buildingWarehouse, IWarehouse<Character> _charactersWarehouse,
@@ -26,7 +26,7 @@ public class BuildingSystem(
 
     protected Character? user => _charactersWarehouse.Find(_gameDynamicModel.GetMainCharacter()?.id);
 
-    /// <summary>Loads the templates and the player's buildings. Call it once, after the player's data has arrived.</summary>
+    /// <summary>Loads the templates and the player's buildings anew. Call this before any operation, once the player's data has arrived.</summary>
     public void Init()
     {
         _buildingsController.Clear();
@@ -85,6 +85,7 @@ public class BuildingSystem(
 
     /// <summary>Starts the upgrade of a building to the next level.</summary>
     /// <param name="level">The level that the building has now.</param>
+    /// <param name="spendResources">Whether the player pays the costs.</param>
     public int Build(string id, int level, bool spendResources)
     {
         Update();
@@ -95,6 +96,7 @@ public class BuildingSystem(
 
     /// <summary>Upgrades a building to the next level at once, for premium currency.</summary>
     /// <param name="level">The level that the building has now.</param>
+    /// <param name="spendResources">Whether the player pays the costs.</param>
     public int BuildInstantly(string id, int level, bool spendResources)
     {
         Update();
@@ -105,6 +107,7 @@ public class BuildingSystem(
     }
 
     /// <summary>Completes a construction whose time is up.</summary>
+    /// <param name="spendResources">Makes no difference, since completing a construction costs nothing.</param>
     public int FinishBuild(string id, bool spendResources)
     {
         Update();
@@ -115,6 +118,7 @@ public class BuildingSystem(
     }
 
     /// <summary>Completes a construction before its time is up, for premium currency.</summary>
+    /// <param name="spendResources">Whether the player pays the costs.</param>
     public int FinishBuildInstantly(string id, bool spendResources)
     {
         Update();
@@ -197,7 +201,7 @@ public class BuildingSystem(
         return CollectResources(id);
     }
 
-    /// <summary>Whether the construction's time is up, at the time of the last <see cref="UpdateTime"/>.</summary>
+    /// <summary>Whether the construction's time was over at the last <see cref="UpdateTime"/>.</summary>
     public bool CheckBuildCompletion(string id) => _buildingsController.CheckBuildCompletion(id);
 
     /// <summary>Seconds until the construction may be completed: 0 if it may be now, −1 if there is no such building.</summary>
@@ -304,7 +308,7 @@ public class BuildingSystem(
         foreach (var (resource, amount) in AmountsOf(record)) _userController.AddResourceAmount(resource, -amount);
     }
 
-    /// <summary>Gives the player the amounts of an operation, each only up to the capacity for that resource.</summary>
+    /// <summary>Gives the player the amounts of an operation, up to his capacity for each resource.</summary>
     private void ApplyResourceRewards(BuildingOperationRecord record)
     {
         foreach (var (resource, amount) in AmountsOf(record))

@@ -14,6 +14,8 @@ public sealed class KitUserController(
     /// Buys a resource for premium currency. Returns false unless the player has more premium currency than the price. The balances change at once;
     /// if the server refuses the purchase, the game restarts.
     /// </summary>
+    /// <param name="premiumResource">Id of the premium currency.</param>
+    /// <param name="amount">How much of the resource the player gets.</param>
     public bool ConvertResourcesFromPremium(string premiumResource, string resourceName, int amount)
     {
         var price = buildings.GetPremiumForResource(resourceName, amount);

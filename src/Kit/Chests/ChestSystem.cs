@@ -27,7 +27,9 @@ public sealed class ChestSystem(
         call.Call(_ => successCallback?.Invoke(), _ => errorCallback?.Invoke(ErrorCodes.ResultCallError));
     }
 
-    /// <summary>Opens a chest at once for premium currency, without starting to open it first.</summary>
+    /// <summary>
+    /// Opens a chest at once for premium currency, without starting to open it first. Passes the prizes to <paramref name="successCallback"/>.
+    /// </summary>
     /// <param name="chestInventoryIndex">The chest's key in the player's data.</param>
     public void OpenInstantly(string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
@@ -49,7 +51,10 @@ public sealed class ChestSystem(
         if (CheckIsFinished(chestId, errorCallback)) Open<CallFinishOpenFree>(chestId, chestId, successCallback, errorCallback);
     }
 
-    /// <summary>Opens a chest before its time is up, for premium currency.</summary>
+    /// <summary>
+    /// Opens a chest before its time is up, for premium currency. The player must have started to open it. Passes the prizes to
+    /// <paramref name="successCallback"/>.
+    /// </summary>
     /// <param name="chestInventoryIndex">The chest's key in the player's data.</param>
     public void FinishOpenInstantly(
         string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)

@@ -47,7 +47,9 @@ public interface IClansContainer
 {
     IReadOnlyCollection<string> Clans { get; }
 
-    /// <summary>Returns the record of a clan. It stays the same object for the same clan, and the server's answers change it.</summary>
+    /// <summary>
+    /// Returns the record of a clan, or null if there is none. It stays the same object for the same clan, and the server's answers change it.
+    /// </summary>
     ClanDynamicModel? GetClan(string id);
 }
 

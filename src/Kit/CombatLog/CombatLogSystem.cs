@@ -67,7 +67,7 @@ public class CallRefreshCombatLog() : CallBase("CombatLog/RefreshData")
 {
     [Inject] private readonly ServerTimeController _serverTime = null!;
 
-    /// <summary>Lets the JSON serialiser update the player's data from the field "gameData". Other answers use another name for it.</summary>
+    /// <summary>Lets the JSON serialiser update the player's data from the field "gameData". Other answers use another name for this field.</summary>
     [JsonProperty("gameData")] private IGameDynamicModel Fights => dynamicData;
 
     protected override void OnInject()

@@ -55,7 +55,9 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
         if (minutes != Minutes) listener?.OnGameMinuteElapsed(GameTime);
     }
 
-    /// <summary>Tells elements that their opening hours begin or end. Runs backwards, since they may unregister elements.</summary>
+    /// <summary>
+    /// Tells elements that their opening hours begin or end. The loop runs backwards, since elements may unregister themselves meanwhile.
+    /// </summary>
     private void UpdateSchedules()
     {
         for (var i = _scheduled.Count - 1; i >= 0; i--)
@@ -77,7 +79,10 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
     /// <summary>Advances the clock by minutes of game time.</summary>
     public void AdvanceGameTime(int gameMinutes) => Tick(gameMinutes * SECONDS_IN_MINUTE / _gameSecondsPerRealSecond);
 
-    /// <summary>Sets the clock to a time of the first day. Listeners and schedules are told in the next <see cref="Tick"/>.</summary>
+    /// <summary>
+    /// Sets the clock to a time of the first day, such as 1830 for half past six in the evening. Listeners and schedules are told in the next
+    /// <see cref="Tick"/>.
+    /// </summary>
     public void SetGameTime(int unifiedTime) => _seconds = MinutesToSeconds(ToMinutes(unifiedTime));
 
     public void Register(ITimeScheduled timeScheduled)

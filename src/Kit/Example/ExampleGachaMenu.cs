@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Kit.Example;
 
-/// <summary>Menu that shows what was drawn: resources and items as icons with their amount, characters as figures.</summary>
+/// <summary>Menu that shows the prizes of a prize draw or a chest: resources and items as icons with their amount, characters as figures.</summary>
 public sealed class ExampleGachaMenu : Menu
 {
     private readonly List<GachaPrizeView> _created = [];

@@ -41,7 +41,7 @@ public sealed class ExampleUISystem : UISystem
         _chests.OpenInstantly(chest, chest, show.Invoke, fail.Invoke);
     }
 
-    /// <summary>Draws a character, and shows it or the error code.</summary>
+    /// <summary>Lets the player win a character in a prize draw, and shows the character or the error code.</summary>
     public void ShowSpin()
     {
         ShowMenu(GachaMenu);

@@ -160,7 +160,7 @@ public class ItemSystem(
 
     public void SendSyncErrorEvent(int errorCode) => _messageBus.Notify(new SyncErrorEvent(errorCode));
 
-    /// <summary>Swaps the contents of two slots. Only the second one may be empty. Stacks of the same template aren't merged.</summary>
+    /// <summary>Swaps the contents of two slots. The first one must contain an item. Stacks of the same template aren't merged.</summary>
     private int Exchange(InventoryCall call, string sourceId, int sourceSlot, string targetId, int targetSlot)
     {
         if (_inventoryWarehouse.Find(sourceId) is not { } source || _inventoryWarehouse.Find(targetId) is not { } target)

@@ -77,7 +77,7 @@ public sealed class QuestsSystem(
 
     public bool IsQuestCompleted(Quest quest) => quest.IsCompleted;
 
-    /// <summary>Whether all goals are reached now. For quests that the server checks, whether it has marked them as completed.</summary>
+    /// <summary>Whether all goals are reached now. For quests that the server checks: whether the server has marked the quest as completed.</summary>
     public bool CheckQuestCompletion(Quest quest)
     {
         if (quest.IsCheckedInServer) return quest.IsCompleted;

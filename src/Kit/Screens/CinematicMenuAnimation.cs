@@ -23,7 +23,7 @@ public class CinematicMenuAnimation : MenuAnimation
     private float SecondsOf(string clip) => Object.Get<Animator>()?.Clips.Find(clip)?.Seconds ?? 0;
 }
 
-/// <summary>Shows and hides a part of a menu by the same clips. After "Hide" the part stays active.</summary>
+/// <summary>Shows and hides a part of a menu by the animation clips "Show" and "Hide". The part stays active after "Hide".</summary>
 public sealed class CinematicWidgetAnimation : CinematicMenuAnimation
 {
     public override Sequence Hide() => PlayHide();

@@ -8,7 +8,7 @@ public sealed class VisibleWhenInteractable : Component, IFrame
 {
     public ButtonBase? Button { get; set; }
 
-    /// <summary>Name of the animator's value that is set.</summary>
+    /// <summary>Name of the animator's value that is true while the button can be pressed.</summary>
     public string ParameterName { get; set; } = nameof(IsVisible);
 
     /// <summary>Whether the value is updated in each frame. Otherwise the owner has to call <see cref="RefreshState"/>.</summary>

@@ -9,14 +9,14 @@ namespace Torvane.Core.Game.Base.System;
 
 /// <summary>
 /// Tells when a ranked season begins and ends, and which rewards the player gets for his rankings. Seasons repeat each day, week or month by the
-/// device's date; how much of one has passed depends on the server's time.
+/// device's date; how much of one has passed depends on the server's time. For an unknown season, the methods return 0, false, null or an empty list.
 /// </summary>
 public sealed class SeasonSystem(
     World world, IWarehouse<ISeason> _seasonsWarehouse, RankingController _rankingController, ServerTimeController _serverTimeController)
 {
     public ISeason? GetFirstNotFinishedSeason() => _seasonsWarehouse.FirstOrDefault(season => !HasFinished(season.Id));
 
-    /// <summary>Seconds that the season lasts. This and the following methods return 0 or false if there is no such season.</summary>
+    /// <summary>Seconds that the season lasts; 0 if there is no such season.</summary>
     public int CalculateDuration(string seasonId, bool includePreSeason) =>
         Find(seasonId) is { } season ? EndOf(season.Period) - StartOf(season, includePreSeason) : 0;
 
@@ -39,7 +39,7 @@ public sealed class SeasonSystem(
 
     public bool HasFinished(string seasonId) => Find(seasonId) is { } season && _serverTimeController.Time >= EndOf(season.Period);
 
-    /// <summary>Returns the player's reward for each ranking of the season that has a name; null where he gets none.</summary>
+    /// <summary>Returns the player's reward for each named ranking of the season, or null for a ranking in which he gets none.</summary>
     public IEnumerable<ISeasonReward?> SelectRewards(string userId, string seasonId)
     {
         if (Find(seasonId) is not { } season) yield break;
@@ -50,7 +50,10 @@ public sealed class SeasonSystem(
         }
     }
 
-    /// <summary>Returns the first reward that the player has earned by Elo rating, position or percentage; null if there is none.</summary>
+    /// <summary>
+    /// Returns the first reward of the season that the player has earned in this ranking, by Elo rating, position or percentage. Null if there is
+    /// none.
+    /// </summary>
     public ISeasonReward? SelectReward(string userId, string rankingId, string seasonId)
     {
         if (Find(seasonId) is not { } season || _rankingController.GetRanking(rankingId) is not { } ranking) return null;

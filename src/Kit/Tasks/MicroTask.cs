@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Kernel.Tasking;
 
-/// <summary>Work that runs once, with actions that follow it.</summary>
+/// <summary>Work that runs once, when <see cref="Run"/> is called, and actions that follow it.</summary>
 public interface Promise
 {
     void Run();

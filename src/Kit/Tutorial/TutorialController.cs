@@ -75,7 +75,9 @@ public sealed class TutorialController : Component
 
     public void ResetTutorial() { }
 
-    /// <summary>Skips the rest of the tutorial, beginning with the step at which it would continue.</summary>
+    /// <summary>
+    /// Skips the rest of the tutorial, beginning with the step at which it would continue. Does nothing if the tutorial can't continue at any step.
+    /// </summary>
     public void SkipTutorial()
     {
         if (FindStepToResume() is not { } first) return;

@@ -28,8 +28,7 @@ public static class MathExtra
     public static float Angle2D(Vector3 from, Vector3 to, Camera camera) => Angle2D(to - from, camera);
 
     /// <summary>
-    /// Returns where the ray of the second camera begins that leads through the place in the window at which the first camera shows
-    /// <paramref name="pos"/>.
+    /// Returns the origin of the second camera's ray through the place in the window at which the first camera shows <paramref name="pos"/>.
     /// </summary>
     public static Vector3 _CameraPos2Camera(Camera cameraFrom, Vector3 pos, Camera cameraTo) =>
         cameraTo.ScreenRay(cameraFrom.WorldToScreen(pos).AsVector2()).Origin;

@@ -4,6 +4,7 @@ using Torvane.Pools;
 namespace Torvane.Core;
 
 /// <summary>A controller with a single view, which is created when it is first needed.</summary>
+/// <param name="initialView">An existing view to use. If it is null, a view is created from the template.</param>
 public sealed class MonoController(string viewPrefab, SceneObject viewParent, View? initialView = null) : Controller
 {
     public View? View { get; private set; } = initialView;
@@ -60,14 +61,14 @@ public sealed class PooledController(Pool<View> pool) : Controller
         foreach (var view in pool.Used.ToList()) FreeView(view);
     }
 
-    /// <summary>Returns the first view in use whose model meets the condition, or null.</summary>
+    /// <summary>Returns the first view in use whose model meets the condition, or null if there is none.</summary>
     public View? Find(Predicate<IModel> fits) =>
         pool.Used.FirstOrDefault(view => view.BaseModel is { } model && fits(model));
 
     public override void Dispose() => pool.Dispose();
 }
 
-/// <summary>Controllers for several kinds of views, each with a name.</summary>
+/// <summary>A <see cref="PooledController"/> for each of several kinds of views. Methods without a type search all of them.</summary>
 public sealed class PooledByTypeController(World world, params (string Type, PooledController Pool)[] pools) : IDisposable
 {
     public View? Show(string type, IModel? model) => FindPool(type)?.Show(model);

@@ -22,7 +22,7 @@ public sealed class ProcedurePersistentModel
 /// <summary>Finds the row of the table of procedures on which a new case can be based.</summary>
 public sealed class ProceduresService(PaxGameStaticModel data, IPrestigeService prestige)
 {
-    /// <summary>The practice's number of stars, which is also the level of its procedures.</summary>
+    /// <summary>The player's number of stars, which is also the level of the cases.</summary>
     public int GetProcedureLevel() => prestige.CurrentPrestige;
 
     /// <summary>Returns the first row that meets the condition, or null.</summary>

@@ -17,8 +17,8 @@ public sealed class ZoneLevelOverrideService
     public void Clear() => _finalLevels.Clear();
 
     /// <summary>
-    /// Returns the number of the model for a level. Without an entry for this level, that is the level plus an offset: the offset of the last entry
-    /// for levels above it, the offset of the first entry for levels between entries, and 0 for levels below the first entry.
+    /// Returns the number of the model for a level. Levels after the last entry continue its numbers: if level 5 has model 3, level 6 has model 4.
+    /// Levels between entries continue the numbers of the first entry. Levels before the first entry have the model with their own number.
     /// </summary>
     public int FindFinalLevel(int level)
     {

@@ -5,7 +5,10 @@ using Torvane.Pools;
 
 namespace Torvane.Zones;
 
-/// <summary>A zone with a model for each level and one for its construction, from templates such as "Huts/HUT_02".</summary>
+/// <summary>
+/// A zone in the scene, with a model for each level and one for its construction. The models come from templates such as "Huts/HUT_02", which is made
+/// of <see cref="prefabFolder"/>, <see cref="prefabPrefix"/> and the level.
+/// </summary>
 public sealed class ZoneView : Component, IZoneView, IFrame
 {
     /// <summary>Parts whose names contain this word keep their material.</summary>
@@ -89,7 +92,7 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     public void OnStartUsing() => _fsm?.SendEvent("USING_STARTED");
     public void OnFinishUsing() => _fsm?.SendEvent("USING_FINISHED");
 
-    /// <summary>Collects the slots: those of the zone itself first, then those of the present model.</summary>
+    /// <summary>Updates <see cref="Slots"/>: the slots of the zone itself first, then those of the present model.</summary>
     public void RefreshSlots()
     {
         _slots.Clear();

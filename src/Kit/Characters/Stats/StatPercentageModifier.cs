@@ -5,6 +5,7 @@ public enum eStatScope { Base, Trained, BaseAndTrained, Total }
 
 /// <summary>Increases a character's stat by a percentage of one of the stat's values.</summary>
 /// <param name="percentage">The percentage as a fraction: 0.1 is 10%.</param>
+/// <param name="owner">The object that adds the modifier, and can remove it again.</param>
 public sealed class StatPercentageModifier(float percentage, eStatScope scope, object? owner = null) : IStatModifier
 {
     public int Priority => 0;

@@ -9,8 +9,8 @@ public sealed class PeoplePlayRandomAnimation(params string[] animationNames) : 
 }
 
 /// <summary>
-/// Plays the animation that belongs to work at the person's slot. Most slots have none: then nothing is played, and <see cref="finishEvent"/> is sent
-/// at once.
+/// Plays the animation that belongs to work at the person's slot. Most slots have none: then nothing is played, and
+/// <see cref="PeoplePlayAnimationBase.finishEvent"/> is sent at once.
 /// </summary>
 public sealed class MiradorPlayProcessAnimation : PeoplePlayAnimationBase
 {

@@ -26,7 +26,7 @@ public abstract class LawyerRequestAction : DoctorFsmBaseAction
 
     public GraphEvent? clientNotFound;
 
-    /// <summary>Sends the request. Returns the event that explains why it failed, or null.</summary>
+    /// <summary>Sends the request. Returns null if it was sent, otherwise the event that tells why not.</summary>
     protected abstract GraphEvent? Ask(OfficeRoomController office, ClientController client);
 
     protected sealed override void OnEnter()

@@ -37,7 +37,9 @@ public abstract class PeopleEnterQueueBase : PaxPeopleFsmBaseAction, IPeopleNavi
         Finish();
     }
 
-    /// <summary>Joins the queue. If the person has arrived somewhere else, another action sent him there, and nothing happens.</summary>
+    /// <summary>
+    /// Joins the queue at the end of the walk. If the person has arrived somewhere else, because another action sent him there, nothing happens.
+    /// </summary>
     void IPeopleNavigationEventsListener.OnTargetPointReached(PeopleController person)
     {
         StopListening();
@@ -104,7 +106,7 @@ public sealed class PeopleExitQueue : PaxPeopleFsmBaseAction
 
 /// <summary>
 /// The place in a queue of a person who has only a state machine and a navigation. The state machine receives an event when the person gets a new
-/// place, reaches the end of his wait, has waited too long, or when the queue closes.
+/// place, when it is his turn, when he has waited too long, and when the queue closes.
 /// </summary>
 public sealed class ClientQueueSubController(IFsm fsm, PeopleNavigationSubController navigation) : IQueueElement
 {
