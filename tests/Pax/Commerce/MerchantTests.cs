@@ -12,7 +12,7 @@ public sealed class MerchantTests
     private const int Day = 86400;
 
     [Fact]
-    public void Magda_comes_on_the_third_day_with_six_offers_and_has_new_ones_every_day()
+    public void The_merchant_comes_on_the_third_day_with_six_offers_and_has_new_ones_every_day()
     {
         using var practice = new Practice();
         Assert.Equal((false, false), (practice.Game.Sees("MerchantButton"), IsStallBuilt(practice)));
@@ -53,7 +53,7 @@ public sealed class MerchantTests
     [InlineData("OFFER_02_02_B", "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False", false)]
     [InlineData("OFFER_03_01_A", "300 coins, 100 rosettes, 330 gems, 0 coffees, 0 lawyers, helper: False")]
     [InlineData("OFFER_03_03_A", "300 coins, 100 rosettes, 50 gems, 0 coffees, 0 lawyers, helper: True")]
-    public void An_offer_is_handed_over_once_and_then_sold_out_in_every_currency(string offerId, string expected, bool isRecorded = true)
+    public void An_offer_of_the_merchant_is_handed_over_once_and_then_sold_out_whatever_its_currency(string offerId, string expected, bool isRecorded = true)
     {
         using var practice = new Practice();
         if (!isRecorded) practice.Game.ChangeAnswer = (_, answer) => answer.Remove("dynamicData");
@@ -138,7 +138,7 @@ public sealed class MerchantTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void An_offer_paid_at_midnight_is_handed_over_though_Magda_has_new_offers_by_then(bool isAmongNewOffers)
+    public void An_offer_paid_at_midnight_is_handed_over_even_if_the_merchant_has_new_offers_by_then(bool isAmongNewOffers)
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -176,7 +176,7 @@ public sealed class MerchantTests
     }
 
     [Fact]
-    public void The_lawyer_who_was_paid_for_before_midnight_is_hired_after_it()
+    public void A_lawyer_whom_the_player_paid_the_merchant_for_before_midnight_is_hired_after_midnight()
     {
         using var folder = new TestFolder();
         using var practice = OfferLawyerForGems(folder.FullName);
@@ -224,7 +224,7 @@ public sealed class MerchantTests
 
     /// <summary>No row of the game does that, so the test changes one.</summary>
     [Fact]
-    public void Magda_can_sell_a_lawyer_for_marbles()
+    public void The_merchant_can_sell_a_lawyer_for_marbles()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -245,7 +245,7 @@ public sealed class MerchantTests
     [InlineData("before")]
     [InlineData("meanwhile")]
     [InlineData("after")]
-    public void An_offer_paid_with_gems_is_handed_over_once_whenever_the_game_ends(string end)
+    public void An_offer_of_the_merchant_paid_with_gems_is_handed_over_once_whenever_the_game_ends(string end)
     {
         using var folder = new TestFolder();
         List<string> problems;
@@ -311,7 +311,7 @@ public sealed class MerchantTests
 
     /// <summary>The test doesn't save after Magda's new offers have come: the game must have done so itself.</summary>
     [Fact]
-    public void The_offered_lawyer_is_hired_even_if_the_game_is_killed_during_the_payment()
+    public void A_lawyer_bought_from_the_merchant_is_hired_even_if_the_game_is_killed_during_the_payment()
     {
         using var folder = new TestFolder();
         var morning = new DateTime(2030, 5, 1, 12, 0, 0, DateTimeKind.Utc);
@@ -349,7 +349,7 @@ public sealed class MerchantTests
     }
 
     [Fact]
-    public void Magda_has_new_offers_within_a_day_after_the_clock_was_a_year_ahead()
+    public void The_merchant_has_new_offers_within_a_day_after_the_clock_was_a_year_ahead()
     {
         using var practice = new Practice();
         practice.Get<UserModel>().first_session -= 5 * Day;
@@ -367,7 +367,7 @@ public sealed class MerchantTests
 
     /// <summary>Plays 20 days, enough to meet sub-groups in which nothing is left to sell.</summary>
     [Fact]
-    public void Each_day_has_two_offers_of_every_group_and_lawyers_whom_the_player_did_not_buy_are_removed()
+    public void The_merchant_has_two_offers_of_every_group_each_day_and_lawyers_who_were_not_bought_are_removed()
     {
         using var practice = new Practice();
         practice.Get<UserModel>().first_session -= 5 * Day;

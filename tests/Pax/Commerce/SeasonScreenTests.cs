@@ -38,7 +38,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_click_claims_a_prize_once_and_explains_a_locked_one()
+    public void A_click_on_a_season_prize_claims_it_once_or_explains_it_if_it_is_locked()
     {
         Open();
         Assert.Equal("The best stick", _practice.Get<SpecialCaseMenu>().Popup!.Title.Text);
@@ -59,7 +59,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_pass_unlocks_the_second_prize_of_each_step_and_is_sold_once()
+    public void The_season_pass_unlocks_the_second_prize_of_each_step_and_is_sold_once()
     {
         Open();
         Assert.False(_practice.Game.Sees("SeasonClaimButton_0"));
@@ -104,7 +104,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_prize_can_still_be_claimed_after_the_server_has_refused_the_first_claim()
+    public void A_season_prize_can_still_be_claimed_after_the_server_has_refused_the_first_claim()
     {
         Open();
         _practice.Game.RefusedCommand = "Season/ClaimFreePrize";
@@ -147,7 +147,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void Poppy_comforts_the_player_after_a_lost_season_once_no_other_menu_is_open()
+    public void A_popup_comforts_the_player_after_a_lost_season_once_no_other_menu_is_open()
     {
         Open();
         _practice.Game.Press("SeasonPassButton", 1);

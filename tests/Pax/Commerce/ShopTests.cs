@@ -14,7 +14,7 @@ public sealed class ShopTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void Each_counter_opens_the_shop_at_its_shelf(int width, int height)
+    public void Each_counter_on_the_screen_opens_the_shop_at_the_shelf_for_its_resource(int width, int height)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.CloseMenus();
@@ -104,7 +104,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void A_shelf_disappears_when_the_player_has_bought_everything_on_it()
+    public void A_shelf_in_the_shop_disappears_when_the_player_has_bought_everything_on_it()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -146,7 +146,7 @@ public sealed class ShopTests
     [InlineData("ShopGemsButton_builder_team", 540, 960, 0)]
     [InlineData("ShopGemsButton_builder_team", 1280, 720, 0)]
     [InlineData("ShopBuyButton_aunt_penny", 540, 960, 450)]
-    public void The_shelf_where_the_player_buys_keeps_its_place_on_the_screen(string price, int width, int height, int scrolledBy)
+    public void A_shelf_in_the_shop_keeps_its_place_on_the_screen_when_the_player_buys_something_there(string price, int width, int height, int scrolledBy)
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();
@@ -168,7 +168,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void Teams_are_not_for_sale_when_the_practice_has_as_many_as_it_can_have()
+    public void Teams_of_builders_and_detectives_are_not_for_sale_once_the_player_has_the_maximum()
     {
         using var practice = new Practice();
         practice.CloseMenus();

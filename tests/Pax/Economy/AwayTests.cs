@@ -23,7 +23,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void The_greeting_after_an_hour_away_pays_the_earned_coins_once()
+    public void The_welcome_menu_after_an_hour_away_pays_the_earned_coins_once()
     {
         _practice.HireFor();
         var research = _practice.Get<InvestigationSystem>().Find("EMP_DRAFT_ANALYSIS")!;
@@ -50,7 +50,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void A_short_absence_is_paid_without_a_greeting_and_a_save_from_the_future_pays_nothing()
+    public void A_short_absence_is_paid_without_a_welcome_menu_and_a_save_from_the_future_pays_nothing()
     {
         _practice.HireFor();
         _practice.Save();
@@ -70,7 +70,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void The_greeting_pays_its_coins_also_when_the_player_is_led_from_it_to_another_menu()
+    public void The_welcome_menu_pays_its_coins_even_if_the_player_is_led_from_it_to_another_menu()
     {
         _practice.HireFor();
         _practice.Save();
@@ -92,7 +92,7 @@ public sealed class AwayTests : IDisposable
     [InlineData("closes the window", false)]
     [InlineData("is killed after a save", true)]
     [InlineData("is killed", false)]
-    public void Coins_that_the_player_has_not_taken_are_offered_again_at_the_next_start(string end, bool isInShop)
+    public void Coins_that_the_player_has_not_taken_from_the_welcome_menu_are_offered_again_at_the_next_start(string end, bool isInShop)
     {
         const int Hours9 = 9 * 3600;
         using var folder = new TestFolder();
@@ -142,7 +142,7 @@ public sealed class AwayTests : IDisposable
     [InlineData("minimised")]
     [InlineData("closed in the evening")]
     [InlineData("minimised, and closed in the morning")]
-    public void Each_of_three_nights_pays_its_income(string night)
+    public void Three_nights_away_in_a_row_each_pay_their_full_income(string night)
     {
         const int Hours9 = 9 * 3600;
         using var folder = new TestFolder();
@@ -205,7 +205,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void The_income_of_an_absence_is_computed_after_bonuses_ran_out_and_before_builds_are_finished()
+    public void The_income_of_an_absence_includes_neither_expired_bonuses_nor_offices_that_were_built_meanwhile()
     {
         var away = _practice.Get<IAwayService>();
         _practice.HireFor();
@@ -247,7 +247,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void A_film_doubles_the_income_of_an_absence()
+    public void A_video_doubles_the_income_of_an_absence()
     {
         _practice.HireFor();
         _practice.Save();
@@ -279,7 +279,7 @@ public sealed class AwayTests : IDisposable
 
     /// <summary>Clients pay while the film runs, so fewer coins fit at its end.</summary>
     [Fact]
-    public void The_film_of_the_greeting_promises_only_coins_that_fit_into_the_piggy_bank()
+    public void The_video_button_of_the_welcome_menu_promises_only_coins_that_fit_into_the_piggy_bank()
     {
         _practice.HireFor();
         var income = _practice.Get<ITimeWarpService>().GetAmountOfMoneyGeneratedByTimeWarp(600);
@@ -321,7 +321,7 @@ public sealed class AwayTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(0.6)]
-    public void The_balance_grows_by_the_number_of_coins_that_the_greeting_shows(double fraction)
+    public void The_balance_grows_by_the_number_of_coins_that_the_welcome_menu_shows(double fraction)
     {
         _practice.HireFor();
         _practice.Money.AddAmount(fraction);
@@ -339,7 +339,7 @@ public sealed class AwayTests : IDisposable
     [InlineData(1, true)]
     [InlineData(2, false)]
     [InlineData(8, false)]
-    public void The_greeting_pays_nothing_into_a_full_piggy_bank_and_says_whether_furniture_would_help(int level, bool helps)
+    public void The_welcome_menu_pays_nothing_into_a_full_piggy_bank_and_says_whether_furniture_would_help(int level, bool helps)
     {
         _practice.HireFor();
         _practice.Build("MONEY_VAULT", level);
@@ -361,7 +361,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void A_player_without_a_lawyer_is_greeted_too_and_gets_an_offer_for_a_helper()
+    public void The_welcome_menu_shows_no_income_to_a_player_without_a_lawyer_but_offers_a_helper()
     {
         _practice.Save();
         LeaveFor(3600);

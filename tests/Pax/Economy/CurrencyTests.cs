@@ -63,7 +63,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void Changes_of_the_balance_raise_one_event_per_frame_and_update_the_counters()
+    public void Changes_of_the_balance_raise_one_event_per_frame_and_update_the_statistics()
     {
         var told = 0;
         _economy.City.World.Step(0.02f);
@@ -79,7 +79,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void Balances_and_counters_are_restored_from_a_save()
+    public void Balances_and_statistics_are_restored_from_a_save()
     {
         Money.AddAmount(1200);
         Money.SpendAmount(400);
@@ -99,7 +99,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void Coins_counters_stars_and_the_bonus_of_films_are_the_same_after_a_restart()
+    public void A_restart_keeps_the_money_the_statistics_the_reputation_and_the_video_bonus()
     {
         using var folder = new TestFolder();
         var practice = new Practice(folder.FullName);

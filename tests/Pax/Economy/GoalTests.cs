@@ -37,7 +37,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void Goals_follow_their_counters_and_claiming_one_opens_the_next()
+    public void The_progress_of_a_goal_follows_its_statistic_and_claiming_the_goal_opens_the_next_one()
     {
         Assert.Equal(Order[..3], Goals.ActiveQuestGroup!.Quests.Keys);
         Counters.SetInt("CONSULTATION_HEALED", 2);
@@ -109,7 +109,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>This server doesn't report earlier claims, so a reward would be lost if the game missed the answer.</summary>
     [Fact]
-    public void A_restart_waits_until_a_claimed_reward_has_arrived_but_not_for_the_popup()
+    public void A_restart_waits_until_the_reward_of_a_claimed_goal_has_arrived_but_not_until_its_popup_has_closed()
     {
         _practice.Game.ChangeAnswer = ForgetStarts;
         var claim = ReachFirstGoal(_practice);
@@ -218,7 +218,7 @@ public sealed class GoalTests : IDisposable
     [Theory]
     [InlineData("SHELTER_FOOD_PUG", nameof(ShelterZoneMenu))]
     [InlineData("ADOPT_PUG", nameof(AdoptionSubMenu))]
-    public void A_goal_about_a_breed_leads_to_the_van_while_the_garden_has_no_such_guest(string counter, string place)
+    public void A_goal_about_a_breed_leads_to_the_van_while_the_shelter_has_no_such_pet(string counter, string place)
     {
         var places = _practice.Get<QuestPlaces>();
         var garden = new GardenRun(_practice);
@@ -313,7 +313,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>A player who presses the second row instead finds another goal there, whose arrow ignores presses at first.</summary>
     [Fact]
-    public void Several_completed_goals_can_be_collected_at_the_same_place()
+    public void Several_completed_goals_can_be_collected_by_clicks_at_the_same_place_on_the_screen()
     {
         _practice.Build("CONSULTATION_02");
         Assert.Equal(1, Counters.GetInt("CONSULTATION_02"));
@@ -401,7 +401,7 @@ public sealed class GoalTests : IDisposable
     [InlineData(60)]
     [InlineData(0.6)]
     [InlineData(0.05)]
-    public void Waiting_presents_are_claimed_together_and_arrive_once_whenever_the_game_ends(double seconds)
+    public void Daily_presents_are_claimed_together_and_arrive_once_whenever_the_game_ends(double seconds)
     {
         using var folder = new TestFolder();
         var game = new PlayedGame(folder.FullName) { HasPresents = true };
@@ -427,7 +427,7 @@ public sealed class GoalTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_popup_of_presents_hands_them_over_and_closes_even_if_other_news_lies_over_it(bool beginsAnew)
+    public void The_popup_of_daily_presents_hands_them_over_and_closes_even_if_another_popup_lies_over_it(bool beginsAnew)
     {
         using var folder = new TestFolder();
         new PlayedGame(folder.FullName).UntilPlaying().Dispose();
@@ -463,7 +463,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void An_unreadable_present_is_logged_and_the_popup_closes()
+    public void An_unreadable_daily_present_is_logged_and_its_popup_closes()
     {
         using var game = new PlayedGame
         {

@@ -32,7 +32,7 @@ public sealed class PurchasesTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_wait_that_was_ended_with_gems_is_over_at_the_next_start_after_the_game_was_killed(bool isOldAccount)
+    public void A_wait_that_was_ended_with_gems_is_over_at_the_next_start_even_if_the_game_was_killed(bool isOldAccount)
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName))
@@ -198,7 +198,7 @@ public sealed class PurchasesTests
 
     /// <summary>The game is killed after the server has taken the gems. Later, the server no longer lists the purchase.</summary>
     [Fact]
-    public void A_team_that_can_be_bought_once_is_not_sold_again_after_the_game_was_killed()
+    public void A_team_of_builders_that_can_be_bought_once_is_not_sold_again_after_the_game_was_killed()
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();

@@ -102,7 +102,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_with_a_number_of_effects_ends_after_that_many_cases()
+    public void A_skill_with_charges_ends_after_that_many_cases()
     {
         var paw = Skills.Find("LUCKY_PAW")!;
         paw.StaticModel.controllerType = SkillController.CHARGES;
@@ -120,7 +120,7 @@ public sealed class SkillTests : IDisposable
     [Theory]
     [InlineData("LUCKY_PAW")]
     [InlineData("a film")]
-    public void Furniture_adds_the_promised_amount_even_while_a_skill_or_film_raises_profits(string boost)
+    public void Furniture_raises_profits_by_the_promised_amount_even_while_a_skill_or_video_raises_them_too(string boost)
     {
         var office = _practice.Office();
         _practice.Furnish(office.Id);
@@ -140,7 +140,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void A_leap_in_time_pays_the_promised_coins_and_is_not_repeated_after_a_restart()
+    public void A_skill_that_skips_time_pays_the_promised_coins_and_is_not_repeated_after_a_restart()
     {
         _practice.HireFor();
         var money = _practice.Get<CurrencyService>().MoneyController;
@@ -166,7 +166,7 @@ public sealed class SkillTests : IDisposable
     [Theory]
     [InlineData("", "BELLY_RUB")]
     [InlineData("LUCKY_PAW COPY_FEVER", "LUCKY_PAW")]
-    public void The_menu_selects_the_first_skill_that_can_be_used(string skills, string expected)
+    public void The_menu_of_skills_selects_the_first_one_that_can_be_used(string skills, string expected)
     {
         foreach (var skill in skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Give(skill);
         _practice.CloseMenus();

@@ -53,7 +53,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void A_double_click_buys_one_level_and_a_player_with_too_few_rosettes_reads_their_sources()
+    public void A_double_click_buys_one_upgrade_and_the_menu_says_where_rosettes_come_from_if_there_are_too_few()
     {
         using var practice = new Practice();
         practice.CloseMenus();

@@ -5,7 +5,7 @@ namespace Pax.Tests.Economy;
 public sealed class VideoProfitsTests
 {
     [Fact]
-    public void Each_film_adds_ten_minutes_of_bonus_up_to_an_hour()
+    public void Each_video_adds_ten_minutes_of_higher_profits_up_to_an_hour()
     {
         using var economy = new TestEconomy();
         var boost = economy.Services.Resolve<VideoProfitsService>();
@@ -24,7 +24,7 @@ public sealed class VideoProfitsTests
     [Theory]
     [InlineData(false, "One film, and cases pay more for ten minutes: fees +50%.")]
     [InlineData(true, "All fees +75%")]
-    public void Films_are_not_offered_to_a_player_with_a_helper_for_profits(bool hasHelper, string told)
+    public void Videos_for_higher_profits_are_not_offered_to_a_player_with_a_helper_for_profits(bool hasHelper, string told)
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -43,7 +43,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void A_film_promises_only_the_time_that_it_can_really_add_or_save()
+    public void A_video_button_promises_only_the_time_that_the_video_can_really_add_or_save()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -76,7 +76,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void A_film_is_offered_only_for_waits_longer_than_the_film_unless_the_doorman_is_hired()
+    public void A_video_is_offered_only_for_waits_longer_than_the_video_unless_the_doorman_is_hired()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -111,7 +111,7 @@ public sealed class VideoProfitsTests
 
     /// <summary>The button promises ten minutes. When the film has ended, another one would save only three.</summary>
     [Fact]
-    public void A_film_shortens_a_wait_by_the_time_that_its_button_promised()
+    public void A_video_shortens_a_wait_by_the_time_that_its_button_promised()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -129,7 +129,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void Payments_are_marked_while_the_bonus_of_a_film_lasts_and_a_banner_announces_its_end()
+    public void Payments_are_marked_while_the_bonus_of_a_video_lasts_and_a_banner_announces_its_end()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -147,7 +147,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void A_wait_has_a_limited_number_of_films_with_pauses_that_pass_even_while_the_game_is_closed()
+    public void A_wait_can_be_shortened_by_a_limited_number_of_videos_whose_cooldown_runs_even_while_the_game_is_closed()
     {
         using var practice = new Game.Practice();
         var reducer = practice.Get<ProgressTimeReducerSystem>();

@@ -13,7 +13,7 @@ public sealed class VipTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void A_gift_pays_the_promised_amount_once()
+    public void The_gift_of_a_VIP_pays_the_promised_amount_once()
     {
         Assert.False(Vip.TryClaim());
         _practice.World.Play(1);
@@ -90,7 +90,7 @@ public sealed class VipTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void All_coins_of_a_gift_that_the_menu_promises_still_fit_when_the_film_has_ended(bool hasDoorman)
+    public void All_coins_that_the_menu_of_a_VIP_promises_still_fit_into_the_piggy_bank_when_the_video_has_ended(bool hasDoorman)
     {
         if (hasDoorman) _practice.Do(() => _practice.Get<IManagerService>().HireManager("NO_ADS"));
         var lawyer = _practice.HireFor();
@@ -122,7 +122,7 @@ public sealed class VipTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Closing_the_menu_refuses_the_gift(bool byKey)
+    public void Closing_the_menu_of_a_VIP_refuses_his_gift(bool byKey)
     {
         _practice.Until(() => Vip.IsAvailable, minutes: 11);
         _practice.Get<VipMenuController>().ShowMenu();

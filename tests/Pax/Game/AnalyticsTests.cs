@@ -27,11 +27,11 @@ public sealed class AnalyticsTests
     };
 
     [Theory, MemberData(nameof(Events))]
-    public void An_analytics_event_has_this_id_and_value(DesignEvent told, string id, float? value) =>
+    public void Each_analytics_event_has_the_expected_id_and_value(DesignEvent told, string id, float? value) =>
         Assert.Equal((id, value), (told.DesignId, told.Value));
 
     [Fact]
-    public void Values_for_events_are_computed_from_the_first_session_the_builders_and_the_wishes_of_a_family()
+    public void Values_for_analytics_are_computed_from_the_first_session_the_builders_and_the_wishes_of_a_family()
     {
         var tools = new AnalyticToolsService(new Clock { Time = 10_000 }, new UserModel { first_session = 10_000 - 90 * 60 });
         Assert.Equal(1.5f, tools.GetTimeInHoursFromRegister());
@@ -103,7 +103,7 @@ public sealed class AnalyticsTests
     }
 
     [Fact]
-    public void The_solve_button_reports_when_it_is_shown_and_when_it_is_clicked()
+    public void The_solve_button_reports_to_analytics_when_it_is_shown_and_when_it_is_clicked()
     {
         var sent = new SentEvents();
         using var game = new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying();
@@ -120,7 +120,7 @@ public sealed class AnalyticsTests
 
     /// <summary>The second goal for the pug gives rosettes, and the second goal of the practice gives gems.</summary>
     [Fact]
-    public void A_claimed_goal_reports_several_events_but_only_its_reward_if_it_is_for_a_breed()
+    public void A_claimed_goal_reports_several_analytics_events_but_a_goal_about_a_breed_only_its_reward()
     {
         var sent = new SentEvents();
         using var practice = new Practice(new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying());
@@ -158,7 +158,7 @@ public sealed class AnalyticsTests
     }
 
     [Fact]
-    public void A_buy_button_in_the_shop_reports_its_offer_even_if_the_player_does_not_pay()
+    public void A_buy_button_in_the_shop_reports_its_offer_to_analytics_even_if_the_player_does_not_pay()
     {
         var sent = new SentEvents();
         using var practice = new Practice(new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying());
@@ -179,7 +179,7 @@ public sealed class AnalyticsTests
     }
 
     [Fact]
-    public void A_rescue_reports_how_many_tags_of_the_stray_are_discovered()
+    public void A_rescue_reports_to_analytics_how_many_tags_of_the_stray_are_discovered()
     {
         var sent = new SentEvents();
         using var practice = new Practice(new PlayedGame(more: new RecordedAnalytics(sent)).UntilPlaying());

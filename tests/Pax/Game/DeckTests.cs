@@ -38,7 +38,7 @@ public sealed class DeckTests : IDisposable
     }
 
     [Fact]
-    public void A_save_keeps_the_remaining_cards_in_their_order()
+    public void A_save_keeps_the_remaining_cards_of_a_deck_in_their_order()
     {
         Draw(_decks, DeckSystem.RARE_TAGS, 60);
         var save = _decks.GeneratePersistentModel();

@@ -33,7 +33,7 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
     void ITutorialsSystem.SendEvent(string eventName) => _heard.Add(eventName);
 
     [Fact]
-    public void Events_of_the_game_reach_guides_and_listeners_with_these_ids()
+    public void Events_of_the_game_reach_guides_and_listeners_with_the_expected_ids()
     {
         var office = (OfficeRoomController)_practice.Get<IZonesSystem>().Find("CONSULTATION_01")!;
         var desk = office.Improvements.GetAllImprovements().First(piece => piece is { Level: 0, IsAtMaxLevel: false });

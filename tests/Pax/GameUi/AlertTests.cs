@@ -26,7 +26,7 @@ public sealed class AlertTests : SceneTest
 
     /// <summary>The button uses the last count of each hidden one.</summary>
     [Fact]
-    public void A_button_that_opens_a_panel_of_buttons_has_a_badge_while_one_of_them_has()
+    public void A_button_that_opens_a_panel_of_buttons_has_a_badge_while_one_of_those_buttons_has_one()
     {
         using var practice = new Practice();
         practice.Do(() =>

@@ -218,7 +218,7 @@ public sealed class GuideTests
     }
 
     [Fact]
-    public void The_guide_to_serving_snacks_starts_once_there_are_a_courier_a_shelf_and_a_hungry_guest()
+    public void The_guide_to_serving_snacks_starts_once_there_are_a_courier_a_shelf_and_a_hungry_shelter_pet()
     {
         using var game = new PlayedGame(done: s_firstGuides).UntilPlaying();
         var practice = new RunningPractice(game.World);
@@ -446,7 +446,7 @@ public sealed class GuideTests
     }
 
     [Fact]
-    public void A_guest_stays_in_its_basket_while_a_guide_shows_it()
+    public void A_shelter_pet_stays_in_its_basket_while_a_guide_shows_it()
     {
         using var game = new PlayedGame().UntilPlaying();
         var guest = AdoptionTests.Guest(new RunningPractice(game.World), "PUG_01", "(TAG_01)");
@@ -635,7 +635,7 @@ public sealed class GuideTests
 
     /// <summary>The player needn't dismiss the guide's text before. When he closes the menu, the guide is over.</summary>
     [Fact]
-    public void A_click_on_the_button_that_a_guide_explains_buys_at_once()
+    public void A_click_on_the_buy_button_that_a_guide_explains_buys_at_once()
     {
         using var game = new PlayedGame(done: ["INTRO", "ASSIGN_VETERINARY"]).UntilPlaying();
         SeatLawyer(game);

@@ -37,7 +37,7 @@ public sealed class HudTests
     [Theory]
     [InlineData("", false)]
     [InlineData("INTRO,ASSIGN_VETERINARY,UPGRADE_OFFICE", true)]
-    public void The_counters_appear_after_the_first_guides(string done, bool areThere)
+    public void The_currency_counters_appear_after_the_first_guides(string done, bool areThere)
     {
         using var game = new PlayedGame(done: done.Split(',')).UntilPlaying();
         game.Until(() => game.Sees("LawyersButton"));
@@ -343,7 +343,7 @@ public sealed class HudTests
 
     /// <summary>The number can't be taken from the counter's text, which is shortened.</summary>
     [Fact]
-    public void A_counter_counts_up_from_the_number_that_it_shows()
+    public void A_currency_counter_counts_up_from_the_number_that_it_shows()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -366,7 +366,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void A_blinking_counter_turns_white_again_even_if_coins_arrive_meanwhile()
+    public void A_blinking_currency_counter_turns_white_again_even_if_coins_arrive_meanwhile()
     {
         using var practice = new Practice();
         var header = practice.Get<PaxUISystem>().Header;

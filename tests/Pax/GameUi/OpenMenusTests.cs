@@ -122,7 +122,7 @@ public sealed class OpenMenusTests : IDisposable
     [Theory]
     [InlineData(0.1)]
     [InlineData(0.3)]
-    public void A_lawyer_who_is_hired_while_the_pages_change_appears_on_the_new_page(double secondsAfterPress)
+    public void A_lawyer_who_is_hired_while_a_menu_changes_its_page_appears_on_the_new_page(double secondsAfterPress)
     {
         _practice.CloseMenus();
         var menu = Open(() => _practice.Get<PaxUISystem>().Open("LawyersButton"));
@@ -184,7 +184,7 @@ public sealed class OpenMenusTests : IDisposable
 
     /// <summary>A click darkens the colour only for a moment.</summary>
     [Fact]
-    public void An_attribute_keeps_the_colour_of_its_rarity_after_a_click()
+    public void The_card_of_a_talent_keeps_the_colour_of_its_rarity_after_a_click()
     {
         OpenLawyerWithAttribute();
         var card = _practice.World.Scenes.FindObject("AttributeWidget_0")!.Get<Picture>()!;

@@ -44,7 +44,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void The_hand_follows_its_element_and_is_mirrored_on_the_right()
+    public void The_pointing_hand_follows_its_element_and_is_mirrored_on_the_right()
     {
         var thing = new Layout(Find("PaxMainMenu")).Button("Thing", "UI_YES", () => { }).At(Points.Middle, Points.Middle, -150, 0);
         Hands.PointToInterface(thing.Object.Area!, default, 0, () => { });
@@ -84,7 +84,7 @@ public sealed class PointerTests : IDisposable
 
     /// <summary>The hand touches a wide button, and a button with its name below it, from the side.</summary>
     [Fact]
-    public void The_hand_covers_neither_the_text_of_its_element_nor_other_buttons()
+    public void The_pointing_hand_covers_neither_the_text_of_its_element_nor_other_buttons()
     {
         var wide = new Layout(Find("PaxMainMenu")).Button("Wide", "UI_YES", () => { }).Size(400, 44).At(Points.Middle, Points.Middle).Object.Area!;
         Hands.PointToInterface(wide, default, 0, () => { });
@@ -108,7 +108,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void The_hand_in_the_city_looks_equally_large_at_any_zoom()
+    public void The_pointing_hand_in_the_city_looks_equally_large_at_any_zoom()
     {
         var camera = _practice.Get<IPaxCameraService>();
         var place = _practice.World.Scenes.Find("Game")!.AddChild("Place");

@@ -38,7 +38,7 @@ public sealed class ReviewTests
     }
 
     [Fact]
-    public void Each_start_counts_as_a_session()
+    public void Each_start_of_the_game_counts_as_a_session()
     {
         using var folder = new TestFolder();
         for (var run = 1; run <= 2; run++)

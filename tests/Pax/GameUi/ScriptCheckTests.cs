@@ -28,7 +28,7 @@ public sealed class ScriptCheckTests
     [InlineData("CHARACTER NONE LEFT loudly", "NONE has no face loudly")]
     [InlineData("CLOSE_MENUS now", "CLOSE_MENUS takes no now at that place")]
     [InlineData("IMAGE unicorn", "There is no picture unicorn")]
-    public void The_check_reports_a_script_line_that_cannot_work(string script, string fault)
+    public void The_content_check_reports_a_line_of_a_script_that_cannot_work(string script, string fault)
     {
         using var content = new TestFolder();
         content.Write("scripts/INTRO.txt", script);

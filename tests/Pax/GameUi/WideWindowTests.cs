@@ -15,7 +15,7 @@ public sealed class WideWindowTests
     [InlineData(1280, 720)]
     [InlineData(1280, 800)]
     [InlineData(1824, 1026)]
-    public void A_second_click_opens_no_other_room_unless_it_comes_late_or_elsewhere(int width, int height)
+    public void A_second_click_opens_another_room_only_if_it_comes_late_or_at_another_place(int width, int height)
     {
         using var practice = Begin(width, height);
         var camera = practice.Get<IPaxCameraService>();
@@ -61,7 +61,7 @@ public sealed class WideWindowTests
     [Theory]
     [InlineData("PetsButton", "PetsShelterButton")]
     [InlineData("LawyersButton", "LawyerStaffTab")]
-    public void A_menu_shows_paper_behind_its_pages_while_they_change(string menuButton, string page)
+    public void A_menu_keeps_its_background_while_its_pages_change(string menuButton, string page)
     {
         using var practice = Begin(1280, 720);
         practice.Game.Press(menuButton, thenSeconds: 2);

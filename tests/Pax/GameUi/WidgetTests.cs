@@ -125,7 +125,7 @@ public sealed class WidgetTests : SceneTest
 
     /// <summary>A list that gets shorter keeps its unused parts for later.</summary>
     [Fact]
-    public void Repeated_reuses_its_parts_and_never_those_of_another_list()
+    public void Repeated_lists_reuse_their_own_rows_but_never_those_of_another_list()
     {
         var made = 0;
         var guests = List();

@@ -172,7 +172,7 @@ public sealed class InvestigationTests
     [InlineData(540, 960, "lacks the gems")]
     [InlineData(540, 960, "has finished it himself")]
     [InlineData(540, 960, "has finished other research")]
-    public void A_player_who_clicks_while_research_ends_doesn_t_start_the_next_level_by_mistake(int width, int height, string player)
+    public void A_click_at_the_moment_when_research_ends_does_not_start_the_next_level_by_mistake(int width, int height, string player)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying()) { Stars = 46 };
         practice.CloseMenus();

@@ -205,7 +205,7 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
-    public void The_hiring_page_makes_no_offer_if_the_team_is_full_and_shows_how_many_films_can_bring_new_candidates()
+    public void The_hiring_page_makes_no_offer_if_the_team_is_full_and_shows_how_many_videos_can_bring_new_candidates()
     {
         using var practice = new Practice();
         practice.HireFor();
@@ -227,7 +227,7 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
-    public void An_offer_isn_t_made_if_another_candidate_has_just_replaced_the_one_it_was_meant_for()
+    public void A_wage_offer_is_not_made_if_another_candidate_has_just_replaced_the_one_it_was_meant_for()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -244,7 +244,7 @@ public sealed class LawyerScreenTests
 
     /// <summary>The animation for one lawyer must not continue when the popup opens for the next one.</summary>
     [Fact]
-    public void A_lawyers_list_of_talents_changes_after_she_has_spoken_and_not_if_the_popup_was_closed_before()
+    public void The_popup_about_a_changed_talent_updates_its_list_after_a_pause_unless_it_was_closed_before()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -315,7 +315,7 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
-    public void A_page_opens_only_if_the_pointer_is_released_on_its_tab()
+    public void A_page_of_a_menu_opens_only_if_the_pointer_is_released_on_its_tab()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -359,7 +359,7 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
-    public void A_lesson_costs_rosettes_but_nothing_if_the_lawyer_has_left_the_practice()
+    public void A_lesson_for_a_lawyer_costs_rosettes_but_nothing_if_she_has_left_the_practice()
     {
         using var practice = new Practice();
         practice.Get<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 2);

@@ -43,7 +43,7 @@ public sealed class LawyerTests : IDisposable
 
     /// <summary>Beginners earn so little that a step is less than one coin. The player has to see it all the same.</summary>
     [Fact]
-    public void The_first_offer_is_surely_accepted_and_a_step_down_lowers_the_chance_by_a_tenth()
+    public void The_suggested_wage_is_always_accepted_and_a_step_down_lowers_the_chance_by_a_tenth()
     {
         var adapter = _practice.Get<UILawyerAdapter>();
         for (var day = 0; day < 20; day++)
@@ -158,7 +158,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void A_talent_that_can_t_be_drawn_or_restored_is_logged_and_left_out()
+    public void A_talent_that_cannot_be_drawn_or_restored_is_logged_and_left_out()
     {
         var generator = _practice.Get<AttributeGenerator>();
         Assert.Empty(generator.GenerateAttributesFromDraftPrefix("NOBODY"));

@@ -26,7 +26,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void A_stopped_coroutine_is_not_told_when_the_person_arrives()
+    public void A_coroutine_that_is_stopped_during_a_walk_is_not_told_when_the_person_arrives()
     {
         var person = Add("CLIENT");
         person.Fsm!.Disable();

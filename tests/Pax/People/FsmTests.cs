@@ -46,7 +46,7 @@ public sealed class FsmTests : SceneTest
     }
 
     [Fact]
-    public void A_sub_machine_is_created_once_and_used_again_by_the_next_owner()
+    public void A_nested_state_machine_is_created_once_and_used_again_by_the_next_owner()
     {
         _main.Enable();
         _main.Tick(0.1f);
@@ -69,7 +69,7 @@ public sealed class FsmTests : SceneTest
     }
 
     [Fact]
-    public void A_global_variable_reaches_sub_machines_created_later_and_is_reset_for_the_next_owner()
+    public void A_global_variable_reaches_nested_state_machines_created_later_and_is_reset_for_the_next_owner()
     {
         _main.SetGlobalInt("PeopleId", 7);
         _main.EnableSubFsm("Queue");
@@ -82,7 +82,7 @@ public sealed class FsmTests : SceneTest
     }
 
     [Fact]
-    public void A_missing_template_or_variable_is_logged_by_name_and_the_machine_goes_on()
+    public void A_missing_template_or_variable_of_a_state_machine_is_logged_by_name_and_the_machine_goes_on()
     {
         _main.Enable();
         _main.Tick(0.1f);

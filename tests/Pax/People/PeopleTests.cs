@@ -187,7 +187,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void A_person_removed_at_the_end_of_a_turn_is_not_ticked_again_and_has_a_view_until_it_is_disposed()
+    public void A_person_removed_when_it_has_turned_round_is_not_ticked_again_and_others_keep_their_views_until_disposal()
     {
         _crowd = new Crowd(person: model => new Clumsy(model));
         _crowd.Add();

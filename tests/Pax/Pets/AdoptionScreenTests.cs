@@ -33,7 +33,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void An_adoption_removes_the_guest_pays_its_rosettes_once_and_shows_the_farewell()
+    public void An_adoption_removes_the_pet_from_the_shelter_pays_its_rosettes_once_and_shows_the_farewell()
     {
         var families = Adoption.Families.ToList();
         families[2].DesiredTags.Clear();
@@ -96,7 +96,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_selected_guest_is_forgotten_when_the_menu_is_opened_again_for_a_family()
+    public void The_adoption_menu_forgets_the_selected_pet_when_it_is_opened_again_for_a_family()
     {
         Show(menu => menu.ShowWithSelectedPet(_papu));
         Assert.Equal((_papu, true), (Menu.SelectedPet, IsInteractable("AdoptButton")));
@@ -107,7 +107,7 @@ public sealed class AdoptionScreenTests : IDisposable
 
     /// <summary>The player holds the button for adoptions down while the families are replaced.</summary>
     [Fact]
-    public void The_selected_guest_is_not_adopted_by_another_family_when_the_selected_one_leaves()
+    public void The_adoption_menu_deselects_the_pet_if_the_family_leaves_while_the_player_presses_the_button()
     {
         Show(menu => menu.ShowWithSelectedPet(_papu));
         var world = _practice.World;
@@ -147,7 +147,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void Each_save_during_an_adoption_has_either_the_guest_or_its_rosettes()
+    public void Each_save_during_an_adoption_contains_either_the_pet_or_its_rosettes()
     {
         _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));
         var saves = new List<(int Guests, double Rosettes)>();
@@ -163,7 +163,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_adoption_menu_leads_to_the_strays_when_there_are_no_guests()
+    public void The_adoption_menu_leads_to_the_strays_when_the_shelter_has_no_pets()
     {
         Show(menu => menu.Show());
         Assert.False(_practice.Game.Sees("AdoptionVanButton"));
@@ -193,7 +193,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_that_opens_during_the_farewell_is_visible()
+    public void A_popup_that_opens_during_the_farewell_of_an_adopted_pet_is_visible()
     {
         _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, Adoption.Families[0]));
         _practice.World.Play(4);
@@ -212,7 +212,7 @@ public sealed class AdoptionScreenTests : IDisposable
 
     /// <summary>All families leave while the player looks at them, and again while the adoption popup is open.</summary>
     [Fact]
-    public void An_adoption_is_cancelled_without_rosettes_if_the_family_leaves_meanwhile()
+    public void An_adoption_is_cancelled_and_pays_no_rosettes_if_the_family_leaves_meanwhile()
     {
         var before = Adoption.Families.ToList();
         Show(menu => menu.ShowWithSelectedPet(_papu));
@@ -232,7 +232,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_adoption_menu_deselects_an_adopted_guest_and_closes_after_the_last_family()
+    public void The_adoption_menu_deselects_an_adopted_pet_and_closes_when_no_family_is_left()
     {
         Show(menu => menu.ShowWithSelectedPet(_papu));
         _practice.Do(() => Adopt(_papu));
@@ -247,7 +247,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_sick_guest_cannot_be_adopted()
+    public void A_shelter_pet_with_a_legal_problem_cannot_be_adopted()
     {
         _practice.Do(() => _papu.SetState(eShelterPetState.SICK));
         Show(menu => menu.ShowWithSelectedPet(_papu));
@@ -256,7 +256,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_family_photo_doubles_the_rosettes_even_if_it_ends_while_they_are_counted()
+    public void The_family_photo_skill_doubles_the_rosettes_of_an_adoption_even_if_the_skill_ends_before_they_are_paid()
     {
         var skills = _practice.Get<ISkillsSystem>();
         skills.Find("FAMILY_PHOTO")!.Add(1);

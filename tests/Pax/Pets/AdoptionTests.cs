@@ -9,7 +9,7 @@ public sealed class AdoptionTests
     private const int DraftSeconds = 8 * 3600;
 
     [Fact]
-    public void Three_families_come_after_the_guide_and_are_still_there_after_a_restart()
+    public void Three_families_want_to_adopt_after_the_adoption_guide_and_are_still_there_after_a_restart()
     {
         using var folder = new TestFolder();
         using var earlier = new Practice(folder.FullName);
@@ -75,7 +75,7 @@ public sealed class AdoptionTests
     }
 
     [Fact]
-    public void A_guest_is_adopted_only_once_and_the_next_family_comes_after_a_delay()
+    public void A_shelter_pet_is_adopted_only_once_and_its_family_is_replaced_after_a_delay()
     {
         using var practice = new Practice();
         var adoption = practice.Get<AdoptionSystem>();
@@ -109,7 +109,7 @@ public sealed class AdoptionTests
 
     /// <summary>No other family can come before the guide has ended, and the player needs time to complete the adoption.</summary>
     [Fact]
-    public void The_family_of_the_guide_stays_until_a_minute_after_the_guide_has_ended()
+    public void The_family_of_the_adoption_guide_stays_until_a_minute_after_the_guide_has_ended()
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except([nameof(eTutorial.ADOPTION)])]).UntilPlaying();
         var practice = new RunningPractice(game.World);
@@ -136,7 +136,7 @@ public sealed class AdoptionTests
     [Theory]
     [InlineData(eAdoptionSlotState.WAITING_ADOPTION, 0)]
     [InlineData(eAdoptionSlotState.WAITING_RESTOCK, 100)]
-    public void A_slot_that_was_saved_without_a_family_gets_a_new_one(eAdoptionSlotState state, float secondsLeft)
+    public void An_adoption_slot_that_was_saved_without_a_family_gets_a_new_family(eAdoptionSlotState state, float secondsLeft)
     {
         using var practice = new Practice();
         var adoption = practice.Get<AdoptionSystem>();

@@ -90,7 +90,7 @@ public sealed class AlbumTests
 
     /// <summary>The menu stays open while the pet leaves the shelter and other strays appear.</summary>
     [Fact]
-    public void A_quest_to_feed_a_breed_has_an_arrow_button_only_while_such_a_pet_or_stray_is_there()
+    public void A_quest_to_feed_a_breed_has_an_arrow_button_only_while_the_player_has_or_can_rescue_such_a_pet()
     {
         using var practice = new Practice();
         practice.CloseMenus();

@@ -13,7 +13,7 @@ public sealed class CollectionTests : IDisposable
     private PetsCollectionUIAdapter Screens => _practice.Get<PetsCollectionUIAdapter>();
 
     [Fact]
-    public void Three_animals_are_unlocked_from_the_beginning_and_others_stay_unlocked_after_a_restart()
+    public void The_pets_collection_begins_with_three_unlocked_pets_and_keeps_new_ones_after_a_restart()
     {
         string[] first = ["BEAGLE_01", "CHIHUAHUA_01", "PERSIAN_01"];
         Assert.Equal(first, Owned(_practice));
@@ -34,7 +34,7 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void Menus_show_a_breed_as_unlocked_once_its_base_skin_is()
+    public void Menus_show_a_breed_as_unlocked_once_its_base_skin_is_unlocked()
     {
         Assert.Equal(["Cats", "Dogs"], PetsCollectionUIAdapter.GetPetTypes().Select(Screens.GetPetTypeName));
         Assert.Equal((ePetType.DOG, ePetBreed.PUG), (Screens.GetPetTypeById("PUG_02"), Screens.GetPetBreedById("PUG_02")));
@@ -72,7 +72,7 @@ public sealed class CollectionTests : IDisposable
     [InlineData(eAdoptionTagType.UNDESIRED, true, -12)]
     [InlineData(eAdoptionTagType.DONT_CARE, false, 6)]
     [InlineData(eAdoptionTagType.LOCKED, true, 0)]
-    public void A_tag_adds_points_to_an_adoption_unless_the_family_dislikes_it(eAdoptionTagType type, bool isRare, int score)
+    public void The_adoption_points_for_a_tag_depend_on_its_rarity_and_on_the_wishes_of_the_family(eAdoptionTagType type, bool isRare, int score)
     {
         _practice.Get<PaxGameStaticModel>().GetPetModel("PUG_01")!.pointsMultiplier = 1.25f;
         var tags = _practice.Get<PetTagsUIAdapter>();

@@ -8,7 +8,7 @@ namespace Pax.Tests.Pets;
 public sealed class CompanionTests
 {
     [Fact]
-    public void An_animal_follows_its_owner_and_during_its_case_the_lawyer()
+    public void An_animal_is_carried_by_its_owner_until_its_case_is_solved_and_then_follows_him()
     {
         using var practice = new Practice();
         var lawyer = practice.HireFor();
@@ -78,7 +78,7 @@ public sealed class CompanionTests
     }
 
     [Fact]
-    public void Animals_have_every_animation_that_a_place_asks_of_people()
+    public void Animals_have_every_animation_that_people_use_at_places_in_the_city()
     {
         var asked = LindenStreet.Plots.SelectMany(plot => Places.Of(plot).Concat(Places.ChairsOf(plot))).Concat(Places.Benches)
             .Select(place => place.Animation).Where(animation => animation != "").Append("down").Distinct();
@@ -101,7 +101,7 @@ public sealed class CompanionTests
     }
 
     [Fact]
-    public void Every_name_is_drawn_once_before_any_is_repeated()
+    public void Every_pet_name_is_drawn_once_before_any_is_repeated()
     {
         using var practice = new Practice();
         var names = practice.Get<PetNameService>();

@@ -80,7 +80,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void Patients_in_queues_go_home_when_the_time_is_up_and_guests_can_still_be_defended()
+    public void Patients_in_queues_go_home_when_the_emergency_ends_and_shelter_pets_can_still_be_defended()
     {
         _practice.HireFor();
         StartEmergency();
@@ -104,7 +104,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void Patients_who_leave_with_a_fired_lawyer_are_replaced_so_that_all_rewards_can_be_won()
+    public void Patients_who_leave_because_their_lawyer_is_fired_are_replaced_so_that_all_rewards_can_be_won()
     {
         var lawyer = _practice.HireFor();
         StartEmergency();
@@ -122,7 +122,7 @@ public sealed class EmergencyTests : IDisposable
     [InlineData(eEmergencyRewardType.MONEY, 0.1f, "")]
     [InlineData(eEmergencyRewardType.SKILL_CHARGE, 2, "LUCKY_PAW")]
     [InlineData(eEmergencyRewardType.TOKENS, 1, "")]
-    public void Each_reward_is_given_once_and_costs_nothing_even_if_it_is_collected_twice(eEmergencyRewardType kind, float value, string skill)
+    public void Each_reward_of_an_emergency_is_given_once_even_if_it_is_collected_twice(eEmergencyRewardType kind, float value, string skill)
     {
         var prize = Rows.emergencyRewards["BUS_MONEY"];
         prize.resource = kind;
@@ -142,7 +142,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void Gems_are_paid_once_as_soon_as_the_server_can_be_reached_again()
+    public void Gems_of_an_emergency_are_paid_once_as_soon_as_the_server_can_be_reached_again()
     {
         Rows.emergencies[SampleEmergencies.Bus].repeatable = false;
         WinEmergency();
@@ -165,7 +165,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void An_emergency_can_be_collected_again_after_the_server_has_refused_its_gems()
+    public void An_emergency_whose_gems_the_server_refused_can_be_won_again()
     {
         Rows.emergencies[SampleEmergencies.Bus].repeatable = false;
         WinEmergency();
@@ -239,7 +239,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void An_emergency_is_announced_after_a_while_without_open_menus()
+    public void The_countdown_to_an_emergency_starts_again_after_a_menu_was_open()
     {
         _practice.Do(() =>
         {
@@ -263,7 +263,7 @@ public sealed class EmergencyTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_restart_ends_the_emergency_turns_its_patients_into_clients_and_keeps_what_was_collected(bool hasSlept)
+    public void A_restart_ends_an_emergency_turns_its_patients_into_clients_and_remembers_that_it_was_collected(bool hasSlept)
     {
         _practice.HireFor();
         StartEmergency();
@@ -292,7 +292,7 @@ public sealed class EmergencyTests : IDisposable
     [InlineData(-10, eOfflineEmergencyState.NO_EMERGENCY)]
     [InlineData(10, eOfflineEmergencyState.ONGOING)]
     [InlineData(100_000, eOfflineEmergencyState.FINISHED)]
-    public void An_emergency_that_was_announced_offline_comes_if_the_player_returns_in_time(int secondsAgo, eOfflineEmergencyState state)
+    public void An_emergency_announced_while_the_game_was_closed_comes_soon_if_the_player_returns_in_time(int secondsAgo, eOfflineEmergencyState state)
     {
         var offline = _practice.Get<OfflineEmergenciesService>();
         offline.SaveNotificationTime(-secondsAgo);
@@ -304,7 +304,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void An_emergency_that_was_announced_offline_does_not_come_if_the_save_says_that_it_was_collected()
+    public void An_emergency_announced_while_the_game_was_closed_does_not_come_if_it_was_already_collected()
     {
         Rows.emergencies[SampleEmergencies.Bus].repeatable = false;
         _practice.Get<OfflineEmergenciesService>().SaveNotificationTime(-10);
@@ -318,7 +318,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void A_booster_is_activated_by_a_video_ends_after_a_while_and_is_followed_by_another()
+    public void An_emergency_booster_is_activated_by_a_video_ends_after_half_a_minute_and_is_followed_by_another()
     {
         StartEmergency();
         var boosters = _practice.Get<EmergenciesBoosterSystem>();
@@ -342,7 +342,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void A_van_on_a_trip_cannot_be_sent_but_counts_among_the_vehicles_of_the_practice()
+    public void A_van_on_a_trip_is_not_available_but_still_counts_as_a_vehicle_for_emergencies()
     {
         var vans = _practice.Get<AmbulancesSystem>();
         StartEmergency();
@@ -363,7 +363,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void A_paramedic_hurries_to_the_basket_of_his_guest()
+    public void A_paramedic_hurries_to_the_basket_of_the_pet_assigned_to_him()
     {
         var guest = new GardenRun(_practice).MoveIn("PUG_01")!;
         var paramedic = (ParamedicController)_practice.Get<PaxPeopleSystem>().CreateController("PARAMEDIC")!;

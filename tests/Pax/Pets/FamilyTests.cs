@@ -22,7 +22,7 @@ public sealed class FamilyTests : IDisposable
     [InlineData("HAIR", 20)]
     [InlineData("OUTFIT", 8)]
     [InlineData("BEARD", 4)]
-    public void Each_large_piece_of_a_portrait_gives_the_person_in_the_city_another_look(string kind, int pieces)
+    public void Each_large_piece_of_a_portrait_changes_the_look_of_the_person_in_the_city(string kind, int pieces)
     {
         var looks = Data.portraitPieces.Values.Where(piece => piece.categoryId.StartsWith(kind, StringComparison.Ordinal)).Select(piece =>
         {
@@ -62,7 +62,7 @@ public sealed class FamilyTests : IDisposable
     [InlineData(2, 2, 2)]
     [InlineData(2, 3, 2)]
     [InlineData(9, 10, 9)]
-    public void A_family_has_the_drawn_number_of_different_wishes_as_far_as_there_are_tags(int min, int max, int count)
+    public void A_family_has_as_many_different_wishes_as_were_drawn_unless_there_are_too_few_tags(int min, int max, int count)
     {
         foreach (var petition in Data.adoptionPetitions.Values)
         {
@@ -84,7 +84,7 @@ public sealed class FamilyTests : IDisposable
     }
 
     [Fact]
-    public void The_wishes_of_a_family_include_a_tag_of_a_guest()
+    public void The_wishes_of_a_family_include_a_tag_of_a_shelter_pet()
     {
         AdoptionTests.Guest(_practice, "PUG_01", "TAG_05");
         foreach (var petition in Data.adoptionPetitions.Values)
@@ -98,7 +98,7 @@ public sealed class FamilyTests : IDisposable
     }
 
     [Fact]
-    public void Hidden_tags_of_a_guest_count_nothing_for_a_family()
+    public void Hidden_tags_of_a_shelter_pet_do_not_change_the_score_of_its_adoption()
     {
         var guest = AdoptionTests.Guest(_practice, "PUG_01", "TAG_01", "TAG_02", "TAG_03", "(TAG_04)");
         var family = new FamilyModel(0)

@@ -246,7 +246,7 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
-    public void An_area_takes_only_free_pets_without_a_legal_problem_and_only_as_many_as_it_has_places()
+    public void A_care_area_takes_only_free_pets_without_a_legal_problem_and_only_as_many_as_it_has_places()
     {
         var dog = MoveIn("PUG_01")!;
         var other = MoveIn("PUG_01")!;
@@ -298,7 +298,7 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
-    public void A_pet_goes_home_after_three_tries_to_find_a_free_place()
+    public void A_pet_goes_home_after_it_has_found_no_free_place_in_a_care_area_three_times()
     {
         var guest = MoveIn("PUG_01")!;
         var area = _practice.Room<ShelterAreaZoneController>(SnackBar);
@@ -527,7 +527,7 @@ public sealed class GardenTests : IDisposable
     [Theory]
     [InlineData(eShelterPetRequirements.FOOD, 3)]
     [InlineData(eShelterPetRequirements.TOYS, 2)]
-    public void A_loaded_pet_needs_no_more_than_the_table_now_asks_for_at_its_level(eShelterPetRequirements saved, int amount)
+    public void The_needs_of_a_loaded_pet_are_reduced_to_those_in_the_current_table(eShelterPetRequirements saved, int amount)
     {
         _practice.Do(() => Garden.LoadFromSaveModel(new ShelterSaveModel
         {

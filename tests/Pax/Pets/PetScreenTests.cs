@@ -248,7 +248,7 @@ public sealed class PetScreenTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_click_on_a_need_leads_to_its_area_where_the_pet_is_already_selected(bool takesPlaceInCity)
+    public void A_click_on_a_need_of_a_pet_leads_to_the_area_for_it_where_the_pet_is_already_selected(bool takesPlaceInCity)
     {
         while (Shelter.ShelterPets.Count(WantsFood) < 2) TakeIn("PUG_01", "Papu");
         var guest = Shelter.ShelterPets.Last(WantsFood);
@@ -281,7 +281,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_locked_place_says_whether_furniture_of_the_current_level_opens_it()
+    public void A_locked_place_in_a_care_area_says_whether_furniture_of_the_current_level_unlocks_it()
     {
         _practice.Build("FOOD_AREA");
         Assert.Equal(["Comes with furniture", "Comes at a later level", "Comes at a later level"], Missing());
@@ -316,7 +316,7 @@ public sealed class PetScreenTests : IDisposable
 
     /// <summary>The replaced pet is walking about in its area, once right after it was sent there, and once after the menu was reopened.</summary>
     [Fact]
-    public void A_replaced_pet_goes_home_and_the_new_one_gets_its_place()
+    public void A_pet_that_is_replaced_in_a_care_area_goes_home_and_the_new_one_gets_its_place()
     {
         var first = TakeIn("PUG_01", "Papu");
         var second = TakeIn("CHIHUAHUA_01", "Pepinillo");
@@ -377,7 +377,7 @@ public sealed class PetScreenTests : IDisposable
 
     /// <summary>The menu of the place is open when the care ends.</summary>
     [Fact]
-    public void The_menu_of_a_place_shows_the_result_of_the_care_that_has_just_ended_there()
+    public void The_menu_of_a_place_in_a_care_area_shows_the_result_of_the_care_that_has_just_ended_there()
     {
         var guest = TakeIn("PUG_01", "Papu");
         var area = _practice.Room<BaseRoomController>("FOOD_AREA");
@@ -428,7 +428,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_gavel_over_a_pet_leads_to_its_menu_and_disappears_when_a_carer_is_sent()
+    public void The_gavel_over_a_pet_with_a_legal_problem_leads_to_its_menu_and_disappears_when_a_carer_is_sent()
     {
         var guest = TakeIn("PUG_01", "Papu");
         _practice.Do(() => guest.SetState(eShelterPetState.SICK));
@@ -530,7 +530,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_music_continues_after_the_welcome_menu_even_if_the_game_ends_while_it_is_open()
+    public void The_music_continues_when_the_welcome_menu_is_closed_or_disposed()
     {
         var music = _game.World.Scenes.FindObject("Music")!.Get<SoundSource>()!;
         var popup = Get<RescueSucceedPopupController>();
@@ -602,7 +602,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_free_place_can_be_clicked_until_a_pet_has_it_or_a_robot_is_hired()
+    public void A_free_place_in_a_care_area_can_be_clicked_until_a_pet_has_it_or_a_robot_is_hired()
     {
         var guest = TakeIn("PUG_01", "Papu");
         Assert.Single(FreePlaces());
@@ -625,7 +625,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_list_of_pets_to_send_says_whether_there_are_none_or_all_are_busy()
+    public void The_empty_list_of_pets_to_send_to_a_care_area_says_whether_there_are_none_or_all_are_busy()
     {
         var area = _practice.Room<BaseRoomController>("FOOD_AREA");
         Assert.Equal("There are no guests in the garden right now. The van brings new ones.", Read());

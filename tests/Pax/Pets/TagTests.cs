@@ -19,7 +19,7 @@ public sealed class TagTests : IInvestigationKnowledge, IDisposable
     [InlineData(0, new[] { 1, 2 })]
     [InlineData(0.5f, new[] { 2, 3 })]
     [InlineData(2, new[] { 3 })]
-    public void A_roll_of_the_dice_decides_how_many_tags_an_animal_gets(float bonus, int[] expected)
+    public void A_bonus_raises_the_number_of_tags_that_animals_get(float bonus, int[] expected)
     {
         _economy.Research.UpdateBonus(this, "SHELTER_TAGS_COUNT_CHANCE", bonus);
         var generator = new PetTagGenerator(_economy.City.Data, _bonuses, _economy.City.World);
@@ -43,7 +43,7 @@ public sealed class TagTests : IInvestigationKnowledge, IDisposable
     }
 
     [Fact]
-    public void A_tag_becomes_rare_or_not_when_it_is_first_revealed()
+    public void The_rarity_of_a_tag_is_drawn_once_when_the_tag_is_first_revealed()
     {
         var data = _economy.City.Data;
         var world = _economy.City.World;

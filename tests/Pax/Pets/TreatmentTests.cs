@@ -67,7 +67,7 @@ public sealed class TreatmentTests : IDisposable
 public sealed class TreatmentTablesTests
 {
     [Fact]
-    public void The_check_of_tables_reports_cases_without_an_office_and_lists_of_different_length()
+    public void The_check_of_tables_reports_cases_that_come_before_their_office_and_lists_of_different_length()
     {
         using var content = new TestFolder();
         content.Write("tables/investigations.json", """{"LAW": {"requiredReputationLevel": [6]}}""");

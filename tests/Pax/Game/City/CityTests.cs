@@ -103,7 +103,7 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void A_neighbours_house_can_not_be_entered()
+    public void The_house_of_a_neighbour_cannot_be_entered()
     {
         var neighbour = _world.Scenes.FindObject("CONSULTATION_02")!.FindChild("Places/TalkClient_1")!.Position;
         Assert.NotNull(_world.Paths.Find(new Vector3(12, 0, 14), neighbour, 0.5f, []));

@@ -77,7 +77,7 @@ public sealed class CourierTests : IDisposable
     }
 
     [Fact]
-    public void The_sign_over_a_courier_shows_each_kind_that_he_carries_in_two_rows_if_there_are_more_than_two()
+    public void The_sign_over_a_courier_shows_the_kinds_of_goods_that_he_carries_in_up_to_two_rows()
     {
         Hire(1);
         var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
@@ -130,7 +130,7 @@ public sealed class CourierTests : IDisposable
     });
 
     [Fact]
-    public void A_sign_with_room_for_one_kind_shows_all_kinds_that_a_courier_carries_in_turn()
+    public void A_sign_with_room_for_one_kind_of_goods_shows_all_kinds_that_a_courier_carries_in_turn()
     {
         var storage = _practice.Room<PaxZoneController>("DELIVERY_BOOTH_03").Storage;
         var pool = new DeliveryWorkerDocumentsBubbleViewPool(_practice.Get<ZoneSigns>());

@@ -25,7 +25,7 @@ public sealed class OfficeTests : IDisposable
     private ClientController NewClient() => _practice.Get<ClientsSystem>().CreateClient()!;
 
     [Fact]
-    public void An_emergency_is_served_first_and_the_office_waits_until_it_has_arrived() => _practice.Do(() =>
+    public void An_office_serves_an_emergency_client_first_and_waits_until_he_has_arrived() => _practice.Do(() =>
     {
         _practice.HireFor(_office.Id);
         var usual = NewClient();
@@ -61,7 +61,7 @@ public sealed class OfficeTests : IDisposable
     });
 
     [Fact]
-    public void Bonuses_of_an_office_lower_the_papers_that_a_case_needs_and_raise_its_payment() => _practice.Do(() =>
+    public void Bonuses_of_an_office_lower_the_number_of_documents_for_a_case_and_raise_its_payment() => _practice.Do(() =>
     {
         var lawyer = _practice.HireFor(_office.Id);
         lawyer.LawyerModel.AssignAttributes([]);
