@@ -53,7 +53,7 @@ public sealed class MerchantTests
     [InlineData("OFFER_02_02_B", "300 coins, 160 rosettes, 10 gems, 0 coffees, 0 lawyers, helper: False", false)]
     [InlineData("OFFER_03_01_A", "300 coins, 100 rosettes, 330 gems, 0 coffees, 0 lawyers, helper: False")]
     [InlineData("OFFER_03_03_A", "300 coins, 100 rosettes, 50 gems, 0 coffees, 0 lawyers, helper: True")]
-    public void An_offer_of_the_merchant_is_handed_over_once_and_then_sold_out_whatever_its_currency(string offerId, string expected, bool isRecorded = true)
+    public void An_offer_of_the_merchant_is_handed_over_once_and_is_sold_out_afterwards(string offerId, string expected, bool isRecorded = true)
     {
         using var practice = new Practice();
         if (!isRecorded) practice.Game.ChangeAnswer = (_, answer) => answer.Remove("dynamicData");

@@ -386,7 +386,7 @@ public sealed class SaveTests : IDisposable
     public void A_finished_save_is_never_lost_when_the_program_is_killed() => Assert.Equal(0, KilledSaves.CountLost(12));
 
     [Fact]
-    public void Saves_are_encrypted_with_the_key_from_the_settings()
+    public void The_save_encoder_reads_plain_and_encrypted_saves_but_none_with_another_key()
     {
         var encoder = new AESDataEncoder("phrase", "a1b2");
         Assert.Equal((16, 32), (encoder.EncodeData("0123456789").Length, encoder.EncodeData("0123456789abcdef").Length));

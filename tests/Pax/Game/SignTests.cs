@@ -15,7 +15,7 @@ public sealed class SignTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void A_sign_fades_out_while_an_equally_important_one_behind_it_overlaps()
+    public void A_sign_fades_out_while_an_equally_important_sign_behind_it_overlaps_it()
     {
         var roof = new Vector3(36, 2, 2);
         var far = Put(roof);
@@ -59,7 +59,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>The camera is near while a room's menu is open. There, a large button of another room would cover the room.</summary>
     [Fact]
-    public void A_button_over_the_city_does_not_grow_beyond_its_size_in_a_menu_but_a_number_does()
+    public void A_button_over_the_city_does_not_grow_when_the_camera_comes_near_but_a_number_does()
     {
         var place = new Vector3(36, 2, 2);
         var button = Put(place);
@@ -98,7 +98,7 @@ public sealed class SignTests : IDisposable
     [Theory]
     [InlineData("FOOD_AREA")]
     [InlineData("CONSULTATION_01")]
-    public void The_upgrade_arrow_of_a_room_and_its_papers_do_not_overlap(string id)
+    public void The_upgrade_arrow_and_the_document_sign_of_a_room_do_not_overlap(string id)
     {
         var room = _practice.Room<BaseRoomController>(id);
         room.Improvements.Dispose(); // Without furniture left to buy, the room can be upgraded.
@@ -117,7 +117,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>The sign also shows the kind of office, since the reception and other offices may have free chairs.</summary>
     [Fact]
-    public void The_sign_of_a_client_without_a_chair_opens_the_shop_for_chairs_or_for_faster_cases()
+    public void The_sign_of_a_client_without_a_chair_leads_to_chairs_or_to_furniture_for_faster_cases()
     {
         _practice.Build("CONSULTATION_02");
         _practice.Furnish("CONSULTATION_01");
@@ -207,7 +207,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>During a dialog the city is visible, so the sounds go on.</summary>
     [Fact]
-    public void Boxes_and_papers_make_a_sound_now_and_then_but_not_behind_a_menu_that_hides_the_city()
+    public void Boxes_and_documents_make_a_sound_now_and_then_but_not_behind_a_menu_that_hides_the_city()
     {
         _practice.BuildMuch();
         _practice.Do(() => _practice.Get<ISolveService>().FocusOnZone("SHELF_MEDICINE"));

@@ -45,7 +45,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     private string Told() => _told.TakeAll();
 
     [Fact]
-    public void A_job_advances_at_its_present_speed_and_tells_its_effects_its_view_and_its_listener()
+    public void A_job_advances_at_its_present_speed_and_notifies_its_effects_its_view_and_its_listener()
     {
         var job = _jobs.CreateWithSpeedFactor(10, [new Effect(_told)], this, this);
         _jobs.Tick(100);

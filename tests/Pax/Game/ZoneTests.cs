@@ -176,7 +176,7 @@ public sealed class ZoneTests : IDisposable
     [InlineData(2, 1)]
     [InlineData(5, 3)]
     [InlineData(7, 5)]
-    public void Several_levels_can_share_one_look(int level, int look)
+    public void Several_levels_of_a_zone_can_share_one_look(int level, int look)
     {
         var looks = new ZoneLevelOverrideService();
         Assert.Equal(level, looks.FindFinalLevel(level));

@@ -100,7 +100,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void The_caller_learns_of_a_refusal_even_if_analytics_fail()
+    public void The_caller_learns_that_the_server_has_refused_a_call_even_if_analytics_fail()
     {
         using var game = Play(new ScriptedServer("""{"result":2,"errorCode":703}"""));
         game.Events.IsBroken = true;
@@ -108,7 +108,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void Stopping_the_engine_drops_all_calls_and_new_ones_are_answered()
+    public void Stopping_the_engine_for_server_calls_drops_all_pending_calls_but_later_ones_are_answered()
     {
         var server = new ScriptedServer("""{"result":1}""") { IsSilent = true };
         using var game = Play(server);
@@ -124,7 +124,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void Parameters_are_sent_in_the_order_in_which_they_were_added_and_with_the_right_session()
+    public void Parameters_of_a_server_call_are_sent_in_the_order_in_which_they_were_added_with_the_right_session()
     {
         var server = new ScriptedServer("""{"result":1,"command":"other","nick":"Bo","player":{"nick":"Cleo"}}""");
         using var game = Play(server);

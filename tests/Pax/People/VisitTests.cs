@@ -256,7 +256,7 @@ public sealed class ArrivalTests
 public sealed class LongRunTests
 {
     [Fact]
-    public void A_practice_that_cannot_show_signs_still_serves_clients_and_delivers_papers()
+    public void A_practice_that_cannot_show_signs_still_serves_clients_and_delivers_documents()
     {
         using var practice = new Practice();
         practice.BuildMuch();

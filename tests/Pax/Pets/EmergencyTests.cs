@@ -292,7 +292,7 @@ public sealed class EmergencyTests : IDisposable
     [InlineData(-10, eOfflineEmergencyState.NO_EMERGENCY)]
     [InlineData(10, eOfflineEmergencyState.ONGOING)]
     [InlineData(100_000, eOfflineEmergencyState.FINISHED)]
-    public void An_emergency_announced_while_the_game_was_closed_comes_soon_if_the_player_returns_in_time(int secondsAgo, eOfflineEmergencyState state)
+    public void An_emergency_announced_during_an_absence_comes_soon_if_the_player_returns_in_time(int secondsAgo, eOfflineEmergencyState state)
     {
         var offline = _practice.Get<OfflineEmergenciesService>();
         offline.SaveNotificationTime(-secondsAgo);
@@ -304,7 +304,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void An_emergency_announced_while_the_game_was_closed_does_not_come_if_it_was_already_collected()
+    public void An_emergency_announced_during_an_absence_does_not_come_if_it_was_already_collected()
     {
         Rows.emergencies[SampleEmergencies.Bus].repeatable = false;
         _practice.Get<OfflineEmergenciesService>().SaveNotificationTime(-10);

@@ -42,7 +42,7 @@ public sealed class AnimationTests : SceneTest
     [InlineData("grow in its column", "wants 100 40", "wants 100 80")]
     [InlineData("unfold", "alpha 0, size 0 50", "size 80 50")]
     [InlineData("fold", "size 80 50", "alpha 0, size 0 50, gone")]
-    public void Each_menu_animation_begins_and_ends_in_this_state(string animation, string start, string end)
+    public void Each_menu_animation_has_the_expected_effect_at_its_start_and_at_its_end(string animation, string start, string end)
     {
         Scene.Add<Canvas>();
         var card = Scene.AddChild("Card").Add<Group>();

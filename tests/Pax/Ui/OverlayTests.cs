@@ -21,7 +21,7 @@ public sealed class OverlayTests : IDisposable
     private GameEditor Overlay => _game.World.Scenes.FindObject("GameEditor")!.Get<GameEditor>()!;
 
     [Fact]
-    public void Holding_the_mouse_button_still_for_a_second_shows_and_hides_the_overlay()
+    public void Holding_the_mouse_button_still_for_a_second_shows_or_hides_the_developer_overlay()
     {
         Hold(0.9, movedBy: 0);
         Assert.False(Overlay.isShown);
@@ -34,7 +34,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void Pages_of_the_overlay_open_from_the_bar_and_lead_back()
+    public void Pages_of_the_developer_overlay_open_from_its_bar_and_lead_back()
     {
         Overlay.isShown = true;
         Press("TestUI");
@@ -75,7 +75,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void The_overlay_tests_the_server_and_switches_between_players()
+    public void The_developer_overlay_tests_the_server_and_switches_between_players()
     {
         Overlay.isShown = true;
         Press("CoreServer");
@@ -115,7 +115,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void The_overlay_buys_a_pack_without_the_shop()
+    public void The_developer_overlay_buys_a_pack_without_the_shop()
     {
         Overlay.isShown = true;
         Press("InApp");

@@ -72,7 +72,7 @@ public sealed class GameDynamicModelTests : IDisposable
     [InlineData("datetime", "2024-03-01 12:15", "2024-03-01 00:15")]
     [InlineData("datetime", "2024-03-01 18:00", null)]
     [InlineData("string", "", "")]
-    public void A_variable_is_parsed_as_its_type_or_gives_the_default(string type, string value, object? expected)
+    public void A_server_variable_is_parsed_as_its_type_or_gives_the_default(string type, string value, object? expected)
     {
         Reply($$"""{"gameVariables":{"v":{"name":"v","type":"{{type}}","value":"{{value}}"} } }""");
         object? read = type switch
@@ -88,7 +88,7 @@ public sealed class GameDynamicModelTests : IDisposable
     }
 
     [Fact]
-    public void A_variable_that_is_missing_or_has_another_type_gives_the_default()
+    public void A_server_variable_that_is_missing_or_has_another_type_gives_the_default()
     {
         Reply("""{"gameVariables":{"other":{"name":"other","type":"float","value":"1"},"third":{}}}""");
         Assert.Equal(0, _data.GetVariableLong("other", 0));

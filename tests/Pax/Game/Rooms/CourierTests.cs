@@ -45,7 +45,7 @@ public sealed class CourierTests : IDisposable
     [InlineData(3, 0, 3, 0)]
     [InlineData(3, 1, 2, 1)]
     [InlineData(3, 3, 0, 3)]
-    public void Papers_that_a_full_room_refuses_stay_with_the_courier_and_do_not_count_as_delivered(
+    public void Documents_that_a_full_room_refuses_stay_with_the_courier_and_do_not_count_as_delivered(
         int carried, int refused, int taken, int left) => _practice.Do(() =>
     {
         var courier = Hire(1);

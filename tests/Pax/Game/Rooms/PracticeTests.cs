@@ -33,7 +33,7 @@ public sealed class PracticeTests
 
     /// <summary>Plays 20 minutes with more clients than the seven lawyers can serve.</summary>
     [Fact]
-    public void A_busy_practice_loses_no_coins_no_papers_and_no_clients()
+    public void A_busy_practice_loses_no_coins_no_documents_and_no_clients()
     {
         using var practice = new Practice();
         var offices = practice.Zones.Find<OfficeRoomController>(_ => true);

@@ -12,7 +12,7 @@ public sealed class ShelfTests
     [InlineData("")]
     [InlineData("cut")]
     [InlineData("missing")]
-    public void A_new_paper_reaches_its_shelf_when_its_box_opens(string clips)
+    public void A_new_document_is_added_to_its_shelf_when_its_box_opens(string clips)
     {
         using var practice = new Practice();
         practice.Build("SHELF_MEDICINE");
@@ -97,7 +97,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void The_first_of_two_shelves_for_the_same_paper_gets_all_of_it()
+    public void The_first_of_two_shelves_for_the_same_kind_of_document_gets_all_of_them()
     {
         using var practice = new Practice();
         practice.Build("SHELF_MEDICINE");
@@ -124,7 +124,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void A_failing_sign_does_not_keep_papers_from_being_stored()
+    public void A_failing_sign_does_not_keep_documents_from_being_stored()
     {
         using var practice = new Practice();
         practice.World.Scenes.FindObject("Signs/Storage")!.Destroy();
@@ -139,7 +139,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void Papers_can_still_be_added_to_a_shelf_when_the_city_has_closed()
+    public void Documents_can_still_be_added_to_a_shelf_when_the_city_has_closed()
     {
         using var practice = new Practice();
         practice.Build("SHELF_MEDICINE");

@@ -75,7 +75,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_new_shelf_shows_no_problem_before_its_first_paper()
+    public void A_new_shelf_shows_no_problem_before_its_first_document_arrives()
     {
         _practice.HireFor("CONSULTATION_01");
         _practice.Build("SHELF_FOOD");
@@ -201,7 +201,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_bubble_with_papers_makes_a_sound_if_it_appears_in_view_but_at_most_once_in_ten_seconds()
+    public void A_bubble_with_documents_makes_a_sound_if_it_appears_in_view_but_at_most_once_in_ten_seconds()
     {
         var bubbles = _practice.Get<ZoneSigns>().StorageBubbles;
         var camera = _practice.Get<IPaxCameraService>();

@@ -29,7 +29,7 @@ public sealed class SavedGameTests : IDisposable
     [InlineData("")]
     [InlineData("delete")]
     [InlineData("damage")]
-    public void The_saved_coins_are_there_after_the_next_start_even_if_the_save_file_is_deleted_or_damaged(string what)
+    public void The_saved_balance_is_loaded_at_the_next_start_even_if_the_save_file_is_deleted_or_damaged(string what)
     {
         double money;
         using (var game = new PlayedGame(_folder.FullName).UntilPlaying())
@@ -333,7 +333,7 @@ public sealed class SavedGameTests : IDisposable
     private static ZoneController Reception(PlayedGame game) => Find<IZonesSystem>(game).Find("RECEPTION")!;
 
     [Fact]
-    public void The_coins_are_still_there_after_a_restart_because_of_a_long_absence()
+    public void The_balance_is_the_same_after_a_long_absence_restarts_the_game()
     {
         using var game = new PlayedGame().UntilPlaying();
         Purse(game).AddAmount(1234);

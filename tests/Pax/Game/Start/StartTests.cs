@@ -176,7 +176,7 @@ public sealed class StartTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_player_who_went_on_at_another_device_can_return_here_and_only_then_is_saved_again(bool isByItself)
+    public void A_game_that_was_continued_on_another_device_is_not_saved_here_until_the_player_returns(bool isByItself)
     {
         using var game = new PlayedGame().UntilPlaying();
         game.World.Play(1);
