@@ -28,7 +28,7 @@ public sealed class App(World world)
     /// <summary>Raised with true when the window is minimised, and with false when it is restored, after the clock has been set forward.</summary>
     public event Action<bool>? Minimized;
 
-    /// <summary>Raised before the game ends, for whatever reason. Listeners save here.</summary>
+    /// <summary>Raised by <see cref="Quit"/>, before the game ends. Listeners save here.</summary>
     public event Action? Quitting;
 
     /// <summary>

@@ -121,7 +121,7 @@ public sealed class Files : IDisposable
         return previous;
     }
 
-    /// <summary>Reads and parses a file. Null if it is missing, or damaged: then it is renamed.</summary>
+    /// <summary>Reads and parses a file. Null if it is missing or damaged. A damaged file is renamed.</summary>
     private T? ReadOrSetAside<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
     {
         isDamaged = false;
@@ -219,7 +219,9 @@ public sealed class Files : IDisposable
         if (isFirst) Retry(() => File.Copy(full, full + ".bak", overwrite: true));
     }
 
-    /// <summary>Runs a file operation. Windows refuses it while a virus scanner or a backup has the file open, so it is tried for a second.</summary>
+    /// <summary>
+    /// Runs a file operation. On Windows, retries it for a second, since it fails while a virus scanner or a backup has the file open.
+    /// </summary>
     private static void Retry(Action operation)
     {
         const int MostRetries = 20, PauseMilliseconds = 50;

@@ -148,7 +148,7 @@ public sealed partial class SceneObject
         catch (AggregateException exception) { World.Log.Error(exception, $"Cancelling the lifetime of {Path}"); }
     }
 
-    /// <summary>Names of the objects from the scene down to this one, such as "City/RECEPTION/Chair". Used in messages.</summary>
+    /// <summary>Names of the objects from the scene down to this one, such as "Menu/Panel/Close". Used in messages.</summary>
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
     public override string ToString() => Name;

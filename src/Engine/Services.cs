@@ -49,8 +49,8 @@ public sealed class Services : IDisposable
     private readonly Queue<(object Target, ILifetimeScope Scope, bool IsService)> _toFill = new();
 
     /// <summary>
-    /// Cache of services with a single instance. People are filled each time they enter the city, and each service that the container
-    /// resolves allocates half a kilobyte.
+    /// Cache of services with a single instance. Components are filled all the time, and each service that the container resolves allocates half a
+    /// kilobyte.
     /// </summary>
     private readonly Dictionary<(ILifetimeScope, Service), object> _shared = [];
     private readonly ITickable[] _tickables;

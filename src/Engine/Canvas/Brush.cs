@@ -158,7 +158,7 @@ internal sealed class Brush(Pictures pictures)
     public void DrawBitmap(Bitmap bitmap, Rect box, Color color) =>
         Quad(bitmap, Round(box), Vector2.Zero, new Vector2(bitmap.Width, bitmap.Height), color);
 
-    /// <summary>Converts a box to pixels. Unless the area is turned or scaled, these are whole ones, so that edges are sharp.</summary>
+    /// <summary>Converts a box to pixels. Unless the area is turned or scaled, rounds to whole pixels, so that edges are sharp.</summary>
     private Corners Round(Rect box)
     {
         var corners = new Corners(box, _at.ToPixels);

@@ -17,7 +17,7 @@ public abstract class Graphic : AreaPart
 
     internal abstract void Paint(Brush brush, Rect box);
 
-    /// <summary>Whether this point of the area belongs to the graphic, for clicks.</summary>
+    /// <summary>Whether a click at this point of the area hits the graphic.</summary>
     internal virtual bool Covers(Vector2 point, Rect box) => box.Contains(point);
 
     protected override void OnCreated()

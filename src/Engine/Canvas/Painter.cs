@@ -93,7 +93,7 @@ public sealed class Painter(World world)
             if (canvas.Above is null) canvas.LayOut();
     }
 
-    /// <summary>Raises <see cref="SightVersion"/> if the camera or the window has changed.</summary>
+    /// <summary>Increases <see cref="SightVersion"/> if the camera or the size of the window has changed.</summary>
     private void CheckCamera()
     {
         var eye = world.MainCamera;

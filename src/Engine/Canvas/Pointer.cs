@@ -350,7 +350,9 @@ public sealed class Pointer(World world)
         world.Log.Tell(Swiped, swiped => swiped(new Swipe(stage, _event.PressPosition, _event.Position, 1)), "Pointer");
     }
 
-    /// <summary>Asks the <see cref="Filter"/>. Without one, everything may be clicked; null never may.</summary>
+    /// <summary>
+    /// Whether the <see cref="Filter"/> lets the player click this object. Without a filter, every object may be clicked. False for null.
+    /// </summary>
     private bool MayBeClicked(SceneObject? target, out bool isHandled)
     {
         isHandled = target is not null;

@@ -47,7 +47,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     public bool IsHorizontal { get; set; }
     public bool IsVertical { get; set; } = true;
 
-    /// <summary>Raised whenever the content has moved.</summary>
+    /// <summary>Raised whenever the player or the game has scrolled the content.</summary>
     public event Action? Scrolled;
 
     /// <summary>Raised when the player ends a drag, with the distance in units between the press and the release.</summary>

@@ -28,7 +28,7 @@ public sealed class ContentReport(World world)
     public IReadOnlyList<string> Faults =>
         [.. _placesOfFaults.Select(fault => Describe(fault.Key, fault.Value)).Order(StringComparer.Ordinal)];
 
-    /// <summary>Puts places in content files first, since that is where a designer can correct the fault.</summary>
+    /// <summary>The line for a fault: its places and what is wrong. Content files come first, since a designer can correct the fault there.</summary>
     private string Describe(string what, IEnumerable<string> allPlaces)
     {
         const int mostNamed = 4;
@@ -40,7 +40,10 @@ public sealed class ContentReport(World world)
 
     public ContentFolder Content => world.Content;
 
-    /// <summary>A JSON file, whose tokens know their lines. Null if it is missing, or invalid: then that is reported as a fault.</summary>
+    /// <summary>
+    /// The content of a JSON file. <see cref="LineOf"/> gives the line of each token. Null if the file is missing, or if it is invalid, which is
+    /// reported as a fault.
+    /// </summary>
     public JToken? Read(string file)
     {
         if (_files.TryGetValue(file, out var known)) return known;
@@ -96,7 +99,9 @@ public sealed class ContentReport(World world)
         return lines[0].TrimEnd() + Array.FindLast(lines, line => line.StartsWith(" ---> "))?.TrimEnd();
     }
 
-    /// <summary>Reads all JSON files and runs all checks of the loaded assemblies.</summary>
+    /// <summary>
+    /// Reads all JSON files, then runs all checks of the loaded assemblies. If a file can't be read, the remaining checks don't run.
+    /// </summary>
     public void RunAll()
     {
         foreach (var file in Content.FilesIn("", "*.json")) Read(file);

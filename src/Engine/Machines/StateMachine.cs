@@ -1,8 +1,8 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// Runs a <see cref="Graph"/>. Its owner calls <see cref="Tick"/>. Machines can lie below each other in the scene: the first one below that
-/// is enabled gets all ticks and events in place of this one.
+/// Runs a <see cref="Graph"/>. Its owner calls <see cref="Tick"/>. If machines on objects below this one are enabled, the first of them gets all
+/// ticks and events instead of this machine.
 /// </summary>
 public class StateMachine : Component
 {
@@ -169,7 +169,10 @@ public class StateMachine : Component
         }
     }
 
-    /// <summary>Removes waiting events until one leads to another state. If none does, returns the state that follows a finished one.</summary>
+    /// <summary>
+    /// Removes waiting events until one has a transition, and returns its target. If none has, but all actions have finished, returns the state that
+    /// follows then. Null if the machine stays in its state.
+    /// </summary>
     private State? TakeNextState(State from)
     {
         while (_waitingEvents.TryDequeue(out var eventName))

@@ -47,8 +47,8 @@ public sealed class Sound(World world)
     }
 
     /// <summary>
-    /// Limits how often a sound is played, for sounds with many causes. Returns true at most once in this many seconds. Only then the caller
-    /// should play the sound.
+    /// Limits how often a sound is played, for sounds with many causes. Returns true at most once in this many seconds for each name. The caller
+    /// should only play the sound if this returns true.
     /// </summary>
     public bool TryTakeTurn(string name, double secondsBetween)
     {

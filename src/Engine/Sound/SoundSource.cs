@@ -28,7 +28,7 @@ public sealed class SoundSource : Component
         _voice = Clip is null || !IsLive ? null : World.Sound.Start(Clip, Loudness ?? World.Sound.Effects, Loops, Pitch);
     }
 
-    /// <summary>Plays a short sound once, without stopping the others.</summary>
+    /// <summary>Plays a short sound once, without stopping the others. Does nothing while the object is switched off.</summary>
     public void PlayOver(SoundClip clip)
     {
         if (!IsLive) return;

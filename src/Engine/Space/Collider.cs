@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Pax.Engine;
 
 /// <summary>
-/// Implemented by components that react when a person or pet enters or leaves a volume (<see cref="Collider.IsVolume"/>). Components on the
-/// volume's object are called, and those on the person or pet.
+/// Implemented by components that react when a person or pet enters or leaves a volume (<see cref="Collider.IsVolume"/>). The components of both
+/// objects are called, each with the collider of the other object.
 /// </summary>
 public interface ITouched
 {

@@ -43,7 +43,7 @@ public abstract class Motion
     /// <summary>Seconds since the start of this motion.</summary>
     internal float Elapsed { get; private set; }
 
-    /// <summary>Sets the target and, unless null, the id.</summary>
+    /// <summary>Sets the target, and also the id unless that is null.</summary>
     public Motion For(object? target, string? id = null)
     {
         Target = target;
@@ -51,7 +51,7 @@ public abstract class Motion
         return this;
     }
 
-    /// <summary>Adds a callback for the end of this motion. It isn't called if the motion is killed.</summary>
+    /// <summary>Adds a callback for the end of this motion. It isn't called if the motion is killed, or has already ended.</summary>
     public Motion OnComplete(Action call)
     {
         _onComplete += call;
