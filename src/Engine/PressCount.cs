@@ -6,13 +6,13 @@ namespace Pax.Engine;
 /// </summary>
 public sealed class PressCount
 {
-    /// <summary>Presses that the window must have reported by now: those counted before this frame.</summary>
+    /// <summary>Number of presses that the window must have reported by now: those counted before this frame.</summary>
     private int _expected;
 
-    /// <summary>Presses that are settled: reported by the window, or missed by it.</summary>
+    /// <summary>Number of presses that the window has either reported or missed.</summary>
     private int _settled;
 
-    /// <summary>Missed presses that were counted here. The window may still report them late.</summary>
+    /// <summary>Number of missed presses that the game got from this class. The window may still report them late.</summary>
     private int _added;
 
     /// <summary>Number of presses that the operating system has counted since the start. Set by the caller.</summary>

@@ -43,8 +43,8 @@ public sealed class Services : IDisposable
     private readonly Services? _parent;
 
     /// <summary>
-    /// Objects whose [Inject] members are still empty, with the scope that fills them. Only the root's queue is used, since a scene may be
-    /// the first to resolve a service of the root.
+    /// Objects whose [Inject] members are still empty, with the scope that fills them. "IsService" is true for those that the container created. Only
+    /// the root's queue is used, since a scene may be the first to resolve a service of the root.
     /// </summary>
     private readonly Queue<(object Target, ILifetimeScope Scope, bool IsService)> _toFill = new();
 

@@ -11,7 +11,7 @@ public sealed record WorldOptions
     /// <summary>Returns how far local time is ahead of UTC at a given date, since daylight saving may begin while the game runs.</summary>
     public Func<DateTime, TimeSpan> LocalOffset { get; init; } = static _ => TimeSpan.Zero;
 
-    /// <summary>Code of the language to use until the player chooses one, such as "ES". It should be one of the content folder.</summary>
+    /// <summary>Code of the language to use until the player chooses one, such as "ES". The content folder should have its texts.</summary>
     public string Language { get; init; } = "EN";
 
     /// <summary>Language of the player's device, such as "it". The game may not have texts in it.</summary>

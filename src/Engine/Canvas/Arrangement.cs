@@ -236,8 +236,8 @@ public sealed class Arrangement : AreaPart
     }
 
     /// <summary>
-    /// Weight with which an area becomes smaller when its column has too little room: its own <see cref="Preferred.Share"/>, or those of the areas in
-    /// it if it is a column, too.
+    /// Weight with which an area becomes smaller when its column has too little room: its own <see cref="Preferred.Share"/>. If that is 0 and the
+    /// area is a column, too, the sum of the weights in it.
     /// </summary>
     private static float ShrinkShareOf(Area area)
     {

@@ -52,7 +52,10 @@ public sealed class Pointer(World world)
     private SceneObject? _entered, _lastPressed;
     private double _lastPressTime = double.NegativeInfinity;
 
-    /// <summary>The last press that wasn't ignored or refused. At the release, its time is replaced by the current one.</summary>
+    /// <summary>
+    /// The last press that wasn't ignored or refused. At the release, its time is replaced by the current one. "IsOfMenu" means that it hit a canvas
+    /// over the window.
+    /// </summary>
     private (SceneObject? Target, Vector2 Place, double Time, bool IsOfMenu) _lastAnswer = (null, default, double.NegativeInfinity, false);
 
     /// <summary>Rectangle of the pressed object in the window at the moment of the press: buttons shrink while they are pressed.</summary>

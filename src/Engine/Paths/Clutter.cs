@@ -13,7 +13,10 @@ internal sealed class Clutter
     /// <summary>For each corner, the others to which a straight line is free. Null until the corner is first used.</summary>
     private readonly bool[]?[] _reachable;
 
-    /// <summary>For each corner, the shortest known way from there to the end: its length in metres, and the next corner or None.</summary>
+    /// <summary>
+    /// For each corner, the shortest known way from there to the end: its length in metres, and the next corner or None. "IsDone" means that this way
+    /// is final.
+    /// </summary>
     private readonly (float Length, int Next, bool IsDone)[] _ways;
 
     /// <param name="room">The area that people can walk on.</param>

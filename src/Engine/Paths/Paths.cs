@@ -22,7 +22,7 @@ public sealed partial class Paths(World world)
     private bool _isOutdated = true;
     private readonly Queue<(Seeker Seeker, int Request)> _queue = new();
 
-    /// <summary>The seekers that may search in the current frame.</summary>
+    /// <summary>The seekers that may search in the current frame, with the numbers of their requests.</summary>
     private readonly List<(Seeker Seeker, int Request)> _chosen = new(MostInFrame);
     private long _chosenInFrame;
 

@@ -25,7 +25,7 @@ public static class Ease
         _ => 7.5625f * (t - 2.625f / 2.75f) * (t - 2.625f / 2.75f) + 0.984375f,
     };
 
-    /// <summary>Moves evenly to the end and back again. Each half-swing is one way, so 2 end at the start, and 3 at the end.</summary>
+    /// <summary>Moves evenly to the end, back to the start, and so on. 1 half-swing stops at the end, 2 at the start, 3 at the end again.</summary>
     public static Func<float, float> Flash(int halfSwings) => t =>
     {
         var swing = Math.Min((int)(t * halfSwings), halfSwings - 1);
