@@ -32,7 +32,7 @@ public sealed class RoutineTests : SceneTest
     }
 
     [Fact]
-    public void A_routine_goes_on_after_the_one_it_waits_for_and_stops_it_when_stopped()
+    public void A_routine_continues_after_the_routine_that_it_waits_for_and_stops_that_one_when_it_is_stopped()
     {
         var outer = World.Routines.Start(Outer());
         World.Step(0.02f);
@@ -56,7 +56,7 @@ public sealed class RoutineTests : SceneTest
     }
 
     [Fact]
-    public void A_routine_that_is_stopped_by_the_one_it_starts_stops_that_one_too()
+    public void A_routine_that_stops_the_routine_that_started_it_ends_too()
     {
         Routine? outer = null;
         outer = World.Routines.Start(Outer());

@@ -141,7 +141,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void An_object_can_replace_the_movement_of_a_clip_while_other_copies_keep_it()
+    public void An_object_can_replace_the_movement_of_a_clip_while_other_objects_keep_it()
     {
         var clips = new ClipSet(
             new Clip("idle") { Loops = true }, new Clip("wave") { Next = "idle", Behaviours = [new AnimationStateInformer()] });

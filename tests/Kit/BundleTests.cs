@@ -101,7 +101,7 @@ public sealed class BundleTests : SceneTest
     }
 
     [Fact]
-    public void A_later_start_downloads_only_new_editions_and_uses_the_old_one_until_they_are_complete()
+    public void A_later_start_downloads_only_new_versions_of_bundles_and_uses_the_old_ones_until_they_are_complete()
     {
         var answers = new Queue<string>([Drawings, "404 gone", """{"dog":"<svg/>"}"""]);
         using var game = new Online.Game(_ => new ScriptedServer(_ => answers.Dequeue()), more: builder =>

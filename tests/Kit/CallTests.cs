@@ -21,7 +21,7 @@ public sealed class CallTests
     });
 
     [Fact]
-    public void The_message_bus_is_told_of_prizes_before_the_caller_is_called_back()
+    public void The_event_about_prizes_is_sent_before_the_event_about_the_successful_call()
     {
         using var game = Play(new ScriptedServer("""{"result":1,"prizes":[{"type":"RESOURCES","value":5}]}"""));
         var told = new List<string>();

@@ -6,7 +6,7 @@ namespace Pax.Tests.Kit;
 public class CollectionTests
 {
     [Fact]
-    public void A_priority_queue_returns_the_lowest_element_first()
+    public void A_priority_queue_returns_its_elements_in_the_order_of_its_comparer()
     {
         var queue = new PriorityQueue<int>((a, b) => b - a).EnqueueArray([3, 1, 5, 1]);
         Assert.Equal("[5,3,1,1]", queue.ToString());

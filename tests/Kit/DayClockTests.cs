@@ -77,7 +77,7 @@ public sealed class DayClockTests : SceneTest, ITimeProvider, ITimeEventsListene
     }
 
     [Fact]
-    public void An_element_can_unregister_itself_and_others_when_its_opening_hours_end()
+    public void A_listener_of_the_game_clock_can_unregister_itself_and_others_when_its_opening_hours_end()
     {
         _leaving.AddRange([new Stall(), new Stall(), this]);
         foreach (var one in _leaving) _clock.Register(one);

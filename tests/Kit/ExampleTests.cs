@@ -259,7 +259,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void The_example_restarts_after_a_minute_without_input()
+    public void The_example_game_restarts_after_a_minute_without_input()
     {
         Open(ui => ui.NavigationMenu);
         Press("GoalsButton");

@@ -123,7 +123,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void Each_action_changes_the_counter_the_courier_or_the_lawyer_that_it_is_for()
+    public void Actions_assign_a_client_to_a_counter_empty_the_load_of_a_courier_and_let_a_lawyer_finish_a_case()
     {
         _practice.Build("DELIVERY_BOOTH_01");
         var lawyer = _practice.HireFor();

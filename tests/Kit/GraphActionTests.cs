@@ -84,7 +84,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void A_client_finds_an_office_and_joins_its_queue_from_where_he_stands()
+    public void A_client_joins_the_queue_of_an_office_unless_it_is_closed_or_missing()
     {
         var first = NewClient();
         var second = NewClient();
@@ -110,7 +110,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void A_lawyer_asks_her_client_to_the_slot_that_belongs_to_hers()
+    public void A_lawyer_asks_her_client_to_move_to_the_slot_that_is_linked_to_hers()
     {
         var lawyer = _practice.HireFor();
         var client = NewClient();

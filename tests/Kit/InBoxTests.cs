@@ -12,7 +12,7 @@ public class InBoxTests
     }
 
     [Fact]
-    public void A_message_is_shown_in_the_players_language_or_else_in_English()
+    public void An_inbox_message_is_shown_in_the_players_language_or_else_in_English()
     {
         using var world = new World();
         var errors = 0;

@@ -49,7 +49,7 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void The_check_reports_buildings_without_values_for_their_levels()
+    public void The_content_check_reports_buildings_without_values_for_their_levels()
     {
         using var content = new TestFolder();
         content.Write("tables/buildings.json", "{\"HUT\":{\"build_cost_1\":[]}}");

@@ -156,7 +156,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_construction_reports_its_cost_even_without_duration_and_a_free_one_returns_nothing()
+    public void A_construction_reports_its_cost_even_without_duration_and_a_free_one_refunds_nothing_when_cancelled()
     {
         using var game = new KitGame(change: tables =>
         {
@@ -318,7 +318,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_material_that_was_used_up_gets_a_slot_again_when_more_of_it_arrives()
+    public void A_material_that_was_used_up_gets_an_inventory_slot_again_when_more_of_it_arrives()
     {
         var items = _game.Get<ItemSystem>();
         var buildings = _game.Get<BuildingSystem>();

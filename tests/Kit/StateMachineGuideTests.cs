@@ -55,7 +55,7 @@ public sealed class StateMachineGuideTests : IDisposable
     }
 
     [Fact]
-    public void A_repeated_conversation_starts_with_fresh_variables_and_a_sub_machine_can_end_it()
+    public void A_repeated_conversation_starts_with_fresh_variables_and_a_nested_state_machine_can_end_it()
     {
         var select = _scene.Services!.Resolve<ISelectService>();
         _game.World.Templates.Add("Talks/LONG", talk => talk.Add(new DialogFsm { Graph = new Long(), folderPath = "Talks" }));

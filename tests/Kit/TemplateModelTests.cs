@@ -42,7 +42,7 @@ public sealed class TemplateModelTests : IDisposable
         new InventoryDynamicModel { id = "bag" }, _items, _data, _world);
 
     [Fact]
-    public void Each_slot_accepts_its_category_and_items_of_one_template_form_one_stack()
+    public void Each_inventory_slot_accepts_its_category_and_items_of_one_template_form_one_stack()
     {
         var bag = Bag("WEAPON,SHIELD,ALL", 4, 6, 8);
         Assert.Equal("WEAPON SHIELD ALL ALL ALL ALL ALL ALL", string.Join<ItemCategory>(' ', bag.CategoriesAllowed));
@@ -116,7 +116,7 @@ public sealed class TemplateModelTests : IDisposable
     }
 
     [Fact]
-    public void A_counter_can_only_increase_and_a_missing_one_throws()
+    public void A_statistic_can_only_increase_and_a_missing_one_throws()
     {
         var statistics = new Torvane.Frameworks.Statistics.StatisticsSystem(data => new Statistic(data), new StatisticsWarehouse(_world), _data);
         _data.SetStatistic("wins", new StatisticsDynamicModel { id = "wins", int_value = 2, string_value = "" });

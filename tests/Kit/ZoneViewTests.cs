@@ -41,7 +41,7 @@ public sealed class ZoneViewTests : SceneTest
     private string Places => string.Join(" ", _hut.Slots.Select(slot => ((BaseSlotView)slot).Name));
 
     [Fact]
-    public void Each_level_and_the_construction_have_a_model_with_slots_of_its_own()
+    public void Each_level_of_a_zone_and_its_building_site_have_a_model_with_slots_of_its_own()
     {
         foreach (var (level, look) in new[] { (0, "HUT_00"), (2, "HUT_01"), (3, "HUT_02") })
         {
@@ -75,7 +75,7 @@ public sealed class ZoneViewTests : SceneTest
     }
 
     [Fact]
-    public void A_model_is_told_of_its_opening_hours_only_while_it_is_shown()
+    public void The_model_of_a_zone_is_told_of_its_opening_hours_only_while_it_is_shown()
     {
         World.Templates.Add("Huts/HUT_02", hut => hut.Add<Shop>());
         _hut.ShowLevel(3);

@@ -37,7 +37,7 @@ public sealed class AnimatorTests : SceneTest
     }
 
     [Fact]
-    public void A_played_clip_lasts_until_the_values_select_another_one()
+    public void A_played_clip_lasts_until_the_values_of_its_animator_select_another_one()
     {
         Assert.Equal("idle", _animator.Clip?.Name);
         _animator.Play("sit");

@@ -196,7 +196,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void Hundreds_of_small_letters_fit_on_one_sheet()
+    public void Hundreds_of_small_letters_fit_into_one_texture()
     {
         using var world = new World();
         var canvas = world.Open();
@@ -211,7 +211,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void Pictures_in_sizes_that_are_no_longer_shown_make_room_for_new_ones()
+    public void Pictures_in_sizes_that_are_no_longer_shown_make_room_for_new_ones_in_the_texture()
     {
         using var world = new World();
         world.Screen.Width = 1080;

@@ -272,7 +272,7 @@ public sealed class PointerTests : SceneTest
     [Theory]
     [InlineData(false, "Price.no")]
     [InlineData(true, "Price.down Price.click1 city")]
-    public void Buttons_with_a_price_and_the_world_ignore_clicks_for_less_time_while_only_one_object_may_be_clicked(bool isFiltered, string heard)
+    public void A_newly_uncovered_price_button_can_be_clicked_sooner_while_the_click_filter_allows_nothing_else(bool isFiltered, string heard)
     {
         Put<Calm>("Price", new Rect(0, 0, 100, 100));
         var words = Put<Button>("Words", new Rect(0, 0, 200, 100));
@@ -313,7 +313,7 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void Clicks_on_a_picture_that_handles_none_do_not_make_other_buttons_wait()
+    public void Clicks_on_a_picture_without_a_click_handler_do_not_delay_the_button_below_it()
     {
         var place = new Rect(0, 0, 100, 100);
         Tap(50, 50);

@@ -152,7 +152,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void An_enabled_machine_below_gets_the_ticks_and_events_of_its_parent()
+    public void A_nested_state_machine_that_is_enabled_gets_the_ticks_and_events_of_its_parent()
     {
         var graph = Hearing("GO", "DONE");
         StateMachine main = null!, first = null!, second = null!;

@@ -102,7 +102,7 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
-    public void A_seeker_answers_in_a_later_frame_unless_it_is_cancelled()
+    public void A_request_for_a_path_is_answered_in_a_later_frame_unless_it_is_cancelled()
     {
         var answers = new List<string>();
         var seeker = Put("walker", 1, 1).Add<Seeker>(s => s.Completed = found => answers.Add(found.Error ?? $"{found.Points.Count} points"));

@@ -146,7 +146,7 @@ public sealed class ShopTests
     [InlineData("ShopGemsButton_builder_team", 540, 960, 0)]
     [InlineData("ShopGemsButton_builder_team", 1280, 720, 0)]
     [InlineData("ShopBuyButton_aunt_penny", 540, 960, 450)]
-    public void A_shop_shelf_keeps_its_place_on_the_screen_when_the_player_buys_something_there(string price, int width, int height, int scrolledBy)
+    public void A_shop_shelf_keeps_its_place_on_the_screen_when_the_player_buys_from_it(string price, int width, int height, int scrolledBy)
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();

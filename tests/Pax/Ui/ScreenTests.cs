@@ -49,7 +49,7 @@ public sealed class ScreenTests : IDisposable
     [InlineData(540, 960, 1040)]
     [InlineData(1080, 1920, 1040)]
     [InlineData(1280, 720, 800)]
-    public void Menus_use_the_room_of_the_notch_if_the_screen_has_none(int width, int height, float menusHeight)
+    public void Menus_use_the_space_reserved_for_a_notch_if_the_screen_has_none(int width, int height, float menusHeight)
     {
         var ui = Open(scene => scene.Add<UISystem>(ui => ui.InputModule = new FilteredInputModule(_world))).Get<UISystem>()!;
         _world.Screen.Width = width;
@@ -68,7 +68,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_part_that_was_hidden_fits_the_new_window_size_when_it_is_shown()
+    public void A_part_of_a_menu_that_was_hidden_while_the_window_was_resized_fits_it_when_shown_again()
     {
         var tray = Open(scene => scene.AddChild("Tray").Add<Tray>()).GetBelow<Tray>()!;
         tray.Object.ActiveSelf = false;

@@ -31,7 +31,7 @@ public sealed class ScriptTests : IDisposable
     private void SendEvent(string eventName) => _services.Resolve<ITxtEventService>().SendEvent(eventName);
 
     [Fact]
-    public void Commands_run_in_order_and_lines_with_errors_are_skipped()
+    public void Script_commands_run_in_order_and_lines_with_errors_are_skipped()
     {
         Run("// a note", "", "wait 1", "SHOUT", "SCROLL", "CAMERA ZOOM", "WAIT_EVENT NOW maybe", "DIALOG LOUDER", "\tWAIT 1\r",
             "WAIT_EVENT DONE");
@@ -66,7 +66,7 @@ public sealed class ScriptTests : IDisposable
     [InlineData("BOX 1", 0)]
     [InlineData("BOX_OFFSET (0,50)", 0)]
     [InlineData("IMAGE gavel", 0.02)]
-    public void A_script_command_ends_after_this_many_seconds(string line, double seconds)
+    public void Each_script_command_ends_after_the_expected_number_of_seconds(string line, double seconds)
     {
         OpenWindow().List("Rows").Fill();
         Run(line);
@@ -105,7 +105,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void A_script_command_changes_only_what_it_names_about_a_speaker()
+    public void A_script_command_about_a_speaker_changes_only_the_properties_that_it_names()
     {
         Run("CHARACTER POPPY right Flipped angry", "CHARACTER POPPY LOST_FOCUS", "WAIT 1", "CHARACTER POPPY", "SAY HELLO happy");
         _game.World.Play(0.8);
@@ -212,7 +212,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void CLICK_lets_the_player_press_only_its_button_until_the_event_comes()
+    public void The_command_CLICK_lets_the_player_press_only_its_button_until_the_event_comes()
     {
         var pressed = new List<string>();
         var ui = OpenWindow();
@@ -303,7 +303,7 @@ public sealed class ScriptTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_list_cant_be_scrolled_while_the_hand_points_at_a_button_in_it(bool endsByEvent)
+    public void A_list_cannot_be_scrolled_while_the_hand_points_at_a_button_in_it(bool endsByEvent)
     {
         var ui = OpenWindow();
         var list = ui.List("List", ui.Button("Listed", "UI_YES", () => { }).Size(200, 50)).Fill(100, 300, 100, 300);
@@ -318,7 +318,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void CLICK_lets_the_player_tap_everything_until_a_missing_target_appears()
+    public void The_command_CLICK_lets_the_player_tap_everything_until_a_missing_target_appears()
     {
         Run("CLICK Missing _");
         _game.World.Play(2);
