@@ -28,7 +28,7 @@ public sealed class ExampleTests : IDisposable
     private UserModel Player => _world.Scenes.Find(ExampleGame.Name)!.Services!.Resolve<UserModel>();
 
     [Fact]
-    public void The_key_1_opens_a_menu_that_leads_to_sales_chests_and_draws()
+    public void The_key_1_opens_a_menu_that_leads_to_sales_and_chests_and_draws()
     {
         Open(ui => ui.NavigationMenu);
         _world.Input.Press(Key.Escape);
@@ -144,7 +144,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void The_building_menu_creates_boosts_and_upgrades_a_building_and_collects_from_it()
+    public void A_building_can_be_created_and_boosted_and_upgraded_and_emptied_in_the_building_menu()
     {
         Open(ui => ui.CityBuildingMenu);
         Press("BuildButton");

@@ -202,7 +202,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Items_cannot_be_removed_moved_or_crafted_without_enough_of_them()
+    public void Items_can_neither_be_removed_nor_moved_nor_crafted_without_enough_of_them()
     {
         var items = _game.Get<ItemSystem>();
         Assert.Equal(ErrorCodes.ItemsNoQuantity, items.Remove("bag", 1, -1));
@@ -226,7 +226,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Operations_that_do_not_wait_for_each_others_answers_all_succeed()
+    public void Several_operations_succeed_even_if_none_waits_for_the_answer_to_the_one_before()
     {
         var items = _game.Get<ItemSystem>();
         var buildings = _game.Get<BuildingSystem>();
@@ -293,7 +293,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Quests_are_completed_by_collected_resources_progress_and_crafted_items()
+    public void Quests_are_completed_by_collected_resources_and_progress_and_crafted_items()
     {
         var quests = _game.Get<QuestsSystem>();
         var goals = _game.Get<IWarehouse<QuestGroup>>().Find("MORE_DAYS")!.Quests;
@@ -430,7 +430,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Past_fights_can_be_filtered_by_context_result_and_type()
+    public void Past_fights_can_be_filtered_by_context_and_result_and_type()
     {
         var log = _game.Get<ICombatLogSystem>();
         var defeats = log.FindEntries("YARD", EVictoryFilter.Defeat, ETypeFilter.Defense);

@@ -27,7 +27,7 @@ public sealed class UtilityTests : SceneTest
     }
 
     [Fact]
-    public void Geometry_methods_find_centres_intersections_and_nearest_points()
+    public void Geometry_methods_find_centres_and_intersections_and_nearest_points()
     {
         Vector2[] square = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
         Assert.Equal(new Vector2(0.5f, 0.5f), MathExtra.GetCentroid(square));
@@ -42,7 +42,7 @@ public sealed class UtilityTests : SceneTest
     }
 
     [Fact]
-    public void Number_methods_return_angles_sorting_orders_and_Elo_points()
+    public void Number_methods_return_angles_and_sorting_orders_and_Elo_points()
     {
         Assert.Equal((370, -10), (MathExtra.AnguloMasCercano(350, 10), MathExtra.AnguloMasCercano(10, 350)));
         Assert.Equal((9877, 10050), (MathExtra.getSortingOrder(1.234f), MathExtra.getSortingOrder(-0.5f)));

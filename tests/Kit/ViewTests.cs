@@ -17,7 +17,7 @@ public sealed class ViewTests : SceneTest
     }
 
     [Fact]
-    public void Views_are_reused_and_released_only_by_the_very_model_that_they_show()
+    public void Only_the_model_that_a_view_shows_can_release_it_and_released_views_are_reused()
     {
         var max = new Guest("Max");
         var otherMax = new Guest("Max");

@@ -88,7 +88,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void A_slot_can_be_assigned_reached_left_and_freed()
+    public void A_slot_can_be_assigned_and_reached_and_left_and_freed()
     {
         var person = new Variable<int>("", 0);
         var linked = new Variable<int>("", 9);

@@ -49,7 +49,7 @@ public sealed class GameServerTests : IDisposable
     private JObject LogIn(string id) => Ask("User/Login", $$"""{"id_user":"{{id}}","time_zone_diff":0}""");
 
     [Fact]
-    public void A_new_player_gets_balances_goals_a_sale_and_variables()
+    public void A_new_player_gets_balances_and_goals_and_a_sale_and_variables()
     {
         var reply = Register();
         var resources = reply["player"]!["resources"]!;

@@ -31,7 +31,7 @@ public sealed class LabelTests : SceneTest
     [InlineData("Several lines, and still there is no room for all that it has to say", 100, 40, false)]
     [InlineData("Unbreakable", 50, 60, false)]
     [InlineData("Several <size=0>hidden</size> words", 200, 20, false)]
-    public void A_text_that_is_too_long_wraps_then_shrinks_and_is_then_cut_off(string text, float width, float height, bool isWhole)
+    public void A_text_that_is_too_long_first_wraps_and_then_shrinks_and_is_cut_off_last(string text, float width, float height, bool isWhole)
     {
         Write(text, new Rect(100, 100, width, height));
         var seen = Letters();

@@ -14,7 +14,7 @@ public sealed class ParticlesTests : SceneTest
         [.. World.Painter.Paint().Vertices.Chunk(6).Select(quad => (quad[0].Position + quad[2].Position) / 2)];
 
     [Fact]
-    public void A_burst_of_particles_flies_apart_disappears_and_can_be_played_again()
+    public void A_burst_of_particles_flies_apart_and_disappears_and_can_be_played_again()
     {
         var burst = new Particles { Burst = 8, LifeSeconds = 1, Speed = (100, 100) };
         _canvas.Put("Burst", new Rect(200, 200, 0, 0)).Add(burst);

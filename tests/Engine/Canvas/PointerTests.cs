@@ -371,7 +371,7 @@ public sealed class PointerTests : SceneTest
     }
 
     [Fact]
-    public void The_world_hears_clicks_as_taps_drags_as_swipes_and_the_wheel_as_pinches()
+    public void The_world_hears_clicks_as_taps_and_drags_as_swipes_and_the_wheel_as_pinches()
     {
         World.Pointer.Tapped += at => _heard.Add($"tap{at.X}");
         World.Pointer.Swiped += swipe => _heard.Add($"{swipe.Stage}{swipe.Start.X}-{swipe.Position.X}");

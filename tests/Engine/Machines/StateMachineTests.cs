@@ -240,7 +240,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_machine_logs_each_event_state_and_variable_that_its_graph_lacks()
+    public void A_state_machine_logs_each_event_or_state_or_variable_that_its_graph_lacks()
     {
         var graph = Hearing("GO");
         var known = graph.Variable("known", 1);

@@ -176,7 +176,7 @@ public sealed class MerchantTests
     }
 
     [Fact]
-    public void A_lawyer_whom_the_player_paid_the_merchant_for_before_midnight_is_hired_after_midnight()
+    public void A_lawyer_bought_from_the_merchant_just_before_midnight_is_hired_after_midnight()
     {
         using var folder = new TestFolder();
         using var practice = OfferLawyerForGems(folder.FullName);

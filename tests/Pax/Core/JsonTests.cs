@@ -21,7 +21,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void Dates_vectors_and_reactive_properties_are_written_as_plain_values_and_read_back()
+    public void Dates_and_vectors_and_reactive_properties_are_written_as_plain_values_and_read_back()
     {
         const string text = """
             {"gems":3,"nick":"Ada","share":0.5,"since":30,"at":{"x":1.5,"y":2.0},"home":{"x":1.0,"y":2.0,"z":3.0}}

@@ -68,7 +68,7 @@ public sealed class BonusesTests
     ];
 
     [Fact]
-    public void Bonuses_of_research_furniture_lawyers_helpers_and_videos_add_up()
+    public void Bonuses_from_different_sources_add_up()
     {
         foreach (var (given, ask, answer) in s_cases)
         {

@@ -132,7 +132,7 @@ public sealed class GoalTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_repeating_goal_pays_each_time(bool hasStarts)
+    public void A_repeating_goal_pays_its_reward_each_time(bool hasStarts)
     {
         _practice.Game.ChangeAnswer = (command, answer) =>
         {
@@ -282,7 +282,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void An_older_save_gets_the_reward_that_was_claimed_after_it()
+    public void A_reward_that_was_claimed_after_the_loaded_save_was_made_is_given_again()
     {
         using var folder = new TestFolder();
         using (var practice = new Practice(folder.FullName))
@@ -336,7 +336,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>The piggy bank fills up just before the player presses the button.</summary>
     [Fact]
-    public void Collecting_coins_that_do_not_fit_needs_another_press_after_the_warning()
+    public void Coins_of_a_goal_that_do_not_fit_are_collected_only_by_another_press_after_a_warning()
     {
         var claim = ReachFirstGoal(_practice);
         Assert.Equal("Collect", Told());

@@ -11,7 +11,7 @@ namespace Pax.Tests.Economy;
 public sealed class ImprovementTests
 {
     [Fact]
-    public void Furniture_costs_coins_gives_bonuses_and_brings_prizes_until_the_next_tier_begins()
+    public void Furniture_costs_coins_and_brings_bonuses_and_prizes_until_the_next_tier_begins()
     {
         using var practice = new Practice();
         var office = practice.Room<BaseRoomController>("CONSULTATION_01");
@@ -88,7 +88,7 @@ public sealed class ImprovementTests
 
     /// <summary>Paying for the furniture makes some room for the prize, but not enough.</summary>
     [Fact]
-    public void Holding_the_buy_button_stops_before_a_prize_that_does_not_fit_and_the_menu_shows_a_warning()
+    public void Holding_the_buy_button_stops_with_a_warning_before_a_prize_that_does_not_fit_into_the_piggy_bank()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -305,7 +305,7 @@ public sealed class ImprovementTests
     }
 
     [Fact]
-    public void The_content_check_reports_mistakes_in_prizes_prices_and_descriptions_of_furniture()
+    public void The_content_check_reports_mistakes_in_the_prizes_and_prices_and_descriptions_of_furniture()
     {
         using var folder = new TestFolder();
         folder.Write("tables/skills.json", """{"NAP": {}}""");

@@ -226,7 +226,7 @@ public sealed class PurchasesTests
 
     /// <summary>An older server takes the gems, but doesn't record what they were for.</summary>
     [Fact]
-    public void A_wait_ends_after_the_payment_even_if_the_server_does_not_record_its_purpose()
+    public void A_wait_ends_after_a_payment_even_if_the_server_does_not_record_what_was_paid_for()
     {
         using var practice = new Practice();
         var build = practice.Office("CONSULTATION_02").Build;

@@ -215,7 +215,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void Temporary_couriers_arrive_one_by_one_work_and_leave()
+    public void Temporary_couriers_arrive_one_by_one_and_leave_after_their_work()
     {
         _practice.Build("DELIVERY_BOOTH_01");
         Use("COUSINS");

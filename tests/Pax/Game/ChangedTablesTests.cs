@@ -23,7 +23,7 @@ public sealed class ChangedTablesTests : IDisposable
     [Theory]
     [InlineData(36000)]
     [InlineData(0)]
-    public void A_saved_build_that_now_takes_less_time_than_has_passed_finishes_as_usual(int seconds)
+    public void A_saved_build_that_has_lasted_longer_than_the_changed_tables_demand_finishes_as_usual(int seconds)
     {
         Furnish(Office);
         Restart(("zones", Lasting(90000)));
@@ -100,7 +100,7 @@ public sealed class ChangedTablesTests : IDisposable
 
     /// <summary>The player has received one of the prizes for level 3.</summary>
     [Fact]
-    public void A_room_above_the_highest_remaining_level_is_complete_and_gets_no_prize_twice()
+    public void A_room_above_the_highest_level_in_the_changed_tables_is_complete_and_gets_no_prize_twice()
     {
         for (var level = 2; level <= 3; level++)
         {
@@ -121,7 +121,7 @@ public sealed class ChangedTablesTests : IDisposable
 
     /// <summary>The case ends as with a bonus that finishes it at once, and the lawyer greets her next client as usual.</summary>
     [Fact]
-    public void A_saved_case_that_now_takes_less_time_than_has_passed_is_won_at_once()
+    public void A_saved_case_that_has_lasted_longer_than_the_changed_tables_demand_is_won_at_once()
     {
         var lawyer = _practice.HireFor();
         _practice.Until(() => lawyer.ZoneTimedJob!.CurrentJob is { Progress: > 0.5f });

@@ -52,7 +52,7 @@ public sealed class SlotTests : IDisposable
     [InlineData(ePetType.CAT, ePetBreed.ANY, ePetSize.ANY, false)]
     [InlineData(ePetType.DOG, ePetBreed.BEAGLE, ePetSize.ANY, false)]
     [InlineData(ePetType.ANY, ePetBreed.ANY, ePetSize.BIG, false)]
-    public void A_slot_takes_a_small_pug_if_its_type_breed_and_size_allow_that(ePetType type, ePetBreed breed, ePetSize size, bool isHis) =>
+    public void A_slot_takes_a_small_pug_if_its_type_and_breed_and_size_allow_that(ePetType type, ePetBreed breed, ePetSize size, bool isHis) =>
         Assert.Equal(isHis, new PetSlotView { type = type, breed = breed, size = size }
             .IsAssignable(ePetType.DOG, ePetBreed.PUG, ePetSize.SMALL));
 

@@ -45,7 +45,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     private string Told() => _told.TakeAll();
 
     [Fact]
-    public void A_job_advances_at_its_present_speed_and_notifies_its_effects_its_view_and_its_listener()
+    public void A_job_advances_at_its_present_speed_and_notifies_its_effects_and_its_view_and_its_listener()
     {
         var job = _jobs.CreateWithSpeedFactor(10, [new Effect(_told)], this, this);
         _jobs.Tick(100);
@@ -108,7 +108,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void A_listener_can_create_start_and_cancel_jobs_when_a_job_finishes()
+    public void A_listener_can_start_and_cancel_other_jobs_when_a_job_finishes()
     {
         var first = _jobs.Create(1, [], this);
         var second = _jobs.Create(1, [], this);

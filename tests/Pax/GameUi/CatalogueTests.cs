@@ -32,7 +32,7 @@ public sealed class CatalogueTests
 
     [Theory]
     [MemberData(nameof(Rooms))]
-    public void The_state_of_a_tile_says_what_the_player_can_do_about_its_room(
+    public void The_state_of_a_room_in_the_catalogue_says_what_the_player_can_do_about_it(
         BuildingFacts room, double money, eBuildingSquareWidgetState expected) =>
         Assert.Equal(expected, room.GetState(money, vaultCapacity: 1000));
 

@@ -148,7 +148,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void SPAWN_creates_a_client_of_this_name_only_once()
+    public void The_script_command_SPAWN_creates_a_client_with_a_given_name_only_once()
     {
         for (var time = 0; time < 2; time++)
         {

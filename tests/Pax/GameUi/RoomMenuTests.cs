@@ -338,7 +338,7 @@ public sealed class RoomMenuTests : IDisposable
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1600, 900)]
-    public void No_menu_counter_or_button_flashes_up_between_two_menus(int width, int height)
+    public void Neither_menus_nor_counters_nor_buttons_flash_up_between_two_menus(int width, int height)
     {
         var screens = _services.Resolve<PaxUISystem>();
         var practice = new RunningPractice(_game.World);
@@ -435,7 +435,7 @@ public sealed class RoomMenuTests : IDisposable
 
     /// <summary>These zones are bought as furniture of their room, and have no stats and no furniture of their own.</summary>
     [Fact]
-    public void Baskets_front_desks_and_stands_open_the_menu_of_their_room()
+    public void A_basket_or_front_desk_or_stand_opens_the_menu_of_its_room()
     {
         var practice = new RunningPractice(_game.World);
         foreach (var (part, room) in new[] { ("KENNEL_DOG_03", "LODGING"), ("RECEPTION_BOOTH_02", "RECEPTION"), ("STAND_FOOD", "SHOP") })
@@ -473,7 +473,7 @@ public sealed class RoomMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_menu_of_an_office_lets_the_player_assign_change_and_remove_its_lawyer()
+    public void The_lawyer_of_an_office_can_be_assigned_or_changed_or_removed_in_its_menu()
     {
         var lawyers = _services.Resolve<LawyersSystem>();
         lawyers.AddLawyer(lawyers.CreateLawyerForDraft("DRAFT")!, ignoreCapacityLimit: true);

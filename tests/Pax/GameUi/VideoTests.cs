@@ -190,7 +190,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     [InlineData("answers twice", true, "started rewarded closed", "Saw Available")]
     [InlineData("is closed", false, "started closed", "Cancelled Available")]
     [InlineData("refuses, answers twice", true, "failed started rewarded closed", "Saw Available")]
-    public void A_request_for_a_video_gets_one_answer_even_if_providers_throw_refuse_or_answer_twice(
+    public void A_request_for_a_video_gets_one_answer_even_if_providers_throw_or_refuse_or_answer_twice(
         string all, bool wasSeen, string messages, string reported)
     {
         var bus = new MessageBus();

@@ -8,7 +8,7 @@ namespace Pax.Tests.Lawyers;
 public sealed class LawyerScreenTests
 {
     [Fact]
-    public void The_player_can_hire_a_lawyer_give_her_an_office_take_it_away_and_dismiss_her()
+    public void A_lawyer_can_be_hired_and_dismissed_and_her_office_can_be_assigned_and_taken_away()
     {
         using var game = new PlayedGame().UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;

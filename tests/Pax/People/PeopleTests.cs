@@ -187,7 +187,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void A_person_removed_when_it_has_turned_round_is_not_ticked_again_and_others_keep_their_views_until_disposal()
+    public void A_person_that_is_removed_when_it_has_finished_turning_is_not_ticked_again()
     {
         _crowd = new Crowd(person: model => new Clumsy(model));
         _crowd.Add();

@@ -52,7 +52,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_walking_person_can_be_paused_sped_up_teleported_and_removed()
+    public void A_walking_person_can_be_paused_or_sped_up_and_can_be_teleported_or_removed()
     {
         var person = _crowd.Add(At(1, 1));
         var walk = person.BaseView!.Walk!;
@@ -163,7 +163,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_that_starts_a_new_walk_at_the_end_of_another_is_told_only_of_the_new_ones_end()
+    public void A_listener_that_starts_a_new_walk_when_one_ends_is_told_only_of_the_end_of_the_new_walk()
     {
         var arrived = new List<Vector3>();
         using var crowd = new Crowd(() =>
@@ -181,7 +181,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_turn_ends_when_the_person_starts_to_walk_is_teleported_or_leaves_the_world()
+    public void A_person_stops_turning_when_he_starts_to_walk_or_is_teleported_or_leaves_the_world()
     {
         var person = _crowd.Add(At(1, 1));
         var listener = new Rounds();

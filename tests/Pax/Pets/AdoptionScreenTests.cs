@@ -33,7 +33,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void An_adoption_removes_the_pet_from_the_shelter_pays_its_rosettes_once_and_shows_the_farewell()
+    public void An_adoption_removes_the_pet_from_the_shelter_and_pays_its_rosettes_once()
     {
         var families = Adoption.Families.ToList();
         families[2].DesiredTags.Clear();

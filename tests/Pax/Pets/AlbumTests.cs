@@ -36,7 +36,7 @@ public sealed class AlbumTests
     /// breed, but belongs to the breed of its quest.
     /// </summary>
     [Fact]
-    public void Quests_about_a_breed_reward_rescue_care_and_adoption_and_stay_claimed_after_a_restart()
+    public void Quests_about_a_breed_reward_rescue_and_care_and_adoption_and_stay_claimed_after_a_restart()
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);

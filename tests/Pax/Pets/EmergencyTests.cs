@@ -263,7 +263,7 @@ public sealed class EmergencyTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_restart_ends_an_emergency_turns_its_patients_into_clients_and_remembers_that_it_was_collected(bool hasSlept)
+    public void A_restart_ends_an_emergency_but_its_patients_stay_as_clients_and_its_rewards_stay_collected(bool hasSlept)
     {
         _practice.HireFor();
         StartEmergency();
@@ -318,7 +318,7 @@ public sealed class EmergencyTests : IDisposable
     }
 
     [Fact]
-    public void An_emergency_booster_is_activated_by_a_video_ends_after_half_a_minute_and_is_followed_by_another()
+    public void An_emergency_booster_lasts_half_a_minute_after_its_video_and_is_followed_by_another()
     {
         StartEmergency();
         var boosters = _practice.Get<EmergenciesBoosterSystem>();

@@ -31,7 +31,7 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
-    public void A_stray_can_be_rescued_cared_for_and_defended_by_a_lawyer()
+    public void A_rescued_stray_can_be_cared_for_and_defended_by_a_lawyer()
     {
         _practice.HireFor();
         var stray = SendVan();
@@ -446,7 +446,7 @@ public sealed class GardenTests : IDisposable
 
     /// <summary>The computer sleeps for a while. After that, the game starts again from its save.</summary>
     [Fact]
-    public void The_game_can_restart_while_pets_carers_and_the_van_are_busy()
+    public void The_game_can_restart_while_pets_and_carers_and_the_van_are_busy()
     {
         _practice.HireFor();
         var garden = new GardenRun(_practice);

@@ -530,7 +530,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_music_continues_when_the_welcome_menu_is_closed_or_disposed()
+    public void The_music_continues_when_the_welcome_menu_of_a_new_pet_is_closed_or_disposed()
     {
         var music = _game.World.Scenes.FindObject("Music")!.Get<SoundSource>()!;
         var popup = Get<RescueSucceedPopupController>();

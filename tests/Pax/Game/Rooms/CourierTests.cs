@@ -62,7 +62,7 @@ public sealed class CourierTests : IDisposable
 
     /// <summary>The restart removes the rooms before the courier, so his delivery ends in a room that is gone.</summary>
     [Fact]
-    public void A_restart_of_the_game_while_a_courier_hands_over_causes_no_error()
+    public void A_restart_of_the_game_while_a_courier_hands_over_documents_causes_no_error()
     {
         _practice.Do(_practice.Game.Services.Resolve<RestartManager>().Restart);
         _practice.Do(() =>

@@ -33,7 +33,7 @@ public sealed class PracticeTests
 
     /// <summary>Plays 20 minutes with more clients than the seven lawyers can serve.</summary>
     [Fact]
-    public void A_busy_practice_loses_no_coins_no_documents_and_no_clients()
+    public void A_busy_practice_loses_neither_coins_nor_documents_nor_clients()
     {
         using var practice = new Practice();
         var offices = practice.Zones.Find<OfficeRoomController>(_ => true);
@@ -93,7 +93,7 @@ public sealed class PracticeTests
     /// After 400 seconds with random disturbances, all clients still have to get home within the next five minutes.
     /// </summary>
     [Fact]
-    public void A_practice_recovers_from_random_dismissals_moves_upgrades_and_errors()
+    public void A_practice_recovers_from_random_dismissals_and_moves_and_upgrades_and_errors()
     {
         using var practice = new Practice();
         foreach (var zone in practice.Zones.Find<PaxZoneController>(zone => zone is { IsBuilt: false, model.isTemporary: false }))

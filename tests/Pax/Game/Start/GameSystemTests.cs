@@ -68,7 +68,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
     }
 
     [Fact]
-    public void Systems_start_step_and_end_in_their_order_and_a_failing_one_does_not_stop_the_others()
+    public void Systems_start_and_step_and_end_in_their_order_and_a_failing_one_does_not_stop_the_others()
     {
         _game.Initialize();
         _game.Initialize();
