@@ -8,7 +8,7 @@ public interface IKitDynamicModel : IGameDynamicModel
 {
     IReadOnlyCollection<string> Players { get; }
 
-    /// <summary>The ids of all characters except the main one.</summary>
+    /// <summary>The ids of the player's characters, without his main character.</summary>
     IReadOnlyCollection<string> Characters { get; }
     IReadOnlyCollection<string> Items { get; }
     IReadOnlyCollection<string> Buildings { get; }

@@ -6,8 +6,8 @@ using Torvane.Messaging;
 namespace Torvane.Frameworks.Achievements.Systems;
 
 /// <summary>
-/// Reports achievements to the platform iOS, which expects the percentage reached so far. Pass that to <see cref="AchievementSystem.AddProgress"/>,
-/// and not the increase.
+/// Reports achievements to the platform iOS, which expects the whole percentage reached so far: pass that to
+/// <see cref="AchievementSystem.AddProgress"/>, not the increase.
 /// </summary>
 public sealed class iOSAchievementSystem(IAchievementsContainer container, IMessageBus messageBus, IPlatformAchievements? platform = null)
     : AchievementSystem(container, messageBus, platform)
@@ -17,8 +17,8 @@ public sealed class iOSAchievementSystem(IAchievementsContainer container, IMess
 }
 
 /// <summary>
-/// Base of the module that registers the achievements of a game that also runs on iOS. By default the ones for Android are registered. For iOS, the
-/// game overrides Load and calls these methods instead.
+/// Base of the module that registers the achievements of a game that also runs on iOS. Registers those for Android by default. For iOS, override
+/// <see cref="Load"/> to call <see cref="InstalliOSystem"/> and <see cref="InstalliOSContainer"/> instead.
 /// </summary>
 public abstract class DiiOSAchievementSystemInstaller : DiAchievementSystemInstaller
 {

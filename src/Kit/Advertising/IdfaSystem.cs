@@ -44,7 +44,7 @@ public sealed class IdfaConfirmationMenu : CorePopup, IInjected
         ui.Button("IdfaConfirm", "UI_ACCEPT", () => _callback?.Invoke(), Tone.Green));
 }
 
-/// <summary>Start-up step in which consent to tracking would be requested. It completes at once.</summary>
+/// <summary>Start-up step for the consent to tracking. It completes at once without asking, since this game has no advertisers.</summary>
 public sealed class TaskIDFATracking : Core.Task;
 
 public sealed class IdfaInstaller : Module

@@ -2,7 +2,9 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.UI.Utils;
 
-/// <summary>Pauses a clip for a random time when it begins, so that copies of an object don't move in step. Both limits are in seconds.</summary>
+/// <summary>
+/// Pauses a clip when it begins, so that copies of an object don't move in step. The pause is random between the two limits, in seconds.
+/// </summary>
 public sealed class AnimatorPlayRandomTime(float minTimeWait = 0, float maxTimeWait = 1) : ClipBehaviour
 {
     protected override void OnEnter(Animator animator)

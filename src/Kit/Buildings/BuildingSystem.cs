@@ -11,8 +11,8 @@ namespace Torvane.Core.Game.Base.Systems;
 
 /// <summary>
 /// Creates, upgrades and boosts the player's buildings. <see cref="BuildingsController"/> decides whether an operation is allowed. If it is, this
-/// class moves the player's resources and sends the call to the server. Methods that build, cancel or boost return an error code, which is
-/// BuildingsNone if all went well.
+/// class changes the player's resources and sends the call to the server. Methods that build, cancel or boost return an error code, which is
+/// BuildingsNone if the operation succeeded.
 /// </summary>
 public class BuildingSystem(
     BuildingsController _buildingsController, IWarehouse<Building> _buildingWarehouse, IWarehouse<Character> _charactersWarehouse,
@@ -83,7 +83,7 @@ public class BuildingSystem(
             new("BUILDING_CREATE_INSTANTLY_FAILED", $"Failed to create building of type {templateId} using premium"));
     }
 
-    /// <summary>Starts the upgrade of a building to the next level.</summary>
+    /// <summary>Starts the upgrade of a building to the next level. Returns an error code, BuildingsNone if it has started.</summary>
     /// <param name="level">The level that the building has now.</param>
     /// <param name="spendResources">Whether the player pays the costs.</param>
     public int Build(string id, int level, bool spendResources)
@@ -94,7 +94,7 @@ public class BuildingSystem(
             new("BUILDING_CREATE_FAILED", $"Failed to upgrade building {Describe(id)} to level {level}"));
     }
 
-    /// <summary>Upgrades a building to the next level at once, for premium currency.</summary>
+    /// <summary>Upgrades a building to the next level at once, for premium currency. Returns an error code, BuildingsNone on success.</summary>
     /// <param name="level">The level that the building has now.</param>
     /// <param name="spendResources">Whether the player pays the costs.</param>
     public int BuildInstantly(string id, int level, bool spendResources)
@@ -106,7 +106,7 @@ public class BuildingSystem(
             new("BUILDING_BUILD_INSTANTLY_FAILED", $"Failed to upgrade building {Describe(id)} to level {level} using premium"));
     }
 
-    /// <summary>Completes a construction whose time is up.</summary>
+    /// <summary>Completes a construction whose time is up. Returns an error code, BuildingsNone on success.</summary>
     /// <param name="spendResources">Makes no difference, since completing a construction costs nothing.</param>
     public int FinishBuild(string id, bool spendResources)
     {
@@ -117,7 +117,7 @@ public class BuildingSystem(
             new("BUILDING_FINISH_FAILED", $"Failed to finish construction of building {Describe(id)}"));
     }
 
-    /// <summary>Completes a construction before its time is up, for premium currency.</summary>
+    /// <summary>Completes a construction before its time is up, for premium currency. Returns an error code, BuildingsNone on success.</summary>
     /// <param name="spendResources">Whether the player pays the costs.</param>
     public int FinishBuildInstantly(string id, bool spendResources)
     {
@@ -129,7 +129,8 @@ public class BuildingSystem(
     }
 
     /// <summary>
-    /// Cancels a construction. The player gets back what he paid, up to his capacity for each resource. If the building was new, it is removed.
+    /// Cancels a construction, and removes the building if it was new. The player gets back what he paid, up to his capacity for each resource.
+    /// Returns an error code, BuildingsNone on success.
     /// </summary>
     public int CancelBuild(string id)
     {
@@ -161,7 +162,7 @@ public class BuildingSystem(
         }
     }
 
-    /// <summary>Makes a building produce faster for a while.</summary>
+    /// <summary>Makes a building produce faster for a while, for a price. Returns an error code, BuildingsNone on success.</summary>
     public int BoostProduction(string id)
     {
         Update();
@@ -179,7 +180,7 @@ public class BuildingSystem(
 
     /// <summary>Collects what a building has produced, and returns the amount. The player receives it with the server's answer.</summary>
     /// <param name="onRefused">
-    /// Called with the error code if the rules refuse, and also if the server refuses. Both can happen in one operation.
+    /// Called with the error code if the rules refuse. The call is sent all the same: if the server refuses, too, this is called again.
     /// </param>
     public virtual int CollectResources(string id, Action<int>? onRefused = null)
     {
@@ -204,7 +205,7 @@ public class BuildingSystem(
     /// <summary>Whether the construction's time was over at the last <see cref="UpdateTime"/>.</summary>
     public bool CheckBuildCompletion(string id) => _buildingsController.CheckBuildCompletion(id);
 
-    /// <summary>Seconds until the construction may be completed: 0 if it may be now, −1 if there is no such building.</summary>
+    /// <summary>Seconds until the construction can be completed. 0 if it can be completed now, −1 if there is no such building.</summary>
     /// <param name="level">The level that the building has now.</param>
     public int CalculateBuildRemainingTime(string id, int level)
     {
@@ -225,7 +226,10 @@ public class BuildingSystem(
         return _buildingsController.UpdateBoostState(id);
     }
 
-    /// <summary>Called when the server refuses an operation, or its data differs. A game can override it to restart.</summary>
+    /// <summary>
+    /// Called when the server refuses an operation, or when its data differs from the game's. Does nothing by default; a game can override it to
+    /// restart.
+    /// </summary>
     protected virtual void SendSyncErrorEvent() { }
 
     /// <summary>The analytics event to send if the server refuses a call.</summary>
@@ -250,7 +254,7 @@ public class BuildingSystem(
     /// <summary>
     /// Adds a new building, takes its price if <paramref name="spendResources"/> is true, and sends the call that creates the building at the server.
     /// </summary>
-    /// <param name="sentId">The building's id for the call, or null if this call has none.</param>
+    /// <param name="sentId">The building's id that the call sends to the server, or null if the call contains no id.</param>
     private int AddAndSend(
         CallBuildingsBase call, string? sentId, string id, string templateId, bool spendResources, Failure failure)
     {
@@ -290,7 +294,10 @@ public class BuildingSystem(
         });
     }
 
-    /// <summary>Adds the building with this id from <see cref="BuildingsController"/> to the player's data. Both use the same record.</summary>
+    /// <summary>
+    /// Creates the building for a record of <see cref="BuildingsController"/>, and adds it to the player's data, the warehouse and
+    /// <see cref="buildings"/>. The controller and the player's data share the record.
+    /// </summary>
     private void AddBuilding(string id)
     {
         var record = _buildingsController.buildings_data[id];
@@ -308,7 +315,7 @@ public class BuildingSystem(
         foreach (var (resource, amount) in AmountsOf(record)) _userController.AddResourceAmount(resource, -amount);
     }
 
-    /// <summary>Gives the player the amounts of an operation, up to his capacity for each resource.</summary>
+    /// <summary>Gives the player the resources that an operation's record lists, up to his capacity for each.</summary>
     private void ApplyResourceRewards(BuildingOperationRecord record)
     {
         foreach (var (resource, amount) in AmountsOf(record))
@@ -319,8 +326,8 @@ public class BuildingSystem(
     }
 
     /// <summary>
-    /// Copies the number of free workers from the rules to the player's resources. The operation's record doesn't contain this number, and the next
-    /// construction may begin before the server's answer arrives.
+    /// Copies the number of free workers from <see cref="BuildingsController"/> to the player's resources, since the next construction may begin
+    /// before the server's answer arrives. Does nothing if the building needs no workers.
     /// </summary>
     private void CopyFreeWorkers(BuildingOperationRecord record)
     {
@@ -328,7 +335,10 @@ public class BuildingSystem(
         _userController.AddResourceAmount(worker, _buildingsController.resources.Get(worker) - _userController.GetResourceAmount(worker));
     }
 
-    /// <summary>Reports the costs to analytics. If the server has another state of the building than expected, raises a sync error instead.</summary>
+    /// <summary>
+    /// Reports an operation's costs to analytics. If the building's state after the server's answer isn't the expected one, calls
+    /// <see cref="SendSyncErrorEvent"/> instead.
+    /// </summary>
     private void ReportCosts(string id, (int, bool)? expected, BuildingOperationRecord record)
     {
         if (StateOf(id) == expected)

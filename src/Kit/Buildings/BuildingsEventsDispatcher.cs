@@ -10,14 +10,14 @@ public readonly record struct BuildingCreatedEvent(Building building) : IMessage
 public readonly record struct BuildingFinishedEvent(Building building) : IMessageBusEvent;
 
 /// <summary>
-/// Sends events on the message bus when a building is created and when a construction ends. It also completes constructions whose time is up. Call
-/// <see cref="Enable"/> first.
+/// Sends events on the message bus when a building is created and when a construction ends. Also completes constructions whose time is up. Does this
+/// only after <see cref="Enable"/>.
 /// </summary>
 public sealed class BuildingsEventsDispatcher(
     World world, IWarehouse<Building> buildings, IMessageBus messageBus, IBuildingSystem buildingSystem)
     : IInitializable, ITickable
 {
-    /// <summary>Whether each known building was under construction at the last check.</summary>
+    /// <summary>For each known building, by its id: whether it was under construction at the last check.</summary>
     private readonly Dictionary<string, bool> _wasBuilding = [];
     private bool _isInitialized;
     private bool _isEnabled;

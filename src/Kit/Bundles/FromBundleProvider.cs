@@ -28,7 +28,9 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
         return picture;
     }
 
-    /// <summary>Like the other overload, but releases the picture by itself when the scene ends.</summary>
+    /// <summary>
+    /// Returns the name under which the picture can be drawn, or null if there is none. The picture is released when the scene ends.
+    /// </summary>
     public string? ProvideResourceByName(string name, SceneObject scene)
     {
         var picture = ProvideResourceByName(name);
@@ -37,8 +39,8 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
     }
 
     /// <summary>
-    /// Tells that a caller no longer needs a picture. The last one removes it from memory. Returns false if no picture of this name from a bundle is
-    /// in use.
+    /// Releases a picture that a caller no longer needs, and removes it from memory once all callers have released it. Returns false if no picture of
+    /// this name from a bundle is in use.
     /// </summary>
     public bool UnloadResource(string name)
     {

@@ -6,8 +6,8 @@ using Torvane.Kit;
 namespace Torvane.Online;
 
 /// <summary>
-/// Base of the calls about incremental sales: offers whose price rises with each purchase. Each answer brings all of them, or tells that there are
-/// none any more.
+/// Base of the calls about incremental sales: offers whose price rises with each purchase. Each answer contains all of the player's incremental
+/// sales, or says that none are left.
 /// </summary>
 public abstract class IncrementalSalesCall(string command) : CallBase(command)
 {

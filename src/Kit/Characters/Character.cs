@@ -55,7 +55,7 @@ public class Character : IModel
     public int MaxLevel => Template.max_level;
     public string[]? InventoriesIDs => Data.inventories;
 
-    /// <summary>Called by the constructor before items are equipped. A game can override it to add its own stats.</summary>
+    /// <summary>Called by the constructor before items are equipped. Does nothing by default; a game can override it to add its own stats.</summary>
     public virtual void SetupStats() { }
 
     public IStat GetStat(StatType type) => statsCollection.GetStat(type);

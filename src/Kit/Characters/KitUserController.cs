@@ -5,7 +5,9 @@ using Torvane.Online;
 
 namespace Torvane.Kit;
 
-/// <summary>The player's account in a game with buildings and characters: adds the exchange of premium currency, and the player's level.</summary>
+/// <summary>
+/// The player's account in a game with buildings and characters. Also sells resources for premium currency, and returns the player's level.
+/// </summary>
 public sealed class KitUserController(
     UserModel user, IWarehouse<Character> characters, IBuildingSystem buildings, CallFactory calls, IMessageBusGlobalSubscriber messageBus)
     : UserController(user)

@@ -28,7 +28,8 @@ public sealed class ChestSystem(
     }
 
     /// <summary>
-    /// Opens a chest at once for premium currency, without starting to open it first. Passes the prizes to <paramref name="successCallback"/>.
+    /// Opens a chest at once for premium currency, if the player hasn't started to open it yet. Passes the prizes to
+    /// <paramref name="successCallback"/>.
     /// </summary>
     /// <param name="chestInventoryIndex">The chest's key in the player's data.</param>
     public void OpenInstantly(string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
@@ -132,8 +133,8 @@ public sealed class ChestSystem(
 }
 
 /// <summary>
-/// Registers the services for chests. The game also needs <see cref="DIBuildingInstaller"/>, since <see cref="BuildingsController"/> calculates the
-/// price of opening a chest at once.
+/// Registers the services for chests. The game also needs <see cref="DIBuildingInstaller"/>: <see cref="BuildingsController"/> calculates what the
+/// player pays to open a chest without waiting.
 /// </summary>
 public sealed class DIChestInstaller : Module
 {

@@ -42,14 +42,12 @@ public sealed class ClanDynamicModel
     public int membersCount;
 }
 
-/// <summary>Implemented by the player's data in games with clans.</summary>
+/// <summary>Provides the records of all clans that the server has sent. Implemented by the player's data in games with clans.</summary>
 public interface IClansContainer
 {
     IReadOnlyCollection<string> Clans { get; }
 
-    /// <summary>
-    /// Returns the record of a clan, or null if there is none. It stays the same object for the same clan, and the server's answers change it.
-    /// </summary>
+    /// <summary>Returns the record of a clan, or null if there is none. The server's answers change this object instead of replacing it.</summary>
     ClanDynamicModel? GetClan(string id);
 }
 

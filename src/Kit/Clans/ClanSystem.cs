@@ -11,8 +11,8 @@ using Torvane.Online;
 namespace Torvane.Frameworks.Clans.Systems;
 
 /// <summary>
-/// The player's clan, and the search for others. Every operation calls back once. Details of a clan that were loaded a short while ago are taken from
-/// a cache.
+/// Lets the player found, find, join and leave clans, and manage his own. Each operation calls its callback once. Details of a clan that were loaded
+/// a short while ago are taken from a cache.
 /// </summary>
 public sealed class ClanSystem(
     UserModel _user, IGameDynamicModel _gameDynamicModel, IGameStaticModel _gameStaticModel, GameSettings _gameSettings,
@@ -159,8 +159,8 @@ public sealed class ClanSystem(
     public bool CanCreate() => FindCreationError(Config) is null;
 
     /// <summary>
-    /// Seconds until the player may join a clan, after he has left one or was removed from one. Below 1 he may join now. If both waits end at the
-    /// same time, the result is 0.
+    /// Seconds until the player may join a clan again, after he has left one or was removed from one. He may join if the result is below 1. If the
+    /// wait after leaving and the wait after a removal end at the same time, the result is 0.
     /// </summary>
     public int CalculateRemainigTimeToJoin()
     {
@@ -173,7 +173,10 @@ public sealed class ClanSystem(
         return leaveWait == expelWait ? 0 : Math.Max(leaveWait, expelWait);
     }
 
-    /// <summary>Registers clans that are new in the player's data. Known clans share its records and need no update.</summary>
+    /// <summary>
+    /// Adds the clans that are new in the player's data to the warehouse. Clans that it already contains share their records with the player's data,
+    /// and need no update.
+    /// </summary>
     public void RefreshWarehouses()
     {
         if (_gameDynamicModel is IClansContainer container)
@@ -188,7 +191,7 @@ public sealed class ClanSystem(
     }
 
     /// <summary>
-    /// The names of an operation in analytics, and the severity with which they report an expected error, such as too few resources.
+    /// The names of an operation in analytics, and the severity with which an expected error, such as too few resources, is reported.
     /// </summary>
     private sealed record Operation(string Event, string Text, ErrorEvent.ESeverity Expected = ErrorEvent.ESeverity.Error);
 

@@ -25,7 +25,7 @@ public sealed class CombatLogEntryDynamicModel
     public bool isRevengeAvailable;
 }
 
-/// <summary>Implemented by the player's data in games where players fight each other.</summary>
+/// <summary>Provides the entries of the combat log. Implemented by the player's data in games where players fight each other.</summary>
 public interface ICombatLogContainer
 {
     IReadOnlyDictionary<string, CombatLogEntryDynamicModel> combatLog { get; }

@@ -17,7 +17,7 @@ public interface ICombatLogSystem
     IEnumerable<ICombatLogEntry> FindEntries(string? contextFilter, EVictoryFilter victoryFilter, ETypeFilter typeFilter);
 }
 
-/// <summary>The player's past fights against other players.</summary>
+/// <summary>Loads the player's past fights against other players from the server, and searches them.</summary>
 public sealed class CombatLogSystem(
     IWarehouse<ICombatLogEntry> _entries, CallFactory _callFactory, CombatLogEntryFactory _makeEntry, IGameDynamicModel _gameDynamicModel)
     : ICombatLogSystem
@@ -62,12 +62,14 @@ public sealed class CombatLogSystem(
     }
 }
 
-/// <summary>Asks the server for the player's fights.</summary>
+/// <summary>Loads the player's past fights against other players from the server.</summary>
 public class CallRefreshCombatLog() : CallBase("CombatLog/RefreshData")
 {
     [Inject] private readonly ServerTimeController _serverTime = null!;
 
-    /// <summary>Lets the JSON serialiser update the player's data from the field "gameData". Other answers use another name for this field.</summary>
+    /// <summary>
+    /// The player's data. The JSON serialiser updates it from the answer's field "gameData"; other answers name this field differently.
+    /// </summary>
     [JsonProperty("gameData")] private IGameDynamicModel Fights => dynamicData;
 
     protected override void OnInject()

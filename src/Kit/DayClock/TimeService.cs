@@ -56,7 +56,8 @@ public sealed class TimeService(TimeService.Settings settings, ITimeProvider ser
     }
 
     /// <summary>
-    /// Tells elements that their opening hours begin or end. The loop runs backwards, since elements may unregister themselves meanwhile.
+    /// Notifies the registered elements whose opening hours begin or end. The loop runs backwards, since elements may unregister themselves
+    /// meanwhile.
     /// </summary>
     private void UpdateSchedules()
     {

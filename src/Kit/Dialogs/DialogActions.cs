@@ -5,7 +5,10 @@ using Torvane.UI;
 
 namespace Torvane.Dialog.Fsm.Actions;
 
-/// <summary>Base of the actions that control a conversation. Each finishes at once; the longer ones send an event at their end.</summary>
+/// <summary>
+/// Base of the actions that control a conversation. The state machine doesn't wait for them: an action that takes longer can send an event at its
+/// end.
+/// </summary>
 public abstract class DialogBaseAction : StateAction
 {
     [Inject] protected readonly IDialogService _dialogService = null!;

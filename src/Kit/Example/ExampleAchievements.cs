@@ -4,7 +4,10 @@ using Torvane.Frameworks.Achievements.Systems;
 
 namespace torvane.game.Achievements;
 
-/// <summary>Example of an installer that maps a game's achievements to the ids on each platform.</summary>
+/// <summary>
+/// Example of an installer with one container of achievement ids for each platform. Only the one for Android is registered, since
+/// <see cref="Module.Load"/> isn't overridden.
+/// </summary>
 public sealed class DiAchievementSystemInstallerExampe : DiiOSAchievementSystemInstaller
 {
     protected override void InstallAndroidContainer(ContainerBuilder builder) =>

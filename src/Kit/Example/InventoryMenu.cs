@@ -71,7 +71,7 @@ public sealed class InventoryMenu : Menu
     private Inventory? Find(string templateId) => _inventoryWarehouse.Find(_gameDynamicModel.GetInventoryByTemplateId(templateId)?.id);
 }
 
-/// <summary>The slots of one inventory. It is empty if the player doesn't have that inventory.</summary>
+/// <summary>Shows the slots of one inventory. Shows nothing if the player doesn't have that inventory.</summary>
 public sealed class InventoryWidget : Component
 {
     private Repeated<InventorySlotWidget> _slots = null!;

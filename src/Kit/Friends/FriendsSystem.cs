@@ -5,8 +5,8 @@ using Torvane.Online.Friends;
 namespace Torvane.Core.Game.Base.Systems;
 
 /// <summary>
-/// Invites, accepts and removes friends, and sends gifts. The server's answers update the player's data. Each method calls one of its callbacks after
-/// the answer, onFailure with the error code.
+/// Invites, accepts and removes friends, and sends gifts. The server's answers update the player's data. After the answer, each method calls
+/// onSuccess, or onFailure with the error code.
 /// </summary>
 public sealed class FriendsSystem(CallFactory _callFactory)
 {

@@ -5,7 +5,9 @@ using Torvane.Online;
 
 namespace Torvane.Core.Game.Base.Systems;
 
-/// <summary>The player's inbox: messages from the server, some of them with prizes. The answers to these calls update the messages.</summary>
+/// <summary>
+/// The player's inbox: messages from the server, some of them with prizes. The answers to Refresh, Delete and Claim update the messages.
+/// </summary>
 public interface IInBoxSystem
 {
     void Refresh(Action<CallInBoxRefresh>? onOk, Action<CallInBoxRefresh>? onFail);
@@ -23,7 +25,9 @@ public sealed class CoreInBoxSystem(World world, IKitDynamicModel _gameDynamicMo
     public void Delete(string messageId, Action<CallInBoxDelete>? onOk, Action<CallInBoxDelete>? onFail) =>
         Send(call => call.MessageId = messageId, onOk, onFail);
 
-    /// <summary>Takes the prizes of a message. They are in the call that is passed to <paramref name="onOk"/>.</summary>
+    /// <summary>
+    /// Claims the prizes of a message. If the server agrees, the call that is passed to <paramref name="onOk"/> contains the prizes.
+    /// </summary>
     public void Claim(string messageId, Action<CallInBoxClaim>? onOk, Action<CallInBoxClaim>? onFail) =>
         Send(call => call.MessageId = messageId, onOk, onFail);
 

@@ -51,7 +51,9 @@ public class Inventory : IModel
     public List<Item> GetItems() => [.. Data.slots.Select(slot => itemsWarehouse.Find(slot.itemId)).OfType<Item>()];
     public bool Contains(string itemId) => Data.GetSlotByItemId(itemId) != Slot.NullSlot;
 
-    /// <summary>Returns the first stack of this template that isn't empty. If all are empty, the last one; if there is none, null.</summary>
+    /// <summary>
+    /// Returns the first stack of this template that isn't empty. If all of them are empty, returns the last one. Returns null if there is none.
+    /// </summary>
     public Item? GetitemByTemplate(string templateName)
     {
         Item? found = null;

@@ -44,8 +44,8 @@ public class InventoryDynamicModel
     }
 
     /// <summary>
-    /// Tells the JSON serialiser whether to write <see cref="slots"/>. False if the server sent this record without slots: merging it into the
-    /// present record then keeps the present slots.
+    /// Tells the JSON serialiser whether to write <see cref="slots"/>. False if the server sent this record without slots: the record that it updates
+    /// then keeps its slots.
     /// </summary>
     public bool ShouldSerializeslots() => _hasList || Count() > 0;
 

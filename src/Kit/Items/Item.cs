@@ -37,7 +37,7 @@ public sealed class ItemType(string name) : EnumBaseType(name)
     public override EnumBaseType GetDefaultValue() => NONE;
 }
 
-/// <summary>A stack of items of one template. Its changes to the stats of a character are stored in the player's record.</summary>
+/// <summary>A stack of items of one template. Its <see cref="Modifiers"/> change the stats of the character who wears it.</summary>
 public class Item : IModel
 {
     public delegate Item Factory(ItemStaticModel template, ItemDynamicModel data);
@@ -86,7 +86,7 @@ public class Item : IModel
     }
 
     /// <summary>
-    /// Creates the modifiers anew from the player's record. Unequip the item first: a character who wears it would keep the old modifiers.
+    /// Creates <see cref="Modifiers"/> anew from <see cref="Data"/>. Unequip the item first: a character who wears it would keep the old modifiers.
     /// </summary>
     public virtual void CreateAndSetModifiers()
     {

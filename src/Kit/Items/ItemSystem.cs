@@ -40,7 +40,9 @@ public class ItemSystem(
         return Exchange(call, inventoryId, sourceSlotId, inventoryId, targetSlotId);
     }
 
-    /// <summary>Removes this number of items from a stack. If none remain, the stack is deleted, even if it was empty before.</summary>
+    /// <summary>
+    /// Removes this number of items from a stack, and deletes the stack if none remain. Returns an error code, ItemsNone on success.
+    /// </summary>
     public int Remove(string inventoryId, int slotId, int quantity)
     {
         if (_inventoryWarehouse.Find(inventoryId) is not { } inventory) return ErrorCodes.InventoryInvalidInstanceId;
@@ -90,7 +92,9 @@ public class ItemSystem(
     public int CraftItem(string templateId, Inventory resorucesInventory, Action<bool>? OnFinish, int quantity) =>
         doCraftItem(resorucesInventory.GetitemByTemplate(templateId)?.Id, templateId, resorucesInventory, OnFinish, quantity);
 
-    /// <summary>Crafts a number of items. Price and materials are paid for each of them.</summary>
+    /// <summary>
+    /// Crafts a number of items. The player pays the price and the materials for each of them. Returns an error code, ItemsNone on success.
+    /// </summary>
     /// <param name="itemId">The stack to which the items are added. If it is null or unknown, a new stack is created.</param>
     /// <param name="resourcesInventory">The inventory that contains the materials. A new stack is put there, too.</param>
     /// <param name="OnFinish">Called after the server's answer: with true if the server accepted the operation.</param>
@@ -160,7 +164,10 @@ public class ItemSystem(
 
     public void SendSyncErrorEvent(int errorCode) => _messageBus.Notify(new SyncErrorEvent(errorCode));
 
-    /// <summary>Swaps the contents of two slots. The first one must contain an item. Stacks of the same template aren't merged.</summary>
+    /// <summary>
+    /// Swaps the contents of two slots. The first one must contain an item. Stacks of the same template aren't merged. Returns an error code,
+    /// ItemsNone on success.
+    /// </summary>
     private int Exchange(InventoryCall call, string sourceId, int sourceSlot, string targetId, int targetSlot)
     {
         if (_inventoryWarehouse.Find(sourceId) is not { } source || _inventoryWarehouse.Find(targetId) is not { } target)
@@ -189,7 +196,7 @@ public class ItemSystem(
         }, failed => SendSyncErrorEvent(failed.errorCode));
     }
 
-    /// <summary>Whether the player's data has this item in this slot. For null: whether the slot is empty.</summary>
+    /// <summary>Whether the player's data has this item in this slot. If <paramref name="itemId"/> is null: whether the slot is empty.</summary>
     private bool Holds(string inventoryId, int slotId, string? itemId) =>
         _gameDynamicModel.GetInventory(inventoryId)?.GetSlotByPosition(slotId).itemId == (itemId ?? "");
 

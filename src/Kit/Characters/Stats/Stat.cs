@@ -23,7 +23,7 @@ public interface IStat
 }
 
 /// <summary>
-/// A number of a character, such as its hit points, in the three layers of <see cref="EStatValueType"/>. Observers are told of a change once, after
+/// A number of a character, such as its hit points, in the three layers of <see cref="EStatValueType"/>. Notifies observers of a change once, after
 /// all modifiers are applied.
 /// </summary>
 public sealed class Stat(StatType type, float baseValue, Log? log = null) : IStat, IStatLinkable
@@ -63,7 +63,9 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     public void AddToModifiedValue(float value) => SetModifiedValue(GetCurrentValue() + value);
     public void SubstractFromModifiedValue(float value) => AddToModifiedValue(-value);
 
-    /// <summary>Applies a modifier. It can be removed later, unless it is permanent or changes the layer Character.</summary>
+    /// <summary>
+    /// Applies a modifier. It can be removed later, unless it is permanent or changes the layer Character. For null, only logs an error.
+    /// </summary>
     public void AddModifier(StatModifier? modifier)
     {
         if (modifier is null)

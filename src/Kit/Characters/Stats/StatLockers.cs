@@ -8,7 +8,7 @@ namespace Torvane.RPG.Stats;
 /// </summary>
 public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
 {
-    /// <summary>The replacements that were added to the stat, by the modifier that they replace.</summary>
+    /// <summary>For each modifier that would have exceeded a bound: the modifiers that were applied instead.</summary>
     private readonly Dictionary<StatModifier, List<StatModifier>> modifiers = [];
 
     public StatType Type => statToDecorate.Type;
@@ -34,7 +34,9 @@ public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
         statToDecorate.AddModifier(modifier);
     }
 
-    /// <summary>Creates the modifier that is added in place of another one, and remembers it until that one is removed.</summary>
+    /// <summary>
+    /// Creates the modifier that is applied instead of <paramref name="replaced"/>, and stores it until <paramref name="replaced"/> is deleted.
+    /// </summary>
     private AddStatModifier CreateReplacement(StatModifier replaced, float value)
     {
         var replacement = new AddStatModifier(replaced.type, replaced.ID, value, replaced.IsPermanent, EStatValueType.Modified);

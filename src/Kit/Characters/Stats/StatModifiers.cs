@@ -30,7 +30,9 @@ public abstract class StatModifier
     private protected abstract float DeltaFor(Stat stat);
     private protected void Add(Stat stat, float delta) => stat.InternalSetValue(valueType, stat.GetValue(valueType) + delta);
 
-    /// <summary>The stat's value in the layer below the one that this modifier changes. The lowest layer counts as its own layer below.</summary>
+    /// <summary>
+    /// Returns the stat's value in the layer below the one that this modifier changes. For the lowest layer, returns the value of that layer itself.
+    /// </summary>
     private protected float ValueBelow(Stat stat) =>
         stat.GetValue(valueType == EStatValueType.Character ? valueType : valueType - 1);
 }
