@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>What the shop needs to know about builder teams. Teams have indices from 0 on, and are sold in this order.</summary>
+/// <summary>Tells the shop which builder teams the player has and can buy. Teams have indices from 0 on, and are sold in this order.</summary>
 public sealed class UIBuildersAdapter(IBuildersService builders, IZonesSystem zones, World world)
 {
     public string GetBuilderTeamName(int teamIndex) => world.Texts.Get($"UI_BUILDER_TEAM_{teamIndex + 1}_NAME");

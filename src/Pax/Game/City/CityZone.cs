@@ -239,9 +239,9 @@ public sealed class CityZone : Component
     }
 
     /// <summary>
-    /// Adds the boxes that take the player's taps: floor, north and west wall, and roof. Things inside a room have none. Shelves and courier
-    /// counters take the taps of their room: each those on its part of the floor and the north wall, the leftmost also those on the west
-    /// wall.
+    /// Adds the boxes that take the player's taps: floor, north and west wall, and roof. Furniture and most parts of a room have none. The archive
+    /// and the couriers' room are divided among their shelves and counters: each takes the taps on its part of the floor and the north wall, and
+    /// the leftmost also those on the west wall.
     /// </summary>
     private void AddColliders()
     {

@@ -12,7 +12,7 @@ public sealed record Place(string Kind, float X, float Z, float Turn = 180, stri
     /// <summary>Kind of another place of the zone, where somebody must be before work begins here. Empty if there is none.</summary>
     public string DependsOn { get; init; } = "";
 
-    /// <summary>The only kind of pet that can have this place. With ANY, the place is open to everybody.</summary>
+    /// <summary>The only kind of pet that can have this place. With ANY, all pets can have it.</summary>
     public ePetType Animal { get; init; }
 
     /// <summary>Id of the piece of furniture at which this place is. Empty if there is none.</summary>

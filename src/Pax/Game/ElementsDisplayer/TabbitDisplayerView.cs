@@ -28,7 +28,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
     public void Show() => Object.ActiveSelf = true;
     public void SetAnimationBool(string paramName, bool value) => _animator.Set(paramName, value);
 
-    /// <summary>Starts the animation that belongs to a trigger, such as "wakeup". Does nothing unless she sleeps.</summary>
+    /// <summary>Starts the animation that belongs to a trigger, such as "wakeup". Does nothing unless the merchant is asleep.</summary>
     public void SetAnimationTrigger(string paramName)
     {
         if (_animator.Clip is { Pose: Asleep }) _animator.SetTrigger(paramName);
@@ -36,7 +36,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
 
     public override void PlayAnimation(string stateId) => PlayAnimation(stateId, crossFade: false);
 
-    /// <summary>Starts one of her animations, such as "saludo" for a greeting.</summary>
+    /// <summary>Starts one of the merchant's animations, such as "saludo" for a greeting.</summary>
     /// <param name="crossFade">Whether she changes smoothly from her current pose.</param>
     public void PlayAnimation(string stateId, bool crossFade)
     {
@@ -54,7 +54,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
     private static Clip Act(string name, float seconds, string pose, string head, params ClipBehaviour[] more) =>
         new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = [new ChangesHead(head), .. more] };
 
-    /// <summary>Changes her pose and her face when an animation begins.</summary>
+    /// <summary>Changes the merchant's pose and facial expression when an animation begins.</summary>
     private sealed class ChangesHead(string head) : ClipBehaviour
     {
         protected override void OnEnter(Animator animator)
@@ -64,7 +64,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
         }
     }
 
-    /// <summary>Makes her sad when she stops praising an offer because the player has deselected it.</summary>
+    /// <summary>Makes the merchant sad when she stops praising an offer because the player has deselected it.</summary>
     private sealed class MissesSale : ClipBehaviour
     {
         protected override void OnEnd(Animator animator)

@@ -99,7 +99,7 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
     public void OnRescueStarted() => Send(GuideEvents.RescueStarted, "");
     public void OnRescueTimeFinished() => Send(GuideEvents.RescueTimeFinished, "");
 
-    /// <summary>Whether a guide or a listener receives events. If not, nobody builds their ids, which would allocate strings.</summary>
+    /// <summary>Whether a guide or a listener receives events. If not, the ids of events aren't built, which saves allocations.</summary>
     private bool IsHeard => tutorials.IsAnyTutorialRunning || OnGameplayEvent is not null;
 
     /// <summary>Sends one event for each subject; its id is the beginning followed by the subject.</summary>

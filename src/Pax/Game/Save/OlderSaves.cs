@@ -45,7 +45,8 @@ public static class OlderSaves
     }
 
     /// <summary>
-    /// Turns each half or third of a level into a level of its own. Other furniture gets a whole level for a part that was paid for.
+    /// Converts furniture whose levels were sold in halves or thirds: each part becomes a level. Other furniture gets a whole level if any part of
+    /// the next one was bought.
     /// </summary>
     private static void TurnFurniturePartsIntoLevels(PaxGamePersistentModel practice)
     {

@@ -46,7 +46,7 @@ public sealed class PaxGamePersistentModel : GamePersistentModelBase
     public ProgressTimeReducerPersistentData progressTimeReducerPersistentModel = new();
     public TabbitPersistentModel tabbitPersistentModel = new();
 
-    /// <summary>Null as long as the game runs without emergencies.</summary>
+    /// <summary>The record of the emergencies. Null if the game runs without them.</summary>
     [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public EmergenciesPersistentModel? emergencies;
 
     /// <summary>Coins that the practice earned while the player was away and that he hasn't collected yet; null if there are none.</summary>

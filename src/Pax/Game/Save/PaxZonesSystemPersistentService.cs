@@ -29,8 +29,8 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
     }
 
     /// <summary>
-    /// Keeps a running build just short of its end if the tables now give it less time than has already passed. Otherwise it would finish
-    /// during the loading, before the room has its furniture back, and unnoticed by the game. So it finishes when play begins.
+    /// If the tables now give a running build less time than has already passed, sets it to just before its end, so that it finishes when play
+    /// begins. During the loading, the room doesn't have its furniture yet, and nobody would be told.
     /// </summary>
     private static void KeepBuilding(PaxZoneController zone, PaxZonePersistentModel record)
     {

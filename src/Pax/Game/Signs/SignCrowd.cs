@@ -37,7 +37,7 @@ public enum SignRank
     /// <summary>Shows something that the player can buy now.</summary>
     Offer,
 
-    /// <summary>Shows what somebody is waiting for.</summary>
+    /// <summary>Shows what a person or a room is waiting for, such as papers.</summary>
     Waiting,
 
     /// <summary>Shows a problem that holds up the practice.</summary>
@@ -211,7 +211,7 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>Whether two rectangles share more than a pixel.</summary>
     private static bool Overlap(Rect one, Rect other) => one.Within(other) is { Width: > 1, Height: > 1 };
 
-    /// <summary>The rectangle around the ground of a room, and up to the foot of its sign, which stands above the walls.</summary>
+    /// <summary>The rectangle on the screen, in pixels, that contains the ground of a room and the foot of its sign.</summary>
     private static Rect OnScreen(Camera camera, Plot room, Vector2 foot)
     {
         var near = new Vector3(room.X, 0, room.Z);

@@ -21,7 +21,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
 
     internal override Area VisibleArea => _sheet.Object.Area!;
 
-    /// <summary>Whether the bubble sways a little, since somebody is waiting.</summary>
+    /// <summary>Whether the bubble sways a little, to show that something is missing.</summary>
     public bool AnimatesIdle
     {
         get;
@@ -45,7 +45,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         static Repeated<StorageElementView> ElementsIn(Arrangement row) => new(row, static (ui, _) => StorageElementView.Make(ui));
     }
 
-    /// <summary>Puts these parts side by side on a white bubble, which points down at its place.</summary>
+    /// <summary>Puts these parts side by side on a white bubble with a tip that points down.</summary>
     public static Component OnSheet(Layout ui, params Component[] parts)
     {
         var sheet = ui.Row(parts).Gap(4).Pad(7, 3, 8, 2).Fit().Size(0, LineHeight).At(Points.Foot, Points.Foot, 0, TailHeight);

@@ -84,7 +84,8 @@ public sealed class TroubleSigns(
     private const float SecondsBetweenChecks = 0.5f;
 
     /// <summary>
-    /// Seconds for which a place must be empty before a sign appears. Papers that are fetched as soon as they are made are no problem.
+    /// Seconds for which a shelf or room must be empty before a sign appears. A shelf is also empty for a moment when couriers fetch each paper at
+    /// once, which is no problem.
     /// </summary>
     private const float EmptySeconds = 15;
 
@@ -94,7 +95,7 @@ public sealed class TroubleSigns(
     private readonly InternalPool<TroubleSign> _pool = signs.Troubles;
     private readonly Dictionary<BaseRoomController, TroubleSign> _shown = [];
 
-    /// <summary>For how long each place has been empty. For a new shelf, this begins below 0.</summary>
+    /// <summary>Seconds for which each shelf or room has been empty. For a new shelf, the count begins at −<see cref="FirstSeconds"/>.</summary>
     private readonly Dictionary<BaseRoomController, float> _emptySeconds = [];
     private float _secondsToNextCheck;
 

@@ -53,9 +53,9 @@ internal static class GameScene
     }
 
     /// <summary>
-    /// Adds the tasks that start the game, each with the tasks that have to be complete before. The player may still be logging in when the
-    /// scene opens. Tasks after the start of play aren't boot tasks: the boot, and with it the splash screen, would have to wait for menus
-    /// that wait for the player.
+    /// Adds the tasks that start the game, each with the tasks that have to be complete before. The player may still be logging in when the scene
+    /// opens. Tasks after the start of play aren't boot tasks, since some wait until the player closes a menu: the splash screen would cover that
+    /// menu.
     /// </summary>
     private static void AddEnterTasks(TaskManager enter, List<TaskLoginOrRegister> login)
     {

@@ -103,7 +103,7 @@ public sealed class TaskStartGame : InstantTask
     }
 }
 
-/// <summary>Hands over what the player has paid for or won, but hasn't received since the game was closed too early.</summary>
+/// <summary>Gives the player what he has paid for or won, but hasn't received because the game was closed too early.</summary>
 public sealed class TaskHandOver : InstantTask
 {
     [Inject] private readonly HandoverService _handover = null!;

@@ -11,7 +11,7 @@ public sealed class SuppliesBoxSpawnService(SceneObject scene, IZonesSystem zone
     private readonly InternalPool<SuppliesBoxView> _boxes = CreatePool(scene);
     private readonly List<SuppliesBoxView> _travelling = [];
 
-    /// <summary>The shelf for each kind of paper and goods, by its id. Null until it is first used.</summary>
+    /// <summary>The shelf for each kind of paper and goods, by the id of the paper or goods. Null until it is first used.</summary>
     private Dictionary<string, GeneratorZoneController>? _shelves;
 
     /// <summary>

@@ -11,10 +11,10 @@ namespace Torvane.Pax.Game;
 public enum eSuppliesBoxState { OFF, TRAVELING, OPENING, FALLING }
 
 /// <summary>One kind of paper or goods in a box.</summary>
-/// <param name="zoneId">The shelf that has made it.</param>
+/// <param name="zoneId">Id of the shelf that has produced the paper or goods.</param>
 public readonly record struct SuppliesBoxContentData(string supplyId, string zoneId, int amount);
 
-/// <summary>Told by each box when it has opened, and when it has fallen and is no longer needed.</summary>
+/// <summary>Receives two events of a box: it has opened, or it has fallen through the trap door and is no longer needed.</summary>
 public interface ISuppliesBoxEventsListener
 {
     void OnSuppliesBoxOpened(SuppliesBoxView box);

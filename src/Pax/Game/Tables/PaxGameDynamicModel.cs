@@ -12,7 +12,7 @@ public sealed class PaxGameDynamicModel(World world, IJsonSystem json) : GameDyn
     public readonly Dictionary<string, List<int>> specialCasePrizesClaimed = [];
     public readonly Dictionary<string, SkillDynamicModel> skills = [];
 
-    /// <summary>Purchases and draws that the server has recorded, and whose goods the game itself hands over. By their own id.</summary>
+    /// <summary>Purchases and prize draws that the server has recorded, by their ids. The game itself gives the player their goods.</summary>
     [JsonIgnore] public IReadOnlyDictionary<string, PurchaseDynamicModel> Purchases { get; private set; } =
         new Dictionary<string, PurchaseDynamicModel>();
 
@@ -34,7 +34,7 @@ public sealed class PaxGameDynamicModel(World world, IJsonSystem json) : GameDyn
 }
 
 /// <summary>
-/// A purchase or draw that the server has recorded. Only one of `spin`, `in_game` and `goods` is set: the first two are ids of rows in the
+/// A purchase or prize draw that the server has recorded. Only one of `spin`, `in_game` and `goods` is set: the first two are ids of rows in the
 /// tables, and `goods` is a text that the game has written for itself.
 /// </summary>
 public sealed class PurchaseDynamicModel
@@ -44,7 +44,7 @@ public sealed class PurchaseDynamicModel
     public string in_game = "";
     public string goods = "";
 
-    /// <summary>If the goods end a wait, the value that tells this wait from later ones: for a build, the level from which it started.</summary>
+    /// <summary>If the player has paid to skip a wait, a value that identifies this wait: for a build, the level from which it started.</summary>
     public string wait = "";
 
     /// <summary>Server timestamp of the payment; 0 in old records.</summary>

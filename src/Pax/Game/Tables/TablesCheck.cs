@@ -7,8 +7,8 @@ namespace Torvane.Pax.Game;
 internal sealed class TablesCheck : IContentCheck
 {
     /// <summary>
-    /// Columns that name rows by id. Target is a table, whose ids are meant, or one of its columns, as "zones.documentId". Several are
-    /// separated by a bar, and <see cref="eDispatcherType"/> stands for its members.
+    /// Columns whose values must exist elsewhere. Target says where: among the ids of a table, as "zones", in a column, as "zones.documentId", or
+    /// among the members of <see cref="eDispatcherType"/>. A bar separates alternatives.
     /// </summary>
     private static readonly (string Table, string Column, string Target)[] s_references =
     [
@@ -58,12 +58,13 @@ internal sealed class TablesCheck : IContentCheck
     ];
 
     /// <summary>
-    /// Tables whose rows players only get through a row of the table Owner, which lists their ids in a column with the name of the first table.
+    /// Tables whose rows are only used if a row of the table Owner lists their ids. The column with these ids is named like the first table:
+    /// `quests` in `questGroups`.
     /// </summary>
     private static readonly (string Table, string Owner)[] s_owned =
         [("quests", "questGroups"), ("improvements", "improvementTiers"), ("improvementTiers", "zones")];
 
-    /// <summary>Columns that contain ids of decks. Cards is the column in which each card of these decks must occur.</summary>
+    /// <summary>Columns that contain ids of decks. Each card of these decks must occur in the column Cards.</summary>
     private static readonly (string Table, string Column, string Cards)[] s_decks =
     [
         ("rescueDurationConfigs", "deck_id", "rescueDurations.card_id"),
@@ -188,7 +189,7 @@ internal sealed class TablesCheck : IContentCheck
                 report.FaultIn(owner, again, $"{table} of {row.Name} has {again} twice");
     }
 
-    /// <summary>All names that a target of <see cref="s_references"/> has.</summary>
+    /// <summary>All values that a column may contain whose target in <see cref="s_references"/> is this one.</summary>
     private static HashSet<string> NamesIn(ContentReport report, string target)
     {
         var names = new HashSet<string>();
@@ -204,7 +205,7 @@ internal sealed class TablesCheck : IContentCheck
         return names;
     }
 
-    /// <summary>A target of <see cref="s_references"/> in words.</summary>
+    /// <summary>Describes a target of <see cref="s_references"/> for a message, as "a row of zones.json".</summary>
     private static string Describe(string target) => string.Join(" or ", target.Split('|').Select(source => source.Split('.') switch
     {
         [nameof(eDispatcherType)] => $"one of {string.Join(", ", Enum.GetNames<eDispatcherType>())}",

@@ -101,7 +101,7 @@ public sealed class TimedJobController(
         viewsPool.Despawn(shown);
     }
 
-    /// <summary>Marks the job as finished without telling anybody.</summary>
+    /// <summary>Marks the job as finished without calling its listener, its effects or its view.</summary>
     internal void Abandon()
     {
         IsWorking = false;

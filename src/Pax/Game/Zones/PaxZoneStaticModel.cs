@@ -2,7 +2,9 @@ using Newtonsoft.Json;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>A row of the table `zones`. Index 0 of each list is for level 1, and so on; the last value also applies to all higher levels.</summary>
+/// <summary>
+/// A row of the table `zones`. In lists with a value for each level, index 0 is for level 1, and the last value also applies to higher levels.
+/// </summary>
 public sealed class PaxZoneStaticModel : ZoneStaticModel
 {
     public string controllerType = "";

@@ -16,7 +16,9 @@ public static class PaxZonesConstants
         WAREHOUSE_SHELF_TYPE = "WarehouseShelf", DELIVERY_BOOTH_TYPE = "DeliveryBooth", VAULT_TYPE = "MoneyVault",
         SHOP_TYPE = "Shop", SHOP_STAND_TYPE = "ShopStand", TABBIT_TYPE = "Tabbit";
 
-    /// <summary>Values of the column `controllerType` that aren't zone types as well.</summary>
+    /// <summary>
+    /// Values of the column `controllerType`, which selects the class of a zone's controller. The zone types above can also stand in that column.
+    /// </summary>
     public const string OFFICEROOM_TYPE = "OfficeRoom", GENERATOR_TYPE = "Generator", DELIVERY_TYPE = "DeliveryRoom",
         GHOST_DELIVERY_BOOTH_TYPE = "GhostDeliveryBooth", CUBICLE_TYPE = "CubicleController";
 }

@@ -1,7 +1,8 @@
 namespace Torvane.Zones;
 
 /// <summary>
-/// The columns of the table `zones` that any game has. Index 0 of each list is for level 1; the last value also applies to higher levels.
+/// The columns of the table `zones` that every game has. In `buildDuration` and `jobDuration`, index 0 is for level 1, and the last value also
+/// applies to higher levels.
 /// </summary>
 public class ZoneStaticModel
 {
@@ -14,6 +15,8 @@ public class ZoneStaticModel
 
     /// <summary>Seconds that a job in this zone takes at each level.</summary>
     public float[] jobDuration = [];
+
+    /// <summary>Number of the zone's looks, including the one for sale, as the only value of the list. If empty, each level has its own.</summary>
     public int[] visualLevels = [];
 
     /// <summary>Whether the game itself calls <see cref="ZoneController.ShowViewCurrentLevel"/> after loading. If false, the zone calls it.</summary>

@@ -131,7 +131,8 @@ public static class Papers
         s.Goods(goods, 0, 0, 0, 0);
     }, goods);
 
-    /// <param name="number">Odd and even numbers have different colours.</param>
+    /// <summary>Adds one piece of goods, such as a bar of soap.</summary>
+    /// <param name="number">Selects the colour. Neighbouring numbers have different ones.</param>
     private static void Goods(this Sculptor s, string goods, double x, double y, double z, int number)
     {
         switch (goods)

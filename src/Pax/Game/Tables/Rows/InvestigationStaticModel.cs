@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>A subject of research. Index 0 of its lists is for the first level, index 1 for the second, and so on.</summary>
+/// <summary>A subject of research. In the lists of costs, times and reputation levels, index 0 is for the first level.</summary>
 public sealed class InvestigationStaticModel
 {
     public string id = "";
@@ -15,6 +15,8 @@ public sealed class InvestigationStaticModel
 
     /// <summary>The reputation level, as the player sees it, that each level requires.</summary>
     public int[] requiredReputationLevel = [];
+
+    /// <summary>Ids of the zones that must all be built before any level can be researched.</summary>
     public string[] zonesRequired = [];
     public string statisticId = "";
 

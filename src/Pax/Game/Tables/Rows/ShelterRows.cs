@@ -3,7 +3,7 @@ namespace Torvane.Pax.Game;
 
 public sealed class ShelterRequirementsConfig : ReputationDeckStaticModel;
 
-/// <summary>How often a guest of the garden needs food, baths and toys. A card of a deck decides which row a new guest gets.</summary>
+/// <summary>How often a shelter pet needs food, baths and toys. A card of a deck decides which row a new pet gets.</summary>
 public sealed class ShelterRequirementsStaticModel
 {
     public string id = "";
@@ -13,6 +13,9 @@ public sealed class ShelterRequirementsStaticModel
     public int[] happiness = [];
     public string[] requirements = [];
 
-    /// <summary>How often the guest needs each of <see cref="requirements"/>. The first index is his level of wellness.</summary>
+    /// <summary>
+    /// How often the pet needs each of <see cref="requirements"/>. The first index is the pet's level of wellness, the second is that of the
+    /// requirement.
+    /// </summary>
     public int[][] requirementValues = [];
 }

@@ -39,8 +39,8 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     }
 
     /// <summary>
-    /// As <see cref="AssignCase"/>, for the id of a case. The client of the previous case leaves, and the new client comes if the practice has
-    /// room for him.
+    /// Calls <see cref="AssignCase"/> for the case with this id. The client of the previous case leaves, and the new client comes if the practice
+    /// has room for him.
     /// </summary>
     public void AssignCaseFromId(string specialCaseId)
     {

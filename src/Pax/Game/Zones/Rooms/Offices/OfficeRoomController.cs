@@ -22,7 +22,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public LawyerController? Lawyer { get; private set; }
     public ClientController? Client { get; private set; }
 
-    /// <summary>The queue for emergencies and for sick guests of the garden. It is served before <see cref="BaseRoomController.Queue"/>.</summary>
+    /// <summary>The queue for emergencies and for sick shelter pets. It is served before <see cref="BaseRoomController.Queue"/>.</summary>
     public ZoneQueueSubController EmergencyQueue { get; private set; } = null!;
 
     /// <summary>Whether the client's case has been opened, so that couriers bring papers.</summary>
@@ -60,7 +60,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
 
     public bool CanRequestClient() => IsBuilt && IsLawyerAvailable && !HasClient;
 
-    /// <summary>Whether the lawyer can begin the case: everybody and all papers are there. Cheap conditions come first, for speed.</summary>
+    /// <summary>Whether the lawyer can begin the case: he, the client and all papers are there. Cheap conditions come first, for speed.</summary>
     public bool CanStartProcedure() => CanRequestDocuments && HasClient && IsLawyerAvailable && !IsWorkingOnProcedure && IsBuilt
         && _procedures.HasAllRequiredDocuments(this);
 
@@ -130,7 +130,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         client.OnOfficeLeave();
     }
 
-    /// <summary>Ends the case without payment and forgets the client. The caller has to tell him.</summary>
+    /// <summary>Ends the case without payment and forgets the client. The caller has to tell the client.</summary>
     public void ResetOffice()
     {
         Lawyer?.Requests.CancelRequest();

@@ -93,7 +93,7 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         if (Storage.IsFull) Employee.AssociatedEmployee?.SendEvent(PeopleEvents.STORAGE_FULL);
     }
 
-    /// <summary>How full the shelf looks, from 0 to 1. One without a limit looks half full if it holds anything.</summary>
+    /// <summary>How full the shelf looks, from 0 to 1. A shelf without a limit looks half full if it holds anything.</summary>
     private float GetFilledShare()
     {
         const float shareWithoutLimit = 0.5f;

@@ -1,8 +1,8 @@
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// A room with <see cref="CubicleController"/>s. <see cref="PaxZoneControllerFactory"/> makes none for any table, and nothing adds a
-/// cubicle, so <see cref="GetFreeCubicle"/> always gives null.
+/// A room with <see cref="CubicleController"/>s. This game never creates such a room, and no code adds cubicles to it, so
+/// <see cref="GetFreeCubicle"/> always returns null.
 /// </summary>
 public sealed class ParalegalRoomController(PaxZoneModel model) : PaxZoneController(model)
 {
