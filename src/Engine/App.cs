@@ -65,7 +65,7 @@ public sealed class App(World world)
     /// </summary>
     public event Action? MemoryLeftBehind;
 
-    /// <summary>Called by the window when it is minimised.</summary>
+    /// <summary>Sets <see cref="IsMinimized"/> and raises <see cref="Minimized"/>. Called by the window when it is minimised.</summary>
     public void Minimize()
     {
         if (IsMinimized) return;
@@ -73,7 +73,10 @@ public sealed class App(World world)
         Tell(Minimized, static listener => listener(true));
     }
 
-    /// <summary>Called by the window when it is visible again. Adds the time since <see cref="Minimize"/> to the clock.</summary>
+    /// <summary>
+    /// Adds the seconds during which the window was minimised to the clock, and raises <see cref="Minimized"/> with false. Called by the window when
+    /// it is visible again.
+    /// </summary>
     public void Restore(double secondsAway)
     {
         if (!IsMinimized) return;
@@ -92,7 +95,10 @@ public sealed class App(World world)
         ShownReminder = null;
     }
 
-    /// <summary>Removes the earliest reminder that is due, and returns it for the window to show. Null if none is due.</summary>
+    /// <summary>
+    /// Removes the earliest reminder that is due, stores it in <see cref="ShownReminder"/>, and returns it for the window to show. Null if none is
+    /// due.
+    /// </summary>
     public DueReminder? TakeDueReminder(DateTime utcNow)
     {
         var earliest = _reminders.MinBy(reminder => reminder.DueUtc);
@@ -102,7 +108,7 @@ public sealed class App(World world)
         return earliest;
     }
 
-    /// <summary>Ends the game after the current frame.</summary>
+    /// <summary>Raises <see cref="Quitting"/>, and ends the game after the current frame.</summary>
     public void Quit()
     {
         if (IsQuitting) return;

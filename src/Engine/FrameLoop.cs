@@ -79,7 +79,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         public void Dispose() => SetSynchronizationContext(_previous);
     }
 
-    /// <summary>Called before the scenes are destroyed. From now on, tasks of this loop can only end by cancellation.</summary>
+    /// <summary>Makes sure that tasks of this loop can only end by cancellation from now on. Called before the scenes are destroyed.</summary>
     internal void BeginEnd() => _isEnding = true;
 
     /// <summary>Runs everything that is due at the start of a frame. Actions that are posted meanwhile run in the next one.</summary>
@@ -105,7 +105,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         return source.Task;
     }
 
-    /// <summary>Ends a wait that is due or cancelled, and keeps any other for the next frame.</summary>
+    /// <summary>Ends the task of a wait that is due or cancelled. Otherwise checks the wait again in the next frame.</summary>
     private void Check(Waiting waiting)
     {
         try

@@ -36,7 +36,7 @@ public sealed class Input(Clock clock)
         return RepeatsAfter(heldSeconds) > RepeatsAfter(heldSeconds - clock.FrameSeconds);
     }
 
-    /// <summary>Index of the last repetition after the key was held for this long. −1 before the first repetition.</summary>
+    /// <summary>Index, from 0, of the last repetition of a key that has been held for this long. −1 before the first repetition.</summary>
     private static double RepeatsAfter(double heldSeconds) =>
         Math.Max(-1, Math.Floor((heldSeconds - SecondsBeforeRepeat) * RepeatsPerSecond));
 

@@ -12,16 +12,24 @@ public sealed class PressCount
     /// <summary>Number of presses that the window has either reported or missed.</summary>
     private int _settled;
 
-    /// <summary>Number of missed presses that the game got from this class. The window may still report them late.</summary>
+    /// <summary>
+    /// Number of presses that <see cref="CountPress"/> has added because the window missed them. The window may still report them late.
+    /// </summary>
     private int _added;
 
     /// <summary>Number of presses that the operating system has counted since the start. Set by the caller.</summary>
     public int Heard { get; set; }
 
-    /// <summary>Call this in each frame before <see cref="Heard"/> is updated.</summary>
+    /// <summary>
+    /// Starts a frame: presses that are in <see cref="Heard"/> by now count as missed if the window doesn't report them in this frame. Call this
+    /// before updating <see cref="Heard"/>.
+    /// </summary>
     public void BeginFrame() => _expected = Heard;
 
-    /// <summary>Returns whether the game gets a press of the button in this frame. Call this once a frame.</summary>
+    /// <summary>
+    /// Whether the game should handle a press of the button in this frame: one that the window reports, or one that it has missed. Call this once a
+    /// frame.
+    /// </summary>
     /// <param name="sawOne">Whether the window reports a press.</param>
     /// <param name="isOurs">Whether a press that the window has missed was meant for it.</param>
     public bool CountPress(bool sawOne, bool isOurs)

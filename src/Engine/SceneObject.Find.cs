@@ -26,7 +26,7 @@ public sealed partial class SceneObject
         return false;
     }
 
-    /// <summary>The first component of this type on this object or below it, depth first.</summary>
+    /// <summary>The first component of this type on this object or below it, depth first. Null if there is none.</summary>
     /// <param name="inactive">Whether components of inactive objects count, too.</param>
     public T? GetBelow<T>(bool inactive = false) where T : class
     {
@@ -60,7 +60,9 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The first object with this name at any depth below this one, depth first. Inactive objects count, too.</summary>
+    /// <summary>
+    /// The first object with this name at any depth below this one, depth first. Null if there is none. Inactive objects count, too.
+    /// </summary>
     public SceneObject? FindBelow(string name)
     {
         foreach (var child in _children)
@@ -80,7 +82,7 @@ public sealed partial class SceneObject
         foreach (var child in _children) child.Collect(found, inactive);
     }
 
-    /// <summary>The first active object for which the condition is true, here or below, depth first.</summary>
+    /// <summary>The first active object for which the condition is true, here or below, depth first. Null if there is none.</summary>
     internal SceneObject? FindActive(Func<SceneObject, bool> condition)
     {
         if (!IsActive) return null;

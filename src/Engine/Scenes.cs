@@ -72,8 +72,8 @@ public sealed class Scenes(World world) : IDisposable
     public void Close(string name) => Find(name)?.Destroy();
 
     /// <summary>
-    /// The first active object in any open scene with this name, or at the end of this path of names, such as "Panel/Close". Searches all
-    /// objects at each call.
+    /// The first active object in any open scene with this name, or at the end of this path of names, such as "Panel/Close". Null if there is none.
+    /// Searches all objects at each call.
     /// </summary>
     public SceneObject? FindObject(string nameOrPath)
     {
@@ -92,7 +92,7 @@ public sealed class Scenes(World world) : IDisposable
         return true;
     }
 
-    /// <summary>The first active object in any open scene with this tag.</summary>
+    /// <summary>The first active object in any open scene with this tag. Null if there is none.</summary>
     public SceneObject? FindTagged(string tag) => FindActive(thing => thing.Tag == tag);
 
     /// <summary>All components of this type in the open scenes.</summary>

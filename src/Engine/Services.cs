@@ -142,7 +142,10 @@ public sealed class Services : IDisposable
         return _scope.Resolve<IEnumerable<T>>().Where(service => !inherited.Any(other => ReferenceEquals(service, other)));
     }
 
-    /// <summary>Called by the container for each service that it resolves. New instances are queued, to be filled.</summary>
+    /// <summary>
+    /// Queues a service that the container has just created, so that its [Inject] members are filled. The container calls this for each service that
+    /// it resolves.
+    /// </summary>
     private void QueueNewInstance(ResolveRequestContext context, Action<ResolveRequestContext> next)
     {
         next(context);

@@ -40,8 +40,8 @@ public sealed class Texts : ITexts
     public string Language { get; private set; } = "";
 
     /// <summary>
-    /// Number format of the current language. In every frame it is the current culture, so `string.Format` uses it. <see cref="Switch(string)"/>
-    /// changes this instance, since the code after an await keeps the culture from before it.
+    /// Culture with the number format of the current language. In each frame it is the current culture, so `string.Format` uses it.
+    /// <see cref="Switch(string)"/> changes this object instead of replacing it, so that code after an await also gets the new format.
     /// </summary>
     public CultureInfo Culture { get; } = (CultureInfo)CultureInfo.InvariantCulture.Clone();
 
@@ -61,13 +61,16 @@ public sealed class Texts : ITexts
         return key;
     }
 
-    /// <summary>Message for a missing text. All code that finds one uses it, so that `./check` can merge equal messages.</summary>
+    /// <summary>Message for a missing text. The game and the checks use the same one, so that `./check` can merge equal messages.</summary>
     public static string Missing(string key, string sheet, string file) => $"{key} of sheet {sheet} is missing in {file}";
 
     private static string FileOf(string language) => $"texts/{language}.json";
     private string? Find(string key, string sheet) => _sheets.GetValueOrDefault(sheet)?.GetValueOrDefault(key);
 
-    /// <summary>Changes the language, and remembers it for the next run. Returns false if its file is missing or damaged.</summary>
+    /// <summary>
+    /// Changes the language, remembers it for the next run, and raises <see cref="Switched"/>. Returns false if the language's file is missing or
+    /// damaged.
+    /// </summary>
     public bool Switch(string language) => Switch(language, store: true);
 
     private bool Switch(string language, bool store)

@@ -8,7 +8,9 @@ public sealed record WorldOptions
     /// <summary>Date and time in UTC at which the world's clock starts.</summary>
     public DateTime StartUtc { get; init; } = new(2026, 1, 1, 8, 0, 0, DateTimeKind.Utc);
 
-    /// <summary>Returns how far local time is ahead of UTC at a given date, since daylight saving may begin while the game runs.</summary>
+    /// <summary>
+    /// Returns how far the player's local time is ahead of UTC at a date in UTC. This depends on the date because of daylight saving.
+    /// </summary>
     public Func<DateTime, TimeSpan> LocalOffset { get; init; } = static _ => TimeSpan.Zero;
 
     /// <summary>Code of the language to use until the player chooses one, such as "ES". The content folder should have its texts.</summary>
@@ -163,7 +165,7 @@ public sealed class World : IDisposable
         Files.Dispose();
     }
 
-    /// <summary>Calls a method of a component. If it throws, that is logged, and the frame goes on.</summary>
+    /// <summary>Calls a method of a component. If the method throws an exception, that is logged, and the frame goes on.</summary>
     internal void Guard(Component component, Action<Component> hook)
     {
         try { hook(component); }

@@ -49,12 +49,15 @@ public sealed class Animator : Component, IFrame
         return true;
     }
 
-    /// <summary>Plays the clip that <see cref="ClipSet.On"/> names for this trigger, or else the clip with the trigger's name.</summary>
+    /// <summary>
+    /// Plays the clip that <see cref="ClipSet.On"/> names for this trigger, or else the clip with the trigger's name. Returns false and logs an error
+    /// if there is no such clip.
+    /// </summary>
     public bool SetTrigger(string name) => Play(_clips.ClipOf(name) ?? name);
 
     public void Set(string name, bool value) => Set(name, value ? 1 : 0);
 
-    /// <summary>Sets a value that clips depend on. If another clip is the usual one now, that clip starts.</summary>
+    /// <summary>Sets one of the values that select the usual clip. If they select another clip than before, that clip starts.</summary>
     public void Set(string name, float value)
     {
         if (GetFloat(name) == value) return;

@@ -179,7 +179,7 @@ public sealed partial class Area : Component
         Root?.LayoutChanged();
     }
 
-    /// <summary>Called when the object's position, rotation or scale has changed.</summary>
+    /// <summary>Makes the canvas show the object's new position, rotation or scale. Called when one of them has changed.</summary>
     internal void PoseChanged()
     {
         if (Canvas is { IsPaintedAlone: true }) Canvas.HasMoved();

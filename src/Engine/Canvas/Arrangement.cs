@@ -57,7 +57,7 @@ public sealed class Arrangement : AreaPart
     /// <summary>Whether the children of a row get its whole height, and those of a column its whole width.</summary>
     public bool StretchesAcross { get => _stretchesAcross; set => Set(ref _stretchesAcross, value); }
 
-    /// <summary>Whether the object's area takes the width that a row needs, or the height that any other flow needs.</summary>
+    /// <summary>Whether the object's area adapts to its children: a row in its width, any other flow in its height.</summary>
     public bool FitsContent { get => _fitsContent; set => Set(ref _fitsContent, value); }
 
     /// <summary>
@@ -236,8 +236,8 @@ public sealed class Arrangement : AreaPart
     }
 
     /// <summary>
-    /// Weight with which an area becomes smaller when its column has too little room: its own <see cref="Preferred.Share"/>. If that is 0 and the
-    /// area is a column, too, the sum of the weights in it.
+    /// How strongly an area shrinks, compared with others, when its column has too little room: its own <see cref="Preferred.Share"/>. If that is 0
+    /// and the area is itself a column, the sum of these weights of its children.
     /// </summary>
     private static float ShrinkShareOf(Area area)
     {

@@ -54,7 +54,7 @@ public sealed partial class Canvas
         return true;
     }
 
-    /// <summary>Called when the object or one of its parents has moved.</summary>
+    /// <summary>Makes the canvas update its place in the window in this frame. Called when its object or a parent has moved.</summary>
     internal void HasMoved()
     {
         _locatedVersion = NoVersion;

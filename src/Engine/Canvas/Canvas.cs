@@ -11,7 +11,9 @@ public sealed partial class Canvas : Component
     /// <summary>Number of units that make up a metre on a canvas in the world.</summary>
     public const float UnitsPerMetre = 44;
 
-    /// <summary>Means "never" in the fields that store the version of the <see cref="Painter"/> at which something was computed.</summary>
+    /// <summary>
+    /// Marks a cached value as outdated. It is stored in place of the <see cref="Painter"/> version for which the value was computed.
+    /// </summary>
     private const int NoVersion = -1;
 
     private static readonly Vector2 s_tallWindow = new(540, 960), s_wideWindow = new(960, 720);
@@ -23,8 +25,8 @@ public sealed partial class Canvas : Component
     private Canvas? _above;
 
     /// <summary>
-    /// Which side of a tall window decides how large a unit is: 0 is the width, 1 the height, and values between mix both. In a wide window it is
-    /// always the side that has less room.
+    /// Which side of a tall window decides how large a unit is: 0 is the width, 1 the height, and values between mix both. Ignored in a wide window,
+    /// where the side that has less room decides.
     /// </summary>
     public float Match { get => _match; set { _match = value; LayoutChanged(); } }
 

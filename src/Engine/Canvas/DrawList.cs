@@ -21,7 +21,7 @@ public sealed class Bitmap(int width, int height)
     /// <summary>Increases whenever the pixels change.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Has to be called after <see cref="Pixels"/> were changed, so that the window uploads these rows.</summary>
+    /// <summary>Makes the window upload these rows again. Call this after changing <see cref="Pixels"/>.</summary>
     public void Changed(int firstRow, int rows)
     {
         Version++;

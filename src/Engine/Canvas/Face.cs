@@ -21,7 +21,9 @@ internal sealed class Face
 
     private static readonly Feature[] s_digitsOfEqualWidth = [new(new Tag('t', 'n', 'u', 'm'), 1)];
 
-    /// <summary>Reused for each text. Worlds can run on several threads, so each thread has its own.</summary>
+    /// <summary>
+    /// Buffer for the text that is being converted to glyphs, reused for each text. Each thread has its own, since worlds can run on several threads.
+    /// </summary>
     [ThreadStatic] private static HarfBuzzSharp.Buffer? s_buffer;
 
     private readonly Font _shaper;

@@ -15,7 +15,10 @@ public sealed class FigurePicture : Graphic, IFrame
     // Length of a body as a multiple of its height.
     private const float PetLength = 2, PersonLength = 1.2f;
 
-    /// <summary>How much lower the front feet appear, as a share of the body's length, since the camera looks down.</summary>
+    /// <summary>
+    /// How far the figure stands above the lower edge of the picture, as a share of the body's length: the camera looks down, so the front feet
+    /// appear lower.
+    /// </summary>
     private const float FrontFeet = 0.04f;
 
     /// <summary>Room that is kept free in addition to the body's height, as a share of its length: for the front feet, and for hops.</summary>

@@ -14,7 +14,7 @@ public sealed class Painter(World world)
     /// <summary>Increases with every change of the scene tree. Values that were looked up in the tree are valid for one version.</summary>
     internal int TreeVersion { get; private set; }
 
-    /// <summary>Increases when the main camera moves or the size of the window changes.</summary>
+    /// <summary>Increases when the main camera moves, turns, zooms or is replaced, and when the size of the window changes.</summary>
     internal int SightVersion { get; private set; }
 
     /// <summary>
@@ -93,7 +93,9 @@ public sealed class Painter(World world)
             if (canvas.Above is null) canvas.LayOut();
     }
 
-    /// <summary>Increases <see cref="SightVersion"/> if the camera or the size of the window has changed.</summary>
+    /// <summary>
+    /// If the main camera or the size of the window has changed, increases <see cref="SightVersion"/> and has the canvases updated.
+    /// </summary>
     private void CheckCamera()
     {
         var eye = world.MainCamera;

@@ -30,14 +30,14 @@ public sealed class Pointer(World world)
     public const double CalmSeconds = 0.5;
 
     /// <summary>
-    /// For how long a button that opens another menu ignores presses after a press on something else at the same place. Objects in the world do so,
-    /// too, after a press on a menu.
+    /// For how long a button that opens another menu ignores presses after a press on something else at the same place. Objects in the world also
+    /// ignore presses for this long after a press on a menu there.
     /// </summary>
     public const double LongCalmSeconds = 1.5;
 
     /// <summary>
-    /// For how long other objects in the world ignore presses at the place where the player has pressed one: the camera moves then, and may bring
-    /// another object there.
+    /// For how long a press on an object in the world makes other objects in the world ignore presses at the same place: the camera moves after the
+    /// first press, and may bring another object there.
     /// </summary>
     public const double WorldCalmSeconds = 0.75;
 
@@ -53,8 +53,8 @@ public sealed class Pointer(World world)
     private double _lastPressTime = double.NegativeInfinity;
 
     /// <summary>
-    /// The last press that wasn't ignored or refused. At the release, its time is replaced by the current one. "IsOfMenu" means that it hit a canvas
-    /// over the window.
+    /// The last press that was neither ignored nor refused by the <see cref="Filter"/>. "Time" is updated when the button is released. "IsOfMenu"
+    /// means that the press hit a canvas over the window.
     /// </summary>
     private (SceneObject? Target, Vector2 Place, double Time, bool IsOfMenu) _lastAnswer = (null, default, double.NegativeInfinity, false);
 
@@ -102,7 +102,10 @@ public sealed class Pointer(World world)
     /// <summary>The object that a click would reach, in the interface or in the world. Only <see cref="UpdateTarget"/> changes it.</summary>
     public SceneObject? Target { get; private set; }
 
-    /// <summary>Sets <see cref="Target"/> for the current position and returns it. The window calls this several times a second.</summary>
+    /// <summary>
+    /// Finds the object that a click would reach at the current position, stores it in <see cref="Target"/> and returns it. Null if there is none.
+    /// The window calls this several times a second.
+    /// </summary>
     public SceneObject? UpdateTarget()
     {
         var position = world.Input.Position;
@@ -164,8 +167,8 @@ public sealed class Pointer(World world)
     }
 
     /// <summary>
-    /// Whether the pointer counts as being on the pressed object, though that may have shrunk, or moved on with the world. A menu that opens
-    /// over the object ends this.
+    /// Whether to treat the pressed object as under the pointer although a hit test may not find it: the pointer has hardly moved since the press, or
+    /// is where the object was before it shrank or moved away. False if a menu covers the object.
     /// </summary>
     private bool IsStillOnPressed()
     {

@@ -26,7 +26,7 @@ public sealed class PointerEvent
     public SceneObject? Pressed { get; internal set; }
     public SceneObject? Dragged { get; internal set; }
 
-    /// <summary>Set by listeners that have handled the event. The pointer itself doesn't read it.</summary>
+    /// <summary>Whether a listener has handled the event. This only informs other listeners: the pointer ignores it.</summary>
     public bool IsUsed { get; set; }
 }
 
@@ -54,7 +54,7 @@ public interface ICalm
     /// <summary>Whether the object ignores all presses at the moment.</summary>
     bool IsResting { get; }
 
-    /// <summary>Called when an ignored press is released, so that the object can show that it refused.</summary>
+    /// <summary>Shows the player that his press was ignored. Called when he releases the mouse button.</summary>
     void ShakeHead();
 }
 
@@ -76,7 +76,9 @@ public interface IClickFilter
     /// <param name="handled">Whether a click on the target counts as the one that the game waits for.</param>
     bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled);
 
-    /// <summary>Called after a click for which <see cref="IsClickable"/> returned true with "handled" set.</summary>
+    /// <summary>
+    /// Called after the click that the game waits for: one for which <see cref="IsClickable"/> has returned true and set "handled".
+    /// </summary>
     void OnTapHandled();
 
     /// <summary>Called when the player clicks an object that may not be clicked, or no object (null).</summary>

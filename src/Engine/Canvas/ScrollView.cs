@@ -14,7 +14,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     /// <summary>Content that is larger than the viewport by no more than this many units still fits.</summary>
     private const float Tolerance = 0.01f;
 
-    /// <summary>Units by which badges and the like may stick out over an edge towards which nothing scrolls.</summary>
+    /// <summary>Units by which content, such as a badge, may stick out of the viewport on the sides towards which it doesn't scroll.</summary>
     private const float Overhang = 12;
 
     /// <summary>Share of the speed that is left after gliding for a second.</summary>
@@ -73,7 +73,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     /// <summary>Height in units of the content that lies below the visible part.</summary>
     public float HiddenBelow => HiddenSize is null ? 0 : Math.Max(0, -Corner.Y);
 
-    /// <summary>How much wider and higher the content is than the viewport. Null if one of them is missing.</summary>
+    /// <summary>How much wider and higher the content is than the viewport. Null if the content or the viewport isn't set.</summary>
     private Vector2? HiddenSize => _content is null || Viewport is null
         ? null : Vector2.Max(Vector2.Zero, _content.Rect.Size - Viewport.Rect.Size);
 

@@ -14,7 +14,7 @@ internal ref struct TagReader(List<Letter> letters, int weight, float size)
     private int _openBoldTags, _openItalicTags;
     private bool? _isNumber;
 
-    /// <summary>A letter without a character, in the style that the open tags give.</summary>
+    /// <summary>Template for the next letters: it has the style that the open tags give, but no character.</summary>
     private Letter Style => new(Face.Of(_openBoldTags > 0 ? Math.Max(800, weight) : weight),
         _colors?.TryPeek(out var color) == true ? color : null, _openItalicTags > 0, _scales?.TryPeek(out var scale) == true ? scale : 1);
 

@@ -56,7 +56,7 @@ internal sealed class TextBlock
     /// <summary>The font size in units after <see cref="LayOut"/>: the wanted one, or less if the text didn't fit.</summary>
     public float Size { get; private set; }
 
-    /// <summary>Sets the text. Does nothing if it is the same as before.</summary>
+    /// <summary>Sets the text, its weight and its font size. Does nothing if all three are the same as before.</summary>
     public void Read(string text, int weight, float size)
     {
         if (_read == (text, weight, size)) return;

@@ -21,7 +21,7 @@ public sealed class ContentReport(World world)
     /// <summary>The text of each fault, with all places where it was found.</summary>
     private readonly Dictionary<string, SortedSet<string>> _placesOfFaults = [];
 
-    /// <summary>Has all scenes and templates of the game. Checks may build things in it.</summary>
+    /// <summary>A world in which checks can build the game's scenes and templates. All of them are registered.</summary>
     public World World => world;
 
     /// <summary>One line for each fault, sorted: "texts/ES.json:12: what is wrong". The same fault at several places is one line.</summary>
@@ -73,9 +73,7 @@ public sealed class ContentReport(World world)
     /// <summary>Whether there is no picture of this name. Always false for content without any pictures, as tests have it.</summary>
     public bool LacksPicture(string name) => World.Pictures.Names.Any() && !World.Pictures.Has(name);
 
-    /// <summary>
-    /// Runs an action, and reports an exception, and all warnings and errors that it logs, as faults of this place.
-    /// </summary>
+    /// <summary>Runs an action. If it throws an exception, or logs warnings or errors, reports them as faults of this place.</summary>
     /// <param name="other">The world whose log counts, if it isn't <see cref="World"/>.</param>
     public void Try(string place, Action action, World? other = null)
     {
@@ -92,7 +90,9 @@ public sealed class ContentReport(World world)
         string WithoutPlace(string message) => message.StartsWith($"{place} ") ? message[(place.Length + 1)..] : message;
     }
 
-    /// <summary>Drops the stack trace. The innermost exception stays, since it is the cause of the others.</summary>
+    /// <summary>
+    /// Returns the first line of an error message and its innermost exception, which is the cause of the others. Leaves out the stack trace.
+    /// </summary>
     private static string FirstLineAndCause(string text)
     {
         var lines = text.Split('\n');

@@ -81,7 +81,10 @@ internal sealed class Clutter
 
     private bool[] FindReachable(Vector2 corner) => [.. _corners.Select(other => IsClear(corner, other))];
 
-    /// <summary>Of the corners that aren't done, the one with the shortest way to the end. None if there is no way from any of them.</summary>
+    /// <summary>
+    /// Returns the index of the corner with the shortest known way from there to the end, among the corners whose way isn't final. Returns
+    /// <see cref="None"/> (−1) if none of them has a way.
+    /// </summary>
     private int FindNearest()
     {
         var nearest = None;

@@ -105,7 +105,9 @@ public sealed partial class Paths
         _gates.Reverse();
     }
 
-    /// <summary>The passage to look at next: the one with the shortest way through it, if the rest were a straight line to the end.</summary>
+    /// <summary>
+    /// The passage to look at next: the one with the shortest way through it, if the rest were a straight line to the end. Null if none is left.
+    /// </summary>
     private Passage? MostPromising(Vector2 end)
     {
         Passage? best = null;
@@ -141,8 +143,8 @@ public sealed partial class Paths
     }
 
     /// <summary>
-    /// Finds the gate at whose left or right end the way has to bend next. From a point, the gates so far leave a funnel of free directions.
-    /// It gets narrower with each gate. If a gate lies wholly outside, the way bends at that side of the funnel.
+    /// Finds the gate at whose left or right end the way has to bend next. Each gate narrows the range of directions in which a straight line from
+    /// the point passes all gates so far. If a gate lies outside this range, the way bends at the earlier gate that limits the range on that side.
     /// </summary>
     /// <returns>Index of the gate, or NoGate if the rest of the way is straight.</returns>
     private int FindBend(Vector2 from, int firstGate, out bool isLeft)

@@ -39,8 +39,8 @@ public sealed class Collider : Component, IFrame
     public bool IsNoticed { get; set; }
 
     /// <summary>
-    /// The colliders with <see cref="IsNoticed"/>, such as people and pets, whose centre is inside this volume. For such a collider, the volumes that
-    /// it is in.
+    /// For a volume, the colliders with <see cref="IsNoticed"/>, such as people and pets, whose centre is inside. For such a person or pet, the
+    /// volumes that it is in.
     /// </summary>
     public IReadOnlyList<Collider> Touched => _touched;
 
@@ -103,8 +103,8 @@ public sealed class Collider : Component, IFrame
         Vector3.Transform(point - Object.ToWorld(Center), Quaternion.Inverse(Object.Rotation));
 
     /// <summary>
-    /// Reports the volumes that this collider has entered or left. Also measures the distance to the nearest volume: until it has moved that
-    /// far, no further check is needed.
+    /// Reports the volumes that this collider has entered or left. Also stores the distance to the nearest surface of a volume: the next check is due
+    /// when the collider has moved that far, or when a volume has changed.
     /// </summary>
     private void CheckVolumes(Vector3 middle)
     {

@@ -25,7 +25,10 @@ public static class Ease
         _ => 7.5625f * (t - 2.625f / 2.75f) * (t - 2.625f / 2.75f) + 0.984375f,
     };
 
-    /// <summary>Moves evenly to the end, back to the start, and so on. 1 half-swing stops at the end, 2 at the start, 3 at the end again.</summary>
+    /// <summary>
+    /// Returns an easing function that moves evenly to the end, back to the start, and so on. An odd number of half-swings stops at the end, an even
+    /// one at the start.
+    /// </summary>
     public static Func<float, float> Flash(int halfSwings) => t =>
     {
         var swing = Math.Min((int)(t * halfSwings), halfSwings - 1);

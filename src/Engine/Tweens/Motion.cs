@@ -93,7 +93,7 @@ public abstract class Motion
 
     internal void Advance(float seconds) => MoveTo(Elapsed + seconds, finish: false);
 
-    /// <summary>Moves to a time after the start, and sets all values accordingly. Ends this motion if that is its whole length.</summary>
+    /// <summary>Moves to a time after the start, and sets all values accordingly. Ends this motion if its whole length has passed.</summary>
     /// <param name="elapsed">Seconds since the start.</param>
     /// <param name="finish">Whether to move to the end, whatever the time.</param>
     internal void MoveTo(float elapsed, bool finish)
@@ -128,7 +128,7 @@ public abstract class Motion
     /// <summary>Kills the motions of which this one consists.</summary>
     private protected virtual void KillParts() { }
 
-    /// <summary>Ends those motions within this one that have this target, or else this id.</summary>
+    /// <summary>Ends the motions within this one that have this target. If the target is null, ends those with this id.</summary>
     internal virtual void KillPartsOf(object? target, string? id, bool complete) { }
 
     private void End(bool completed)

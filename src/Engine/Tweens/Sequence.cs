@@ -8,7 +8,7 @@ public sealed class Sequence : Motion
     private readonly List<Part> _parts = [];
     private Func<float, float>? _ease;
 
-    /// <summary>A motion, a callback or a pause.</summary>
+    /// <summary>An element of the sequence: a motion, a callback or a pause.</summary>
     private sealed class Part
     {
         public Motion? Motion;
@@ -87,7 +87,9 @@ public sealed class Sequence : Motion
         }
     }
 
-    /// <summary>The earliest part that is due and hasn't begun. If several start at the same time, the one that was added first.</summary>
+    /// <summary>
+    /// The earliest part that is due and hasn't begun. If several start at the same time, the one that was added first. Null if there is none.
+    /// </summary>
     private Part? FindNextPart(float now)
     {
         Part? earliest = null;
