@@ -9,8 +9,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Commerce;
 
 /// <summary>
-/// Shows the lawyer whom the player has drawn: somebody knocks, and the door opens. She is hired already, and the player can keep her or
-/// dismiss her for rosettes.
+/// Shows the lawyer whom the player has drawn: she knocks, and the door opens. She is hired already, and the player can keep her or dismiss her for
+/// rosettes.
 /// </summary>
 public sealed class LawyerGachaMenu : PaxMenu
 {

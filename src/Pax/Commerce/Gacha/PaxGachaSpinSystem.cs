@@ -62,8 +62,8 @@ public sealed class PaxGachaSpinSystem(
     }
 
     /// <summary>
-    /// Hires the lawyer of a draw whose answer got lost. The server's record contains only the spin, so the lawyer is created by that row's
-    /// recipe.
+    /// Hires the lawyer of a draw whose answer got lost. The server's record doesn't contain the lawyer, so a new one is created from the recipe in
+    /// the spin's row.
     /// </summary>
     /// <param name="paidAt">When the player has drawn, in seconds of the server's time.</param>
     internal void HireFromRecord(string exchangeId, int paidAt)

@@ -120,7 +120,7 @@ public sealed class TabbitPurchasesService(
         else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) GiveSkillsOrRosettes(row, offer?.Id ?? rowId);
     }
 
-    /// <summary>Hires the lawyer of the offer. If she is hired already, or the offer is unknown, a similar one is created.</summary>
+    /// <summary>Hires the lawyer of the offer. If she is hired already, or the offer is unknown, creates and hires a similar lawyer.</summary>
     private void HireLawyer(TabbitOffer? offer, string recipe)
     {
         var offered = offer is null ? null : merchantsLawyers.FindOrCreate(offer);

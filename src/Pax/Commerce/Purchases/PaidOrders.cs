@@ -7,7 +7,9 @@ namespace Torvane.Pax.Commerce;
 /// <summary>A step that a feature runs after each purchase in the store, in addition to handing over the goods.</summary>
 public interface IOrderStep
 {
-    /// <summary>Returns false if the step failed. The order then stays open, and the step is repeated at the next start.</summary>
+    /// <summary>
+    /// Runs the step for a bought product. Returns false if it failed. The order then stays open, and the step is repeated at the next start.
+    /// </summary>
     Task<bool> Complete(InAppStaticModel inApp);
 }
 

@@ -13,7 +13,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
     private TaskCompletionSource<IDisposable?>? _answer;
     private IDisposable? _payment;
 
-    /// <summary>The pointer's filter from before the dialog opened, which is set again when it closes.</summary>
+    /// <summary>The pointer's click filter from before the dialog opened. It is set again when the dialog closes.</summary>
     private IClickFilter? _heldFilter;
 
     [Inject] private readonly MarbleStore _store = null!;

@@ -37,7 +37,7 @@ public sealed class MainMenuSalesWidget : Component
     }
 }
 
-/// <summary>Added to a button on the main screen, it shows a sale there: its icon and the remaining time.</summary>
+/// <summary>Shows a sale on a button of the main screen: the sale's icon and its remaining time.</summary>
 public sealed class SalesButtonWidget : Component
 {
     private HudButton _button = null!;

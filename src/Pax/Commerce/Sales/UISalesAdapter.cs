@@ -92,8 +92,7 @@ public sealed class UISalesAdapter(
     public static string NameRun(PaxSaleDynamicModel sale) => $"{sale.id} {sale.end_time}";
 
     /// <summary>
-    /// Returns the sales that the player can buy now. As soon as one is found, forgets which sales he has bought. So bought sales that come later in
-    /// the server's list are returned at once, and earlier ones by the next call.
+    /// Returns the sales that the player can buy now. If there are any, also forgets which sales he has bought, so that those are offered again.
     /// </summary>
     public List<PaxSaleDynamicModel> ListAndResetSales()
     {

@@ -12,13 +12,13 @@ namespace Torvane.Pax.Commerce;
 public sealed class PaxSeasonPremiumPurchaseService(
     PaxGameStaticModel data, INativeInAppSystem store, CallFactory calls, InAppSystem inApps) : IOrderStep
 {
-    /// <summary>The running call to the server; null if there is none.</summary>
+    /// <summary>The running call that registers the pass with the server; null if there is none.</summary>
     private Task<bool>? _registration;
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
     [Inject] private readonly ISeasonScreens _screens = null!;
 
-    /// <summary>Whether the player is just buying the season's pass, or has paid for it and it isn't registered yet.</summary>
+    /// <summary>Whether the player is just buying the season's pass, or has paid for it but the server hasn't registered it yet.</summary>
     public bool IsOnItsWay(SeasonController season)
     {
         if (!season.IsKnownToAccount || season.PremiumPassPurchased) return false;

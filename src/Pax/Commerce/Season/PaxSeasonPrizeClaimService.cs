@@ -4,7 +4,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>What the rules of seasons need from the screens.</summary>
+/// <summary>Shows the loading popup for calls about a season, and closes the season's menu.</summary>
 public interface ISeasonScreens
 {
     /// <summary>Shows a loading popup while <paramref name="ask"/> runs, and returns its result.</summary>

@@ -47,7 +47,7 @@ public sealed class SeasonController(SeasonModel model)
     /// <summary>Whether the player has claimed the last free prize.</summary>
     public bool CompletedSuccessfully => LastFreePrize is { } last && IsPrizeClaimed(last);
 
-    /// <summary>Whether the player has claimed all prizes, without those of the pass if he hasn't bought it.</summary>
+    /// <summary>Whether the player has claimed all prizes. Those of the pass count only if he has bought it.</summary>
     public bool HasAllPrizesCollected => model.Prizes.All(prize => !IsForPlayer(prize) || IsPrizeClaimed(prize));
 
     /// <summary>Whether the player has enough points for a prize that he hasn't claimed yet.</summary>
@@ -117,7 +117,10 @@ public sealed class SeasonController(SeasonModel model)
         });
     }
 
-    /// <summary>Ends the season for good, and makes the next one current. Returns false if prizes are still left.</summary>
+    /// <summary>
+    /// Ends the season for good, and makes the next one current. Returns false if the season has already finished, or can't finish yet: the player
+    /// can still claim a prize, claims are disabled, or the server hasn't registered a paid pass.
+    /// </summary>
     public bool TryFinishSeason()
     {
         if (IsFinished || !model.Completed || !AreEndConditionsMet) return false;

@@ -50,7 +50,7 @@ public sealed class ShopItemAvailabilityService(PaxGameStaticModel data, IManage
 {
     public const string NO_ADS = "no_ads";
 
-    /// <summary>For each pack, how many of its helpers the player must not have hired yet, so that the shop offers it.</summary>
+    /// <summary>By the id of a pack: the shop offers the pack only if at least this many of its helpers aren't hired yet.</summary>
     private static readonly Dictionary<string, int> s_minManagers = new()
     {
         ["starter_pack"] = 0, ["advanced_pack"] = 1, ["academic_pack"] = 1, ["master_pack"] = 2, [NO_ADS] = 1,

@@ -103,7 +103,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
             if (part.IsBuilt) Highlight(part);
     }
 
-    /// <summary>Colours a part of the room that is built. A part that isn't built yet appears as it would look.</summary>
+    /// <summary>Colours a part of the room that is built. A part that isn't built yet is shown as it will look.</summary>
     private static void Highlight(PaxZoneController? part)
     {
         if (part is { IsBuilt: true }) part.View?.ShowAsSelected();

@@ -58,8 +58,11 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     private static Way ToFamilies(string kind) => ToGuest(kind,
         new(places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION), steps => steps.CanFindFamily(kind)));
 
-    /// <summary>A way that needs a guest in the garden. Without one, it leads to the strays, where the player can fetch one.</summary>
-    /// <param name="kind">Type or breed of the guest.</param>
+    /// <summary>
+    /// Makes a way for a goal that needs a certain pet in the garden. While there is none, the way leads to the strays, where the player can fetch
+    /// one.
+    /// </summary>
+    /// <param name="kind">Type or breed of the pet.</param>
     private static Way ToGuest(string kind, Way way) => new(
         Show: places =>
         {
@@ -87,7 +90,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
 
     /// <summary>
     /// Id of the room where this counter grows, or null. "RAY_HEALED" belongs to the first hearing room, "MEDICINES_DELIVERED" to the shelf of
-    /// letters. Snacks belong to the area where guests eat them, since they are delivered only as guests make room for them.
+    /// letters. Supplies for the pets in the garden belong to the area that uses them, not to their shelf.
     /// </summary>
     private static string? FindRoom(string counter, PaxGameStaticModel rows)
     {

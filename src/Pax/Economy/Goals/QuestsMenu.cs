@@ -62,7 +62,7 @@ public sealed class QuestsMenu : PaxMenu
         for (var place = 0; place < _rows.Count; place++) _rows[place].RefreshProgress();
     }
 
-    /// <summary>Whether other goals are open than those that are shown.</summary>
+    /// <summary>Whether the open goals differ from those that the menu lists.</summary>
     private bool HasOtherGoals(QuestGroupController goals)
     {
         if (goals.TotalQuests != _shown.Count) return true;
@@ -84,7 +84,9 @@ public sealed class QuestsMenuController(UIQuestsAdapter adapter, QuestPlaces pl
     public void OnQuestClaimedError() => menu.ShowGoals();
 }
 
-/// <summary>Row of one goal. Pressing it leads to the place where the player can make progress; a completed goal has a button to collect.</summary>
+/// <summary>
+/// Row of one goal. Pressing it leads to the place where the player can make progress; a completed goal has a button to collect the reward.
+/// </summary>
 public sealed class QuestInfoWidget : Component
 {
     private const string NEGATIVE_COLOR_KEY_ID = "quests_progress_negative_color",

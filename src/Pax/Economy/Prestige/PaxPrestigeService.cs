@@ -33,8 +33,8 @@ public sealed class PaxPrestigeService(
     }
 
     /// <summary>
-    /// The rank for the player's number of stars. It decides how many clients come and how many coins a VIP gives. If the tables have no rank
-    /// for this number, the nearest one is used.
+    /// The rank for the player's number of stars. It decides how many clients come, and how many coins the gifts of <see cref="PaxVipService"/>
+    /// contain. If the tables have no rank for this number, the nearest one is used.
     /// </summary>
     public PrestigeRankStaticModel GetCurrentRank()
     {

@@ -84,7 +84,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     private static string GetRemainingText(SkillController skill) => skill.StaticModel.controllerType == SkillController.TIME
         ? GetRemaining(skill).ToCronometer(TIME_UNIT.SECOND, TIME_UNIT.MINUTE) : $"×{GetRemaining(skill)}";
 
-    /// <summary>Updates the warning, which depends on guests and coins, and the time that is left.</summary>
+    /// <summary>Updates what is left of the running use, and the warning that another use would be wasted.</summary>
     protected override void TickInternal(float deltaTime)
     {
         _secondsSinceUpdate += deltaTime;

@@ -34,7 +34,7 @@ public sealed class PaxSkillApplicatorService(
         }
     }
 
-    /// <summary>Hires a courier, with a temporary counter at the place of a real one.</summary>
+    /// <summary>Hires a temporary courier, and creates a temporary counter for him at the place of an existing one.</summary>
     private void AddCousin(PaxZoneController room, DeliveryBoothController booth, float capacity)
     {
         var zone = zones.Create($"GHOST_BOOTH_{_ghostBoothIdx++}", PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID);

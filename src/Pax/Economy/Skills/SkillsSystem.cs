@@ -115,7 +115,7 @@ public sealed class SkillService
     }
 }
 
-/// <summary>Gives the player uses of a skill. Prizes and purchases call them consumables.</summary>
+/// <summary>Gives the player uses of a skill. Prizes and purchases call skills "consumables".</summary>
 public interface IConsumableClaimService
 {
     /// <summary>Adds uses of a skill to the player's stock, and shows an animation.</summary>

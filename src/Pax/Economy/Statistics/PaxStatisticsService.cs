@@ -9,7 +9,9 @@ public sealed class PaxStatisticsService(StatisticsSystem statistics)
 
     [Inject] private readonly ISessionService _sessions = null!;
 
-    /// <summary>Stores the zone's new level. For a new area for guests also stores the day, since its helper is offered some days later.</summary>
+    /// <summary>
+    /// Stores the zone's new level. For a new area of the garden, also stores the day, since the shop offers its helper some days later.
+    /// </summary>
     public void OnZoneLevelUp(ZoneModel zone)
     {
         statistics.SetInt(zone.id.ToUpperInvariant(), zone.level);

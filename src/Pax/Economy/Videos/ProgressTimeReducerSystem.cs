@@ -78,7 +78,7 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJob
 /// <summary>The films that shortened waits, in the save. The keys are the ids of the waits.</summary>
 public sealed class ProgressTimeReducerPersistentData
 {
-    /// <summary>The pauses that still run.</summary>
+    /// <summary>The pauses between films that haven't ended yet.</summary>
     public Dictionary<string, TimedJobSaveModel> cooldowns = [];
 
     /// <summary>Number of films that were watched for each wait.</summary>

@@ -32,10 +32,10 @@ public sealed class PaxVipService(
         if (_secondsLeft <= 0) SetAvailable(true, "GENERATED");
     }
 
-    /// <summary>Ends the offer as taken; the caller pays the coins. False if no gift waits, so that none is paid twice.</summary>
+    /// <summary>Marks the waiting gift as taken. The caller must pay the coins. Returns false if no gift waits, so that none is paid twice.</summary>
     public bool TryClaim() => TryEndOffer("WATCHED");
 
-    /// <summary>Ends the offer as refused. False if no gift waits.</summary>
+    /// <summary>Refuses the waiting gift. Returns false if no gift waits.</summary>
     public bool TryDismiss() => TryEndOffer("DISMISSED");
 
     /// <summary>Sends an analytics event of this feature.</summary>

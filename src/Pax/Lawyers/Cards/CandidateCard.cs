@@ -17,7 +17,7 @@ public sealed class CandidateCard : ChoiceCard
     public Picture Yes { get; set; } = null!;
     public Picture No { get; set; } = null!;
 
-    /// <param name="isHired">Whether she has accepted the offer; null if she hasn't received one.</param>
+    /// <param name="isHired">Whether the candidate has accepted the offer; null if she hasn't received one.</param>
     public void ShowAnswer(bool? isHired)
     {
         foreach (var part in Person) part.Alpha = isHired is null ? 1 : Pale;

@@ -22,11 +22,11 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
     /// <summary>Whether <see cref="Salary"/> also contains the word "wage".</summary>
     public bool SaysWage { get; set; }
 
-    /// <summary>Shows the name of her office. Empty if she has none.</summary>
+    /// <summary>Shows the name of the lawyer's office. Empty if she has none.</summary>
     public Label? AssignedRoom { get; set; }
     public LawyerAttributesWidget? Attributes { get; set; }
 
-    /// <summary>Shows her mood. Hidden while that is neutral.</summary>
+    /// <summary>Icon of the lawyer's mood. Hidden while she is neutral.</summary>
     public Picture? Mood { get; set; }
     public LawyerController? Lawyer { get; private set; }
 
@@ -51,7 +51,7 @@ public sealed class LawyerDetailInfoWidget : Component, IFrame
         Mood.Image = mood == eLawyerHappinessState.ANGRY ? "mood-angry" : "mood-happy";
     }
 
-    /// <summary>Makes the frame around the portrait shine if she is epic.</summary>
+    /// <summary>Makes the frame around the portrait shine if the lawyer's rarity is epic.</summary>
     public void OnFrame(float seconds)
     {
         if (Lawyer?.LawyerModel.rarity != eRarity.EPIC) return;

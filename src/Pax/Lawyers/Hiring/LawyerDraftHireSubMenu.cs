@@ -166,8 +166,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     };
 
     /// <summary>
-    /// Text behind the candidate's answer: a note for the player until he makes an offer, and then the wage that he offered. Empty while the button
-    /// that gives her an office needs the space.
+    /// Text about the chosen candidate: a note for the player until he makes an offer, and then the wage that he offered. Empty while the button that
+    /// gives her an office needs the space.
     /// </summary>
     private string GetRemark()
     {

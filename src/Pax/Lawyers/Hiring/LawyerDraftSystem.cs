@@ -105,10 +105,10 @@ public sealed class LawyerDraftCandidate(LawyerController lawyer, LawyerHiringSy
     public double OfferReceivedAmount { get; private set; }
     public bool Hired { get; private set; }
 
-    /// <summary>Whether other candidates have replaced her. Then she can't be hired, even if a menu still shows her.</summary>
+    /// <summary>Whether other candidates have replaced this one. Then she can't be hired, even if a menu still shows her.</summary>
     internal bool HasLeft { get; set; }
 
-    /// <summary>Offers her a wage per game hour, and hires her if she accepts. Returns whether she was hired.</summary>
+    /// <summary>Offers the candidate a wage per game hour, and hires her if she accepts. Returns whether she was hired.</summary>
     public bool MakeOffer(float offer)
     {
         if (HasLeft || OfferReceived || !hiring.CanHire()) return false;

@@ -41,7 +41,7 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     }
 
     /// <summary>
-    /// The chance from 0 to 1 that she accepts this wage. A lawyer who works here already never accepts less than her present wage.
+    /// The chance from 0 to 1 that the lawyer accepts this wage. A lawyer who works here already never accepts less than her present wage.
     /// </summary>
     public float GetHiringChance(float offer, LawyerController lawyer)
     {
@@ -72,7 +72,7 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
 
     public float GetCounterOffer(LawyerController lawyer) => GetSalaryTowardsIdeal(COUNTEROFFER_VALUE, lawyer);
 
-    /// <summary>A wage between her present one and her ideal salary.</summary>
+    /// <summary>A wage between the lawyer's present wage and her ideal salary.</summary>
     /// <param name="shareSetting">Name of the setting that says where: 0 is her present wage, 1 her ideal salary.</param>
     private float GetSalaryTowardsIdeal(string shareSetting, LawyerController lawyer) => float.Lerp(
         lawyer.LawyerModel.baseSalary, GetLawyerIdealSalary(lawyer), Math.Clamp(globals.GetFloat(shareSetting), 0, 1));

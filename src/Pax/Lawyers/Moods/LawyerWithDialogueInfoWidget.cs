@@ -95,7 +95,7 @@ public sealed class LawyerWithDialogueInfoWidget : Component
             .Append(_words.ShowTo(text.Length, seconds));
     }
 
-    /// <summary>Replaces the icon of her mood: the old one shrinks, then the new one appears.</summary>
+    /// <summary>Replaces the icon of the lawyer's mood: the old one shrinks, then the new one appears.</summary>
     public Sequence AnimateHappinessIcons(eLawyerHappinessState mood)
     {
         var before = _shownMood;

@@ -6,8 +6,8 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>
-/// State machine of a lawyer. She greets her client, listens to him until the papers are there, and then looks after his animal until the case is
-/// over. The office starts the case as soon as it has the papers.
+/// State machine of a lawyer. She greets her client, listens to him until the documents are there, and then looks after his animal until the case is
+/// over. The office starts the case as soon as it has the documents.
 /// </summary>
 public sealed class LawyerGraph : PaxPeopleGraph
 {
@@ -102,7 +102,9 @@ public sealed class DoctorGreetClient : DoctorFsmBaseAction
     }
 }
 
-/// <summary>The lawyer goes to her desk. When the client sits in front of it, the office asks couriers for the papers that the case needs.</summary>
+/// <summary>
+/// The lawyer goes to her desk. When the client sits in front of it, the office asks couriers for the documents that the case needs.
+/// </summary>
 public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
 {
     protected override void OnEnter()

@@ -43,7 +43,7 @@ public sealed class AssignLawyerMenuController : MenuController<AssignLawyerMenu
     internal void OnLawyerClicked(LawyerController lawyer) => _infoPopup.ShowMenu(lawyer,
         lawyer.Office is null ? "UI_LAWYER_ASSIGN" : lawyer.Office == _office ? "" : "UI_LAWYER_REASSIGN", Assign);
 
-    /// <summary>Opens the hiring menu for this office. When a new lawyer has been seated there, this menu closes, too.</summary>
+    /// <summary>Opens the hiring menu for this office. Once a new lawyer has got the office, this menu closes, too.</summary>
     internal void OnSolveButtonPressed() => _draftMenu.ShowMenu(_office, () => HideMenu());
 
     private void Assign(LawyerController lawyer)

@@ -27,7 +27,7 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     /// <summary>Sum of the talents' values by the statistic that they improve. Stored, since running jobs read it in every frame.</summary>
     private readonly Dictionary<string, float> _effects = [];
 
-    /// <summary>Wage per game hour, without discounts: what she has agreed to or, for a candidate, what she asks for.</summary>
+    /// <summary>Wage per game hour, without discounts: what a hired lawyer has agreed to, or what a candidate asks for.</summary>
     public float baseSalary = 10;
 
     /// <summary>
@@ -38,10 +38,10 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     public string UniqueId = "";
     public bool hired;
 
-    /// <summary>Whether her ideal salary is higher than her talents and her present wage justify. Mood events cause it.</summary>
+    /// <summary>Whether the lawyer wants a higher wage than her talents and her present wage justify. Mood events set this.</summary>
     public bool greedy;
 
-    /// <summary>Whether she was hired since the game was started. Until the next start she has no mood events.</summary>
+    /// <summary>Whether the lawyer was hired since the game was started. Until the next start she has no mood events.</summary>
     public bool hiredThisSession;
 
     public eRarity rarity { get; private set; } = eRarity.COMMON;
@@ -104,14 +104,14 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
     public LawyerModel LawyerModel => (LawyerModel)model;
     public OfficeRoomController? Office => AssociatedZone.AssociatedZone as OfficeRoomController;
 
-    /// <summary>Coins that the practice pays her per game hour, after discounts. Rounded to whole coins, halves to the even number.</summary>
+    /// <summary>Coins that the practice pays this lawyer per game hour, after discounts. Rounded to whole coins, halves to the even number.</summary>
     public float GetSalary() => GetPaidSalary(LawyerModel.baseSalary);
 
-    /// <summary>Coins that the practice would pay per game hour if she accepted this offer.</summary>
+    /// <summary>Coins that the practice would pay per game hour, after discounts, if the lawyer accepted this offer.</summary>
     public float GetPaidSalary(float offer) => MathF.Round(offer * _bonuses.GetOfficeLawyerLessSalaryMultiplier());
     public float GetAttributeBonus(string affectedStat) => LawyerModel.GetAttributeBonus(affectedStat);
 
-    /// <summary>How much more this office earns with her than with a lawyer without talents: 0.25 means 25% more.</summary>
+    /// <summary>How much more the office earns with this lawyer than with one without talents: 0.25 means 25% more.</summary>
     public float GetWorthIn(OfficeRoomController office)
     {
         var feeFactor = 1 + GetTalentBonus("PROFITS_", office) / (1 + _bonuses.GetProfitsGlobalBonus());

@@ -157,7 +157,7 @@ public sealed class LawyersSystem(
             CurrencyService.TOKEN_CURRENCY));
     }
 
-    /// <summary>The office without a lawyer that would earn most with her, or null.</summary>
+    /// <summary>The free office that would earn most with this lawyer; null if no office is free.</summary>
     public OfficeRoomController? FindDeskFor(LawyerController lawyer) => zones.All<OfficeRoomController>()
         .Where(office => office is { IsBuilt: true, Lawyer: null }).MaxBy(office => office.GetBaseReward() * (1 + lawyer.GetWorthIn(office)));
 
