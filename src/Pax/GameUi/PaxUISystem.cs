@@ -23,7 +23,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     private Dictionary<string, HudButtonPart[]> _buttons = [];
     private float _tutorialCountdown;
 
-    /// <summary>Number of ways that <see cref="BeginWay"/> has begun and that haven't ended yet.</summary>
+    /// <summary>Number of calls to <see cref="BeginWay"/> whose results haven't been disposed yet.</summary>
     private int _ways;
     private bool _tryShowTutorial, _needsRefresh, _isWide;
     private int _day;
@@ -170,7 +170,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     internal T GetOrAddMenu<T>() where T : PaxMenu, new() =>
         _menusContainer.Object.FindChild(typeof(T).Name)?.Get<T>() ?? AddMenu<T>();
 
-    /// <summary>What the game's modules say about a button.</summary>
+    /// <summary>Returns what each module has registered for this button over the city; see <see cref="MenuJoining.HudButton{T}"/>.</summary>
     internal HudButtonPart[] PartsOf(string button) => _buttons.GetValueOrDefault(button) ?? [];
 
     protected override void OnCreated()

@@ -105,7 +105,7 @@ public static class ErrorCodes
 /// <summary>Finds the names of <see cref="ErrorCodes"/>, for analytics.</summary>
 public static class ErrorCodesInverse
 {
-    /// <summary>The names of all codes but two, which analytics report with the default text.</summary>
+    /// <summary>The name of each code. Two codes are left out, so that analytics reports them with the default text.</summary>
     private static readonly Dictionary<int, string> s_names = typeof(ErrorCodes)
         .GetFields(BindingFlags.Public | BindingFlags.Static)
         .Where(field => field.Name is not (nameof(ErrorCodes.NotImplemented) or nameof(ErrorCodes.ProxyError)))

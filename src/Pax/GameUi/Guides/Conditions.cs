@@ -85,9 +85,7 @@ public sealed class TutorialResourcesConditional : CityTutorialCondition
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
-/// <summary>
-/// Conditions of the guide to the evening school for lawyers. It only shows the way there, so the player needn't have enough to train anybody.
-/// </summary>
+/// <summary>Conditions of the guide that shows where lawyers are trained. It also starts if the player can't pay for any training yet.</summary>
 public sealed class TutorialDoctorTrainingConditional(LawyersSystem lawyersSystem, IInvestigationKnowledge investigationSystem)
     : CityTutorialCondition
 {
@@ -97,7 +95,9 @@ public sealed class TutorialDoctorTrainingConditional(LawyersSystem lawyersSyste
         && investigationSystem.IsInvestigationUnlocked(INVESTIGATION_NAME, 1);
 }
 
-/// <summary>Conditions of the guide to skills. It starts once the player has one, even if the skill is of no use at the moment.</summary>
+/// <summary>
+/// Conditions of the guide that shows how to use skills. It starts once the player has a skill, even if that is of no use at the moment.
+/// </summary>
 public sealed class TutorialConsumablesConditional(ISkillsSystem skillsSystem, World world) : CityTutorialCondition
 {
     public override bool ShouldStart() => HasNoMenu && skillsSystem.Skills.Any(skill => skill.Charges > 0);
@@ -105,7 +105,7 @@ public sealed class TutorialConsumablesConditional(ISkillsSystem skillsSystem, W
     public override bool ShouldBeCompleted() => world.Preferences.GetInt(GameplayEventsListener.SkillWasUsed) == 1;
 }
 
-/// <summary>Conditions of the guide to what rosettes buy. It starts once the player has 100 of them.</summary>
+/// <summary>Conditions of the guide that shows what the player can buy for rosettes. It starts once he has 100 of them.</summary>
 public sealed class TutorialTokensConditional(
     CurrencyService currencyService, ReputationUpgradesService reputationUpgradesService, World world) : CityTutorialCondition
 {

@@ -46,8 +46,8 @@ public sealed class Guides(World world, Services services) : ITutorialController
     public const string Folder = "scripts";
 
     /// <summary>
-    /// The guides in the order in which the game tries to start them. Resolves their conditions only here, since these depend on systems
-    /// that depend on the guides.
+    /// Returns the guides in the order in which the game tries to start them. Their conditions are created by this call and not by the
+    /// constructor, since they depend on systems that need this object.
     /// </summary>
     public IReadOnlyList<TutorialController> GetTutorialControllers() => [.. services.Resolve<IEnumerable<Guide>>()
         .OrderBy(guide => guide.Id)

@@ -2,9 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>
-/// Finds what the player can do right now, so that hints lead only to that: it exists, he can pay for it, and somebody is free to do it.
-/// </summary>
+/// <summary>Finds what the player can do right now, such as build an office or start research. Hints lead only to such steps.</summary>
 public sealed class NextSteps(
     IZonesSystem zones, UIZonesAdapter rooms, UIImprovementsAdapter furniture, IBuildersService builders,
     InvestigationSystem research, TreatmentsService cases)
@@ -59,14 +57,14 @@ public sealed class NextSteps(
     public bool CanResearchThis(string id) =>
         research.AreFreeInvestigators && research.Find(id) is { } investigation && research.CanBeInvestigated(investigation);
 
-    /// <summary>Whether the player can build, upgrade or furnish a zone, or send a guest of the shelter there.</summary>
+    /// <summary>Whether the player can build, upgrade or furnish this zone, or send a shelter pet there.</summary>
     public bool CanDoSomethingIn(string zoneId) =>
         zones.Find(zoneId) is PaxZoneController zone && (CanImprove(zone) || FindGuestsToServe(zone).Any());
 
     /// <summary>Whether any case that is possible at the player's current reputation needs this kind of document.</summary>
     public bool IsPaperNeeded(string document) => cases.MayNeed(document);
 
-    /// <summary>Free guests of the shelter who need what an area of the garden has in stock.</summary>
+    /// <summary>Returns the free shelter pets that need what an area of the garden has in stock, such as food.</summary>
     /// <param name="where">The only area that counts, or null for all.</param>
     public IEnumerable<ShelterPetController> FindGuestsToServe(PaxZoneController? where = null) => zones.All<ShelterAreaZoneController>()
         .Where(area => area is { IsBuilt: true, StoredAmount: > 0 } && (where ?? area) == area && _care.CanBeSentToProcessZone(area.Id))
@@ -74,11 +72,12 @@ public sealed class NextSteps(
 
     private static bool IsWaitingFor(IShelterPet guest, string supply) => guest.IsFree && guest.HasRequirement(supply);
 
-    /// <summary>Whether a family wants to adopt and the shelter has a guest of this kind who is ready for it.</summary>
+    /// <summary>Whether a family wants to adopt, and a shelter pet of this kind is ready for adoption.</summary>
     /// <param name="kind">A type or a breed, such as "DOG" or "PUG"; empty for any.</param>
     public bool CanFindFamily(string kind) => _adoption.Families.Count > 0
         && FindGuests(kind).Any(static guest => guest.PetModel is { State: eShelterPetState.IN_SHELTER, Level: > 0 });
 
+    /// <summary>Whether the shelter has a pet of this kind.</summary>
     /// <param name="kind">A type or a breed, such as "DOG" or "PUG"; empty for any.</param>
     public bool HasGuest(string kind) => FindGuests(kind).Any();
 

@@ -59,7 +59,10 @@ public sealed class PoppyAsides(
         set => world.Preferences.Set(PreferenceId, value);
     }
 
-    /// <summary>Whether it has been quiet for long enough to make a remark that isn't urgent.</summary>
+    /// <summary>
+    /// Whether Poppy may now make a remark that isn't urgent. The guide RESCUE must be completed, her last remark must be a minute ago, and the
+    /// condition at <see cref="SecondsWithoutBanners"/> must hold.
+    /// </summary>
     private bool IsQuiet => _silence >= SilenceBeforeAny && progress.IsCompleted(nameof(eTutorial.RESCUE))
         && (notifications.SecondsOfSilence >= SecondsWithoutBanners || _secondsOverCity >= MostSecondsOverCity);
 
@@ -118,8 +121,8 @@ public sealed class PoppyAsides(
     }
 
     /// <summary>
-    /// Leads the player to the first stray at the door. That is needed if he left the game in the middle of the guide about strays, which
-    /// counts as done when he returns.
+    /// Queues a banner about the first stray at the door, in case the player left the game in the middle of the guide about strays. Returns
+    /// false if no stray is there, if this one was already announced, or if the player has rescued a pet before.
     /// </summary>
     private bool TryLeadToDoor()
     {
@@ -130,7 +133,10 @@ public sealed class PoppyAsides(
         return true;
     }
 
-    /// <summary>Starts the guide about snacks as soon as possible. Until then Poppy says from time to time which room it requires.</summary>
+    /// <summary>
+    /// Starts the guide about snacks if possible. If not, Poppy says from time to time which room has to be improved first. Returns false if
+    /// neither happens now.
+    /// </summary>
     private bool TryLeadToSnacks()
     {
         if (!progress.IsCompleted(nameof(eTutorial.RESCUE)) || progress.IsCompleted(nameof(eTutorial.NEEDS))) return false;
@@ -154,7 +160,10 @@ public sealed class PoppyAsides(
         return !wasExplained && (IsQuiet || !_oldButtons!.Contains(remark.About));
     }
 
-    /// <summary>Names the goal that was named longest ago, or, if the player can do nothing for any goal, the next tip.</summary>
+    /// <summary>
+    /// Makes a remark about the goal that Poppy mentioned longest ago, or gives the next tip if the player can do nothing for any goal. Returns
+    /// false if that goal was mentioned too recently, or if there is no tip.
+    /// </summary>
     private bool TrySayGoalOrTip()
     {
         var goals = remarks.FindGoals().ToList();

@@ -14,7 +14,7 @@ public sealed class HeaderTabWidget : Component
 
     public Counter Counter { get; set; } = null!;
 
-    /// <summary>Formats the number.</summary>
+    /// <summary>Converts the counter's number to the text that the player sees.</summary>
     public Func<double, string> Write { get; set; } = null!;
 
     /// <summary>The point at which icons that fly to this counter land.</summary>

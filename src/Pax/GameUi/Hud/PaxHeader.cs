@@ -24,7 +24,7 @@ public enum HeaderTabs
 /// <summary>The counters at the top of the screen: coins, gems, rosettes, builders, detectives, stars and reputation.</summary>
 public sealed class PaxHeader : Component, ILateFrame
 {
-    /// <summary>Drawing order of the counters while no menu wants them: just below the first menu.</summary>
+    /// <summary>Drawing order of the counters while no open menu shows them: just below the first menu.</summary>
     private const int DEFAULT_ORDER_IN_LAYER = 99;
     private const float FadeSeconds = 0.15f;
 

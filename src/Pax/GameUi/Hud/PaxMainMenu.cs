@@ -142,8 +142,8 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     }
 
     /// <summary>
-    /// Asks the player to rate the game once he has been free for a second: no menu, guide or banner is visible, and he presses nothing.
-    /// Banners must have ended, too, since the thanks for his rating are one.
+    /// Called every frame. If <see cref="PostShow"/> has scheduled a request for a rating, shows it once the player has been free for a second:
+    /// no menu, guide or banner is visible, and he presses nothing.
     /// </summary>
     private void AskForReview(float seconds)
     {

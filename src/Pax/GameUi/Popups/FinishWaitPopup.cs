@@ -5,7 +5,7 @@ using Torvane.UI;
 namespace Torvane.Pax.GameUi;
 
 /// <summary>
-/// Texts and actions of a <see cref="FinishWaitPopup"/>. Each kind of staff that can be busy has its own implementation, such as builders.
+/// Texts, numbers and actions of a <see cref="FinishWaitPopup"/>. There is one implementation for builders, and one for detectives.
 /// </summary>
 public interface IFinishWaitPopupDataService
 {
@@ -20,19 +20,19 @@ public interface IFinishWaitPopupDataService
     /// <summary>Name of the thing that is being worked on, such as a room.</summary>
     string GetElementName();
 
-    /// <summary>Text of the button that leads to the shop for more staff.</summary>
+    /// <summary>Text of the button that opens the shop for another team of builders or another detective.</summary>
     string GetPurchaseButtonText();
 
     /// <summary>Gems for finishing the work now.</summary>
     int GetInstantFinishPrice();
 
-    /// <summary>Seconds until somebody is free.</summary>
+    /// <summary>Seconds until a team of builders or a detective is free, depending on the popup. 0 if one is free already.</summary>
     float GetWaitTimeLeft();
 
     /// <summary>The done share of the work, from 0 to 1.</summary>
     float GetWaitProgress();
 
-    /// <summary>Whether the player can still buy more staff.</summary>
+    /// <summary>Whether the player can still buy another team of builders or another detective, depending on the popup.</summary>
     bool IsPurchaseBuildersButtonVisible();
 
     /// <summary>Called in each frame once no time is left, until the popup is closed.</summary>
@@ -42,7 +42,8 @@ public interface IFinishWaitPopupDataService
 }
 
 /// <summary>
-/// A popup that appears when all staff is busy. It shows how long that will last, and offers to finish the work for gems or to buy more staff.
+/// A popup that appears when all teams of builders, or all detectives, are busy. It shows how long the player has to wait for one, and offers to
+/// finish the work for gems or to buy another team or detective.
 /// </summary>
 public sealed class FinishWaitPopup : PaxMenu
 {

@@ -29,7 +29,7 @@ public interface IResourcesEffectsService
     /// </summary>
     Flight? Earn(eResourceType type, double amount);
 
-    /// <summary>Starts the icons of a reserved amount at a point in the window.</summary>
+    /// <summary>Lets the icons of an amount that <see cref="Earn"/> has reserved fly from a point in the window to their counter.</summary>
     void LetFly(Flight flight, Vector2 startPoint);
 
     /// <summary>Shows a burst of icons in the middle of the window. Gives the player nothing.</summary>

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>What an area of the shelter gives its guests.</summary>
+/// <summary>What shelter pets get in an area of the garden.</summary>
 public enum eSlotZoneType { UNKNOWN, FOOD, TOYS, BATH }
 
 public sealed partial class UIZonesAdapter
@@ -14,6 +14,6 @@ public sealed partial class UIZonesAdapter
         return eSlotZoneType.UNKNOWN;
     }
 
-    /// <summary>Whether the player has the manager that sends guests to such an area by itself.</summary>
+    /// <summary>Whether the player has the manager who automatically sends shelter pets to areas of this type.</summary>
     public bool HasAutoManagerForZone(eSlotZoneType type) => managers.HasManager($"AUTO_{type}");
 }

@@ -17,7 +17,9 @@ public sealed class ZoneCamera
     private readonly IPaxCameraService _camera;
     private readonly PaxUISystem _uiSystem;
 
-    /// <summary>The point that the camera shows, or null while no menu wants one.</summary>
+    /// <summary>
+    /// The point that the camera shows beside the open menu, with the zoom factor. Null if no menu has moved the camera to a point.
+    /// </summary>
     private (Vector3 Point, float Zoom)? _shown;
 
     /// <summary>The person or animal that the camera follows, with the zoom factor. Null if there is none.</summary>

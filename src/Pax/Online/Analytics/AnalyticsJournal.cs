@@ -19,7 +19,7 @@ public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
     public const string File = "Save/Journal.txt";
     private const int MostLines = 500;
 
-    /// <summary>Names of secret details. They are left out of the file.</summary>
+    /// <summary>Names of the details of a purchase that are secret. The journal leaves these details out.</summary>
     public const string Receipt = "receipt", Signature = "signature";
 
     private readonly Queue<string> _lines = [];

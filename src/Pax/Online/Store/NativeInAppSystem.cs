@@ -47,13 +47,10 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     protected readonly Dictionary<string, NativeInApp> _nativeInApps = [];
     protected readonly Dictionary<string, INativeSubscription> _nativeSubscriptions = [];
 
-    /// <summary>Number of the last purchase.</summary>
+    /// <summary>Number of purchases that have begun, by which a purchase finds out whether another one has followed.</summary>
     private int _purchases;
 
-    /// <summary>
-    /// Keeps the game from restarting between the payment and the end of the purchase's callback. The callback begins a payment of its own if
-    /// it needs more time.
-    /// </summary>
+    /// <summary>Delays a restart of the game from the payment until the purchase's callback has returned. Null before the first payment.</summary>
     private IDisposable? _payment;
 
     [Inject] private readonly RestartManager _restartManager = null!;
@@ -75,7 +72,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     public StoreOrder? lastOrder { get; protected set; }
     public abstract IReadOnlyCollection<StoreOrder> Orders { get; }
 
-    /// <summary>Called at each start of the game. A purchase that still runs counts as failed.</summary>
+    /// <summary>Resets the state of purchases at each start of the game. A purchase that still runs counts as failed.</summary>
     public virtual AsyncTask Initialize()
     {
         world.Log.Info("#InApp# Initialize");

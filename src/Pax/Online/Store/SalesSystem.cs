@@ -81,6 +81,7 @@ public sealed class SalesSystem(
         onSuccess?.Invoke(call);
     });
 
+    /// <summary>Returns why a purchase has failed, or <see cref="EError.NONE"/> if it has succeeded.</summary>
     /// <param name="call">The answer to the purchase. Null if the sale has no product.</param>
     private static EError ErrorOf(CallPurchaseSale? call) => call switch
     {

@@ -57,7 +57,7 @@ public sealed record SupportDeskSettings
         ["supportedFileFormats"] = supportedFileFormats,
     };
 
-    /// <summary>Options for opening a conversation or the questions.</summary>
+    /// <summary>Options for the methods of <see cref="ISupportDesk"/> that open a conversation or the list of questions.</summary>
     public Dictionary<string, object> MapApiConfig() => new()
     {
         ["enableContactUs"] = $"{enableContactUs}",

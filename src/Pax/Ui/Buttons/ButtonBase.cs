@@ -51,10 +51,12 @@ public class ButtonBase : Component,
     /// <summary>Particles that are played at each click.</summary>
     public Particles? OnClickedFx { get; set; }
 
-    /// <summary>Null in a game without sounds.</summary>
+    /// <summary>Plays the button's sounds. Null in a game without sounds.</summary>
     [Inject(Optional = true)] public ISoundService? SoundService { get; set; }
 
-    /// <summary>Null until the game has loaded. While this is null, every drag that begins on the button scrolls the list.</summary>
+    /// <summary>
+    /// Decides whether a drag that begins on the button scrolls the list around it. Null until the game has loaded: then every such drag does.
+    /// </summary>
     [Inject(Optional = true)] public IButtonShouldSendEventsService? ShouldSendEventsService { get; set; }
 
     /// <summary>Game time in seconds of the last click.</summary>

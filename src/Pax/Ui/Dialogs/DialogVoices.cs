@@ -18,7 +18,9 @@ internal sealed class DialogVoices(SoundSource source)
         ["POPPY"] = 1.15f, ["BEA"] = 1.25f, ["INES"] = 1, ["MAGDA"] = 0.9f, ["PEPITO"] = 1.05f, ["AMBROSE"] = 0.75f, ["GUS"] = 0.8f,
     };
 
-    /// <summary>Separate from the world's random numbers, so that sounds don't change what happens in the game.</summary>
+    /// <summary>
+    /// Chooses among the sounds. It is separate from the world's random numbers, so that sounds don't change what happens in the game.
+    /// </summary>
     private readonly RandomSource _random = new(0);
 
     public void Utter(string characterId, string expression)

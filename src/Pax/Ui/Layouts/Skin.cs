@@ -30,7 +30,10 @@ public static class Skin
         button.Interactable = button.Interactable; // Setting it applies the new pictures.
     }
 
-    /// <summary>Gives the object a background picture, and a shadow if it is one that is drawn over the city.</summary>
+    /// <summary>
+    /// Adds a background picture to the object. The pictures "counter", "hud-button", "popup" and "speech" also get a shadow, since they are
+    /// drawn over the city.
+    /// </summary>
     public static Picture Dress(this SceneObject thing, string image, bool catchesPointer = true) => thing.Add<Picture>(picture =>
     {
         picture.Image = image;

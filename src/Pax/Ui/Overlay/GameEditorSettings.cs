@@ -11,7 +11,7 @@ public sealed class GameEditorSettings
     public PlatformGameEditorSettings desktopUI { get; init; } = new();
     public PlatformGameEditorSettings mobileUI { get; init; } = new();
 
-    /// <summary>The chosen set; that for small screens if none has been chosen.</summary>
+    /// <summary>The chosen set of sizes, or <see cref="mobileUI"/> if none has been chosen.</summary>
     private PlatformGameEditorSettings Current => _chosen ?? mobileUI;
 
     /// <summary>Height of the window in units. The overlay updates it in each frame.</summary>

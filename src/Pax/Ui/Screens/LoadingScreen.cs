@@ -9,7 +9,7 @@ public class LoadingScreen : Menu, ILoadingScreen
     protected ProgressBar _progressBar = null!;
     protected Label _logo = null!;
 
-    /// <summary>Null if the screen is shown on its own, as in the gallery.</summary>
+    /// <summary>The kernel that loads the scene. Null if the screen is shown on its own, as in the gallery.</summary>
     [Inject(Optional = true)] public Core.Kernel? Kernel { get; set; }
 
     /// <summary>How much has been loaded, from 0 to 1.</summary>

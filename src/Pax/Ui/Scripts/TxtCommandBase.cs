@@ -13,13 +13,13 @@ public abstract class TxtCommandBase
     /// <summary>What the player can tap while a command runs.</summary>
     public enum eLockType
     {
-        /// <summary>Nothing.</summary>
+        /// <summary>The player can tap nothing.</summary>
         Lock,
 
-        /// <summary>Only the background of a dialog, which shows its next line.</summary>
+        /// <summary>The player can tap only the background of the dialog, to go on to its next line.</summary>
         Background,
 
-        /// <summary>The same as during the previous command.</summary>
+        /// <summary>The player can tap the same as during the previous command.</summary>
         None,
     }
 

@@ -29,7 +29,7 @@ public enum eBuildingSquareWidgetState
     /// <summary>The room has its highest level.</summary>
     MAXED,
 
-    /// <summary>Builders are at work.</summary>
+    /// <summary>The room is being built or upgraded.</summary>
     UPGRADING,
 }
 

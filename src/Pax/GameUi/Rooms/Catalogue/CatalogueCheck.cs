@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.GameUi;
 
-/// <summary>Checks that each zone with a category is a room, since the catalogue lists it.</summary>
+/// <summary>Checks that each zone with a category is a room, since the catalogue lists all zones with a category.</summary>
 internal sealed class CatalogueCheck : IContentCheck
 {
     public void Run(ContentReport report)
