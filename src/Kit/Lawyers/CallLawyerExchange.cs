@@ -17,7 +17,7 @@ public class CallLawyerExchange() : CallBase("Teacher/Exchange")
 
     public eRarity Rarity { set => AddParameter("rarity", $"{value}".ToLowerInvariant()); }
 
-    /// <summary>Told how the exchange ended. The caller sets it, since calls don't depend on menus.</summary>
+    /// <summary>Called when the exchange has succeeded or failed. The caller sets this listener, since calls don't depend on menus.</summary>
     public ILawyerTokenEventsListener? Listener { get; set; }
 
     protected override void OnTerminatedOk()

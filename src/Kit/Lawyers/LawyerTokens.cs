@@ -13,7 +13,7 @@ public sealed class LawyerTokenController(UserModel player)
     public bool CanAffordPremiumPrice(int amount) => GetPremiumAmount() >= amount;
 }
 
-/// <summary>Listener to exchanges of lawyers. Called after the server's answer, with the id of <see cref="CallLawyerExchange"/>.</summary>
+/// <summary>Called when the exchange of a lawyer for tokens has succeeded or failed, with <see cref="CallLawyerExchange.Id"/>.</summary>
 public interface ILawyerTokenEventsListener
 {
     void OnLawyerExchanged(string exchangeId) { }

@@ -3,7 +3,7 @@ using Torvane.Online;
 
 namespace Torvane.Currency;
 
-/// <summary>Listener to one currency of the player. Called after each change, with the amount that was added or spent and the new balance.</summary>
+/// <summary>Listener to one currency of the player. Called when an amount is added or spent, with this amount and the new balance.</summary>
 public interface ICurrencyEventListener
 {
     void OnAmountAdded(double delta, double total, string currencyType, string tag);

@@ -37,7 +37,7 @@ public sealed class PeopleModelDefaultFactory(IPeopleStaticModelsService staticM
 /// <summary>Finds the row of the people table for a kind of person.</summary>
 public interface IPeopleStaticModelsService { PeopleStaticModel? FindPeopleStaticModel(string id); }
 
-/// <summary>Returns a model for every id, with the id as its type. For games without a table of people.</summary>
+/// <summary>Returns a new row for every id, with the id also as its type. For games without a table of people.</summary>
 public sealed class PeopleStaticModelsDefaultService : IPeopleStaticModelsService
 {
     public PeopleStaticModel FindPeopleStaticModel(string id) => new() { id = id, type = id };

@@ -110,7 +110,9 @@ public sealed class QuestsSystem(
         _questsGroupWarehouse.ResolveAllReferences();
     }
 
-    /// <summary>Returns a quest, and creates it if new. Logs an error and returns null if its record or template is missing.</summary>
+    /// <summary>
+    /// Returns the quest with this id, and creates it if it is new. Logs an error and returns null if its record or template is missing.
+    /// </summary>
     public Quest? ConsolidateQuestInWarehouses(string id)
     {
         if (_gameDynamicModel.GetQuest(id) is not { } data) return LogMissing<Quest>($"No quest data found in game dynamic model with id {id}");

@@ -6,7 +6,7 @@ namespace Torvane.Frameworks.Quests.Warehouses;
 
 public sealed class QuestsWarehouse(World world) : DataWarehouse<Quest>(world);
 
-/// <summary>The player's quest groups. It adds to each group the quests that its record lists.</summary>
+/// <summary>The player's quest groups. Adds to each group the quests that the group's record lists.</summary>
 public sealed class QuestsGroupsWarehouse(World world, IWarehouse<Quest> quests) : DataWarehouse<QuestGroup>(world)
 {
     public override bool ResolveReferences(QuestGroup group)

@@ -44,7 +44,9 @@ public sealed class UIEmployeesAdapter(
     public bool HasAssignedEmployee(PaxEmployeeZoneController zone) => zone.Employee.AssociatedEmployee is not null
         || zone.IsBuilt && IsEmergencyRoom(zone);
 
-    /// <summary>Returns the worker's name, or an empty text without a worker. Some kinds, such as Poppy, have a fixed name.</summary>
+    /// <summary>
+    /// Returns the name of the zone's worker, or an empty text if nobody works there. Some workers, such as Poppy, have a fixed name.
+    /// </summary>
     public string GetEmployeeName(PaxEmployeeZoneController zone)
     {
         if (zone.Employee.AssociatedEmployee is not { } employee) return "";

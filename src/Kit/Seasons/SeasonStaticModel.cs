@@ -11,7 +11,7 @@ public class SeasonStaticModel
     public string mode = "";
     public bool elo_reduction;
 
-    /// <summary>Part of the ids of this season's rewards. Without it the season has no rewards.</summary>
+    /// <summary>Text that is part of the id of each of this season's rewards. If it is null, the season has no rewards.</summary>
     public string? prizes_prefix;
     public string[] ranking_names = [];
     public string start = "";

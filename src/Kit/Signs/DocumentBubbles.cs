@@ -56,7 +56,9 @@ public sealed class OfficeDocumentsRequiredBubbleView : BubbleView
         foreach (var bubble in bubbles) bubble.AlertSetActive(false);
     }
 
-    /// <summary>Shows the amount of each kind. Kinds that are missing in <paramref name="documents"/> are hidden.</summary>
+    /// <summary>
+    /// Shows how many documents of each kind the office needs, and plays a sound. Kinds that are missing in <paramref name="documents"/> are hidden.
+    /// </summary>
     public void RefreshDocuments(IReadOnlyDictionary<string, int> documents)
     {
         for (var i = 0; i < s_documents.Length; i++)

@@ -12,7 +12,7 @@ public sealed class SuppliesBoxContentView : Component
 
     public string type { get; init; } = "";
 
-    /// <summary>Seconds before the jump begins.</summary>
+    /// <summary>Seconds before the item jumps out of the box.</summary>
     public float spawnDelay { get; init; } = 0.5f;
 
     public Sequence Animate(Vector3 destination, Action<SuppliesBoxContentView> whenThere)

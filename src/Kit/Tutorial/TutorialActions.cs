@@ -28,7 +28,10 @@ public abstract class TutorialAction : StateAction
 /// </summary>
 public sealed class FilterInput : TutorialAction
 {
-    /// <summary>Name of the object that can be pressed. No object has the default name.</summary>
+    /// <summary>
+    /// Name of the object that can be pressed. No object has the default name, so only <see cref="clickableWithoutCallbackObjects"/> can be pressed
+    /// then.
+    /// </summary>
     public string clickableObject = "fdsagdfhgfdhdgasd";
     public List<string> clickableWithoutCallbackObjects = [];
 

@@ -4,8 +4,8 @@ using Pax.Engine;
 namespace Torvane.Lang;
 
 /// <summary>
-/// Base of types that work like an enum, but to which a game can add values. Each value is a public static field of its type. Numbers are unique
-/// across all these types.
+/// Base of types that work like an enum, but to which a game can add values. Each value is a public static field of its type. No two values have the
+/// same number, even if their types differ.
 /// </summary>
 public abstract class EnumBaseType(string name) : IComparable<EnumBaseType>
 {

@@ -28,7 +28,8 @@ public static class MathExtra
     public static float Angle2D(Vector3 from, Vector3 to, Camera camera) => Angle2D(to - from, camera);
 
     /// <summary>
-    /// Returns the origin of the second camera's ray through the place in the window at which the first camera shows <paramref name="pos"/>.
+    /// Finds the place in the window at which the first camera shows <paramref name="pos"/>. Returns the origin of the second camera's ray through
+    /// that place.
     /// </summary>
     public static Vector3 _CameraPos2Camera(Camera cameraFrom, Vector3 pos, Camera cameraTo) =>
         cameraTo.ScreenRay(cameraFrom.WorldToScreen(pos).AsVector2()).Origin;
@@ -120,7 +121,10 @@ public static class MathExtra
         return isInside;
     }
 
-    /// <summary>Finds the point where two lines cross. Returns false if they are parallel or don't meet.</summary>
+    /// <summary>
+    /// Finds the point where two infinite lines cross, each given by a point and a direction. Returns false if they are parallel or pass each other
+    /// in space.
+    /// </summary>
     public static bool LineToLineIntersection(
         Vector3 pointA, Vector3 directionA, Vector3 pointB, Vector3 directionB, out Vector3 intersectionPoint)
     {

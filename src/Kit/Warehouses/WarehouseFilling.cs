@@ -123,7 +123,10 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
         Add(warehouse, ids, make, idOf);
     }
 
-    /// <summary>Creates the objects that the warehouse doesn't have yet. An exception is logged, and the others are still created.</summary>
+    /// <summary>
+    /// Creates the objects that the warehouse doesn't have yet. If creating one of them throws an exception, that is logged, and the
+    /// others are still created.
+    /// </summary>
     private void Add<T>(
         IWarehouse<T> warehouse, IEnumerable<string> ids, Func<string, T?> make, Func<T, string>? idOf = null) where T : class
     {

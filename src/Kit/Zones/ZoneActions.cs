@@ -67,7 +67,9 @@ public sealed class ZoneFindByType : ZoneFsmBaseAction
     }
 }
 
-/// <summary>Searches for a built part of a zone by its type, and stores its id.</summary>
+/// <summary>
+/// Finds a built part of a zone by the part's type, and stores the part's id. Sends an event that tells whether there is such a part.
+/// </summary>
 public sealed class ZoneFindChidlByType : ZoneFsmBaseAction
 {
     public Variable<string> parentZoneId = "", childZoneType = "", storeChildZoneId = "";
@@ -97,7 +99,10 @@ public sealed class ZoneIsBuilt : ZoneFsmBaseAction
     }
 }
 
-/// <summary>Finds the slot that must be occupied as well before work can begin at this one, and stores its id.</summary>
+/// <summary>
+/// Finds the slot that must also be occupied before work can begin at this slot, and stores its id. Sends an event that tells whether there is such a
+/// slot.
+/// </summary>
 public sealed class ZoneGetLinkedSlotId : ZoneSlotAction
 {
     public Variable<int> storeLinkedSlotId = 0;

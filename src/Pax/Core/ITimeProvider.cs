@@ -2,6 +2,6 @@ namespace Torvane.Core.Game.Utils;
 
 public interface ITimeProvider
 {
-    /// <summary>The current time in whole seconds. The server's clock counts them from 1970.</summary>
+    /// <summary>The current time in Unix seconds.</summary>
     int Time { get; }
 }

@@ -17,7 +17,7 @@ public sealed class MiradorPlayProcessAnimation : PeoplePlayAnimationBase
     protected override string? AnimationName => Person.Slot.ProcessAnimation;
 }
 
-/// <summary>Plays the work animation of the client whose lawyer runs this action.</summary>
+/// <summary>Plays the work animation of the client in the lawyer's office. Does nothing if the client's slot has no such animation.</summary>
 public sealed class MiradorForceClientPlayProcessAnimation : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

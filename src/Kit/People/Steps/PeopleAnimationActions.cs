@@ -20,7 +20,8 @@ public abstract class PeopleAnimationAction : PeopleFsmBaseAction, IPeopleAnimat
 }
 
 /// <summary>
-/// Switches an animation on or off that plays until it is changed again, such as sitting. When it is switched off, the event is sent at once.
+/// Switches on or off an animation that plays until it is changed again, such as sitting. Switching it off sends
+/// <see cref="PeopleAnimationAction.onAnimationFinishedEvent"/> at once.
 /// </summary>
 public sealed class PeopleChangeAnimationState : PeopleAnimationAction
 {

@@ -45,7 +45,10 @@ public sealed class PeopleReachCurrentSlot : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Sends the event YES in each frame in which work at the person's slot can begin, since everybody whom it needs is there.</summary>
+/// <summary>
+/// Sends the event YES in each frame in which work at the person's slot can begin: the people of this slot and of all slots on which it depends are
+/// in their places.
+/// </summary>
 public sealed class CheckSlotDependency : PaxPeopleFsmBaseAction
 {
     protected override void OnTick(float seconds)
@@ -62,7 +65,10 @@ public sealed class ClientMoveToOfficeHallEntry : PeopleMoveToAssociatedZoneSlot
     protected override string GetZoneId() => PaxZonesConstants.RECEPTION_ID;
 }
 
-/// <summary>Places a helper at a random slot in the piggy bank that is suitable for him.</summary>
+/// <summary>
+/// Teleports a helper to a random slot in the piggy bank (the zone VAULT_ID). The slot's type must be Manager, the helper's special type, or one of
+/// <see cref="extraTypes"/>.
+/// </summary>
 public sealed class ManagerTeleportToRandomSlot : PeopleTeleportToAssociatedZoneSlot
 {
     public eSlotType[] extraTypes = [];

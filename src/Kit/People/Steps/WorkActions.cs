@@ -24,7 +24,7 @@ public sealed class PeopleFreeAssociatedZone : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Starts work in a zone. How long it takes depends on the zone.</summary>
+/// <summary>Starts the person's timed job in a zone. The zone decides how long the job takes.</summary>
 public sealed class PeopleStartZoneJob : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
@@ -49,7 +49,7 @@ public sealed class PeopleFinishCurrentJob : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Sends an event to the person who is employed in this person's zone.</summary>
+/// <summary>Sends an event to the worker of the zone to which this person belongs, if it has a worker.</summary>
 public sealed class PeopleSendEventToAssociatedZoneEmployee : PaxPeopleFsmBaseAction
 {
     public Variable<string> eventToSend = "";

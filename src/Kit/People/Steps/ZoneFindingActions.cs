@@ -3,7 +3,10 @@ using Torvane.People.Fsm;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Base of actions that search for a zone and store its id in a variable of the graph.</summary>
+/// <summary>
+/// Base of actions that search for a zone and store its id in a variable of the graph. If no zone is found,
+/// <see cref="onZoneNotFoundEvent"/> is sent.
+/// </summary>
 public abstract class PaxZoneFsmBaseAction : StateAction
 {
     [Inject] protected readonly IZonesSystem _zonesSystem = null!;
@@ -61,7 +64,10 @@ public sealed class PeopleTrySendEventToZone : PeopleFsmBaseAction
 
 public enum eSelectMethod { Random, First, ShortestQueue }
 
-/// <summary>Stores the id of an office for the client's case in a variable. The office may not be built yet.</summary>
+/// <summary>
+/// Stores the id of an office for the client's case in a variable. The office may not be built yet. If no office is found,
+/// <see cref="onZoneNotFoundEvent"/> is sent.
+/// </summary>
 public sealed class ClientFindAvailableOffice : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly OfficesAvailableForClientService _offices = null!;

@@ -31,7 +31,9 @@ public interface IMusicService
 
 public sealed record MusicSettings(SoundSource Player, IReadOnlyList<SoundClip> Songs);
 
-/// <summary>The playlist begins at a random song. When a song replaces another that is still playing, the music fades out and in.</summary>
+/// <summary>
+/// Plays the game's music. The playlist begins at a random song. When a song replaces another that is still playing, the music fades out and in.
+/// </summary>
 public sealed class MusicService : IMusicService
 {
     private const float FadeSeconds = 1;

@@ -9,7 +9,9 @@ internal sealed class SavedVolume(Preferences preferences, string key, Loudness 
 {
     private float _value;
 
-    /// <summary>Whether the player has switched this sound off. Setting it to false also sets the full volume.</summary>
+    /// <summary>
+    /// Whether the player has switched off the music or effects that have this volume. Setting it to false also sets <see cref="Value"/> to 1.
+    /// </summary>
     public bool IsMuted
     {
         get => Saved <= 0;
@@ -20,7 +22,7 @@ internal sealed class SavedVolume(Preferences preferences, string key, Loudness 
         }
     }
 
-    /// <summary>Volume from 0 to 1. While <see cref="IsMuted"/>, setting it has no effect, and it is 0.</summary>
+    /// <summary>Volume from 0 to 1. Always 0 while <see cref="IsMuted"/>, even after being set.</summary>
     public float Value
     {
         get => _value;

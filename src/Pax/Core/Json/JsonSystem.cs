@@ -60,7 +60,7 @@ public class JsonSystem : IJsonSystem
         return root.ToString(Formatting.None);
     }
 
-    /// <summary>Removes all members that are null, except those that <see cref="MayBecomeNull"/>.</summary>
+    /// <summary>Removes all members that are null, except those for which <see cref="MayBecomeNull"/> returns true.</summary>
     private static void RemoveNulls(JToken json, object? target)
     {
         var targetClass = target is null ? null : Contracts.Shared.ResolveContract(target.GetType()) as JsonObjectContract;

@@ -93,7 +93,7 @@ public sealed class Kernel(World world, KernelSettings settings)
         _change = world.Routines.Start(Change(newScene, loadingScreen), this);
     }
 
-    /// <summary>Goes back to <see cref="previousScene"/>. Cancels a change that is under way.</summary>
+    /// <summary>Cancels a change of scene that is under way, and goes back to <see cref="previousScene"/>, if there is one.</summary>
     public void RestartScene()
     {
         _change?.Stop();

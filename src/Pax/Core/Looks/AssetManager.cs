@@ -10,7 +10,8 @@ public interface IAssetProvider
 }
 
 /// <summary>
-/// Tables may name a picture with a folder that doesn't exist. Then only the last part counts: "Oro/UI/build_icons/build_ray" finds build_ray.
+/// Finds a picture by its full name, or else by the part after the last slash, since tables may name folders that don't exist:
+/// "Oro/UI/build_icons/build_ray" finds build_ray.
 /// </summary>
 public sealed class AssetManager(World world) : IAssetProvider
 {

@@ -54,7 +54,7 @@ public sealed class InteriorMaterialChanger : Component, ITouched
     /// <summary>Parts whose name contains one of these words keep their material.</summary>
     public string[] MaterialExcludeWords { get; init; } = [];
 
-    /// <summary>Checks again whether the object is in a house. Call this after moving it there directly, without walking.</summary>
+    /// <summary>Updates the material after the object was moved into or out of a house directly, without walking.</summary>
     public void ForceOverlap()
     {
         _areas.Clear();

@@ -9,7 +9,7 @@ public sealed class AESDataEncoder
 {
     private const int Iterations = 1000, KeyLength = 32, BlockLength = 16;
 
-    /// <summary>Throws on bytes that aren't valid UTF-8, since this is how damaged files mostly show.</summary>
+    /// <summary>UTF-8 that throws an exception for invalid bytes. This is how most damaged files are recognised.</summary>
     private static readonly UTF8Encoding s_text = new(encoderShouldEmitUTF8Identifier: false, throwOnInvalidBytes: true);
 
     private readonly byte[] _key, _initializationVector;

@@ -49,7 +49,7 @@ public interface ISaveService
     Task<bool> Save(bool isForced = false);
 
     /// <summary>
-    /// Starts a requested <see cref="Save"/> now. Call this before the game ends: by the next frame, parts of it would be destroyed.
+    /// Starts a requested <see cref="Save"/> now instead of in the next frame. Call this before the game ends, while all its objects still exist.
     /// </summary>
     void Flush();
 }
@@ -60,7 +60,7 @@ public interface IPersistentModelGeneratorService<out T>
     /// <summary>The save of a new game.</summary>
     T CreateNewPersistentModel();
 
-    /// <summary>Collects the state of the running game.</summary>
+    /// <summary>Returns a save with the present state of the game.</summary>
     T GeneratePersistentModel();
 }
 
@@ -159,9 +159,8 @@ public sealed class SaveService<T>(
     }
 
     /// <summary>
-    /// Writes a save on another thread. If the previous save still waits to be written, this one replaces it. But if another file was queued
-    /// after the previous save, such as the account that has paid for something in this save, this one is written after that file. Otherwise
-    /// the player would keep the goods without having paid, if the program were killed between the two.
+    /// Writes a save on another thread. Replaces the previous save if that hasn't been written yet, unless another file was queued after it. That
+    /// file may be the account that has paid for something in this save, so it must be written first.
     /// </summary>
     private Task<bool> Write(string text)
     {

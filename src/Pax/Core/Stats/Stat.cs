@@ -1,7 +1,7 @@
 namespace Torvane.Stats;
 
 /// <summary>
-/// Called after each change to a <see cref="Stat"/> or its modifiers, even if the total stays the same. For a modifier,
+/// Called after each change to a <see cref="Stat"/> or its modifiers, even if the total stays the same. When a modifier is added or removed,
 /// <see cref="OnStatModified"/> is called first.
 /// </summary>
 public interface IStatEventsListener
@@ -78,7 +78,7 @@ public sealed class StatModifiersSubController(Stat stat)
         stat.OnModifiersChanged(modifier, isAdded: false);
     }
 
-    /// <summary>Removes the first modifier of this owner, if he has any.</summary>
+    /// <summary>Removes the first modifier of this owner, if there is one.</summary>
     public void RemoveModifier(object owner)
     {
         if (_modifiers.Find(modifier => ReferenceEquals(modifier.Owner, owner)) is { } found) RemoveModifier(found);

@@ -20,7 +20,8 @@ public class UserController(UserModel user)
     public int SpendResource(string resourceName, int amount) => AddResourceAmount(resourceName, -amount);
 
     /// <summary>
-    /// Calls the listener now with the amount of a resource, and again after each change. Null if the account doesn't contain that resource.
+    /// Calls the listener now with the amount of a resource, and again after each change. If the account doesn't contain that resource, returns null
+    /// and never calls the listener.
     /// </summary>
     public IDisposable? SubscribeLocal(string resourceName, Action<int> onAmount) =>
         user.resources.TryGetValue(resourceName, out var balance) ? Remember(balance.Subscribe(onAmount)) : null;

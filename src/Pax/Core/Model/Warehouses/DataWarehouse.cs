@@ -5,7 +5,7 @@ using Torvane.Core.Game.Utils;
 
 namespace Torvane.Core;
 
-/// <summary>Objects of the data model by id. A derived class overrides <see cref="ResolveReferences(T)"/> if they refer to others.</summary>
+/// <summary>Objects of the data model by id. If they refer to other objects, a derived class overrides <see cref="ResolveReferences(T)"/>.</summary>
 public class DataWarehouse<T>(World world) : IWarehouse<T> where T : class
 {
     private readonly OrderedDictionary<string, T> _dictionary = [];
