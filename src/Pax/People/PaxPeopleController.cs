@@ -39,7 +39,8 @@ public class PaxPeopleController : PeopleController
     });
 
     /// <summary>
-    /// Shows a sign over the person that says why a client leaves angry, or that a guest is sick. Ignored while an earlier one is shown.
+    /// Shows a sign over the person that says why a client leaves angry, or that a shelter pet has a legal problem. Ignored while an
+    /// earlier one is shown.
     /// </summary>
     /// <param name="cure">Called when the player clicks the sign.</param>
     /// <param name="where">The kind of office where it happened, shown as a second picture; UNKNOWN for none.</param>

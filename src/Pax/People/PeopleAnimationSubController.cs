@@ -46,8 +46,8 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
     }
 
     /// <summary>
-    /// Clears a bool of the animator, which ends the animation that depends on it. The listener of that animation isn't told; this one is told at
-    /// once.
+    /// Clears a bool of the animator, which ends the animation that depends on it. The listener of that animation isn't called;
+    /// <paramref name="listener"/> is called at once.
     /// </summary>
     public void DisableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
     {
@@ -63,8 +63,8 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
     }
 
     /// <summary>
-    /// Returns the animator for a new request, or logs an error and returns null. Forgets the previous listener first, so that it isn't
-    /// told when the new animation cuts off its own.
+    /// Returns the animator for a new request, or logs an error and returns null. Removes the previous listener first, so that it isn't
+    /// called when the new animation interrupts the old one.
     /// </summary>
     private Animator? PrepareAnimator()
     {

@@ -15,7 +15,7 @@ public static class PeopleClips
     /// <summary>Names of the waving animation, without and with an animal in the person's arms.</summary>
     public const string Wave = "wave", WaveHolding = "hold-wave";
 
-    /// <summary>Name of the animator's value that is 1 while the person carries a box of papers, and 0 otherwise.</summary>
+    /// <summary>Name of the animator's value that is 1 while the person carries a box of documents, and 0 otherwise.</summary>
     public const string HasLoad = "hasLoad";
 
     private static readonly (string, float) s_moves = (IsMoving, 1), s_holds = (WalkType, 1), s_carries = (HasLoad, 1);

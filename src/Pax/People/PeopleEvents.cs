@@ -48,6 +48,6 @@ public class PaxPeopleGraph : PeopleGraph
         ForceTeleport = Variable(FORCE_TELEPORT, false);
     }
 
-    /// <summary>Whether a guest of the garden appears at home at once instead of walking there, as after the game is loaded.</summary>
+    /// <summary>Whether a shelter pet appears at home at once instead of walking there, as after the game is loaded.</summary>
     protected Variable<bool> ForceTeleport { get; }
 }

@@ -149,8 +149,8 @@ public sealed class PeopleNavigationSubController(PeopleController people) : INa
     }
 
     /// <summary>
-    /// Sends the end of a walk to the state machine, and returns the listener that has to be told as well. Returns null if the state machine
-    /// has started another walk or set another listener in response: then nobody else hears of the old walk.
+    /// Sends the end of a walk to the state machine, and returns the listener that has to be told as well. Returns null if the state
+    /// machine has started another walk or set another listener in response: then no listener is told that the old walk has ended.
     /// </summary>
     private IPeopleNavigationEventsListener? SendEndAndGetListener(string eventName)
     {

@@ -10,7 +10,7 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
     public TimedJobController? CurrentJob { get; set; }
     public bool IsWorkingOnJob => CurrentJob is { IsFinished: false };
 
-    /// <summary>Removes the gauge and forgets the job, without finishing or cancelling it.</summary>
+    /// <summary>Removes the progress gauge and the reference to the job. The job is neither finished nor cancelled.</summary>
     public void Dispose()
     {
         CurrentJob?.DespawnFromWorld();

@@ -10,7 +10,7 @@ public interface IPeopleModelFactory { PeopleModel? CreateModel(int id, string t
 /// <summary>Creates the controller that fits a person's data for the people system, or returns null if there is none.</summary>
 public interface IPeopleControllerFactory { PeopleController? CreateController(PeopleModel model); }
 
-/// <summary>Told when a person's animation has ended, or at once if it can't be played.</summary>
+/// <summary>Listener that is called when a person's animation has ended, or at once if it can't be played.</summary>
 public interface IPeopleAnimationEventsListener { void OnAnimationFinished(); }
 
 /// <summary>Lends people their views, and takes them back for reuse.</summary>
@@ -21,7 +21,9 @@ public interface IPeopleViewsPoolService : IDisposable
     void Despawn(IPeopleView view);
 }
 
-/// <summary>The visible figure of a person, with state machine and animator. A pool lends it to the person while that is in the world.</summary>
+/// <summary>
+/// The visible figure of a person, with state machine and animator. A pool lends it to the person while the person is in the world.
+/// </summary>
 public interface IPeopleView : INavigationUnit, INavigationEventsListener
 {
     IFsm? Fsm { get; }

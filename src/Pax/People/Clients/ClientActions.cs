@@ -14,7 +14,7 @@ public abstract class ClientFsmBaseAction : PaxPeopleFsmBaseAction
 
 /// <summary>
 /// The first step of each visit. Sends the client to the reception or the shop, or to where he was when the game was saved. Clients with a
-/// guest of the garden, and those of an emergency, have their own events.
+/// shelter pet, and those of an emergency, have their own events.
 /// </summary>
 public sealed class ClientCheckInitialState : ClientFsmBaseAction
 {

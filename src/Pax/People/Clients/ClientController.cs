@@ -24,7 +24,7 @@ public sealed class ClientModel(int id, PaxPeopleStaticModel template) : PaxPeop
 
     public eClientProcessStage ProcessStage = eClientProcessStage.ENTRY;
 
-    /// <summary>Id of the garden's guest whom this person takes to an office. Null for clients who come from the street.</summary>
+    /// <summary>Id of the shelter pet that this person takes to an office. Null for clients who come from the street.</summary>
     public int? ShelterPetID;
 
     /// <summary>Id of the emergency that has brought this client; null for others. It isn't saved: a restored client is an ordinary one.</summary>
@@ -50,7 +50,7 @@ public sealed class ClientShoppingCartPersistentModel
     public Dictionary<string, int> productsInCart = [];
 }
 
-/// <summary>Controls a client: somebody who comes with an animal in trouble, waits, is served by a lawyer, and pays.</summary>
+/// <summary>Controls a client: a person who comes with an animal in trouble, waits, is served by a lawyer, and pays.</summary>
 public sealed class ClientController : PaxPeopleController, IQueueElement
 {
     private const float EndlessSeconds = 2147483648;
@@ -66,8 +66,8 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
     public ShoppingCartSubController ShoppingCart { get; private set; } = null!;
 
     /// <summary>
-    /// Whether the client never gives up in an office's emergency queue. In all other queues, his <see cref="PaxPeopleController.Queue"/>
-    /// stands for him and says when he gives up.
+    /// Whether the client never gives up while he waits in an office's emergency queue. In all other queues,
+    /// <see cref="PaxPeopleController.Queue"/> decides when he gives up.
     /// </summary>
     public bool HasCustomTimeOut { get; set; }
     public float GetCustomTimeOut() => EndlessSeconds;

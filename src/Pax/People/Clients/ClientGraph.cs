@@ -45,7 +45,10 @@ public sealed class ClientGraph : PaxPeopleGraph
 
     private State Stage(string machine) => State(machine, new PeopleGoToSubState(machine));
 
-    /// <summary>Events for failures that can happen in any stage. They end the stage, and the main graph decides what the client does next.</summary>
+    /// <summary>
+    /// Events for failures that can happen in any stage of the visit. Each of them ends the stage, and the main graph decides what the
+    /// client does next.
+    /// </summary>
     private static readonly string[] s_failures =
         [QUEUE_FAILED, NO_OFFICE, QUEUE_TIMEOUT, QUEUE_CLOSE, LAWYER_NOT_AVAILABLE, ERROR];
 
@@ -118,12 +121,12 @@ public sealed class ClientGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Base class for the graphs of people who bring an animal to an office: clients, and gardeners with a guest.</summary>
+/// <summary>Base class for the graphs of people who bring an animal to an office: clients, and carers with a shelter pet.</summary>
 public abstract class OfficeGuestGraph : PaxPeopleGraph
 {
     /// <summary>
-    /// Adds the states in which the person sits before the lawyer and plays the animations that she requests. Requests on the way to the chair
-    /// are ignored, since they would interrupt the walk for good.
+    /// Adds the states in which the person sits before the lawyer and plays the animations that the lawyer requests. Requests on the way to
+    /// the chair are ignored, since they would interrupt the walk for good.
     /// </summary>
     protected void SitsBeforeLawyer()
     {

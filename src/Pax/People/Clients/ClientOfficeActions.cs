@@ -70,7 +70,10 @@ public sealed class ClientIsAssociatedToOffice : ClientFsmBaseAction
     }
 }
 
-/// <summary>Lets the office serve this client now, if its lawyer is free. She comes to meet him, and her events lead him from then on.</summary>
+/// <summary>
+/// Lets the office serve this client now, if its lawyer is free. The lawyer comes to meet the client, and her events control him from then
+/// on.
+/// </summary>
 public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

@@ -24,7 +24,7 @@ public sealed class ClientsSystem(
     /// <summary>All clients who came from the street, including those of an emergency.</summary>
     public IReadOnlyCollection<ClientController> Clients => _clients.Values;
 
-    /// <summary>People who take a guest of the garden to an office. They aren't saved.</summary>
+    /// <summary>People who take a shelter pet to an office. They aren't saved.</summary>
     public IReadOnlyCollection<ClientController> ShelterClients => _shelterClients.Values;
 
     public void Initialize()
@@ -83,7 +83,7 @@ public sealed class ClientsSystem(
         return client;
     }
 
-    /// <summary>Creates a gardener who takes this guest of the garden to an office, as a client does with his animal. Null if that fails.</summary>
+    /// <summary>Creates a carer who takes this shelter pet to an office, as a client does with his animal. Null if that fails.</summary>
     public ClientController? CreateShelterClient(ShelterPetController guest)
     {
         if (people.CreateController(Template) is not ClientController client) return null;
@@ -157,7 +157,7 @@ public sealed class ClientsSystem(
         pet.Treatment.IsHealthy = record.healed;
     }
 
-    /// <summary>Gives the client an animal with the looks and the name of this guest, and with a case for which an office is built.</summary>
+    /// <summary>Gives the client an animal with the looks and the name of this shelter pet, and with a case for which an office is built.</summary>
     internal void SpawnCompanionPet(ClientController client, ShelterPetModel guest)
     {
         var pet = pets.CreatePet(guest.TemplateId);
@@ -181,7 +181,7 @@ public sealed class ClientsSystem(
     }
 }
 
-/// <summary>Told when an office has served a client and taken the payment, and when a client gives up and leaves angry.</summary>
+/// <summary>Listener that is called when an office has served a client and taken the payment, and when a client gives up and leaves angry.</summary>
 public interface IClientEventsListener
 {
     void OnClientLeftAttended(string roomId, ClientController client);

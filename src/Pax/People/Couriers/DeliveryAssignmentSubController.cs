@@ -3,19 +3,21 @@ using Pax.Engine;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Plans which papers one courier fetches from the shelves, and to which rooms he brings them. Rooms that have waited longest come first. The
-/// plan never exceeds what he can carry, and leaves out what other couriers bring already.
+/// Plans which documents one courier fetches from the shelves, and to which rooms he brings them. Rooms that have waited longest come
+/// first. The plan never exceeds what he can carry, and leaves out what other couriers bring already.
 /// </summary>
 public sealed class DeliveryAssignmentSubController(
     DeliveryWorkerController courier, IZonesSystem zones, EmployeesSystem employees)
 {
-    /// <summary>The papers that the courier still has to deliver: by id of the room, the amount of each paper.</summary>
+    /// <summary>The documents that the courier still has to deliver: by id of the room, the amount of each document.</summary>
     private readonly Dictionary<string, Dictionary<string, int>> _assignedDeliveries = [];
 
-    /// <summary>The papers that the courier still has to fetch, with their amount.</summary>
+    /// <summary>The documents that the courier still has to fetch, with their amount.</summary>
     private readonly Dictionary<string, int> _pendingDocumentsToRetrieve = [];
 
-    /// <summary>Papers that are fetched already. No more of them are planned until the courier has visited all other shelves, too.</summary>
+    /// <summary>
+    /// Ids of the documents that the courier has already fetched. No more of these are planned until he has visited all other shelves, too.
+    /// </summary>
     private readonly HashSet<string> _retrievedDocuments = [];
 
     /// <summary>All other couriers, as of the last planning.</summary>
@@ -28,22 +30,22 @@ public sealed class DeliveryAssignmentSubController(
 
     public IDeliveryAssignmentRequester? NextRequester => zones.Find(NextRequesterId) as IDeliveryAssignmentRequester;
 
-    /// <summary>The next shelf to fetch papers from. Null if nothing is left to fetch.</summary>
+    /// <summary>The next shelf to fetch documents from. Null if nothing is left to fetch.</summary>
     public GeneratorZoneController? NextStorage =>
         _pendingDocumentsToRetrieve.Keys.Select(FindShelf).FirstOrDefault(shelf => shelf is not null);
 
-    /// <summary>Returns how many of this paper the courier still has to fetch.</summary>
+    /// <summary>Returns how many of this document the courier still has to fetch.</summary>
     public int GetAmountRequested(string documentId) => _pendingDocumentsToRetrieve.GetValueOrDefault(documentId);
 
-    /// <summary>Returns how many of this paper the courier still has to deliver to this room.</summary>
+    /// <summary>Returns how many of this document the courier still has to deliver to this room.</summary>
     public int GetAmountDeliveredToZone(string requesterId, string documentId) =>
         _assignedDeliveries.GetValueOrDefault(requesterId)?.GetValueOrDefault(documentId) ?? 0;
 
-    /// <summary>Returns a copy of the papers that the courier still has to deliver to this room, with their amount.</summary>
+    /// <summary>Returns a copy of the documents that the courier still has to deliver to this room, with their amount.</summary>
     public IReadOnlyDictionary<string, int> GetDocumentsForZone(string requesterId) =>
         _assignedDeliveries.GetValueOrDefault(requesterId) is { } plan ? new Dictionary<string, int>(plan) : [];
 
-    /// <summary>Plans deliveries for rooms that need papers, until the courier can't carry more.</summary>
+    /// <summary>Plans deliveries for rooms that need documents, until the courier can't carry more.</summary>
     public void TryAssign()
     {
         if (courier.AssociatedZoneStorage is not { } load) return;
@@ -92,7 +94,7 @@ public sealed class DeliveryAssignmentSubController(
         if (!HasPendingDocumentsToRetrieve) _retrievedDocuments.Clear();
     }
 
-    /// <summary>Takes this amount of a room's papers off the plan.</summary>
+    /// <summary>Removes this amount of a document from the deliveries that are planned for a room.</summary>
     public void OnDocumentsDelivered(string requesterId, string documentId, int amount)
     {
         if (_assignedDeliveries.GetValueOrDefault(requesterId) is not { } plan) return;
@@ -102,8 +104,8 @@ public sealed class DeliveryAssignmentSubController(
     }
 
     /// <summary>
-    /// Takes papers off the plan that the room no longer needs. If nothing is left to deliver there and the courier is on his way to it, he goes
-    /// to another room.
+    /// Removes the documents that the room no longer needs from the plan. If nothing is left to deliver there and the courier is on his way
+    /// to it, he goes to another room.
     /// </summary>
     public void RecheckRequirements(string requesterId)
     {
@@ -128,7 +130,8 @@ public sealed class DeliveryAssignmentSubController(
         zones.All<GeneratorZoneController>().Find(shelf => shelf.DocumentId == documentId);
 
     /// <summary>
-    /// Whether the courier may fetch this paper now. His booth may be set to a single kind of paper; if no shelf makes that kind, he fetches all.
+    /// Whether the courier may fetch this document now. His booth may be set to a single kind of document; if no shelf makes that kind, he
+    /// fetches all.
     /// </summary>
     private bool ShouldGoForDocument(string documentId)
     {
@@ -139,7 +142,7 @@ public sealed class DeliveryAssignmentSubController(
         return !canFetchChoice;
     }
 
-    /// <summary>Returns how many of this paper lie on the shelf, without those that couriers have planned to fetch.</summary>
+    /// <summary>Returns how many of this document lie on the shelf, without those that couriers have planned to fetch.</summary>
     private int GetAvailableAmount(string documentId)
     {
         if (FindShelf(documentId) is not { } shelf) return 0;

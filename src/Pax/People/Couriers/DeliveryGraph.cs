@@ -78,7 +78,7 @@ public sealed class DeliverySetBoothTrolleyActive : DeliveryFsmBaseAction
     }
 }
 
-/// <summary>Chooses the shelf that the courier fetches papers from next, and writes its id into a variable.</summary>
+/// <summary>Chooses the shelf that the courier fetches documents from next, and writes its id into a variable.</summary>
 public sealed class DeliveryAssignStorageToGo : DeliveryFsmBaseAction
 {
     public GraphEvent? success, noMoreToRetrieve;

@@ -23,7 +23,7 @@ public sealed class CounterGraph : PaxPeopleGraph
 }
 
 /// <summary>
-/// The state graph of archivists. They make papers as long as their shelf has space. No event says that it has space again, so the graph asks
+/// The state graph of archivists. They make documents as long as their shelf has space. No event reports free space, so the graph checks
 /// every second.
 /// </summary>
 public sealed class ManufacturerGraph : PaxPeopleGraph
@@ -134,14 +134,14 @@ public sealed class ClerkMakeClientLeave : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Sends YES if the person's shelf has space for another paper, and else NO.</summary>
+/// <summary>Sends YES if the person's shelf has space for another document, and else NO.</summary>
 public sealed class ManufacturerCanGenerateElement : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter() =>
         Tell(Person.AssociatedZone.AssociatedZone is GeneratorZoneController shelf && shelf.CanGenerateElements() ? YES : NO);
 }
 
-/// <summary>Puts the paper that the person has made on the shelf.</summary>
+/// <summary>Puts the document that the person has made on the shelf.</summary>
 public sealed class ManufacturerAddResource : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly SkillService _skills = null!;
@@ -193,7 +193,10 @@ public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 
     protected override string GetZoneId() => PaxZonesConstants.MEETINGROOM_ID;
 
-    /// <summary>Keeps the first bench free until the guide INTRO is over, since the guide shows the first client beside it.</summary>
+    /// <summary>
+    /// Whether Ambrose may sit in this slot. The first bench stays free until the guide INTRO is over, since the guide shows the first
+    /// client beside it.
+    /// </summary>
     protected override bool Fits(SlotController slot)
     {
         if (!base.Fits(slot)) return false;

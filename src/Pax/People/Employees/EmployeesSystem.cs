@@ -3,10 +3,10 @@ using Torvane.UI;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Controls an employee: somebody who works in a room, but isn't a lawyer.</summary>
+/// <summary>Controls an employee: a person who works in a room, but isn't a lawyer.</summary>
 public class EmployeeController : PaxPeopleController
 {
-    /// <summary>Called when the employee is dismissed, before he is removed. Couriers give back the papers that they carry.</summary>
+    /// <summary>Called when the employee is dismissed, before he is removed. Couriers give back the documents that they carry.</summary>
     public virtual void Fired() { }
 }
 
@@ -16,7 +16,9 @@ public sealed class EmployeesSystemPersistentModel
     public List<PaxPeoplePersistentModel> hiredEmployees = [];
 }
 
-/// <summary>Hires, dismisses, saves and restores everybody who works here except the lawyers. Rooms call it as soon as they are built.</summary>
+/// <summary>
+/// Hires, dismisses, saves and restores all employees of the practice except the lawyers. A room hires its employee here when it is built.
+/// </summary>
 public sealed class EmployeesSystem(
     PaxPeopleSystem people, IZonesSystem zones, World world, PaxStatisticsService statistics, GameSystem game)
 {
@@ -66,7 +68,9 @@ public sealed class EmployeesSystem(
         return employee;
     }
 
-    /// <summary>Moves the employee from his zone to this one, where he starts work anew. A courier gives back the papers that he carries.</summary>
+    /// <summary>
+    /// Moves the employee from his zone to this one, where he starts work anew. A courier gives back the documents that he carries.
+    /// </summary>
     public void AssociateEmployeeToZone(EmployeeController employee, PaxEmployeeZoneController zone)
     {
         FreeEmployeeFromZone(employee);

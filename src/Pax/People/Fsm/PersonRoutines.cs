@@ -143,7 +143,9 @@ public static class PersonRoutines
         while (!animator.IsDestroyed && animator.Clip == clip && animator.Progress < 1) yield return null;
     }
 
-    /// <summary>Waits until somebody is in the slot that this one depends on, such as a client on the chair before a lawyer's desk.</summary>
+    /// <summary>
+    /// Waits until the slot that this one depends on is taken: for example, until a client sits on the chair before a lawyer's desk.
+    /// </summary>
     public static IEnumerator WaitForDependency(SlotController slot)
     {
         while (!slot.IsPersonInSlotDependency) yield return null;

@@ -3,8 +3,8 @@ using Pax.Engine;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Controls a robot that sends guests of the garden to its area when they need what that area gives. The column visualSuffix of the people table says
-/// which area: FOOD, for example.
+/// Controls a robot that sends shelter pets to its area when they need what that area gives. The column visualSuffix of the people table
+/// says which area: FOOD, for example.
 /// </summary>
 public sealed class AutoManagerController : PaxPeopleController
 {
@@ -33,7 +33,10 @@ public sealed class AutoManagerController : PaxPeopleController
         CreateAssignments();
     }
 
-    /// <summary>Sends guests who need the area, as long as it has free places. Those who have lived here longest come first.</summary>
+    /// <summary>
+    /// Sends shelter pets to the robot's area if they need what it gives, as long as it has free places. Pets that have lived in the
+    /// shelter longest come first.
+    /// </summary>
     private void CreateAssignments()
     {
         if (AssignedZone is not { } area) return;

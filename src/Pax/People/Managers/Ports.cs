@@ -11,7 +11,7 @@ public interface IManagerService
 
     void Initialize();
 
-    /// <summary>Shows the hired helpers in the city, and from now on everybody who is hired later.</summary>
+    /// <summary>Shows the hired helpers in the city, and from now on also those who are hired later.</summary>
     void InitializeScene(ManagersView managersView);
     void Dispose();
     void Load(ManagerServicePersistentModel record);

@@ -21,7 +21,7 @@ public sealed class PeopleSlotSubController(PaxPeopleController person)
         slot.Associate(person.model.id);
     }
 
-    /// <summary>Gives up the person's slot. If somebody else has taken it in the meantime, it stays taken.</summary>
+    /// <summary>Gives up the person's slot. If another person has taken it in the meantime, it stays taken.</summary>
     public void FreeCurrentSlot()
     {
         if (CurrentLockedSlot is { } slot) TryFreeSlot(slot);

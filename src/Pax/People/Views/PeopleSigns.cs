@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.People;
 
-/// <summary>What a sign over a person or a guest of the garden shows: why a client is angry, where he is going, or what a guest needs.</summary>
+/// <summary>What a sign over a person or a shelter pet shows: why a client is angry, where he is going, or what a shelter pet needs.</summary>
 public enum eAlertType
 {
     UNKNOWN, CLIENT_ANGRY_TIME, CLIENT_ANGRY_CHAIRS, CLIENT_OFFICE_CONSULTATION, CLIENT_OFFICE_RAY, CLIENT_OFFICE_SURGERY,

@@ -19,7 +19,7 @@ public interface INavigationUnit
     Seeker? PathfindingSeeker { get; }
 }
 
-/// <summary>Told by a <see cref="UnitWalkController"/> about the progress of a walk.</summary>
+/// <summary>Listener that a <see cref="UnitWalkController"/> calls about the progress of a walk.</summary>
 public interface INavigationEventsListener
 {
     void OnNavigationCompleted();

@@ -12,8 +12,8 @@ public sealed partial class UnitWalkController
     private const float CURVE_DISTANCE = 1.4f;
 
     /// <summary>
-    /// Puts the unit at the first point and splits the path into segments: lines from point to point and, if the unit uses curves, a curve at
-    /// each corner. Adds none if the walk system had no place left for this unit: then its walk ends in the next step.
+    /// Puts the unit at the first point and splits the path into segments: lines from point to point and, if the unit uses curves, a curve
+    /// at each corner. Adds no segments if the walk system has no place for this unit: its walk then ends in the next step.
     /// </summary>
     private void ResolvePath(List<Vector3> points)
     {

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Reacts to families that arrive, adopt a guest or leave: shows banners, updates the shelter and counters, and saves.</summary>
+/// <summary>Reacts to families that arrive, adopt a shelter pet or leave: shows banners, updates the shelter and counters, and saves.</summary>
 public sealed class AdoptionEventsListener(
     ShelterService shelter, PaxStatisticsService statistics, PetsCollectionQuestsService quests, IPaxAnalyticsService analytics,
     GameSystem game, World world)
@@ -20,7 +20,7 @@ public sealed class AdoptionEventsListener(
         analytics.SendPaxEvent("GENERATED", [Category]);
     }
 
-    /// <summary>Removes the guest from the shelter, counts the adoption and saves. If one step throws, the others still run.</summary>
+    /// <summary>Removes the adopted pet from the shelter, counts the adoption and saves. If one step throws, the others still run.</summary>
     public void OnAdoptionCompleted(FamilyModel family, ShelterPetController pet)
     {
         var type = pet.PetModel.Type;

@@ -4,7 +4,9 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Menu in which the player selects a family and a guest for it. Shows one family at a time, and how well each guest suits it.</summary>
+/// <summary>
+/// Menu in which the player selects a family and a shelter pet for it. Shows one family at a time, and how well each shelter pet suits it.
+/// </summary>
 public sealed class AdoptionMenu : PaxMenu
 {
     private const float PortraitSize = 76, PageWidth = 250;
@@ -27,7 +29,7 @@ public sealed class AdoptionMenu : PaxMenu
     /// <summary>Whether the thing is a family: this menu shows all families, so no banner has to announce them.</summary>
     public override bool Shows(object thing) => thing is FamilyModel;
 
-    /// <summary>Shows all changes. If the selected family has left, the selection of a guest is cancelled, too.</summary>
+    /// <summary>Shows all changes. If the selected family has left, the selection of a shelter pet is cancelled, too.</summary>
     public override void Refresh()
     {
         if (SelectedFamily is { } family && !_adoption.Families.Contains(family)) SelectedPet = null;

@@ -10,8 +10,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Completes an adoption. Shows line by line what the guest's tags are worth to the family, and then the rosettes that the player gets.
-/// Only the button that takes the rosettes closes the popup.
+/// Completes an adoption. Shows line by line what the shelter pet's tags are worth to the family, and then the rosettes that the player
+/// gets. Only the button that takes the rosettes closes the popup.
 /// </summary>
 public sealed class AdoptionScorePopup : PaxMenu
 {
@@ -209,7 +209,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         .OnComplete(() => part.Object.GetBelow<Particles>()?.Play());
 }
 
-/// <summary>A line of the score: one tag of the guest, and the rosettes that it adds or takes away.</summary>
+/// <summary>A line of the adoption score: one tag of the adopted pet, and the rosettes that it adds or takes away.</summary>
 public sealed class AdoptionTagScoreWidget : Component
 {
     /// <summary>Width that lets two widgets stand side by side in the popup.</summary>
@@ -260,7 +260,7 @@ public sealed class AdoptionScorePopupController(GameSystem game) : MenuControll
         ShowMenu();
     }
 
-    /// <summary>Ends the view of the leaving guest, and saves the game with the rosettes that have arrived.</summary>
+    /// <summary>Ends the view of the leaving shelter pet, and saves the game with the rosettes that have arrived.</summary>
     protected override void PostHide()
     {
         _farewell.End();

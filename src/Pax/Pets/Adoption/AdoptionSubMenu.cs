@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Page of the pets menu that lists the families who want to adopt a guest.</summary>
+/// <summary>Page of the pets menu that lists the families who want to adopt a shelter pet.</summary>
 public sealed class AdoptionSubMenu : PetsSubMenu
 {
     private Repeated<AdoptionFamilyWidget> _cards = null!;

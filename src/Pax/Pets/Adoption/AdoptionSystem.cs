@@ -31,10 +31,10 @@ public sealed class AdoptionSlotSaveModel
 }
 
 /// <summary>
-/// A guest and the family that is about to adopt it. The number of rosettes is fixed when this object is created: a skill that ends
+/// A shelter pet and the family that is about to adopt it. The number of rosettes is fixed when this object is created: a skill that ends
 /// while the player watches doesn't change it.
 /// </summary>
-/// <param name="score">Rosettes that the guest's tags are worth to the family.</param>
+/// <param name="score">Rosettes that the shelter pet's tags are worth to the family.</param>
 /// <param name="factor">Factor on the score from an active skill; 1 without one.</param>
 public sealed class PreparedAdoption(FamilyModel family, ShelterPetController pet, int score, int factor)
 {
@@ -53,7 +53,7 @@ public sealed class PreparedAdoption(FamilyModel family, ShelterPetController pe
 }
 
 /// <summary>
-/// Manages the slots in which families wait to adopt a guest. After an adoption the slot stays empty for a while. No families come
+/// Manages the slots in which families wait to adopt a shelter pet. After an adoption the slot stays empty for a while. No families come
 /// before the guide ADOPTION has ended.
 /// </summary>
 public sealed class AdoptionSystem(
@@ -126,12 +126,14 @@ public sealed class AdoptionSystem(
         _families.Clear();
     }
 
-    /// <summary>Calculates the rosettes for this family and guest, without changing anything. <see cref="Adopt"/> completes the adoption.</summary>
+    /// <summary>
+    /// Calculates the rosettes for this family and shelter pet, without changing anything. <see cref="Adopt"/> completes the adoption.
+    /// </summary>
     public PreparedAdoption Prepare(FamilyModel family, ShelterPetController pet) => new(
         family, pet, tags.GetAdoptionTotalScoreByFamily(pet, family), (int)skills.GetFactor(eSkillType.TOKEN_BOOSTER));
 
     /// <summary>
-    /// Removes the family and the guest, and credits the rosettes in the same save. Returns false, and changes nothing, if one of the
+    /// Removes the family and the shelter pet, and credits the rosettes in the same save. Returns false, and changes nothing, if one of the
     /// two has left in the meantime.
     /// </summary>
     public bool Adopt(PreparedAdoption adoption)

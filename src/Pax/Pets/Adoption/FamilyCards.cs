@@ -34,7 +34,7 @@ public sealed class AdoptionDraftWidget : Component
     });
 }
 
-/// <summary>Shows the name of a tag, with an icon that tells whether a family wants guests with this tag.</summary>
+/// <summary>Shows the name of a tag, with an icon that tells whether a family wants shelter pets with this tag.</summary>
 public sealed class AdoptionPetTagWidget : Component
 {
     internal const float Width = 98, Height = 26;
@@ -75,7 +75,7 @@ public sealed class AdoptionPetTagWidget : Component
         });
     }
 
-    /// <summary>Shows a tag that a family wants or doesn't want, independent of any guest.</summary>
+    /// <summary>Shows a tag that a family wants or doesn't want, independent of any shelter pet.</summary>
     public void Show(string tagId, eAdoptionTagType type)
     {
         TagName.Text = _tags.GetTagName(tagId);
@@ -83,7 +83,7 @@ public sealed class AdoptionPetTagWidget : Component
         ShowSign(type, instant: true);
     }
 
-    /// <summary>Shows a tag of a guest. If the tag isn't revealed yet, the widget is pale and has no background and no icon.</summary>
+    /// <summary>Shows a tag of a shelter pet. If the tag isn't revealed yet, the widget is pale and has no background and no icon.</summary>
     /// <param name="type">What the family thinks of the tag.</param>
     /// <param name="instant">Changes the icon without an animation.</param>
     /// <param name="unknown">Number of hidden tags for which this widget stands, if the tag isn't revealed.</param>
@@ -201,7 +201,7 @@ public sealed class AdoptionFamilyWidget : ChoiceCard
     }
 }
 
-/// <summary>Card of a guest in the adoption menu: portrait, name, and what the selected family thinks of each of his tags.</summary>
+/// <summary>Card of a shelter pet in the adoption menu: portrait, name, and what the selected family thinks of each of its tags.</summary>
 public sealed class AdoptionPetWidget : ChoiceCard
 {
     private static readonly Color s_sick = Color.Hex("#FFE9E5");
@@ -227,7 +227,7 @@ public sealed class AdoptionPetWidget : ChoiceCard
         return card;
     }
 
-    /// <param name="family">The selected family, with whose wishes the guest's tags are compared. Null if there is none.</param>
+    /// <param name="family">The selected family, with whose wishes the shelter pet's tags are compared. Null if there is none.</param>
     public void SetData(ShelterPetController pet, FamilyModel? family)
     {
         var isSame = pet == _pet;

@@ -4,7 +4,7 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Generates families at random: their names, portraits and wishes. Some of the wishes are tags that current guests have.</summary>
+/// <summary>Generates families at random: their names, portraits and wishes. Some of the wishes are tags that current shelter pets have.</summary>
 public sealed class FamilyGeneratorService(
     PaxGameStaticModel data, IGlobalsSystem globals, ReputationSystem reputation, DeckSystem decks,
     ShelterService shelter, PortraitCreationService portraits, World world)
@@ -19,7 +19,7 @@ public sealed class FamilyGeneratorService(
     /// <summary>Returns an id that no family has had since the game was started.</summary>
     public int GetNextId() => _lastFamilyIndex++;
 
-    /// <summary>Draws the seconds that a slot stays empty after its family has adopted a guest.</summary>
+    /// <summary>Draws the seconds that a slot stays empty after its family has adopted a shelter pet.</summary>
     public int GetRestockDelay()
     {
         var level = reputation.GetReputationLevel().visualLevel;

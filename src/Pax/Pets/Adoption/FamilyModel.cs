@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>A family that wants to adopt a guest of the shelter.</summary>
+/// <summary>A family that wants to adopt a shelter pet.</summary>
 /// <param name="id">Identifies the family only until the game ends. It isn't saved.</param>
 public sealed class FamilyModel(int id)
 {
@@ -11,7 +11,7 @@ public sealed class FamilyModel(int id)
     /// <summary>Number of the family's name in the texts. Each <see cref="Gender"/> has its own list of names.</summary>
     public int NameId { get; init; }
 
-    /// <summary>Ids of the tags that the family wants a guest to have.</summary>
+    /// <summary>Ids of the tags that the family wants a shelter pet to have.</summary>
     public List<string> DesiredTags { get; init; } = [];
     public List<string> UndesiredTags { get; init; } = [];
     public required PortraitModel Portrait { get; init; }

@@ -8,7 +8,7 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Shows an adopted guest and its family leaving the garden. Menus are hidden and the camera follows the two until <see cref="End"/>.
+/// Shows an adopted shelter pet and its family leaving the garden. Menus are hidden and the camera follows the two until <see cref="End"/>.
 /// After that they walk on down the street, and disappear after a while.
 /// </summary>
 public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, World world)
@@ -16,7 +16,8 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
     private const float FlightSeconds = 0.7f, SecondsInTheStreet = 35;
 
     /// <summary>
-    /// Path of the guest and its family: along the garden's wall, since other guests walk in the middle of the path, and then down the street.
+    /// Path of the shelter pet and its family: along the garden's wall, since other shelter pets walk in the middle of the path, and then
+    /// down the street.
     /// </summary>
     private static readonly Stop[] s_way = [At(28.6f, 20.5f), At(28.6f, 26.3f), At(80, 26.3f)];
     private static readonly Vector3 s_offsetOfPet = new(-0.2f, 0, -0.7f);

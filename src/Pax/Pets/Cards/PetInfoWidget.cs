@@ -41,7 +41,10 @@ public sealed class AnimalPortraitWidget : Component
     }
 }
 
-/// <summary>Row of icons for what a shelter pet still needs, one for each portion. For a pet with a legal problem, it is only a gavel.</summary>
+/// <summary>
+/// Row of icons for what a shelter pet still needs, one for each portion, such as a meal. For a pet with a legal problem, shows only a
+/// gavel.
+/// </summary>
 public sealed class PetRequirementsWidget : Component
 {
     private readonly List<string> _needs = [];

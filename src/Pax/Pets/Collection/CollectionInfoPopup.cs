@@ -72,7 +72,7 @@ public sealed class CollectionInfoPopup : PaxMenu
             _rewards = ui.Panel(_quest = CollectionQuestWidget.Make(ui, () => _quests.ClaimReward(_breed), GoToPlaceOfQuest), _moreQuests));
     }
 
-    /// <summary>Fills the menu with some breed, so that its widgets exist already when the player first opens it.</summary>
+    /// <summary>Shows any breed while the menu is still hidden, so that the widgets exist already when the player first opens it.</summary>
     protected override void InitializeInternal() => SetData(_collection.GetPetBreedsOfType(ePetType.DOG)[0]);
 
     private void GoToPlaceOfQuest()

@@ -10,8 +10,8 @@ public sealed class PetsCollectionSaveModel
 }
 
 /// <summary>
-/// Keeps which animals the player has unlocked, and which trivia about their breeds. An animal is one skin of a breed, and is unlocked by the first
-/// rescue. Clients bring only unlocked animals.
+/// Keeps which animals the player has unlocked, and which trivia about their breeds. An animal is one skin of a breed. Some are unlocked
+/// from the beginning, the others when the player first rescues that animal. Clients bring only unlocked animals.
 /// </summary>
 public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
 {

@@ -11,7 +11,7 @@ public sealed record CollectionQuestsUIModel(CollectionQuestUIModel? activeQuest
 
 public sealed partial class PetsCollectionUIAdapter
 {
-    /// <summary>What menus show about the breed's open quest, and whether others follow.</summary>
+    /// <summary>What menus show about the breed's open quest, and whether other quests about the breed follow.</summary>
     public CollectionQuestsUIModel GetBreedQuestsInfo(ePetBreed breed)
     {
         if (album.FindQuest(breed) is not { } quest) return new CollectionQuestsUIModel(null, hasMoreQuests: false);

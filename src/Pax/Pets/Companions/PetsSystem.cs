@@ -89,7 +89,7 @@ public sealed class PetNameService(World world)
     public static string GetUnknownNameKey(ePetType type) => $"UI_UNKNOWN_{type}";
 }
 
-/// <summary>Keeps the animal that a client or a carer has brought, and makes it follow him.</summary>
+/// <summary>Holds the animal that a client or a carer has brought, and makes the animal follow that person.</summary>
 public sealed class PetsSubController(PaxPeopleController owner, PetsSystem pets)
 {
     public PetController? Pet { get; private set; }

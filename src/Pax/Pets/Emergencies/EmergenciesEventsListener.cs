@@ -21,7 +21,7 @@ public sealed class EmergenciesEventsListener(
         Report("STARTED", emergency);
     }
 
-    /// <summary>Sends home the patients who still queue at offices. The queues stay open, since the shelter's guests use them, too.</summary>
+    /// <summary>Sends home the patients who still queue at offices. The queues stay open, since the shelter pets use them, too.</summary>
     public void OnEmergencyFinished(EmergencyController emergency)
     {
         LogStep(nameof(OnEmergencyFinished));
@@ -51,7 +51,7 @@ public sealed class EmergenciesEventsListener(
 
     private void LogStep(string step) => world.Log.Info($"#Emergencies# {step}");
 
-    /// <summary>Sends the event twice: for this emergency, and for all emergencies together.</summary>
+    /// <summary>Reports the event to analytics twice: for this emergency, and for all emergencies together.</summary>
     private void Report(string analyticsEvent, EmergencyController emergency, params string[] moreCategories)
     {
         var days = session.GetDaysSinceFirstSession();

@@ -9,8 +9,9 @@ public sealed class EmergenciesGroupSelector(PaxGameStaticModel data, IPrestigeS
     [Inject] private readonly ISeasonsSystem _seasons = null!;
 
     /// <summary>
-    /// Returns the season's group with a certain probability. Otherwise returns the first group that is for the player's stars or has an
-    /// emergency which comes only once and hasn't been collected, or else the last group. Null if there are no groups.
+    /// Chooses the group for the next emergency. With a certain probability, that is the current season's group. Otherwise it is the first
+    /// group that fits the player's stars or still has an uncollected one-time emergency, or else the last group. Null if there are no
+    /// groups.
     /// </summary>
     /// <param name="emergencies">All emergencies by their ids.</param>
     public EmergenciesGroupStaticModel? SelectGroup(IReadOnlyDictionary<string, EmergencyController> emergencies) =>

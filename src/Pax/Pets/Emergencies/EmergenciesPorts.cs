@@ -9,7 +9,7 @@ public interface IEmergenciesSynchronizer
     /// <param name="emergencyId">Id of the current emergency; null if there is none.</param>
     bool ShouldTick(string? emergencyId);
 
-    /// <summary>Whether the next emergency may be drawn. Asked only while there is none.</summary>
+    /// <summary>Whether the next emergency may be drawn. Called only while there is no emergency.</summary>
     bool CanPrepareNewEmergency();
 
     /// <summary>Whether the popup that announces the emergency may open now.</summary>

@@ -21,7 +21,10 @@ public sealed class EmergenciesSystem(
 {
     private const int FirstUniqueId = 100, DelayAfterOfflineStart = 5;
 
-    /// <summary>Pause between two attempts to draw an emergency. An attempt fails if none fits the player's stars or the server is away.</summary>
+    /// <summary>
+    /// Pause between two attempts to draw an emergency. An attempt fails if no emergency fits the player's stars, or if the server doesn't
+    /// answer.
+    /// </summary>
     private const float SecondsBetweenAttempts = 60;
 
     private readonly OrderedDictionary<string, EmergencyController> _emergencies = [];
@@ -80,7 +83,10 @@ public sealed class EmergenciesSystem(
         stopped?.FinishEmergency();
     }
 
-    /// <summary>Draws the next emergency without a delay. If one is already in its delay, announces that one.</summary>
+    /// <summary>
+    /// Chooses a random emergency and announces it without a delay. If one is waiting for its delay, announces that one. If one is already
+    /// announced or running, only logs a warning.
+    /// </summary>
     public void ForceEmergencyCreation()
     {
         if (_current is null) RunNextEmergency(delay: 0);

@@ -23,7 +23,7 @@ public sealed class EmergencyModel(EmergencyStaticModel row, PaxGameStaticModel 
     public EmergencyStaticModel StaticModel => row;
     public eEmergencyState State { get; internal set; }
 
-    /// <summary>Number of this run of the emergency. Its patients carry it as their EmergencyId.</summary>
+    /// <summary>Id of this run of the emergency. The EmergencyId of each of its patients has the same value.</summary>
     public int UniqueId { get; internal set; }
 
     /// <summary>Seconds without an open menu that must pass before the emergency is announced.</summary>

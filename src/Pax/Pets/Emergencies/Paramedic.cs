@@ -2,14 +2,14 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>A person who accompanies a new guest to its basket in the shelter. The game doesn't create any yet.</summary>
+/// <summary>A person who accompanies a new shelter pet to its basket in the shelter. The game doesn't create any yet.</summary>
 public sealed class ParamedicController : PaxPeopleController
 {
     [Inject] private readonly PetsSystem _pets = null!;
 
     public PetsSubController PetManagement { get; private set; } = null!;
 
-    /// <summary>The guest to whose basket the paramedic goes. Set it before the paramedic is spawned.</summary>
+    /// <summary>The shelter pet to whose basket the paramedic goes. Set it before the paramedic is spawned.</summary>
     public ShelterPetController? ShelterPetAssigned { get; set; }
 
     protected override void InitializeInternal()
@@ -27,7 +27,7 @@ public sealed class ParamedicController : PaxPeopleController
     }
 }
 
-/// <summary>State machine of a paramedic: he hurries to the guest's basket, and walks at his usual speed after that.</summary>
+/// <summary>State machine of a paramedic: he hurries to the shelter pet's basket, and walks at his usual speed after that.</summary>
 public sealed class ParamedicGraph : PaxPeopleGraph
 {
     public ParamedicGraph()
@@ -44,7 +44,7 @@ public abstract class FsmParamedicAction : PaxPeopleFsmBaseAction
     protected ParamedicController? Paramedic => Person as ParamedicController;
 }
 
-/// <summary>Sends the paramedic to the place beside the guest's basket.</summary>
+/// <summary>Sends the paramedic to the place beside the shelter pet's basket.</summary>
 public sealed class GoToShelter : FsmParamedicAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;
@@ -57,5 +57,5 @@ public sealed class GoToShelter : FsmParamedicAction
     }
 }
 
-/// <summary>Does nothing, since the guest already lives in its basket. Finishes at once.</summary>
+/// <summary>Does nothing, since the shelter pet already lives in its basket. Finishes at once.</summary>
 public sealed class LeavePetInShelter : FsmParamedicAction { protected override void OnEnter() => Finish(); }

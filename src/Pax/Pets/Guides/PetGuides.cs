@@ -6,7 +6,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Prepares strays and guests for the guides that need them.</summary>
+/// <summary>Prepares strays and shelter pets for the guides that need them.</summary>
 public sealed class PetGuides(PaxGameStaticModel data, World world)
 {
     private const int RescueSeconds = 5;
@@ -39,8 +39,8 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
     };
 
     /// <summary>
-    /// Gives the first guest a need for one snack and nothing else. If the shelter is empty, creates a guest first, with a tag since
-    /// guests without tags can't become happy.
+    /// Gives the first shelter pet a need for one snack and nothing else. If the shelter is empty, creates a pet first, with a tag since
+    /// pets without tags can't become happy.
     /// </summary>
     private void MakeGuestHungry()
     {
@@ -62,7 +62,10 @@ public sealed class TutorialConditionNeedsGive(ITutorialProgressService tutorial
 {
     private const string FOOD_AREA_ID = "FOOD_AREA";
 
-    /// <summary>Whether a guest is hungry, and the guides NEEDS and NEEDS_DELIVERY have ended: before, there may be no way to feed him.</summary>
+    /// <summary>
+    /// Whether a shelter pet is hungry, and the guides NEEDS and NEEDS_DELIVERY have ended: before that, the player may have no way to feed
+    /// it.
+    /// </summary>
     public override bool ShouldStart() => HasNoMenu && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS))
         && tutorialProgressService.IsCompleted(nameof(eTutorial.NEEDS_DELIVERY))
         && shelterService.ShelterPets.Any(static pet =>
@@ -72,14 +75,14 @@ public sealed class TutorialConditionNeedsGive(ITutorialProgressService tutorial
 }
 
 /// <summary>
-/// Script command SHOW_GUEST: moves the camera close to the first guest of the shelter. The guest stays in its basket, where nothing
-/// hides it, until the script ends.
+/// Script command SHOW_GUEST: moves the camera close to the first shelter pet. The pet stays in its basket, where nothing hides it, until
+/// the script ends.
 /// </summary>
 public sealed class TxtCommandShowGuest(ShelterService shelterService, ICameraService cameraService) : TxtCommandBase
 {
     private const float FlightSeconds = 1.2f, RestSeconds = 0.1f;
 
-    /// <summary>The camera looks at a point below the guest, so that he appears above Poppy's text in the lower half of the window.</summary>
+    /// <summary>The camera looks at a point below the shelter pet, so that it appears above Poppy's text in the lower half of the window.</summary>
     private static readonly Vector3 s_offsetBelowGuest = new(0, -0.9f, 0);
 
     private ShelterPetController? _guest;

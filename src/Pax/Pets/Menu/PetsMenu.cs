@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Menu about all animals. Its first page has buttons to the others: shelter pets, strays, adoption and pets collection. If the player asks for
-/// another page while one is still appearing, only the last one stays, and only that one is reported to guides.
+/// Menu about all animals. Its first page has buttons to the others: shelter pets, strays, adoption and pets collection. If the player
+/// chooses another page while one is still appearing, only the last chosen page stays open and is reported to guides.
 /// </summary>
 public sealed class PetsMenu : PaxMenu
 {

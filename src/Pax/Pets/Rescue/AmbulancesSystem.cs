@@ -25,7 +25,7 @@ public sealed class AmbulanceModel(PaxZoneController parking)
         Enum.TryParse<eDispatcherType>(parking.model.template.workerType, out var type) ? type : eDispatcherType.UNKNOWN;
 }
 
-/// <summary>Sends a van away and brings it back, both its state and its animation.</summary>
+/// <summary>Sends a van away and brings it back. Changes the van's state and plays its animation.</summary>
 public sealed class AmbulanceController(PaxZoneController parking, AmbulancesSystem system)
 {
     public AmbulanceModel Model { get; } = new(parking);

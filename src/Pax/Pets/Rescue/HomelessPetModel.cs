@@ -42,7 +42,7 @@ public sealed class RescueSlotSaveModel
 {
     public HomelessPetSaveModel? pet;
 
-    /// <summary>Number of an <see cref="eRescueStatus"/>.</summary>
+    /// <summary>An <see cref="eRescueStatus"/> as a number.</summary>
     public int status;
     public float timeLeft;
 }

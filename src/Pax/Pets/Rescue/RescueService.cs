@@ -19,7 +19,7 @@ public sealed class RescueService(
     public event Action? RescuesChanged;
 
     /// <summary>
-    /// Raised when a rescued stray has become this guest of the shelter. The second argument is true if the player's collection didn't have this
+    /// Raised when a rescued stray has become this shelter pet. The second argument is true if the player's collection didn't have this
     /// animal before.
     /// </summary>
     public event Action<ShelterPetController, bool>? PetMovedIn;
@@ -139,7 +139,7 @@ public sealed class RescueService(
 
     internal void RaiseRescuesChanged() => world.Log.Tell(RescuesChanged, listener => listener(), nameof(RescuesChanged));
 
-    /// <summary>Applies research on tags also to the strays that are already on offer, and to the shelter's guests.</summary>
+    /// <summary>Applies research on tags also to the strays that are already on offer, and to the shelter pets.</summary>
     private void OnInvestigationFinished(string investigationId)
     {
         switch (investigationId)

@@ -46,8 +46,8 @@ public sealed partial class RescueUIAdapter
         $"<b>{timeLeft.ToShortReadableTime(world.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY)}</b>");
 
     /// <summary>
-    /// Returns the number on the badge of a page of the pets menu. For SHELTER, the number of guests with a legal problem. For RESCUE and COLLECTION,
-    /// 1 if the player can do something there now. Otherwise 0.
+    /// Returns the number on the badge of a page of the pets menu. For SHELTER, the number of shelter pets with a legal problem. For RESCUE
+    /// and COLLECTION, 1 if the player can do something there now. Otherwise 0.
     /// </summary>
     public int GetPetsAlerts(ePetsSubMenuType page) => page switch
     {

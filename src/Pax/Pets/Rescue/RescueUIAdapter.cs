@@ -48,8 +48,8 @@ public sealed partial class RescueUIAdapter(
     }
 
     /// <summary>
-    /// Leads the player to the guest house, which sells baskets for this type now or after its next level. If it will never sell
-    /// more, leads him to the adoptions, since an adopted guest leaves a basket free.
+    /// Leads the player to the guest house, which sells baskets for this type now or after its next level. If it will never sell more,
+    /// leads him to the adoptions, since an adopted shelter pet leaves a basket free.
     /// </summary>
     private void LeadToMoreBaskets(ePetType type)
     {

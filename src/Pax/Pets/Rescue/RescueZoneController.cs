@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>The rescue bay: the room where the van parks that fetches strays.</summary>
+/// <summary>The rescue bay: the room where the van for strays parks.</summary>
 public sealed class RescueZoneController(PaxZoneModel model) : BaseRoomController(model)
 {
     [Inject] private readonly AmbulancesSystem _ambulancesSystem = null!;

@@ -165,7 +165,10 @@ public sealed class AnimalInfoHappinessWidget : Component
         ShowNeeds(requirements, _shelter.GetPetProcessType(pet));
     }
 
-    /// <summary>Shows an icon for each portion, missing ones first. The first missing portion of the need served now is marked as loading.</summary>
+    /// <summary>
+    /// Shows an icon for each portion, such as a meal: first those that the pet still lacks. The first missing portion of the need served
+    /// now is marked as loading.
+    /// </summary>
     private void ShowNeeds(ShelterPetRequirementsModel requirements, eShelterPetRequirements servedNow)
     {
         _shown.Clear();

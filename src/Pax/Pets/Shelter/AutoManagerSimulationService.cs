@@ -8,7 +8,7 @@ public sealed class AutoManagerSimulationService(
     IPeopleSystem people, ShelterService shelter, ShelterZonesService shelterZones, IZonesSystem zones, PaxBonusesService bonuses,
     SkillService skills)
 {
-    /// <summary>Approximate seconds that a courier needs to bring one portion to an area.</summary>
+    /// <summary>Approximate seconds that a courier needs to bring a shelter pet's portion, such as a meal, to a shelter area.</summary>
     private const float DELIVERY_APROX_DURATION = 20;
     private const int MostRounds = 200;
 
@@ -18,7 +18,7 @@ public sealed class AutoManagerSimulationService(
 
     /// <summary>
     /// Lets this many seconds pass for all robots. In each round, every place in a robot's area serves one pet. Ends after a round in which
-    /// no pet got its whole portion.
+    /// no pet got its whole portion, such as a meal.
     /// </summary>
     public void SimulateAutoManagers(float simulationTime)
     {
@@ -41,7 +41,7 @@ public sealed class AutoManagerSimulationService(
             [.. Enumerable.Repeat(simulationTime, area.GetActiveChairsCount)]);
     }
 
-    /// <summary>Lets each place of the robot's area serve one pet. Returns whether any pet got its whole portion.</summary>
+    /// <summary>Lets each place of the robot's area serve one pet. Returns whether any pet got its whole portion, such as a meal.</summary>
     private bool ServeOncePerPlace(AutoManagerSimulationInfo robot)
     {
         var isAnyServed = false;
@@ -66,7 +66,8 @@ public sealed class AutoManagerSimulationService(
     }
 
     /// <summary>
-    /// Sends the pet to the area and gives it its portion without waiting for a courier. Its care may still go on when the player is back.
+    /// Sends the pet to the area and gives it its portion, such as a meal, without waiting for a courier. Its care may still go on when the
+    /// player is back.
     /// </summary>
     private void StartLastCare(ShelterPetController pet, ShelterAreaZoneController area, float secondsLeft)
     {

@@ -81,7 +81,7 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
 
     /// <summary>
     /// The pet whose need the player has clicked in <see cref="AnimalInfoPopup"/> to get to this area. This menu selects it. Null once the
-    /// player has closed this menu or the area's own.
+    /// player has closed this menu or the area's menu.
     /// </summary>
     internal ShelterPetController? CameFrom { get; set; }
 
@@ -104,8 +104,8 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
         pet.Requirements.HasRequirement(ShelterPetProcessSubController.NeedOf(_area as ShelterAreaZoneController));
 
     /// <summary>
-    /// Sends the pet to the area. A pet that has the clicked place goes home first. If the chosen pet has a legal problem, a popup says that it
-    /// can't go.
+    /// Sends the pet to the area. If another pet has the clicked place, that one goes home first. If the chosen pet has a legal problem, a
+    /// popup says that it can't go.
     /// </summary>
     internal void OnPetAssigned(ShelterPetController pet)
     {

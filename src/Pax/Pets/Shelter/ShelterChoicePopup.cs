@@ -17,7 +17,9 @@ public sealed class ShelterChoicePopup : PaxMenu
     [Inject] private readonly ShelterChoicePopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
-    /// <summary>The header shows all counters, as in the menus before and after this one, so that no counter moves when these menus change.</summary>
+    /// <summary>
+    /// Shows all currency counters in the header, as the related menus do, so that no counter moves when the player switches between them.
+    /// </summary>
     public override HeaderTabs Tabs => HeaderTabs.All;
 
     /// <summary>Whether the place is free and no robot fills it, so that the player can do nothing here but send a pet.</summary>
@@ -156,7 +158,7 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
         if (_uiSystem.IsStacked(menu) && _pet is null && pet.Process.ProcessZoneId == _area?.model.id) SetData(pet);
     }
 
-    /// <summary>Shows the result of the care if the pet had this place.</summary>
+    /// <summary>Shows the result of the care if the pet had the place that the menu shows.</summary>
     private void OnPetServed(ShelterPetController pet)
     {
         // If the care has raised the pet's level, OnPetChanged has already emptied the place.
@@ -174,7 +176,9 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
     }
 }
 
-/// <summary>Shows the pet that has a place in a shelter area: that it waits for its portion, or how long its care still takes.</summary>
+/// <summary>
+/// Shows the pet that has a place in a shelter area: that it waits for its portion, such as a meal, or how long its care still takes.
+/// </summary>
 public sealed class ShelterChoiceWidgetAssigned : Component
 {
     private AnimalPortraitWidget _portrait = null!;
@@ -186,7 +190,7 @@ public sealed class ShelterChoiceWidgetAssigned : Component
     private BaseRoomController _area = null!;
     private TimedJobController? _job;
 
-    /// <summary>The seconds left that the label shows, or null if it was never written for this job.</summary>
+    /// <summary>Seconds left that the label shows. Null until the label first shows a time for this job.</summary>
     private int? _secondsShown;
 
     [Inject] private readonly ITimeToGemsService _timeToGems = null!;

@@ -25,7 +25,7 @@ public sealed class ShelterPetModel(int id, PaxPeopleStaticModel template) : Pax
     public GeneralPetStaticModel PetStaticModel { get; internal set; } = new();
     public string Name { get; internal set; } = "";
 
-    /// <summary>Happiness level, from 0 to <see cref="MaxLevel"/>. Each level activates one tag.</summary>
+    /// <summary>Happiness level, from 0 to <see cref="MaxLevel"/>. Each new level activates the pet's next tag, if it has one left.</summary>
     public int Level { get; internal set; }
     public eShelterPetState State { get; internal set; }
 

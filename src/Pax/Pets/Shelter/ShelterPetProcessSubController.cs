@@ -14,7 +14,7 @@ public enum eShelterPetProcessState
     /// <summary>The pet is in its place, and waits until its portion, such as a meal, is brought.</summary>
     WAITING_ELEMENTS,
 
-    /// <summary>The pet has its portion: a timed job runs until the need is met.</summary>
+    /// <summary>The pet has got its portion, such as a meal. A timed job runs until the care is complete.</summary>
     PROCESSING,
 }
 
@@ -84,7 +84,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         _listener.OnPetAssignedToSlot(pet, zoneId);
     }
 
-    /// <summary>Called when the pet has taken its place: from now on it waits for its portion.</summary>
+    /// <summary>Called when the pet has taken its place: from now on it waits for its portion, such as a meal.</summary>
     public void StartMaterialRequest()
     {
         if (State != eShelterPetProcessState.STARTING) return;
@@ -106,7 +106,9 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         return false;
     }
 
-    /// <summary>Called when the pet has got its portion. Starts the timed job, unless a bonus happens to end the care at once.</summary>
+    /// <summary>
+    /// Called when the pet has got its portion, such as a meal. Starts the timed job, unless a bonus happens to end the care at once.
+    /// </summary>
     public void OnMaterialsDelivered()
     {
         if (State != eShelterPetProcessState.WAITING_ELEMENTS || Area is not { } area) return;

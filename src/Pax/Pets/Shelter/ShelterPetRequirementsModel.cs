@@ -24,10 +24,16 @@ public sealed class ShelterPetRequirementsModel
 
     public string RequirementsStaticModelId => _row.id;
 
-    /// <summary>Portions of each need that the pet must get to complete its current level, including those that it has had.</summary>
+    /// <summary>
+    /// For each need, the number of portions, such as meals, that the pet must get to complete its current level. Includes those that it
+    /// has had.
+    /// </summary>
     public IReadOnlyDictionary<eShelterPetRequirements, int> LevelRequirements => _levelRequirements;
 
-    /// <summary>Portions of each need that the pet still lacks at its current level. A need that is met isn't in this dictionary.</summary>
+    /// <summary>
+    /// For each need, the number of portions, such as meals, that the pet still lacks at its current level. A need that is met isn't in
+    /// this dictionary.
+    /// </summary>
     public IReadOnlyDictionary<eShelterPetRequirements, int> PendingRequirements => _pendingRequirements;
 
     /// <summary>All needs that this pet has at any level.</summary>
@@ -53,7 +59,10 @@ public sealed class ShelterPetRequirementsModel
         SetPending(_levelRequirements);
     }
 
-    /// <summary>Gives the pet so many portions of this need. Returns whether they were the last that it lacked.</summary>
+    /// <summary>
+    /// Gives the pet this number of portions, such as meals, for this need. Returns true if that completes this need, and false if the pet
+    /// still lacks some of it or didn't have the need.
+    /// </summary>
     public bool DecreaseRequirements(eShelterPetRequirements need, int amount)
     {
         if (!_pendingRequirements.TryGetValue(need, out var missing)) return false;
@@ -68,13 +77,15 @@ public sealed class ShelterPetRequirementsModel
 
     public bool AreAllRequirementsFulfilled() => _pendingRequirements.Count == 0;
 
-    /// <summary>Total number of portions that complete the pet's current level, including those that it has had.</summary>
+    /// <summary>
+    /// Total number of portions, such as meals, that the pet must get to complete its current level. Includes those that it has had.
+    /// </summary>
     public int GetMaxRequirementsAmount() => _levelRequirements.Values.Sum();
 
-    /// <summary>Total number of portions that the pet still lacks at its current level.</summary>
+    /// <summary>Total number of portions, such as meals, that the pet still lacks at its current level.</summary>
     public int GetPendingRequirementsAmount() => _pendingRequirements.Values.Sum();
 
-    /// <summary>Portions of each need that the pet has had at its current level.</summary>
+    /// <summary>For each need, the number of portions, such as meals, that the pet has had at its current level.</summary>
     public Dictionary<eShelterPetRequirements, int> GetCompletedRequirements() => _levelRequirements.ToDictionary(
         pair => pair.Key, pair => pair.Value - _pendingRequirements.GetValueOrDefault(pair.Key));
 
@@ -91,8 +102,8 @@ public sealed class ShelterPetRequirementsModel
     };
 
     /// <summary>
-    /// Restores the portions that the pet still lacks, but no more than the table now demands at its level. If the table has changed so much
-    /// that none is left, the pet starts its level again.
+    /// Restores how many portions, such as meals, the pet still lacks, but no more than the table now demands at its level. If the table
+    /// has changed so much that none is left, the pet starts its level again.
     /// </summary>
     public void Load(ShelterPetRequirementsSaveModel save)
     {

@@ -18,17 +18,21 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
     private ShelterPetModel Model => pet.PetModel;
     public ShelterPetRequirementsModel RequirementsModel => Model.RequirementsModel;
 
-    /// <summary>Portions of this need that the pet still lacks at its current level. 0 at the highest level.</summary>
+    /// <summary>Number of portions, such as meals, that the pet still lacks of this need at its current level. 0 at the highest level.</summary>
     public int PendingAmountOfType(eShelterPetRequirements need) =>
         Model.IsAtMaxLevel ? 0 : RequirementsModel.PendingRequirements.GetValueOrDefault(need);
 
-    /// <summary>Portions of this need that the pet must get to complete its current level, including those that it has had.</summary>
+    /// <summary>
+    /// Number of portions, such as meals, of this need that the pet must get to complete its current level. Includes those that it has had.
+    /// </summary>
     public int LevelAmountOfType(eShelterPetRequirements need) => RequirementsModel.LevelRequirements.GetValueOrDefault(need);
 
     /// <summary>Whether the pet still lacks some of this need at its current level.</summary>
     public bool HasRequirement(eShelterPetRequirements need) => PendingAmountOfType(need) > 0;
 
-    /// <summary>Gives the pet so many portions of this need. Once all needs are met, its happiness level rises.</summary>
+    /// <summary>
+    /// Gives the pet this number of portions, such as meals, for this need. Once all needs are met, the pet's happiness level rises.
+    /// </summary>
     public void DecreaseRequirement(eShelterPetRequirements need, int amount)
     {
         if (!HasRequirement(need)) return;
@@ -70,7 +74,9 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
     public void StartIncubation() => RequirementsModel.IncubateSickness(_world.Random.Int(
         _globals.GetInt(SHELTER_SICKNESS_INCUBATION_MIN_TIME), _globals.GetInt(SHELTER_SICKNESS_INCUBATION_MAX_TIME)));
 
-    /// <summary>Continues the countdown to the pet's legal problem. At its end the pet gets the problem, once it is at home.</summary>
+    /// <summary>
+    /// Continues the countdown to the pet's legal problem. Once the countdown has ended and the pet is at home, the pet gets the problem.
+    /// </summary>
     public void Tick(float deltaTime)
     {
         if (!RequirementsModel.IsIncubating) return;

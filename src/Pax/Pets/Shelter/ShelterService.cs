@@ -22,7 +22,9 @@ public sealed class ShelterService(
     /// <summary>Raised when a pet was sent to an area for care.</summary>
     public event Action<ShelterPetController>? PetAssignedToSlot;
 
-    /// <summary>Raised when a pet has got its portion and its care in an area is complete. Not raised for a cancelled care.</summary>
+    /// <summary>
+    /// Raised when a pet has got its portion, such as a meal, and its care in an area is complete. Not raised for a cancelled care.
+    /// </summary>
     public event Action<ShelterPetController>? PetServed;
 
     /// <summary>Raised when a pet has reached a new happiness level. The tag is the one that became active with it, or null.</summary>

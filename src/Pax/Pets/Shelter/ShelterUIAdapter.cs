@@ -44,8 +44,8 @@ public sealed class ShelterUIAdapter(
             ? need : eShelterPetRequirements.UNKNOWN;
 
     /// <summary>
-    /// Name of the icon for the portion that the pet gets in its area: coloured if <paramref name="isThere"/>, and grey while the pet waits for the
-    /// portion.
+    /// Name of the icon for the portion, such as a meal, that the pet gets in its area: coloured if <paramref name="isThere"/>, and grey
+    /// while the pet waits for the portion.
     /// </summary>
     public string GetProcessItemIcon(ShelterPetController pet, bool isThere) =>
         $"icon_shelter_{GetPetProcessType(pet).ToString().ToLowerInvariant()}_{(isThere ? "active" : "inactive")}";

@@ -5,7 +5,8 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// State machine of a gardener in a shelter area. He works at one place after another, and stops to greet when a pet is about to get its portion.
+/// State machine of a gardener in a shelter area. He works at one place after another, and stops to greet when a pet is about to get its
+/// portion, such as a meal.
 /// </summary>
 public sealed class ShelterWorkerGraph : PaxPeopleGraph
 {
@@ -19,8 +20,8 @@ public sealed class ShelterWorkerGraph : PaxPeopleGraph
 }
 
 /// <summary>
-/// Sends the gardener from one place of work in his area to the next. Ends with ITEMS_REQUIRED once a pet waits there for a portion that is in
-/// stock.
+/// Sends the gardener from one place of work in his area to the next. Ends with ITEMS_REQUIRED once a pet waits there for a portion, such
+/// as a meal, that is in stock.
 /// </summary>
 public sealed class ShelterWorkerIdle : PaxPeopleFsmBaseAction
 {
@@ -73,7 +74,7 @@ public sealed class ShelterWorkerIdle : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Lets the gardener play a greeting. The portion itself reaches the pet without him: the area sends it.</summary>
+/// <summary>Lets the gardener play a greeting. He delivers nothing: the area itself sends the pet its portion, such as a meal.</summary>
 public sealed class ShelterWorkerGrabAndDeliverItems : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter() => RunRoutine(Greet());

@@ -29,7 +29,7 @@ internal sealed class TreatmentsCheck : IContentCheck
         }
     }
 
-    /// <summary>Reports the case if no office for it can be built at the reputation from which on clients bring it.</summary>
+    /// <summary>Reports an error if no office for this kind of case can be built yet at the reputation at which clients begin to bring it.</summary>
     private void CheckOffice(ContentReport report, JToken config, string treatment, int firstLevel)
     {
         var levelOfOffice = FindLevelOfOffice(treatment);

@@ -1,12 +1,12 @@
 namespace Torvane.Pax.People;
 
-/// <summary>Plays the animation that somebody else has requested from the person.</summary>
+/// <summary>Plays the animation that another person has requested from this one.</summary>
 public sealed class PeoplePlayRequestedAnimation : PeoplePlayAnimationBase
 {
     protected override string? AnimationName => (Person.Requests.TargetRequest as PeopleAnimationRequest)?.stateName;
 }
 
-/// <summary>Completes the request that somebody else has sent to the person. Both of them get the event REQUEST_COMPLETED.</summary>
+/// <summary>Completes the request that another person has sent to this one. Both people get the event REQUEST_COMPLETED.</summary>
 public sealed class PeopleCompleteRequest : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

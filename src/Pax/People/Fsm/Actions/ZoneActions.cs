@@ -3,7 +3,7 @@ using Pax.Engine;
 namespace Torvane.Pax.People;
 
 /// <summary>
-/// Starts the timed job of the zone where the person works, such as serving a client or making a paper. The speed depends on the zone's
+/// Starts the timed job of the zone where the person works, such as serving a client or making a document. The speed depends on the zone's
 /// bonuses; for a counter, on those of its reception.
 /// </summary>
 public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
