@@ -9,7 +9,9 @@ namespace Torvane.Pax.Game.City;
 /// </summary>
 public readonly struct Interior(SceneObject root, Plot plot, int look)
 {
-    /// <summary>Names of the two objects below a piece of furniture: the one that is bought, and the one that stands there before.</summary>
+    /// <summary>
+    /// Names of the two child objects of a piece of furniture: the furniture itself, and what stands there until the player buys it.
+    /// </summary>
     public const string Built = "Built", Before = "Before";
 
     /// <summary>Height of the floor above the ground, in metres.</summary>
@@ -22,7 +24,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     public int Look { get; } = look;
     public float Width => Plot.Width;
 
-    /// <summary>Adds a thing that is always there.</summary>
+    /// <summary>Adds a thing that is always there, unlike furniture that the player has to buy.</summary>
     public SceneObject Put(string name, Mesh mesh, double x, double z, double turn = 180, double y = Floor, double scale = 1)
     {
         var thing = Root.AddChild(name, new Vector3((float)x, (float)y, (float)z), (float)turn);
@@ -32,7 +34,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     }
 
     /// <summary>Adds a piece of furniture that the player can buy.</summary>
-    /// <param name="before">What stands there until then. Null for nothing.</param>
+    /// <param name="before">What stands there until the player has bought it. Null for nothing.</param>
     public void Piece(string id, Mesh built, Mesh? before, double x, double z, double turn = 180, double y = Floor)
     {
         var piece = Root.AddChild(id, new Vector3((float)x, (float)y, (float)z), (float)turn);

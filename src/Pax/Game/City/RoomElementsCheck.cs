@@ -41,8 +41,8 @@ internal sealed class RoomElementsCheck : IContentCheck
     }
 
     /// <summary>
-    /// Whether the furniture has a model in the room. Chairs and parts of the room have theirs outside its look, and FITTED furniture
-    /// needs none.
+    /// Whether the furniture has a model in the room, or needs none there. FITTED furniture has no model, and those of chairs and sub-rooms
+    /// are elsewhere.
     /// </summary>
     private static bool IsSeen(string element, Plot plot, SceneObject look) =>
         element is "" or "FITTED" or PaxZoneElementsSubController.ADD_SLOT

@@ -12,7 +12,9 @@ public class SlotView : BaseSlotView
     public override int Type => (int)slotType;
 }
 
-/// <summary>A place for a person, which can have a separate animation for work. The pauses are only for the helper of a season.</summary>
+/// <summary>
+/// A place for a person, which can have a separate animation for work. Only the helper of a season uses the pauses between animations.
+/// </summary>
 public sealed class MiradorSlotView : SlotView
 {
     /// <summary>Animation of a person who works here. Empty if work looks the same as waiting.</summary>

@@ -3,7 +3,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game.City;
 
-/// <summary>A point on the way of a <see cref="Stroller"/>, and the seconds for which he stands still there.</summary>
+/// <summary>A point on the way of a <see cref="Stroller"/>, and the seconds for which the stroller stands still there.</summary>
 public readonly record struct Stop(Vector3 Place, float Seconds = 0);
 
 /// <summary>

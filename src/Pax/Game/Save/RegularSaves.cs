@@ -17,10 +17,10 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
 
     [Inject] private readonly GameSystem _game = null!;
 
-    /// <summary>Lets the time until the next regular save begin anew.</summary>
+    /// <summary>Restarts the 50 seconds until the next regular save.</summary>
     public void Restart() => _lastSave = world.Clock.RealTime;
 
-    /// <summary>Called in every frame while the game is played.</summary>
+    /// <summary>Saves the game if the last save was 50 seconds ago. Called in every frame while the game is played.</summary>
     public void Tick()
     {
         if (world.Clock.RealTime - _lastSave >= SecondsBetweenSaves) _game.SaveGame();

@@ -25,7 +25,7 @@ public enum SignRank
     /// <summary>Follows a person, or shows the progress of his work.</summary>
     Passing,
 
-    /// <summary>Shows how many papers or goods a place holds.</summary>
+    /// <summary>Shows how many papers or goods a shelf or room holds.</summary>
     Stock,
 
     /// <summary>Shows for a moment what a passing person wants. It never covers a button.</summary>
@@ -45,8 +45,8 @@ public enum SignRank
 }
 
 /// <summary>
-/// Keeps the signs over the city readable. Where two overlap on the screen, the less important one fades out until there is room again; if both
-/// are equally important, that is the one nearer to the camera. Signs also fade out, or move, where the interface would cover them.
+/// Keeps the signs over the city readable. Where two overlap on the screen, the less important one fades out until there is room again. If they
+/// are equally important, the one nearer to the camera fades out. Signs also fade out, or move, where the interface would cover them.
 /// </summary>
 public sealed class SignCrowd : Component, ILateFrame
 {
@@ -55,7 +55,9 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>Field of view in degrees below which the camera shows a close-up of a person, in which no sign is visible.</summary>
     private const float CloseUpFieldOfView = 13;
 
-    /// <summary>Inches on the screen for one metre of the city. Below this, nobody could read the numbers of <see cref="SignRank.Stock"/>.</summary>
+    /// <summary>
+    /// Smallest scale, in inches on the screen for a metre of the city, at which signs of <see cref="SignRank.Stock"/> are readable.
+    /// </summary>
     private const float InchesToReadStock = 0.31f;
 
     /// <summary>Pixels between a sign and the part of the interface from which it has moved away.</summary>

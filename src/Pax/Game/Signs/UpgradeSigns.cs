@@ -22,7 +22,9 @@ public sealed class UpgradeSigns : IDisposable
     private readonly InternalPool<WorldSign> _largeArrows, _smallArrows, _prices;
     private readonly Dictionary<PaxZoneController, WorldSign> _shownLarge = [], _shownSmall = [], _shownPrices = [];
 
-    /// <summary>Only used within <see cref="Show"/>. It is a field so that the many refreshes while coins arrive allocate less.</summary>
+    /// <summary>
+    /// The zones that get a sign, while <see cref="Show"/> runs. A field instead of a local, so that frequent refreshes allocate less.
+    /// </summary>
     private readonly HashSet<PaxZoneController> _wanted = [];
     private bool _willRefresh;
 

@@ -59,10 +59,10 @@ public static class GameJoining
         builder.RegisterInstance(new AwayPart(NameOf(typeof(T)), (services, seconds) => pass(services.Resolve<T>(), seconds)));
 
     /// <summary>
-    /// Registers a notification of the desktop that calls the player back to the game, for example when a build is finished. It appears when
-    /// the first of the feature's waits ends while he is away.
+    /// Registers a notification of the desktop that calls the player back to the game, for example when a build is finished. It appears when the
+    /// first of the feature's waits ends while he is away.
     /// </summary>
-    /// <param name="key">Its texts are those of the sheet NATIVE with this key and _TITLE or _TICKER.</param>
+    /// <param name="key">Beginning of the keys of its texts in the sheet NATIVE. The keys end in _TITLE and _TICKER.</param>
     /// <param name="secondsLeft">Gives the seconds that are left of each wait.</param>
     /// <param name="threshold">Waits of so many seconds or fewer get no notification.</param>
     public static void AddReminder<T>(

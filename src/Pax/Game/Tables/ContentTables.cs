@@ -30,7 +30,7 @@ internal static class ContentTables
         return tables;
     }
 
-    /// <summary>Reports a fault in the line of a row or a cell.</summary>
+    /// <summary>Reports a fault, with the line in the table's file at which the row or cell stands.</summary>
     public static void FaultIn(this ContentReport report, string table, JToken at, string what) =>
         report.Fault(FileOf(table), at, what);
 
@@ -41,7 +41,7 @@ internal static class ContentTables
         else report.FaultIn(table, row, $"{column} of {row.Name} is missing, but must be {allowed}");
     }
 
-    /// <summary>Reports a wrong value, which is a cell or an element of its list.</summary>
+    /// <summary>Reports a wrong value: a whole cell, or one element of a cell that contains a list.</summary>
     public static void Refuse(this ContentReport report, string table, JToken value, string allowed) =>
         report.FaultIn(table, value, $"{NameOf(value)} is {Show(value)}, but must be {allowed}");
 

@@ -49,7 +49,9 @@ internal sealed class TableTextsCheck : IContentCheck
         ("globals", "stringValue", "UI", chance => [$"UI_DRAFT_PROBABILITY_{chance}"]),
     ];
 
-    /// <summary>Numbered texts, of which the game picks one at random. The global says how many there are.</summary>
+    /// <summary>
+    /// Numbered texts, of which the game picks one at random. Global is the key in the table `globals` that says how many there are.
+    /// </summary>
     private static readonly (string Global, string Sheet, string KeyFormat)[] s_numbered =
     [
         (EV_ASK_MORE_SALARY_DIALOGUE_AMOUNT, "EVENTS", DIALOGUE_MODESALARY_FORMAT),
@@ -86,7 +88,7 @@ internal sealed class TableTextsCheck : IContentCheck
             CheckText(report, "globals", count, sheet, string.Format(keyFormat, number.ToString("00")));
     }
 
-    /// <summary>The name of an enum's member, which the table may also give as a number.</summary>
+    /// <summary>Returns the name of an enum's member, which the table gives by its name or its number.</summary>
     private static string NameOf<T>(string member) where T : struct, Enum => Enum.Parse<T>(member, ignoreCase: true).ToString();
 
     /// <summary>Reports each language that lacks a text.</summary>

@@ -7,8 +7,8 @@ namespace Torvane.Pax.Game;
 public interface ITimeToGemsService { int GetGemsCost(float time); }
 
 /// <summary>
-/// Interpolates linearly between the prices of the settings. Waits shorter than the first one or longer than the last one cost as much as
-/// that one.
+/// Interpolates linearly between the waits in the settings. A wait that is shorter than all of them has the first price, and one that is longer
+/// has the last.
 /// </summary>
 public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITimeToGemsService
 {

@@ -68,7 +68,7 @@ public sealed class PaxZonesEventsListenerProxy(
     private void CallAll(params Action[] actions) =>
         world.Log.Tell((Action?)Delegate.Combine(actions), static action => action(), "A build");
 
-    /// <summary>Gives a new room its first furniture, and puts that of the next level on sale in an upgraded one.</summary>
+    /// <summary>Gives a new room its first furniture. In an upgraded room, puts the furniture of the next level on sale.</summary>
     private static void UpdateFurniture(ZoneController zone)
     {
         if (zone is not BaseRoomController room) return;

@@ -32,8 +32,8 @@ public sealed class EmergencyRewardStaticModel
 }
 
 /// <summary>
-/// Emergencies that can happen while the player has at least `min_stars` and fewer than `max_stars`, or at any time in a season's group.
-/// Delays are in seconds.
+/// Emergencies that can happen while the player has at least `min_stars` and fewer than `max_stars`. For the group of a season, the stars don't
+/// matter. Delays are in seconds.
 /// </summary>
 public sealed class EmergenciesGroupStaticModel
 {

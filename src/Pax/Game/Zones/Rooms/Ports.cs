@@ -11,7 +11,7 @@ public interface IDeliveryAssignmentRequester
     bool IsBuilt { get; }
     bool CanRequestDocuments { get; }
 
-    /// <summary>Seconds for which the room has waited. Couriers serve the room with the longest time first.</summary>
+    /// <summary>Seconds for which the room has waited for a courier. Couriers serve the room with the longest time first.</summary>
     float TimeWaiting { get; }
     string Id { get; }
     SceneObject? Transform { get; }

@@ -19,7 +19,10 @@ public interface ISlotView
     Vector3 Position { get; }
     Quaternion Rotation { get; }
 
-    /// <summary>Another slot whose person must also be there before work begins here, as the client's chair for a desk. Null for none.</summary>
+    /// <summary>
+    /// Another slot whose person must also be there before work begins at this one, such as the client's chair for the lawyer's desk. Null for
+    /// none.
+    /// </summary>
     ISlotView? SlotDependency { get; }
 }
 

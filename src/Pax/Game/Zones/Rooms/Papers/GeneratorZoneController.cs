@@ -67,7 +67,8 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     }
 
     /// <summary>
-    /// Adds to the saved stock what temporary couriers carry, as far as the shelf has room: they aren't saved, so it would be lost.
+    /// Adds the papers that temporary couriers carry to the saved stock, as far as the shelf has room. These couriers aren't saved, so their
+    /// papers would be lost.
     /// </summary>
     protected override ZoneSaveModel SaveInternal()
     {

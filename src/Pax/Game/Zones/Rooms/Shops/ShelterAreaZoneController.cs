@@ -8,7 +8,7 @@ public interface IShelterPet
     /// <summary>Whether the animal is at home and healthy, and isn't being cared for.</summary>
     bool IsFree { get; }
 
-    /// <summary>Id of the area that cares for the animal, or in which it waits for that; null if there is none.</summary>
+    /// <summary>Id of the area to which the animal has been sent, for example to be fed. Null if it isn't in any.</summary>
     string? ProcessZoneId { get; }
 
     /// <summary>Whether the animal is in its place in the area and waits for food, a bath or toys.</summary>
