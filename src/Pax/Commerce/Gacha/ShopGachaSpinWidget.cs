@@ -82,7 +82,7 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
     }
 }
 
-/// <summary>Sells a draw for gems. If the draw can be free, the player can also watch a film for it from time to time.</summary>
+/// <summary>Sells a draw of a lawyer for gems. Some draws can also be had from time to time for watching a film.</summary>
 public sealed class ShopGachaSpinWidget : ShopSpinWidget
 {
     private VideoButton _videoButton = null!;
@@ -130,7 +130,7 @@ public sealed class ShopGachaSpinWidget : ShopSpinWidget
     }
 }
 
-/// <summary>Sells a draw for rosettes, once a day.</summary>
+/// <summary>Sells a draw of a lawyer for rosettes, once a day.</summary>
 public sealed class ShopGachaTokensSpinWidget : ShopSpinWidget
 {
     [Inject] private readonly PurchasesService _purchases = null!;

@@ -36,7 +36,7 @@ public sealed class UIGachaSpinAdapter(
         analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, amount));
     });
 
-    /// <summary>Draws without a price, after the player has watched a film.</summary>
+    /// <summary>Draws a lawyer without a price. To be called after the player has watched a film.</summary>
     public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => Launch(spins.LaunchLawyerFreeSpin, spin.id, static () => { });
 
     private void Launch(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)

@@ -53,7 +53,9 @@ public sealed class TabbitStockUseCases(
         return type;
     }
 
-    /// <summary>The type of an offer by its id: OFFER_02_01_C has the type of sub-group 02_01. UNKNOWN for other numbers.</summary>
+    /// <summary>
+    /// The type of an offer by its id: OFFER_02_01_C has the type of sub-group 02_01. UNKNOWN if the menu can't show that sub-group.
+    /// </summary>
     internal static eTabbitOfferType FindType(string id) =>
         id.Split('_') is [_, var group, var subGroup, ..] ? s_types.GetValueOrDefault($"{group}_{subGroup}") : eTabbitOfferType.UNKNOWN;
 

@@ -16,8 +16,8 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
     public int PaidAt { get; init; }
 
     /// <summary>
-    /// For goods that end a wait, such as a build: identifies that wait, for example by the room's level. The server may report the payment so late
-    /// that the next build is already running. Empty for other goods.
+    /// Identifies the wait that the goods end, such as a build by the room's level, so that a late answer doesn't end the next build. Empty for goods
+    /// that end no wait.
     /// </summary>
     public string Wait { get; init; } = "";
 

@@ -147,7 +147,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         return string.Format(world.Texts.Get($"UI_STORE_{row.resource1.ToUpperInvariant()}"), row.amount1);
     }
 
-    /// <summary>The order's id within nested JSON, as in the receipts of real stores. The game sends the inner part to its server.</summary>
+    /// <summary>A receipt for the order: its id within nested JSON, in the format of real stores.</summary>
     private static string ReceiptOf(MarbleOrder order) => JsonConvert.SerializeObject(new
     {
         Payload = JsonConvert.SerializeObject(new { json = JsonConvert.SerializeObject(new { order = order.id }) }),

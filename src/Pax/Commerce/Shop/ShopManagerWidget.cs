@@ -72,7 +72,7 @@ public sealed class MiradorShopNoAdsWidget : ShopManagerWidget
 /// <summary>Sells the robot for one area of the garden. It can be bought some days after the player has built the area.</summary>
 public sealed class ShopAutoManagerWidget : ShopManagerWidget
 {
-    /// <summary>The supply that the area provides for guests: FOOD, TOYS or BATH.</summary>
+    /// <summary>What the area provides for the pets in the garden: FOOD, TOYS or BATH.</summary>
     public string DocumentId { get; set; } = "";
 
     public override bool IsAvailable => _managers.IsAutoManagerZoneUnlockedAndTimeElapsed(DocumentId) && base.IsAvailable;

@@ -21,17 +21,17 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
 
     protected abstract string Icon { get; }
 
-    /// <summary>Number of teams that the player has.</summary>
+    /// <summary>Number of teams, of builders or of detectives, that the player has.</summary>
     protected abstract int Current { get; }
 
-    /// <summary>Number of teams that the player can have.</summary>
+    /// <summary>Highest number of teams, of builders or of detectives, that the player can have.</summary>
     protected abstract int Most { get; }
     protected abstract int GemsCost { get; }
 
-    /// <summary>Whether another team would have something to do.</summary>
+    /// <summary>Whether another team of builders or detectives would have something to do.</summary>
     protected abstract bool HasWork { get; }
 
-    /// <summary>Key of the text that says what a team does.</summary>
+    /// <summary>Key of the text that says what a team of builders or detectives does.</summary>
     protected abstract string WorkKey { get; }
 
     /// <summary>Key of the warning that another team would have nothing to do.</summary>
@@ -98,7 +98,7 @@ public sealed class ShopInvestigatorsWidget : ShopTeamsWidget
     protected override void PurchaseWithGems() => _purchases.PurchaseInvestigatorWithGems();
 }
 
-/// <summary>Shows one team with its name. A check marks a team that the player has, and a lock those that come after the next one.</summary>
+/// <summary>Shows one team of builders or detectives. A tick marks a team that the player has, and a lock one that he can't buy yet.</summary>
 public sealed class ShopTeamTab : Component
 {
     private const float Faded = 0.45f;

@@ -5,7 +5,10 @@ namespace Torvane.Pax.Economy;
 /// <summary>Applies the bonuses of furniture to its room, and builds the parts of the room that furniture brings.</summary>
 public sealed class ImprovementApplicator(World world, IZonesSystem zones)
 {
-    /// <summary>Gives the room the furniture's bonus at its present level, in place of the bonus of its level before.</summary>
+    /// <summary>
+    /// Gives the room the furniture's bonus at its present level, in place of its earlier bonus. Also builds the parts of the room that this level
+    /// brings.
+    /// </summary>
     public void ApplyImprovement(ImprovementModel improvement, string zoneId)
     {
         var row = improvement.staticModel;

@@ -177,7 +177,9 @@ public sealed class SelectedImprovementWidget : Component
     [Inject] private readonly UIImprovementsAdapter _adapter = null!;
     [Inject] private readonly ISolveService _solveService = null!;
 
-    /// <summary>Called after a purchase. The argument says whether a new object appeared in the room, rather than a better one.</summary>
+    /// <summary>
+    /// Called after a purchase. The argument is true if a new object appeared in the room, and false if an existing one was improved.
+    /// </summary>
     public Action<bool>? OnBought { get; set; }
 
     public void SetData(BaseRoomController room, UIImprovementModel model)
