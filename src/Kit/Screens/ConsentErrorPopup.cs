@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.UI;
 
-/// <summary>Popup that tells the player why he can't be asked for his consent now.</summary>
+/// <summary>Popup that tells the player why the game can't ask now whether it may collect data about him.</summary>
 public sealed class ConsentErrorPopup : CorePopup
 {
     private Label _label = null!;

@@ -27,8 +27,8 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
         || zones.FindFirst<GeneratorZoneController>(shelf => shelf.DocumentId == document.ToString())?.IsBuilt == true;
 
     /// <summary>
-    /// Returns the next or the previous choice. If N documents are available, the choices are the first N members of
-    /// <see cref="eDocumentsToRetrieve"/>, even if others are available.
+    /// Returns the next or the previous choice. The choices are the first members of <see cref="eDocumentsToRetrieve"/>, as many as there are
+    /// available kinds of documents. The available kinds themselves may be others.
     /// </summary>
     public eDocumentsToRetrieve GetNextDocumentToRetrieve(eDocumentsToRetrieve current, bool forward)
     {

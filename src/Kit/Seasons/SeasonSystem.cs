@@ -9,7 +9,8 @@ namespace Torvane.Core.Game.Base.System;
 
 /// <summary>
 /// Tells when a ranked season begins and ends, and which rewards the player gets for his rankings. Seasons repeat each day, week or month by the
-/// device's date; how much of one has passed depends on the server's time. For an unknown season, the methods return 0, false, null or an empty list.
+/// device's date, but the time that has passed in a season depends on the server's clock. For an unknown season, the methods return 0, false, null or
+/// an empty list.
 /// </summary>
 public sealed class SeasonSystem(
     World world, IWarehouse<ISeason> _seasonsWarehouse, RankingController _rankingController, ServerTimeController _serverTimeController)

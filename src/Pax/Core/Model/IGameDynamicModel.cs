@@ -43,8 +43,8 @@ public interface IGameDynamicModel
     string GetSerializedSalesData();
 
     /// <summary>
-    /// The value of a variable that the server has set for this player. Returns the default if there is none. If it has another type, an error
-    /// is logged, too. The same holds for the getters below.
+    /// The value of a variable that the server has set for this player. Returns the default if there is no such variable, or if it has another type,
+    /// which also logs an error. The same holds for the getters below.
     /// </summary>
     long GetVariableLong(string name, long defaultValue);
     string? GetVariableString(string name, string? defaultValue);
