@@ -107,7 +107,7 @@ public sealed class ClientReceptionProcess : ClientFsmBaseAction
     }
 }
 
-/// <summary>Notes how far the client's visit has come, for the save.</summary>
+/// <summary>Stores how far the client's visit has come. A client restored from a save continues from there.</summary>
 public sealed class ClientSetProcessStage(eClientProcessStage stage) : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

@@ -22,7 +22,7 @@ public sealed class OfflineEmergenciesService(ITimeProvider clock, PaxGameStatic
     public void SaveNotificationTime(int delay) => world.Preferences.Set(Preference, CurrentTime + delay);
     public void ClearNotification() => world.Preferences.Delete(Preference);
 
-    /// <summary>Draws the seconds between the end of the game and the announced emergency.</summary>
+    /// <summary>Draws how many seconds after the player has closed the game the announced emergency begins.</summary>
     public int GenerateNotificationDelay() =>
         world.Random.Int(Configuration.emergencyOfflineMinDelay, Configuration.emergencyOfflineMaxDelay);
 

@@ -39,7 +39,7 @@ public sealed class HomelessPetModelGenerator(
         };
     }
 
-    /// <summary>Draws the stray's tags, and discovers and reveals as many of them as the player's research allows.</summary>
+    /// <summary>Draws the stray's tags, and shows the player as many of them, and of their names, as his research allows.</summary>
     private List<PetTagModel> GenerateTags()
     {
         var petTags = tags.GenerateTags(data.rescueTagsInfo.Values.Select(row => new TagsGenerateInfo(row.nTags, row.roll)));

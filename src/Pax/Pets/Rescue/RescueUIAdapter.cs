@@ -9,7 +9,7 @@ public sealed partial class RescueUIAdapter(
     NotificationsService notifications, PetsCollectionUIAdapter pets, IAnalyticsProvider analytics, AnalyticToolsService analyticsTools,
     World world)
 {
-    /// <summary>Kind of the <see cref="Goods"/> that end the running rescue.</summary>
+    /// <summary>Kind of the <see cref="Goods"/> that the player buys with gems to end the running rescue at once.</summary>
     internal const string EndOfTrip = "end_of_trip";
 
     [Inject] private readonly GenericPopupController _popup = null!;

@@ -38,7 +38,10 @@ public sealed class PetTagGenerator(PaxGameStaticModel data, PaxBonusesService b
     }
 }
 
-/// <summary>Discovers, reveals and activates the tags of animals, and says how much research shows of them from the start.</summary>
+/// <summary>
+/// Changes tags of animals: discovers them (the player sees that they exist), reveals their names, and activates them, so that they count
+/// for adoptions. Also says how much the player's research shows of tags from the start.
+/// </summary>
 public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bonuses, IInvestigationKnowledge research)
 {
     /// <summary>Ids of the research that lets the player see how many tags a stray has, and of the one that reveals some of their names.</summary>
