@@ -93,7 +93,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 /// </summary>
 public sealed class ReduceTimeVideoButton : VideoButton
 {
-    /// <summary>Special values for <see cref="Write"/>, which write nothing, or the text "Tomorrow".</summary>
+    /// <summary>Values for which <see cref="Write"/> shows no text, or the text "Tomorrow".</summary>
     private const int Nothing = 0, Tomorrow = int.MaxValue;
 
     private string _progressId = "";

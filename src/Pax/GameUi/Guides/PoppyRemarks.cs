@@ -53,7 +53,7 @@ public sealed class PoppyRemarks(
 
     private IReadOnlyList<PoppyRemark>? _buttons;
 
-    /// <summary>Remarks that explain the buttons which appear without a guide.</summary>
+    /// <summary>Remarks that explain the buttons that no guide explains, such as those for research and for the shop.</summary>
     public IReadOnlyList<PoppyRemark> Buttons => _buttons ??=
     [
         AboutButton(Research, typeof(InvestigationsMenu), new(3, "UI_HUD_RESEARCH", "cases"), CanResearch) with { Lead = ShowResearch },
@@ -64,7 +64,7 @@ public sealed class PoppyRemarks(
         AboutButton("VipButton", typeof(VipMenu), new(8, "UI_HUD_VIP", "trophy"), () => _vip.HasOffer),
     ];
 
-    /// <summary>Remarks for which Poppy waits only a few seconds: that the piggy bank is full, and what new buttons are for.</summary>
+    /// <summary>Remarks for which Poppy waits only a few seconds: that the vault is full, and what new buttons are for.</summary>
     public IEnumerable<PoppyRemark> FindUrgent() => [AboutVault, .. Buttons];
 
     /// <summary>All remarks except for goals and tips, the most urgent first. The caller has to check whether each is true.</summary>

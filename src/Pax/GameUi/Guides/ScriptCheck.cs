@@ -119,7 +119,7 @@ internal sealed class ScriptCheck : IContentCheck
     /// <summary>What the player sees after the lines checked so far: the dialog, the pointing hand and the camera.</summary>
     private sealed class ScriptState
     {
-        /// <summary>The box in which <see cref="TxtCommandSay"/> shows its text. A tap closes only this one.</summary>
+        /// <summary>Number of the speech box that is shown unless the script chooses another. A tap closes only this box.</summary>
         private const string UsualBox = "0";
 
         private string _box = UsualBox;

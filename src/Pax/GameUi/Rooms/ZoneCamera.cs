@@ -100,7 +100,7 @@ public sealed class ZoneCamera
     /// <summary>What to add to a point on the ground so that it appears in the middle of the free part, not of the window.</summary>
     private Vector3 OffsetToFreePart(float zoom) => -_camera.FromMiddleTo(MiddleOfFreePart, zoom);
 
-    /// <summary>Remembers the zoom that the player chose. If the camera is still on its way back to it, that goal counts.</summary>
+    /// <summary>Stores the zoom that the player chose, for <see cref="GoBack"/>. Does nothing if a menu has already moved the camera.</summary>
     private void RememberView()
     {
         if (_shown is null && _followed is null) _playersZoom = _camera.ZoomGoal;

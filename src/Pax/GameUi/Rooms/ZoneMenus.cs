@@ -47,7 +47,9 @@ public sealed class ZoneMenus(
         }
     }
 
-    /// <summary>The zone whose menu serves this one: for baskets, front desks and stands their room, else the zone itself.</summary>
+    /// <summary>
+    /// Returns the zone whose menu opens for this zone: for a basket, a front desk or a stand, the room that contains it; else the zone itself.
+    /// </summary>
     private static PaxZoneController OwnerOfMenu(PaxZoneController zone) =>
         zone is { IsForPlayer: false, Hierarchy.ParentZone: PaxZoneController room } ? room : zone;
 

@@ -81,7 +81,10 @@ public sealed class SettingsMenuController(
             _ => End("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
     }
 
-    /// <summary>Closes the waiting popup, shows a message if there is one, and then calls <paramref name="onEnd"/>.</summary>
+    /// <summary>
+    /// Refreshes the menus, closes the waiting popup, and shows the message, if there is one. The button of the message then calls <paramref
+    /// name="onEnd"/>; without a message, it is called at once.
+    /// </summary>
     private void End(string message = "", Action? onEnd = null)
     {
         menu.Refresh();

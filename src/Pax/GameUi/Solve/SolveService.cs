@@ -17,13 +17,16 @@ public interface ISolveService
     /// <summary>As <see cref="FocusOnZoneDependency"/>, but selects a required room in the open catalogue instead of moving to it.</summary>
     void FocusOnZoneDependencyBuildingsMenu(string zoneId);
 
-    /// <summary>Leads to the investigation that this one requires, or to the vault if that can't hold the price.</summary>
+    /// <summary>Leads to the investigation that this one requires, or to the vault if the vault can't hold the price.</summary>
     void FocusOnInvestigationDependency(string investigationId);
 
-    /// <summary>Opens the menu of research with this one selected, or says what reputation it requires.</summary>
+    /// <summary>
+    /// Opens the menu of research with this investigation selected. If the player's reputation is too low, a popup says what reputation is
+    /// required.
+    /// </summary>
     void FocusOnInvestigation(string investigationId);
 
-    /// <summary>Leads to the research that a piece of furniture requires, or to the vault if that can't hold the price.</summary>
+    /// <summary>Leads to the research that a piece of furniture requires, or to the vault if the vault can't hold the price.</summary>
     void FocusOnImprovementDependency(string improvementId);
 
     /// <summary>Leads to the research or the room that the player needs before he can rescue this kind of pet.</summary>

@@ -79,7 +79,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
         return true;
     }
 
-    /// <summary>Tells the platform about new progress, in the way that it expects.</summary>
+    /// <summary>Sends new progress to the platform: the number of new steps or the total, depending on what the platform expects.</summary>
     protected abstract void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer);
 
     /// <summary>Returns the platform's id of an achievement, or null if it is unknown or the player is signed out.</summary>

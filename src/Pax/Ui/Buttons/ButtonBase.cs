@@ -118,7 +118,9 @@ public class ButtonBase : Component,
         DropClick();
     }
 
-    /// <summary>Ends <see cref="Rest"/> at once: the player himself has changed what the button does.</summary>
+    /// <summary>
+    /// Lets the button accept presses again, even during <see cref="Rest"/>. Call this when the player himself has changed what the button does.
+    /// </summary>
     public void Wake() => _restsUntil = double.NegativeInfinity;
 
     protected override void OnDisabled() => DropClick();

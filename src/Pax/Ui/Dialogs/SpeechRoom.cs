@@ -11,8 +11,8 @@ public readonly record struct SpeechPlace(float Left, float Right, float Ground,
 }
 
 /// <summary>
-/// Finds the place for the speakers of a dialog. They stand low, since the middle shows what they talk about: on the bar of the main screen, on the
-/// tab of the open menu, or at the lower edge of the window beside a docked menu.
+/// Finds the place for the speakers of a dialog: on the bar of the main screen, on the tab of the open menu, or at the lower edge of the window
+/// beside a docked menu. They stand low, so that the middle of the window stays visible.
 /// </summary>
 public sealed class SpeechRoom(UISystem screens)
 {

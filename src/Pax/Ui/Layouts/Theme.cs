@@ -103,10 +103,10 @@ public enum Tone
     /// <summary>For buttons that buy, upgrade or agree.</summary>
     Green,
 
-    /// <summary>For all other actions, such as plus and minus.</summary>
+    /// <summary>For buttons with any other action, such as plus and minus.</summary>
     Blue,
 
-    /// <summary>For offers and videos.</summary>
+    /// <summary>For buttons that lead to an offer or a video.</summary>
     Orange,
 
     /// <summary>For buttons that close or refuse.</summary>

@@ -109,10 +109,13 @@ public sealed class TxtCommandClick(
     /// <summary>Time at which the script began: all its commands are created then.</summary>
     private double _scriptBegunAt;
 
-    /// <summary>For how long the player has been unable to tap the target.</summary>
+    /// <summary>Seconds for which the player has been unable to tap the target.</summary>
     private float _secondsUnreachable;
 
-    /// <summary>For how long the player has been back in the city, after he closed the menu that the script is about.</summary>
+    /// <summary>
+    /// Seconds for which the player has stayed away from the menu that the script is about. Counted only once the target has been out of reach
+    /// for <see cref="Patience"/> seconds.
+    /// </summary>
     private float _secondsAway;
     private ScrollView? _pausedScroll;
 

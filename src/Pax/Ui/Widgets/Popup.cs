@@ -39,7 +39,7 @@ public sealed class Popup : FollowsWindow
     public Group Carrier { get; set; } = null!;
     public Arrangement Folder { get; set; } = null!;
 
-    /// <summary>Contains <see cref="Icon"/> and <see cref="Title"/>.</summary>
+    /// <summary>The tab at the top of the folder. It contains <see cref="Icon"/> and <see cref="Title"/>.</summary>
     public Arrangement Tab { get; set; } = null!;
     public Picture Icon { get; set; } = null!;
     public Label Title { get; set; } = null!;
@@ -63,8 +63,8 @@ public sealed class Popup : FollowsWindow
     }
 
     /// <summary>
-    /// Called when the menu has opened another page. A docked folder takes the height of the new page. Others stay at least as high as before, since
-    /// their tabs would move.
+    /// Called when the menu has opened another page. A docked folder takes the height of the new page. Other folders never become lower, so that
+    /// their tabs stay at their places.
     /// </summary>
     public void OnPageChanged()
     {

@@ -20,10 +20,10 @@ public sealed class ScreenPointer : Component, ILateFrame
 
     private const float HandHeight = 84;
 
-    /// <summary>Elements that are wider than this are touched from the side.</summary>
+    /// <summary>Width of an element above which the hand points at it from the side.</summary>
     private const float WideElement = 200;
 
-    /// <summary>Elements with less space than this below them are touched from above.</summary>
+    /// <summary>Space below an element that the hand needs. With less, the hand points at the element from above.</summary>
     private const float LeastSpaceBelow = 30;
 
     private Group _group = null!;
