@@ -53,7 +53,7 @@ public sealed record CoreServerSettings
 
     private eSelectedServer Selected => IsDevelopment ? selectedServer : productionServer;
 
-    /// <summary>Reads the settings from the content folder and the environment.</summary>
+    /// <summary>Reads the settings from the content folder and the environment. Throws if the file is missing or empty.</summary>
     public static CoreServerSettings Read(World world)
     {
         var settings = JsonConvert.DeserializeObject<CoreServerSettings>(world.Content.ReadText(File) ?? "")

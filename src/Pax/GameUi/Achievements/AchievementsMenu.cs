@@ -96,7 +96,7 @@ public sealed class AchievementsMenuController(
     private int CountOfPractice(AchievementStaticModel row) => Math.Min(row.steps, statistics.GetInt(row.statistic));
     private int CountOfPlatform(AchievementStaticModel row) => (int)Math.Round(achievements.GetProgress(row.id) * row.steps / 100);
 
-    /// <summary>Loads the platform's achievements and reports to it what this practice has reached since.</summary>
+    /// <summary>Loads the platform's achievements, and reports to the platform what this practice has reached since.</summary>
     protected override void PreShow() => achievements.RefreshAchievements(() =>
     {
         foreach (var row in Achievements)

@@ -21,7 +21,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public Picture Icon { get; set; } = null!;
     public Label Label { get; set; } = null!;
 
-    /// <summary>What the video is watched for, as analytics names it.</summary>
+    /// <summary>Name of the reward or the wait for which the player watches the video, as reported to analytics.</summary>
     public string Context { get; set; } = "";
 
     /// <summary>Whether a video can be watched only once, until <see cref="VideoWatched"/> is set to false again.</summary>

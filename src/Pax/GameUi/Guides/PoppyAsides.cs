@@ -33,7 +33,7 @@ public sealed class PoppyAsides(
     /// <summary>Seconds before the first, second, third… <see cref="PoppyRemarks.AboutSnacks"/>. The last value holds for all further ones.</summary>
     private static readonly float[] s_secondsBeforeSnacks = [20, 30, 60, 120, 300, SecondsUntilRepeat];
 
-    /// <summary>The second of play from which Poppy may speak of each subject again.</summary>
+    /// <summary>For each subject, the time from which Poppy may speak of it again, as a value of <see cref="_secondsPlayed"/>.</summary>
     private readonly Dictionary<object, double> _nextTimes = [];
 
     /// <summary>The buttons that were visible when play began. A returning player knows them, so explaining them isn't urgent.</summary>

@@ -145,7 +145,7 @@ internal sealed class ScriptCheck : IContentCheck
             _ => null,
         };
 
-        /// <summary>Updates this state after a line.</summary>
+        /// <summary>Records what the player sees after this line.</summary>
         public void Follow(string[] words)
         {
             _eventOfLastClick = words is ["CLICK", _, var ending, ..] ? ending : "";

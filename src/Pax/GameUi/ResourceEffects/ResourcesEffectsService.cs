@@ -69,10 +69,10 @@ public sealed class Flight(eResourceType type, double amount, int count, PaxCurr
     /// <summary>The part of the amount that isn't in the balance yet. Always 0 without a <see cref="Currency"/>.</summary>
     public double InTheAir { get; private set; } = currency is null ? 0 : amount;
 
-    /// <summary>Adds the share of one icon to the balance.</summary>
+    /// <summary>Adds one icon's share of the amount to the balance. Does nothing without a <see cref="Currency"/>.</summary>
     public void CreditOne() => Credit(Math.Min(InTheAir, amount / count));
 
-    /// <summary>Adds to the balance what hasn't landed yet.</summary>
+    /// <summary>Adds the part of the amount that hasn't landed yet to the balance. Does nothing without a <see cref="Currency"/>.</summary>
     public void CreditRest() => Credit(InTheAir);
 
     private void Credit(double part)

@@ -40,7 +40,7 @@ public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
         world.App.Quitting -= Write;
     }
 
-    /// <summary>Returns a service that writes to this journal. Its lines begin with the name of the page.</summary>
+    /// <summary>Returns a service that writes to this journal. Each of its lines has this name after the time.</summary>
     public IAnalyticsService Open(string page) => new Page(this, page);
 
     private void OnMinimized(bool isMinimized)

@@ -32,7 +32,7 @@ public class BackgroundParallax : Component, ILateFrame
     /// <summary>How far the picture has moved, as a share of one copy from 0 to 1.</summary>
     public Vector2 Offset { get; private set; }
 
-    /// <summary>Finds the picture of this object. Without this, nothing moves.</summary>
+    /// <summary>Prepares the picture of this object. The picture doesn't move until this method has been called.</summary>
     public void Initialize()
     {
         if (_image is not null) return;

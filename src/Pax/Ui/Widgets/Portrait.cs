@@ -28,7 +28,7 @@ public sealed class Portrait : Component
         }
     }
 
-    /// <summary>The ground behind <see cref="Word"/>.</summary>
+    /// <summary>The background of <see cref="Word"/>.</summary>
     public Picture? WordBack { get; set; }
 
     /// <summary>Names the rarity, such as "Rare". Null in a small portrait.</summary>
