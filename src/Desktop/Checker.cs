@@ -11,7 +11,7 @@ public static class Checker
     {
         if (!Directory.Exists(folder)) throw new ArgumentException($"There is no folder {folder} to check.");
         using var world = new World(new WorldOptions { ContentFolder = folder });
-        PaxGame.Register(world);
+        PaxGame.RegisterScenes(world);
         var report = new ContentReport(world);
         report.RunAll();
         var faults = report.Faults;

@@ -14,7 +14,7 @@ internal static class Spins
 
     public static JObject Launch(Request request)
     {
-        var row = Find(request);
+        var row = FindActiveOrRefuse(request);
         if (Chests.IsDrawnHere(request, (string?)row["gacha"] ?? "")) return Chests.Launch(request, row);
         var resource = (string?)row["resource"] ?? "";
         var player = new JObject();
@@ -30,7 +30,7 @@ internal static class Spins
 
     public static JObject LaunchForFree(Request request)
     {
-        var row = Find(request);
+        var row = FindActiveOrRefuse(request);
         var waits = WaitsOf(request.Account);
         var id = (string)row["id"]!;
         if ((bool?)row["freeLaunch"] != true || (int?)waits[id] > request.Now) throw new Refusal(Refusal.SpinNotFound);
@@ -57,7 +57,7 @@ internal static class Spins
         if (waits.Count > 0) request.Account.Player[FreeSpins] = waits.ToString(Formatting.None);
     }
 
-    private static JToken Find(Request request)
+    private static JToken FindActiveOrRefuse(Request request)
     {
         var row = request.Table("spins")[request.Text("spin")] ?? throw new Refusal(Refusal.SpinNotFound);
         if ((bool?)row["active"] != true) throw new Refusal(Refusal.SpinNotActive);

@@ -11,7 +11,7 @@ namespace Torvane;
 public static class PaxGame
 {
     /// <summary>Registers the scenes of the city and of the game, with the templates of their objects.</summary>
-    public static void Register(World world)
+    public static void RegisterScenes(World world)
     {
         CityScene.Register(world);
         world.Scenes.Add(GameScene.Name, GameScene.Build);
@@ -25,7 +25,7 @@ public static class PaxGame
         World world, Func<string, HttpMessageHandler> makeLocalServer, DoneGuides? done = null, Module? more = null)
     {
         SettingsCheck.ReadAll(world);
-        Register(world);
+        RegisterScenes(world);
         world.Scenes.Add(BootScene.Name, scene => BootScene.Build(scene, makeLocalServer, done, more));
         var boot = world.Scenes.Load(BootScene.Name)!;
         boot.Services!.Resolve<Core.Kernel>().Initialize(boot.FindChild(BootScene.BootTasks)!.Get<TaskManager>()!);

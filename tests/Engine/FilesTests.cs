@@ -11,7 +11,7 @@ public sealed class FilesTests : IDisposable
     private World NewWorld() => new(new WorldOptions { DataFolder = _folder });
 
     [Fact]
-    public void Files_and_preferences_are_kept_for_the_next_run_and_only_in_the_data_folder()
+    public void Files_and_preferences_are_kept_for_the_next_run_and_paths_outside_the_data_folder_are_refused()
     {
         using (var world = NewWorld())
         {

@@ -365,7 +365,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void A_purchase_fails_while_the_store_is_closed()
+    public void A_purchase_fails_while_the_products_of_the_payment_store_are_not_loaded()
     {
         using var practice = new Practice();
         practice.CloseMenus();

@@ -34,7 +34,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void A_handler_for_any_event_can_subscribe_beside_handlers_for_one_event()
+    public void A_handler_that_takes_the_base_event_type_can_subscribe_to_one_event_type()
     {
         Action<IMessageBusEvent> any = _ => _calls.Add("any");
         _bus.Subscribe<Ping>(A);

@@ -211,7 +211,7 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void The_copy_on_the_server_is_loaded_if_the_local_save_and_the_account_are_deleted()
+    public void The_servers_copy_of_a_save_is_loaded_if_the_local_save_and_the_servers_account_file_are_lost()
     {
         Load();
         SaveWith(money: 1, isUploaded: true);

@@ -13,7 +13,7 @@ public sealed class TokenShopTests
     public void Prices_of_upgrades_come_from_a_list_or_from_a_formula(int[] forced, string prices)
     {
         var upgrade = new ReputationUpgradeController(new() { costBase = 100, costFactor = 0.5f, forcedCost = forced });
-        Assert.Equal(prices, string.Join(", ", Enumerable.Range(0, 4).Select(upgrade.GetCost)));
+        Assert.Equal(prices, string.Join(", ", Enumerable.Range(0, 4).Select(upgrade.GetRosettesForNextLevel)));
     }
 
     [Fact]

@@ -117,7 +117,7 @@ public sealed class GuideTests
 
     /// <summary>The player does nothing until a guide or a hint tells him to.</summary>
     [Fact]
-    public void A_player_who_only_follows_hints_reaches_the_first_goals_and_always_has_a_next_step()
+    public void A_player_who_only_follows_hints_unlocks_the_goals_and_always_has_a_next_step()
     {
         const int minutes = 20;
         using var game = new PlayedGame(done: []).UntilPlaying();

@@ -24,7 +24,7 @@ public sealed class StaffTests
     }
 
     [Fact]
-    public void A_restored_employee_whose_room_no_longer_exists_stays_hired()
+    public void A_restored_employee_keeps_his_room_id_and_look_even_if_the_room_no_longer_exists()
     {
         using var practice = new Practice();
         var employees = practice.Get<EmployeesSystem>();

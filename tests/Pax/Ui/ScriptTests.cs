@@ -318,7 +318,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void The_command_CLICK_lets_the_player_tap_everything_until_a_missing_target_appears()
+    public void The_command_CLICK_unlocks_all_taps_if_its_target_stays_missing_for_some_seconds()
     {
         Run("CLICK Missing _");
         _game.World.Play(2);

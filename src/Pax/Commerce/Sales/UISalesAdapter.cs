@@ -117,7 +117,7 @@ public sealed class UISalesAdapter(
     }
 
     /// <summary>Removes an ended sale from all screens, and asks the server for new ones.</summary>
-    public void OnSaleOver()
+    public void RefreshSales()
     {
         Refresh();
         server.Refresh(Refresh, onFailure: null);

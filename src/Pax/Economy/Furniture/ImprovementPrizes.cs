@@ -45,7 +45,7 @@ public sealed class ImprovementPrizes(
         if (errorCode != CallOfficeRoomClaimPrize.ERROR_PRIZE_NOT_FOUND || room.IsDisposed) return;
 
         // A prize that the server doesn't know is skipped, so that it doesn't block the next ones.
-        tier.UnknownPrizes++;
+        tier.SkippedPrizes++;
         menus.Refresh();
         ClaimDue(room);
     }

@@ -42,7 +42,7 @@ public sealed class ImprovementTierController(
     public int LastGivenPrize { get; set; } = -1;
 
     /// <summary>Number of prizes after <see cref="LastGivenPrize"/> that are skipped because the server doesn't know them. Not saved.</summary>
-    public int UnknownPrizes { get; set; }
+    public int SkippedPrizes { get; set; }
 
     public ImprovementModel? GetImprovement(string id)
     {
@@ -93,7 +93,7 @@ public sealed class ImprovementTierController(
     /// <param name="more">Number of levels that are counted as bought although they aren't.</param>
     public int GetPendingPrizeIndex(int more = 0)
     {
-        var next = LastGivenPrize + UnknownPrizes + 1;
+        var next = LastGivenPrize + SkippedPrizes + 1;
         return next < staticModel.progressPrizes.Length && GetProgress(more) >= staticModel.progressPrizes[next] ? next : -1;
     }
 

@@ -96,7 +96,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
         var tier = tierOfPrize ?? CurrentTier;
         if (tier is null) return;
         tier.LastGivenPrize = prizeIndex;
-        tier.UnknownPrizes = 0;
+        tier.SkippedPrizes = 0;
         _statistics.OnStarsOnOfficeChange(ZoneId, GetImprovementStars());
     }
 

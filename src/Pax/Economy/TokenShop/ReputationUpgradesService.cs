@@ -13,10 +13,10 @@ public sealed class ReputationUpgradeController(ReputationUpgradeStaticModel row
     public bool IsAtMaxLevel => Level >= row.maxLevel;
 
     /// <summary>Price of the next level in rosettes.</summary>
-    public int Cost => GetCost(Level);
+    public int Cost => GetRosettesForNextLevel(Level);
 
     /// <summary>Price in rosettes of the step from this level to the next one.</summary>
-    public int GetCost(int level)
+    public int GetRosettesForNextLevel(int level)
     {
         var hasPriceList = row.forcedCost is not [0];
         if (!hasPriceList) return (int)(row.costBase * (double)MathF.Pow(1 + row.costFactor, level));

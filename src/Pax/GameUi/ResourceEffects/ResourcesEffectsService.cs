@@ -27,7 +27,7 @@ public interface IResourcesEffectsService
     /// Reserves an amount for the player, which <see cref="LetFly"/> adds to his balance later. Saves made in between already include it.
     /// Null if the amount isn't above 0 or the resource has no counter.
     /// </summary>
-    Flight? Earn(eResourceType type, double amount);
+    Flight? PrepareFlight(eResourceType type, double amount);
 
     /// <summary>Lets the icons of an amount that <see cref="Earn"/> has reserved fly from a point in the window to their counter.</summary>
     void LetFly(Flight flight, Vector2 startPoint);
@@ -109,10 +109,10 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
 
     public void AddCurrencyAnimatedFromUiPoint(eResourceType type, double amount, Vector2 startPoint)
     {
-        if (Earn(type, amount) is { } flight) LetFly(flight, startPoint);
+        if (PrepareFlight(type, amount) is { } flight) LetFly(flight, startPoint);
     }
 
-    public Flight? Earn(eResourceType type, double amount)
+    public Flight? PrepareFlight(eResourceType type, double amount)
     {
         if (amount <= 0 || FindCounter(type) is null) return null;
         PaxCurrencyController? currency = type switch

@@ -148,7 +148,7 @@ public sealed class AdoptionSystem(
         slot.Model = null;
         slot.State = eAdoptionSlotState.WAITING_RESTOCK;
         slot.TimeLeft = generator.GetRestockDelay();
-        adoption.Thanks = effects.Earn(eResourceType.TOKENS, adoption.Rosettes);
+        adoption.Thanks = effects.PrepareFlight(eResourceType.TOKENS, adoption.Rosettes);
         _events.OnAdoptionCompleted(family, pet);
         UpdateFamilies();
         return true;
