@@ -69,11 +69,11 @@ public sealed class PaxGachaSpinSystem(
     internal void HireFromRecord(string exchangeId, int paidAt)
     {
         var spin = GetSpin(records.Purchases[exchangeId].spin);
-        Hire(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }], paidAt);
+        PayAndHire(spin, [new LawyerGachaPrizeModel { json = spin?.gacha, exchangeId = exchangeId }], paidAt);
     }
 
     /// <summary>Hires the drawn lawyers. A price in rosettes is taken here, since the server can take only gems.</summary>
-    private void Hire(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
+    private void PayAndHire(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
     {
         if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } currency)
             currency.SpendAmount(Math.Min(spin.amount, currency.GetAmount()));
@@ -84,7 +84,7 @@ public sealed class PaxGachaSpinSystem(
     private void Launch<TCall>(string spinId, OnLawyerSpinSuccess? onSuccess, OnSpinError? onError)
         where TCall : CallLaunchLawyerSpin, new()
     {
-        if (FindRefusal(spinId) is { } refusal)
+        if (FindErrorCode(spinId) is { } refusal)
         {
             onError?.Invoke(refusal);
             return;
@@ -100,7 +100,7 @@ public sealed class PaxGachaSpinSystem(
             }
             try
             {
-                if (call.prizes.Length > 0) Hire(GetSpin(spinId), call.prizes);
+                if (call.prizes.Length > 0) PayAndHire(GetSpin(spinId), call.prizes);
             }
             finally
             {
@@ -114,7 +114,7 @@ public sealed class PaxGachaSpinSystem(
     /// The error code if the draw isn't possible now, otherwise null. The price of spins that are sometimes free isn't checked, since only the server
     /// knows whether this draw costs anything.
     /// </summary>
-    private int? FindRefusal(string spinId)
+    private int? FindErrorCode(string spinId)
     {
         var now = DateTime.UnixEpoch.AddSeconds(serverTime.GetServerTimestamp());
         return GetSpin(spinId) switch

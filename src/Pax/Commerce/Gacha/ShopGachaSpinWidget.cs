@@ -36,16 +36,16 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
         BuyButton.SetCurrencyType(spin.resource == CurrencyService.TOKEN_CURRENCY ? eCurrencyType.TOKENS : eCurrencyType.GEMS);
         BuyButton.SetPrice(spin.amount);
         _secondsShown = null;
-        ShowWait();
+        RefreshTimeAndButtons();
     }
 
     public void OnFrame(float seconds)
     {
-        if (Spin is not null) ShowWait();
+        if (Spin is not null) RefreshTimeAndButtons();
     }
 
     /// <summary>Updates the remaining time, and which buttons the player can use. Called in every frame.</summary>
-    protected abstract void ShowWait();
+    protected abstract void RefreshTimeAndButtons();
     protected abstract void OnBuyButtonClick();
 
     /// <summary>Writes the remaining time below the name, or hides it at 0.</summary>
@@ -99,7 +99,7 @@ public sealed class ShopGachaSpinWidget : ShopSpinWidget
         return [_videoButton, .. base.MakeButtons(ui)];
     }
 
-    protected override void ShowWait()
+    protected override void RefreshTimeAndButtons()
     {
         var secondsLeft = _spins.GetRemainingTimeToFreeLaunch(spinId);
         var isNeverFree = secondsLeft == int.MaxValue;
@@ -135,7 +135,7 @@ public sealed class ShopGachaTokensSpinWidget : ShopSpinWidget
 {
     [Inject] private readonly PurchasesService _purchases = null!;
 
-    protected override void ShowWait()
+    protected override void RefreshTimeAndButtons()
     {
         WriteTimeLeft(Math.Max(0, _purchases.TimeUntilNextTokenSpin), "UI_GACHA_AGAIN_IN");
         SetShown(BuyButton, _purchases.IsTokenSpinReady);

@@ -29,7 +29,7 @@ public sealed class UIGachaSpinAdapter(
     public Color GetSpinGlowColor(eRarity rarity) => colors.GetAssociatedColor($"spin_glow_{NameOf(rarity)}");
     internal static string NameOf(eRarity rarity) => $"{rarity}".ToLowerInvariant();
 
-    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int amount) => Launch(spins.LaunchLawyerSpin, spin.id, () =>
+    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int amount) => LaunchAndShowResult(spins.LaunchLawyerSpin, spin.id, () =>
     {
         if (amount <= 0) return;
         analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, amount, spin.resource));
@@ -37,9 +37,9 @@ public sealed class UIGachaSpinAdapter(
     });
 
     /// <summary>Draws a lawyer without a price. To be called after the player has watched a film.</summary>
-    public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => Launch(spins.LaunchLawyerFreeSpin, spin.id, static () => { });
+    public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => LaunchAndShowResult(spins.LaunchLawyerFreeSpin, spin.id, static () => { });
 
-    private void Launch(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)
+    private void LaunchAndShowResult(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)
     {
         if (_isLaunching || purchases.IsPaying) return;
         world.Loop.Start(async () =>

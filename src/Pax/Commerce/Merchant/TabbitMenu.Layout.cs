@@ -81,18 +81,18 @@ internal sealed class TabbitStage : FollowsWindow
         var share = IsWide ? WideShare : 1;
         this.High(Height * share);
         Merchant.Object.LocalScale = new Vector3(share);
-        Stand(_aside);
+        PlaceMerchant(_aside);
     }
 
     /// <summary>Moves the merchant to the left side, or back to the middle.</summary>
     public void StepAside(bool isSpeaking)
     {
         World.Tweens.Kill(this);
-        World.Tweens.To(this, () => _aside, Stand, isSpeaking ? 1 : 0, StepSeconds);
+        World.Tweens.To(this, () => _aside, PlaceMerchant, isSpeaking ? 1 : 0, StepSeconds);
     }
 
     /// <param name="aside">Where the merchant stands: 0 is the middle, and 1 the left side.</param>
-    private void Stand(float aside)
+    private void PlaceMerchant(float aside)
     {
         _aside = aside;
         var left = Aside + (Width * Merchant.Object.LocalScale.X - Object.Area!.Rect.Width) / 2;

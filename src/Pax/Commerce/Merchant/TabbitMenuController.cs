@@ -40,7 +40,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
         else menu.Merchant.PlayAnimation("idle", crossFade: true);
         _isFirstAccess = false;
         analytics.SendPaxEvent("OPENED", [Merchant]);
-        ReportStock();
+        ReportStockOncePerDay();
     }
 
     internal void OnOfferSelected(GameTabbitOffer offer)
@@ -68,7 +68,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
     }
 
     /// <summary>Sends today's offers to analytics, once for each new stock.</summary>
-    private void ReportStock()
+    private void ReportStockOncePerDay()
     {
         if (world.Preferences.GetInt(StockSeenDay, -1) == _stock.StockDay) return;
         world.Preferences.Set(StockSeenDay, _stock.StockDay);

@@ -42,7 +42,7 @@ public sealed class TabbitPurchasesService(
     /// </summary>
     public bool CanPurchaseOffer(string offerId, string subGroupId)
     {
-        if (HasHelpers(offerId)) return false;
+        if (AreAllHelpersHired(offerId)) return false;
         var record = _records.GetValueOrDefault(offerId);
         switch (data.tabbitOfferSubGroups.GetValueOrDefault(subGroupId)?.repeatability)
         {
@@ -73,7 +73,7 @@ public sealed class TabbitPurchasesService(
             onError?.Invoke();
             return;
         }
-        if (currencies.GetCurrencyController(row.resource) is { } currency) PurchaseHere(offer, row, currency, onSuccess);
+        if (currencies.GetCurrencyController(row.resource) is { } currency) PurchaseWithLocalCurrency(offer, row, currency, onSuccess);
         else _purchases.PurchaseInGame(new InGameData(row.id, Context), OnPaid, onError, onError);
 
         void OnPaid()
@@ -84,7 +84,7 @@ public sealed class TabbitPurchasesService(
     }
 
     /// <summary>Sells an offer for coins or rosettes, which the game's save holds.</summary>
-    private void PurchaseHere(TabbitOffer offer, OroInGameStaticModel row, PaxCurrencyController currency, Action? onSuccess)
+    private void PurchaseWithLocalCurrency(TabbitOffer offer, OroInGameStaticModel row, PaxCurrencyController currency, Action? onSuccess)
     {
         var price = offer.DynamicPrice > 0 ? offer.DynamicPrice : row.amount;
         if (!currency.SpendAmount(price))
@@ -115,7 +115,7 @@ public sealed class TabbitPurchasesService(
             offer = _merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId);
             day = sessions.GetDaysSinceFirstSession(paidAt);
         }
-        if (offer is not null) IncreaseRecord(offer.Id, day);
+        if (offer is not null) RecordPurchase(offer.Id, day);
         if (merchantsLawyers.FindRecipe(rowId) is { } recipe) HireLawyer(offer, recipe);
         else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) GiveSkillsOrRosettes(row, offer?.Id ?? rowId);
     }
@@ -161,14 +161,14 @@ public sealed class TabbitPurchasesService(
     }
 
     /// <summary>Whether the offer sells helpers, and the player has hired all of them.</summary>
-    private bool HasHelpers(string offerId)
+    private bool AreAllHelpersHired(string offerId)
     {
         if (data.tabbitOffers.GetValueOrDefault(offerId) is not { offerType: "InApp" } row) return false;
         return data.GetInApp(row.externalId) is PaxInAppStaticModel { managers.Length: > 0 } pack
             && Array.TrueForAll(pack.managers, managers.HasManager);
     }
 
-    private void IncreaseRecord(string offerId, int day)
+    private void RecordPurchase(string offerId, int day)
     {
         if (!_records.TryGetValue(offerId, out var record)) record = _records[offerId] = new() { offerId = offerId };
         record.timesBought++;

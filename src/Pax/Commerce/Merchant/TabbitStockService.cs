@@ -18,7 +18,7 @@ public sealed class TabbitStockService(
             var used = new HashSet<string>();
             for (var i = 0; i < group.offersToPick; i++)
             {
-                if (Draw(subGroups, used, canBuy) is not { } drawn) break;
+                if (DrawOffer(subGroups, used, canBuy) is not { } drawn) break;
                 var (subGroup, row) = drawn;
                 stock.offers.Add(CreateOffer(row, group.id, subGroup.id));
                 used.Add(row.id);
@@ -42,7 +42,7 @@ public sealed class TabbitStockService(
     /// Draws an offer that the player can buy and that isn't in the new stock yet; null if there is none. Removes sub-groups without such offers from
     /// the list.
     /// </summary>
-    private (TabbitOffersSubGroupStaticModel, TabbitOfferStaticModel)? Draw(
+    private (TabbitOffersSubGroupStaticModel, TabbitOfferStaticModel)? DrawOffer(
         List<TabbitOffersSubGroupStaticModel> subGroups, HashSet<string> used, Func<string, string, bool> canBuy)
     {
         while (subGroups.Count > 0)

@@ -52,7 +52,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         if (opening != _openings) return;
         if (isOpen)
         {
-            ReadAnswer(call);
+            UpdateFromAnswer(call);
             listener.OnInitialized();
         }
         else listener.OnInitializeFailed(eStoreFailure.Unavailable);
@@ -95,7 +95,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         var opening = _openings;
         var call = calls.Create<CallStoreClose>();
         call.order = order.Id;
-        if (await call.Answer() && opening == _openings) ReadAnswer(call);
+        if (await call.Answer() && opening == _openings) UpdateFromAnswer(call);
     });
 
     /// <summary>Pays for the product at the server. Returns the order or, if the payment has failed, null and the reason.</summary>
@@ -110,7 +110,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         if (isPaid || call.errorCode != ErrorCodes.ConnectionError) _unanswered = null;
         if (isPaid)
         {
-            ReadAnswer(call);
+            UpdateFromAnswer(call);
             return (_orders.Find(order => order.Id == id), eStoreFailure.Unknown);
         }
         return (null, call.errorCode switch
@@ -121,7 +121,7 @@ public sealed class MarbleStore(World world, ITable<PaxInAppStaticModel> inApps,
         });
     }
 
-    private void ReadAnswer(CallStore answer)
+    private void UpdateFromAnswer(CallStore answer)
     {
         _marbles = answer.marbles;
         _orders.Clear();

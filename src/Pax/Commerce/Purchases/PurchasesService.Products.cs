@@ -59,7 +59,7 @@ public sealed partial class PurchasesService
     {
         if (_data.GetInApp(inAppData.id) is { } row)
             Pay<CallInApp>(answer => _inApps.Purchase(row, inAppData.context, new OnPurchaseEnds(answer)), success, fail, cancel);
-        else Refuse($"could not find InApp with id = {inAppData.id}", fail);
+        else LogErrorAndFail($"could not find InApp with id = {inAppData.id}", fail);
     }
 
     /// <summary>
@@ -71,7 +71,7 @@ public sealed partial class PurchasesService
         if (GetInGame(inGameData.id) is { } row)
             PayFromAccount<CallInGame>(answer => _inGames.Purchase(row, inGameData.context, new OnInGamePurchaseEnds(answer)),
                 OnBought, fail, cancel);
-        else Refuse($"could not find InGame with id = {inGameData.id}", fail);
+        else LogErrorAndFail($"could not find InGame with id = {inGameData.id}", fail);
 
         void OnBought(CallInGame _)
         {
@@ -131,7 +131,7 @@ public sealed partial class PurchasesService
         Bought?.Invoke();
     }
 
-    private void Refuse(string reason, Action? fail)
+    private void LogErrorAndFail(string reason, Action? fail)
     {
         world.Log.Error(reason);
         fail?.Invoke();

@@ -53,7 +53,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
         if (_answer is not { } answer) return;
         HideInstantly();
         _payment?.Dispose();
-        End(answer, payment: null);
+        EndQuestion(answer, payment: null);
     }
 
     public void OnFrame(float seconds)
@@ -75,10 +75,10 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
     {
         if (_answer is not { } answer || IsTransitioning) return;
         if (isYes) _payment = _restartManager.BeginPayment();
-        Hide().OnComplete(() => End(answer, _payment));
+        Hide().OnComplete(() => EndQuestion(answer, _payment));
     }
 
-    private void End(TaskCompletionSource<IDisposable?> answer, IDisposable? payment)
+    private void EndQuestion(TaskCompletionSource<IDisposable?> answer, IDisposable? payment)
     {
         if (answer != _answer) return;
         _answer = null;

@@ -119,11 +119,11 @@ public sealed class UISalesAdapter(
     /// <summary>Removes an ended sale from all screens, and asks the server for new ones.</summary>
     public void RefreshSales()
     {
-        Refresh();
-        server.Refresh(Refresh, onFailure: null);
+        RefreshMenus();
+        server.Refresh(RefreshMenus, onFailure: null);
     }
 
-    private void Refresh()
+    private void RefreshMenus()
     {
         RefreshMainMenu();
         shop.RefreshShopMenu();

@@ -31,7 +31,7 @@ public sealed class PaxSeasonPremiumPurchaseService(
     public async Task<bool> RegisterPremiumPassPurchase()
     {
         if (_seasons.CurrentSeason is { PremiumPassPurchased: true }) return true;
-        return await _screens.WaitFor(Register);
+        return await _screens.WaitFor(RegisterPass);
     }
 
     /// <summary>
@@ -42,13 +42,13 @@ public sealed class PaxSeasonPremiumPurchaseService(
     {
         var season = data.seasons.Values.FirstOrDefault(row => ContainsPass(row, inApp.sku));
         if (season is null) return true;
-        return season.id == _seasons.CurrentSeason?.Id && await Register();
+        return season.id == _seasons.CurrentSeason?.Id && await RegisterPass();
     }
 
     /// <summary>
     /// Registers the pass with the server, and returns whether the account has it. If such a call is running already, waits for its answer.
     /// </summary>
-    private async Task<bool> Register()
+    private async Task<bool> RegisterPass()
     {
         if (_seasons.CurrentSeason is not { } season) return false;
         if (season.PremiumPassPurchased) return true;

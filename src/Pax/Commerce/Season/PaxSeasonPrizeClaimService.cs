@@ -66,7 +66,7 @@ public sealed class PaxSeasonPrizeClaimService(
                 });
             }
             finally { _isClaiming = false; }
-            if (isClaimed) Show(prize);
+            if (isClaimed) ShowClaimedPrize(prize);
             onEnd(isClaimed);
         });
     }
@@ -108,7 +108,7 @@ public sealed class PaxSeasonPrizeClaimService(
     /// <summary>
     /// Shows the result of a claim: gems fly to their counter, and after a clue the season's menu closes. The server has added the gems already.
     /// </summary>
-    private void Show(SeasonPrizeModel prize)
+    private void ShowClaimedPrize(SeasonPrizeModel prize)
     {
         if (prize.Type == ePrizeType.GEMS) effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, prize.amount, default);
         else if (prize.Type == ePrizeType.CLUE) _screens.LeaveCase();

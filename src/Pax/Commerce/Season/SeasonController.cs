@@ -95,10 +95,10 @@ public sealed class SeasonController(SeasonModel model)
         if (HasStarted || _isStarting) return;
         if (!force && !_startConditions.CanStartSeason(this)) return;
         _isStarting = true;
-        _calls.Create<CallStartSeason>().Call(_ => Start(), _ => _isStarting = false);
+        _calls.Create<CallStartSeason>().Call(_ => ResetAndStart(), _ => _isStarting = false);
     }
 
-    private void Start()
+    private void ResetAndStart()
     {
         _isStarting = false;
         model.SeasonPoints = 0;

@@ -50,13 +50,13 @@ public sealed class AwayService(
 
     public void Initialize()
     {
-        world.App.Minimized += OnMinimized;
+        world.App.Minimized += RememberWhenPlayerLeft;
         restart.GoesOn += CatchUp;
     }
 
     public void Dispose()
     {
-        world.App.Minimized -= OnMinimized;
+        world.App.Minimized -= RememberWhenPlayerLeft;
         restart.GoesOn -= CatchUp;
     }
 
@@ -94,7 +94,7 @@ public sealed class AwayService(
     private double UpToCapacity(double income) =>
         currencies.MoneyController.GetAmountThatFits(income, freed: currencies.MoneyController.GetAmount());
 
-    private void OnMinimized(bool isMinimized)
+    private void RememberWhenPlayerLeft(bool isMinimized)
     {
         if (isMinimized && game.IsPlaying && LeftAt == 0) LeftAt = serverTime.GetServerTimestamp();
     }
@@ -112,7 +112,7 @@ public sealed class AwayService(
     private void PassTime(IEnumerable<string> systems, float seconds)
     {
         foreach (var part in systems.SelectMany(name => parts.Where(part => part.Name == name)))
-            Try(() => part.Pass(services, seconds), part.Name);
+            RunAndLogFailure(() => part.Pass(services, seconds), part.Name);
     }
 
     /// <summary>Coins that all offices with a lawyer earn in this time.</summary>
@@ -120,7 +120,7 @@ public sealed class AwayService(
     {
         var profits = 0d;
         foreach (var office in zones.All<OfficeRoomController>())
-            if (office is { IsBuilt: true, IsLawyerAvailable: true }) Try(() => profits += GetProfits(office, seconds), office.Id);
+            if (office is { IsBuilt: true, IsLawyerAvailable: true }) RunAndLogFailure(() => profits += GetProfits(office, seconds), office.Id);
         return profits;
     }
 
@@ -132,7 +132,7 @@ public sealed class AwayService(
     }
 
     /// <summary>Runs one step, and logs its exception, so that the game starts all the same.</summary>
-    private void Try(Action step, string system)
+    private void RunAndLogFailure(Action step, string system)
     {
         try { step(); }
         catch (Exception exception) { world.Log.ErrorOnce(exception, $"{system} while the player was away"); }

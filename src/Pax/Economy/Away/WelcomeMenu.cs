@@ -49,7 +49,7 @@ public sealed class WelcomeMenu : PaxMenu
         if (_away.Untaken is null) return;
         var gain = Gain;
         ShowIncome(gain);
-        ShowFilm(gain);
+        RefreshVideoButton(gain);
         ShowVault(gain);
         _offer.Refresh();
     }
@@ -71,7 +71,7 @@ public sealed class WelcomeMenu : PaxMenu
     }
 
     /// <summary>Shows the film's button with the coins that it would add. Hidden if they don't fit, or if there are no more films today.</summary>
-    private void ShowFilm(double gain)
+    private void RefreshVideoButton(double gain)
     {
         _coinsThatFitAfterFilm = _coins.GetCoinsThatFit(2 * Earned);
         var coinsOfFilm = GetWholeCoinsAdded(_coinsThatFitAfterFilm) - gain;

@@ -21,7 +21,7 @@ public sealed class ImprovementApplicator(World world, IZonesSystem zones)
         // Furniture of the shop that names a document belongs to the stand that sells it, and its first level builds that stand.
         var isForStand = zoneId == PaxZonesConstants.SHOP_ID && row.extraData != "";
         var zone = isForStand ? FindStand(row.extraData) : zones.Find(zoneId);
-        if (isForStand && zone is not null && improvement.Level > 0) Build(zone);
+        if (isForStand && zone is not null && improvement.Level > 0) BuildIfMissing(zone);
         if (zone is not IPaxImprovementZone room) return;
         room.StatsController.GetStat(type).Set(improvement, improvement.Bonus);
         if (type is eBonusType.BUILD_ZONE or eBonusType.BUILD_ZONE_B)
@@ -42,10 +42,10 @@ public sealed class ImprovementApplicator(World world, IZonesSystem zones)
     private static void BuildParts(ZoneController room, int count, string zoneType)
     {
         var parts = room.Hierarchy.Find(part => zoneType == "" || part.model.template.zoneType == zoneType);
-        foreach (var part in parts.OrderBy(part => part.model.id, StringComparer.Ordinal).Take(count)) Build(part);
+        foreach (var part in parts.OrderBy(part => part.model.id, StringComparer.Ordinal).Take(count)) BuildIfMissing(part);
     }
 
-    private static void Build(ZoneController zone)
+    private static void BuildIfMissing(ZoneController zone)
     {
         if (zone.model.level == ZoneModel.NOT_BUILT_LEVEL && !zone.Build.IsBuilding) zone.Build.LevelUp();
     }

@@ -19,7 +19,7 @@ public sealed class ImprovementPrizes(
     /// Claims all prizes that are due for a room from the server, one after the other. A prize whose claim gets no answer stays due: it is
     /// claimed again with the next purchase, or when the room's menu opens. Until then the room can't grow.
     /// </summary>
-    public void ClaimDue(BaseRoomController room)
+    public void ClaimNextDuePrize(BaseRoomController room)
     {
         var tier = room.Improvements.CurrentTier;
         var index = room.Improvements.GetPendingPrizeIndex();
@@ -29,15 +29,15 @@ public sealed class ImprovementPrizes(
         call.OfficeZoneId = room.model.id;
         call.OfficeTierNumber = room.Improvements.TierIndex;
         call.PrizeIndex = index;
-        call.Call(_ => OnGranted(room, tier, index, isNew: true), answer => OnRefused(room, tier, index, answer.errorCode));
+        call.Call(_ => GivePrizeAndStar(room, tier, index, isNew: true), answer => SkipOrLogRefusedPrize(room, tier, index, answer.errorCode));
     }
 
-    private void OnRefused(BaseRoomController room, ImprovementTierController tier, int index, int errorCode)
+    private void SkipOrLogRefusedPrize(BaseRoomController room, ImprovementTierController tier, int index, int errorCode)
     {
         if (errorCode == CallOfficeRoomClaimPrize.ERROR_CLAIM_NOT_POSSIBLE)
         {
             // The server has granted the prize before, but the game hasn't saved that.
-            OnGranted(room, tier, index, isNew: false);
+            GivePrizeAndStar(room, tier, index, isNew: false);
             return;
         }
         _claimingRooms.Remove(room);
@@ -47,12 +47,12 @@ public sealed class ImprovementPrizes(
         // A prize that the server doesn't know is skipped, so that it doesn't block the next ones.
         tier.SkippedPrizes++;
         menus.Refresh();
-        ClaimDue(room);
+        ClaimNextDuePrize(room);
     }
 
     /// <summary>Hands over a prize with its star, and claims the next one. The room may have grown beyond the prize's tier meanwhile.</summary>
     /// <param name="isNew">False if the server had granted the prize before, in a game that wasn't saved. Its gems are in the account then.</param>
-    private void OnGranted(BaseRoomController room, ImprovementTierController tier, int index, bool isNew)
+    private void GivePrizeAndStar(BaseRoomController room, ImprovementTierController tier, int index, bool isNew)
     {
         _claimingRooms.Remove(room);
         if (room.IsDisposed) return;
@@ -61,7 +61,7 @@ public sealed class ImprovementPrizes(
         room.Improvements.SetLastPrizeGiven(index, tier);
         try
         {
-            if (isNew || resource != CurrencyService.GEMS_CURRENCY) Give(resource, amount, tier.staticModel.id);
+            if (isNew || resource != CurrencyService.GEMS_CURRENCY) GivePrize(resource, amount, tier.staticModel.id);
         }
         finally
         {
@@ -71,10 +71,10 @@ public sealed class ImprovementPrizes(
         effects.AddReputationFromUIPoint(Vector2.Zero);
         reputation.Refresh();
         menus.Refresh();
-        ClaimDue(room);
+        ClaimNextDuePrize(room);
     }
 
-    private void Give(string resource, int amount, string tier)
+    private void GivePrize(string resource, int amount, string tier)
     {
         var rank = analyticsTools.Rank;
         if (resource == CurrencyService.MONEY_CURRENCY) AddAnimated(eResourceType.MONEY);

@@ -115,10 +115,10 @@ public sealed class UIImprovementsAdapter(
     public bool ImprovementLevelUp(BaseRoomController room, string improvementId)
     {
         if (!room.Improvements.LevelUpImprovement(improvementId)) return false;
-        prizes.ClaimDue(room);
+        prizes.ClaimNextDuePrize(room);
         return true;
     }
 
     /// <summary>Claims the prizes of this room that are due but that the server hasn't confirmed yet.</summary>
-    public void ClaimDuePrizes(BaseRoomController room) => prizes.ClaimDue(room);
+    public void ClaimDuePrizes(BaseRoomController room) => prizes.ClaimNextDuePrize(room);
 }

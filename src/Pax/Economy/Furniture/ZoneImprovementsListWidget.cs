@@ -231,7 +231,7 @@ public sealed class SelectedImprovementWidget : Component
         _condition = ui.Label("Condition", TextStyle.Second with { Size = 13, Align = TextAlign.Center });
         _buyButton = ui.Price<BuyButtonRepeatable>("ImprovementBuyButton", Buy);
         _solveButton = ui.Button<SolvableButton>(
-            "ImprovementSolveButton", Solve, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
+            "ImprovementSolveButton", ShowMissingRequirement, Tone.Blue, ui.Text("UI_SHOW_ME", TextStyle.Button)).Size(104, 46);
         ui.Row(tile, ui.Column(ui.Column(_title, _description).Gap(3), _level).Gap(8).Share(),
             _offer = ui.Column(_condition, _solveButton, _buyButton).Gap(3).Wide(110));
     }
@@ -243,7 +243,7 @@ public sealed class SelectedImprovementWidget : Component
         if (_adapter.ImprovementLevelUp(_room, _model.Row.id)) OnBought?.Invoke(isNew);
     }
 
-    private void Solve()
+    private void ShowMissingRequirement()
     {
         if (_model is not null) _solveService.FocusOnImprovementDependency(_model.Row.id);
     }

@@ -35,7 +35,7 @@ public sealed class QuestGroupController(
         foreach (var id in QuestsOrder)
         {
             if (Quests.TryGetValue(id, out var known)) known.SyncWithServer();
-            else if (Create(id) is { } quest)
+            else if (CreateQuest(id) is { } quest)
             {
                 Quests[id] = quest;
                 quest.RefreshProgressAll();
@@ -43,7 +43,7 @@ public sealed class QuestGroupController(
         }
     }
 
-    private QuestController? Create(string id)
+    private QuestController? CreateQuest(string id)
     {
         if (data.GetQuestServerModel(id) is not { } quest)
             world.Log.Error($"Unable to find quest {id} defined in quest group {model!.id}. Ignoring");

@@ -54,7 +54,7 @@ public sealed class QuestsMenu : PaxMenu
     {
         if (_quests.ActiveQuestGroup is not { } goals) return;
         goals.Refresh();
-        if (HasOtherGoals(goals))
+        if (AreShownGoalsOutdated(goals))
         {
             ShowGoals();
             return;
@@ -63,7 +63,7 @@ public sealed class QuestsMenu : PaxMenu
     }
 
     /// <summary>Whether the open goals differ from those that the menu lists.</summary>
-    private bool HasOtherGoals(QuestGroupController goals)
+    private bool AreShownGoalsOutdated(QuestGroupController goals)
     {
         if (goals.TotalQuests != _shown.Count) return true;
         for (var place = 0; place < _shown.Count; place++)
@@ -190,7 +190,7 @@ public sealed class QuestInfoWidget : Component
         if (!_quest.IsCompleted || _quest.model.is_claimed) return;
         if (_quest.GetStaticModel() is not { reward_resource: [CurrencyService.MONEY_CURRENCY, ..] } row)
         {
-            ShowWarning(isLost: false);
+            ShowWhetherClaimIsLost(isLost: false);
             return;
         }
         var amount = row.reward_amount.At(0, 0);
@@ -198,11 +198,11 @@ public sealed class QuestInfoWidget : Component
         if (coinsThatFit == _shownCoinsThatFit) return;
         _shownCoinsThatFit = coinsThatFit;
         _reward.Text = $"+{amount:N0}{World.Texts.TellWhatFits(coinsThatFit, amount)}";
-        ShowWarning(isLost: coinsThatFit == 0);
+        ShowWhetherClaimIsLost(isLost: coinsThatFit == 0);
     }
 
     /// <summary>Changes the button if the whole reward would be lost. It ignores presses for a moment then, so that the player notices.</summary>
-    private void ShowWarning(bool isLost)
+    private void ShowWhetherClaimIsLost(bool isLost)
     {
         if (isLost == _isShownAsLost) return;
         _isShownAsLost = isLost;
@@ -221,8 +221,8 @@ public sealed class QuestInfoWidget : Component
         _isShownAsCompleted = _quest.IsCompleted;
         var (value, target) = progress.Split('/') is [var first, var second] ? (Read(first), Read(second)) : (0, 0);
         _bar.Value = _quest.model.progress.At(0, 0);
-        _progress.Text = Write(NEGATIVE_COLOR_KEY_ID, $"{value:N0}") + Write(NEUTRAL_COLOR_KEY_ID, "/")
-            + Write(NEUTRAL_COLOR_KEY_ID, $"{target:N0}");
+        _progress.Text = WrapInColor(NEGATIVE_COLOR_KEY_ID, $"{value:N0}") + WrapInColor(NEUTRAL_COLOR_KEY_ID, "/")
+            + WrapInColor(NEUTRAL_COLOR_KEY_ID, $"{target:N0}");
         var leadsToPlace = !_quest.IsCompleted && _controller.HasWay(_quest);
         _whole.Interactable = leadsToPlace;
         _showButton.Object.ActiveSelf = leadsToPlace;
@@ -233,7 +233,7 @@ public sealed class QuestInfoWidget : Component
     }
 
     private static decimal Read(string number) => decimal.TryParse(number, CultureInfo.InvariantCulture, out var value) ? value : 0;
-    private string Write(string color, string text) =>
+    private string WrapInColor(string color, string text) =>
         string.Format(COLOR_HTML_FORMAT, _colors.GetAssociatedColor(color).ToHex(), text);
 
     private void ShowPlace() => _controller.OnShowQuestButtonClick(_quest);

@@ -34,10 +34,10 @@ public sealed class UIQuestsAdapter(
             return;
         }
         _isClaiming = true;
-        world.Loop.Start(() => Claim(quest, listener, isOfBreed));
+        world.Loop.Start(() => ClaimAndHandOver(quest, listener, isOfBreed));
     }
 
-    private async AsyncTask Claim(QuestController quest, IPaxUIQuestListener listener, bool isOfBreed)
+    private async AsyncTask ClaimAndHandOver(QuestController quest, IPaxUIQuestListener listener, bool isOfBreed)
     {
         using var payment = restartManager.BeginPayment();
         try
@@ -71,7 +71,7 @@ public sealed class UIQuestsAdapter(
 
     private void OnQuestClaimedSuccess(QuestController quest, IPaxUIQuestListener listener, bool isOfBreed)
     {
-        SendEvents(quest.GetStaticModel(), isOfBreed);
+        SendClaimAnalytics(quest.GetStaticModel(), isOfBreed);
         listener.OnQuestClaimedSuccess();
     }
 
@@ -83,7 +83,7 @@ public sealed class UIQuestsAdapter(
         listener.OnQuestClaimedError();
     }
 
-    private void SendEvents(QuestStaticModel row, bool isOfBreed)
+    private void SendClaimAnalytics(QuestStaticModel row, bool isOfBreed)
     {
         if (!isOfBreed) SendGains(row);
         if (row.reward_resource.At(0, "") is CurrencyService.GEMS_CURRENCY or CurrencyService.TOKEN_CURRENCY)

@@ -31,10 +31,10 @@ public sealed class ReputationEventsListener(
         currencies.Refresh();
         if (level.level < 1) return;
         analytics.SendEvent(new RankEvent(level.visualLevel, analyticsTools.GetTimeInHoursFromRegister()));
-        world.Loop.Start(() => Celebrate(level));
+        world.Loop.Start(() => WaitAndCelebrate(level));
     }
 
-    private async AsyncTask Celebrate(ReputationLevel level)
+    private async AsyncTask WaitAndCelebrate(ReputationLevel level)
     {
         while (IsPlayerLed()) await world.Loop.Until(() => !IsPlayerLed(), scene.Lifetime);
         _runningCelebrations++;

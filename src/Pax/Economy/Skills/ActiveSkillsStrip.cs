@@ -43,7 +43,7 @@ public sealed class ActiveSkillsStrip : Component, IFrame
 
     public void OnFrame(float seconds)
     {
-        if (_needsRefresh) RemoveEnded();
+        if (_needsRefresh) ShrinkEndedThenRefresh();
         for (var i = 0; i < _running.Count; i++) _widgets[i].Ring.Fill = _running[i].RemainingEffect;
     }
 
@@ -58,7 +58,7 @@ public sealed class ActiveSkillsStrip : Component, IFrame
     private void RequestRefresh() => _needsRefresh = true;
 
     /// <summary>Shrinks the icons of skills that have ended, and then refreshes the row.</summary>
-    private void RemoveEnded()
+    private void ShrinkEndedThenRefresh()
     {
         _needsRefresh = false;
         var hasEnded = false;

@@ -54,7 +54,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         _secondsSinceUpdate = 0;
         var (warning, isWasted) = skill.CanActivate ? _adapter.GetWarning(skill.StaticModel) : ("", false);
         _amount.Text = GetStockText(skill) + warning;
-        ShowWarning(skill, isWasted);
+        RefreshUseButton(skill, isWasted);
     }
 
     private string GetStockText(SkillController skill)
@@ -67,7 +67,7 @@ public sealed class MiradorSkillMenu : PaxMenu
     /// <summary>
     /// Marks the button if a use would be wasted now. A newly marked button ignores presses for a moment if the player was already looking at it.
     /// </summary>
-    private void ShowWarning(SkillController skill, bool isWasted)
+    private void RefreshUseButton(SkillController skill, bool isWasted)
     {
         if (_shownWarning == (skill, isWasted)) return;
         var hasChangedByItself = _shownWarning.Skill == skill;
@@ -160,17 +160,17 @@ public sealed class MiradorSkillMenu : PaxMenu
 
         // The skill's icon rises from the menu, grows and fades away.
         const float height = 260, seconds = 0.9f;
-        var thing = _usedIcon.Object;
+        var iconObject = _usedIcon.Object;
         var area = _usedIcon.Object.Area!;
         _usedIcon.Image = skill.StaticModel.iconName;
-        thing.ActiveSelf = true;
-        World.Tweens.Kill(thing);
-        World.Tweens.FromTo(thing, 0, share =>
+        iconObject.ActiveSelf = true;
+        World.Tweens.Kill(iconObject);
+        World.Tweens.FromTo(iconObject, 0, share =>
         {
             area.AnchoredPosition = area.AnchoredPosition with { Y = share * height };
             _usedIcon.Color = Color.White.Fade(1 - share * share);
-            thing.LocalScale = new(1 + share);
-        }, 1, seconds).OnComplete(() => thing.ActiveSelf = false);
+            iconObject.LocalScale = new(1 + share);
+        }, 1, seconds).OnComplete(() => iconObject.ActiveSelf = false);
     }
 }
 

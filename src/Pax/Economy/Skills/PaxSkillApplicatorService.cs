@@ -30,12 +30,12 @@ public sealed class PaxSkillApplicatorService(
         for (var i = 0; i < count; i++)
         {
             var booth = booths[i % booths.Count];
-            world.Tweens.Sequence(view).Interval(i * SecondsBetweenCousins).Append(() => AddCousin(room, booth, capacity));
+            world.Tweens.Sequence(view).Interval(i * SecondsBetweenCousins).Append(() => AddTemporaryCourier(room, booth, capacity));
         }
     }
 
     /// <summary>Hires a temporary courier, and creates a temporary counter for him at the place of an existing one.</summary>
-    private void AddCousin(PaxZoneController room, DeliveryBoothController booth, float capacity)
+    private void AddTemporaryCourier(PaxZoneController room, DeliveryBoothController booth, float capacity)
     {
         var zone = zones.Create($"GHOST_BOOTH_{_ghostBoothIdx++}", PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID);
         if (booth.View is not { } counter || zone is not DeliveryBoothController ghost) return;

@@ -36,12 +36,12 @@ public sealed class SkillController(SkillStaticModel staticModel)
     }
 
     /// <summary>Counts down a skill that lasts for some seconds. True if it has just ended.</summary>
-    internal bool Tick(float seconds) => staticModel.controllerType == TIME && Spend(seconds);
+    internal bool Tick(float seconds) => staticModel.controllerType == TIME && SpendAndCheckIfEnded(seconds);
 
     /// <summary>Counts one effect of a skill that lasts for a number of effects. True if it has just ended.</summary>
-    internal bool EffectApplied() => staticModel.controllerType == CHARGES && Spend(1);
+    internal bool EffectApplied() => staticModel.controllerType == CHARGES && SpendAndCheckIfEnded(1);
 
-    private bool Spend(float amount)
+    private bool SpendAndCheckIfEnded(float amount)
     {
         if (!IsActive) return false;
         RemainingCharges -= amount;

@@ -24,7 +24,7 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
     public IReadOnlyList<AttributeModel> GetDailyAttributeUpgrades(string lawyerUniqueId)
     {
         RemoveLessonsOfEarlierDays();
-        return _lessons.TryGetValue(lawyerUniqueId, out var lessonsOfToday) ? lessonsOfToday : DrawLessons(lawyerUniqueId);
+        return _lessons.TryGetValue(lawyerUniqueId, out var lessonsOfToday) ? lessonsOfToday : DrawAndSaveLessons(lawyerUniqueId);
     }
 
     private void RemoveLessonsOfEarlierDays()
@@ -34,7 +34,7 @@ public sealed class AttributeDailyDraft(AttributeGenerator generator, ITimeProvi
         _lastDayAccessed = today;
     }
 
-    private List<AttributeModel> DrawLessons(string lawyerUniqueId)
+    private List<AttributeModel> DrawAndSaveLessons(string lawyerUniqueId)
     {
         var lessons = generator.GetAttributes([LessonsPerDay], [eRarity.TRAINING]).ConvertAll(generator.GenerateAttribute);
         _lessons[lawyerUniqueId] = lessons;

@@ -99,7 +99,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
             _probability = ui.Label("Chance", TextStyle.CardTitle),
             _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green)).Gap(Theme.CardGap);
         _paid.Wraps = false;
-        _deskButton = ui.Button<ButtonBase>("DeskButton", GiveOffice, Tone.Green, _deskText = ui.Label("Text", TextStyle.Button));
+        _deskButton = ui.Button<ButtonBase>("DeskButton", AssignToFreeOffice, Tone.Green, _deskText = ui.Label("Text", TextStyle.Button));
         ui.Column(_answer, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Gap(Theme.CardGap).Steady();
         ui.Row(
             ui.Icon("clock", 26),
@@ -172,7 +172,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private string GetRemark()
     {
         if (_currentCandidate is not { } candidate) return "";
-        if (!candidate.OfferReceived) return GetNote(candidate.candidate);
+        if (!candidate.OfferReceived) return GetNoteAboutHiring(candidate.candidate);
         // The desk button needs the space of the second line, which repeats the wage on her card.
         return _deskButton.Object.ActiveSelf ? "" : $"\n{DescribeAnsweredOffer(candidate)}";
     }
@@ -200,7 +200,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     /// <summary>
     /// Warns the player that the team is full or that no office is free. Otherwise explains why wages rise, but not at the first reputation level.
     /// </summary>
-    private string GetNote(LawyerController candidate)
+    private string GetNoteAboutHiring(LawyerController candidate)
     {
         if (!_hiring.CanHire()) return Write(Theme.Bad, "UI_DRAFT_FULL");
         if (_controller.FindDeskFor(candidate) is null) return Write(Theme.Bad, "UI_DRAFT_NO_OFFICE");
@@ -243,7 +243,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (office is not null) _deskText.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(office.Id));
     }
 
-    private void GiveOffice()
+    private void AssignToFreeOffice()
     {
         if (_currentCandidate is not { Hired: true, candidate: var hired }) return;
         _controller.Seat(hired);

@@ -23,9 +23,9 @@ public sealed class OfferStamp : Component
         Word.Text = World.Texts.Get(isHired ? "UI_DRAFT_STAMP_YES" : "UI_DRAFT_STAMP_NO");
         Frame.Color = Word.Color = isHired ? Theme.Good : Theme.Bad;
         if (!isNew) return;
-        var thing = Frame.Object;
-        World.Tweens.Kill(thing);
-        World.Tweens.FromTo(thing, From, scale => thing.LocalScale = new Vector3(scale), 1, Seconds).Ease(Ease.CubicIn)
+        var frameObject = Frame.Object;
+        World.Tweens.Kill(frameObject);
+        World.Tweens.FromTo(frameObject, From, scale => frameObject.LocalScale = new Vector3(scale), 1, Seconds).Ease(Ease.CubicIn)
             .OnEnd(_ => _sounds.PlaySound(PaxSounds.STAMP));
     }
 

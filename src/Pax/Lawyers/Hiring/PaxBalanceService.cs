@@ -17,12 +17,12 @@ public sealed class PaxBalanceService(LawyersSystem lawyers, CurrencyService cur
         _hourlyTimer -= deltaTime;
         if (_hourlyTimer > 0) return;
         _hourlyTimer = HourSeconds;
-        Pay();
+        PaySalaries();
     }
 
     private float HourSeconds => globals.GetInt(SECONDS_PER_GAME_HOUR);
 
-    private void Pay()
+    private void PaySalaries()
     {
         var salaries = 0f;
         foreach (var lawyer in lawyers.HiredLawyers) salaries += lawyer.GetSalary();

@@ -40,7 +40,7 @@ public sealed class DoctorEventsGenerateService(
         var affected = candidates[RandomUtils.GetRandomIndexUsingWeightArray(candidates.Select(GetWeight), world.Random)];
         affectedDoctorId = affected.model.id;
         if (affected.LawyerModel.CurrentState != eLawyerHappinessState.ANGRY) affected.LawyerModel.greedy = true;
-        return Generate(PickType(affected.LawyerModel.CurrentState), affected);
+        return ApplyEvent(PickType(affected.LawyerModel.CurrentState), affected);
     }
 
     private int GetWeight(LawyerController lawyer)
@@ -71,7 +71,7 @@ public sealed class DoctorEventsGenerateService(
         return (eDoctorEventType)RandomUtils.GetRandomIndexUsingWeightArray(weights.Select(globals.GetInt), world.Random);
     }
 
-    private bool Generate(eDoctorEventType type, LawyerController lawyer)
+    private bool ApplyEvent(eDoctorEventType type, LawyerController lawyer)
     {
         switch (type)
         {

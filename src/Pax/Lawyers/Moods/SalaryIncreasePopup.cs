@@ -101,10 +101,10 @@ public sealed class SalaryIncreasePopupController(
         var offer = menu.Salary.CurrentOffer;
         doctorEventsListener.OnOfferMade(_lawyer, offer);
         menu.Think(ThinkSeconds);
-        world.Tweens.Sequence(menu).Interval(ThinkSeconds).Append(() => Answer(offer));
+        world.Tweens.Sequence(menu).Interval(ThinkSeconds).Append(() => AnswerOffer(offer));
     }
 
-    private void Answer(float offer)
+    private void AnswerOffer(float offer)
     {
         switch (lawyerHiringSystem.MakeRenewOffer(offer, _lawyer))
         {
@@ -117,21 +117,21 @@ public sealed class SalaryIncreasePopupController(
                 menu.ShowCounterOffer(lawyerHiringSystem.GetCounterOffer(_lawyer));
                 break;
             default:
-                Refuse(offer);
+                RefuseOffer(offer);
                 break;
         }
     }
 
     /// <summary>The lawyer refuses the player's offer. If she was angry before, she leaves the practice.</summary>
-    private void Refuse(float offer)
+    private void RefuseOffer(float offer)
     {
         var ideal = lawyerHiringSystem.GetLawyerIdealSalary(_lawyer);
-        if (IsAngry) Leave();
+        if (IsAngry) FireAndShowFarewell();
         else menu.ShowResult(_lawyer, LawyerLine.Angry, isAccepted: false);
         doctorEventsListener.OnOfferRefused(offer, ideal);
     }
 
-    private void Leave()
+    private void FireAndShowFarewell()
     {
         if (lawyers.Find(_lawyer.model.id) is not null) lawyers.FireLawyer(_lawyer);
         menu.ShowResult(_lawyer, LawyerLine.DeclineOffer, isAccepted: false, LeavePause);
@@ -146,7 +146,7 @@ public sealed class SalaryIncreasePopupController(
         {
             dismissal.Ask(_lawyer, () =>
             {
-                Leave();
+                FireAndShowFarewell();
                 doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);
             });
             return;

@@ -110,10 +110,10 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
     protected override void OnEnter()
     {
         if (Client is not { } client || FindPlace(eSlotType.TalkDoctor) is not { } desk) Fail("The office has no client, or no desk for the lawyer");
-        else RunRoutine(Listen(Office!, client, desk));
+        else RunRoutine(GoToDeskAndRequestDocuments(Office!, client, desk));
     }
 
-    private IEnumerator Listen(OfficeRoomController office, ClientController client, SlotController desk)
+    private IEnumerator GoToDeskAndRequestDocuments(OfficeRoomController office, ClientController client, SlotController desk)
     {
         client.SendEvent(FORCE_DROP_PET);
         if (IsFromSave)

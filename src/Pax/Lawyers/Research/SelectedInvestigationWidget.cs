@@ -82,19 +82,19 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         _title = ui.Label("Title", TextStyle.RowTitle);
         _description = ui.Label("Description", TextStyle.Second);
         _condition = ui.Label("Condition", TextStyle.Condition);
-        _upgradeButton = ui.Buy("InvestigationStartButton", Begin);
+        _upgradeButton = ui.Buy("InvestigationStartButton", StartOrShowWaitPopup);
         _progress = ui.Progress("InvestigationBar", "blue");
         _finishButtons = ui.VideosAndGems(
-            "InvestigationFinish", Finish, saved => _investigations.Advance(_investigation!, saved), _progress).Share();
+            "InvestigationFinish", FinishWithGems, saved => _investigations.Advance(_investigation!, saved), _progress).Share();
         ui.Panel(
             ui.Row(tile, ui.Column(_title, _description.TwoLines()).Gap(3).Share()),
-            ui.Row(_requirementsRow = ui.Missing("InvestigationSolveButton", Solve, out _requirements).Share(),
+            ui.Row(_requirementsRow = ui.Missing("InvestigationSolveButton", ShowMissingRequirement, out _requirements).Share(),
                 _startRow = ui.Row(_condition.High(GameLayout.ActionHeight).Share(), _upgradeButton).Share(), _finishButtons)
                 .High(GameLayout.ActionHeight));
     }
 
     /// <summary>Starts the next level. If all detectives are busy, opens a popup about that; if there are none, opens the shop.</summary>
-    private void Begin()
+    private void StartOrShowWaitPopup()
     {
         if (_investigation is not { } investigation) return;
         if (_investigations.AreFreeInvestigators)
@@ -116,12 +116,12 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         }
     }
 
-    private void Solve()
+    private void ShowMissingRequirement()
     {
         if (_investigation is not null) _solveService.FocusOnInvestigationDependency(_investigation.Id);
     }
 
-    private void Finish()
+    private void FinishWithGems()
     {
         if (_investigation is not { } investigation) return;
         Report(eProgressInvestigationState.ACCELERATE);

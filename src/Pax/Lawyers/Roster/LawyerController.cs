@@ -65,23 +65,23 @@ public sealed class LawyerModel(int id, PaxPeopleStaticModel template) : PaxPeop
     {
         _attributes.Clear();
         _attributes.AddRange(attributes);
-        Refresh();
+        RefreshRarityAndEffects();
     }
 
     public void AddAttribute(AttributeModel attribute)
     {
         _attributes.Add(attribute);
-        Refresh();
+        RefreshRarityAndEffects();
     }
 
     public bool TryRemoveAttribute(AttributeModel attribute)
     {
         if (!_attributes.Remove(attribute)) return false;
-        Refresh();
+        RefreshRarityAndEffects();
         return true;
     }
 
-    private void Refresh()
+    private void RefreshRarityAndEffects()
     {
         rarity = NormalAttributes.Select(talent => talent.StaticModel.rarity).Append(eRarity.COMMON).Max();
         _effects.Clear();

@@ -70,13 +70,13 @@ public sealed class LawyersSystem(
     public LawyerController? CreateLawyerForDraft(string draftPrefix, bool isMerchant = false)
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;
-        ChooseFace(lawyer);
-        ChooseName(lawyer);
+        ChooseUnusedFace(lawyer);
+        ChooseUnusedName(lawyer);
         lawyer.LawyerModel.AssignAttributes(attributes.GenerateAttributesFromDraftPrefix(draftPrefix, isMerchant));
         return lawyer;
     }
 
-    private void ChooseFace(LawyerController lawyer)
+    private void ChooseUnusedFace(LawyerController lawyer)
     {
         var model = lawyer.paxModel;
         lawyer.AssignVisualNameAndGenderId();
@@ -89,7 +89,7 @@ public sealed class LawyersSystem(
         }
     }
 
-    private void ChooseName(LawyerController lawyer)
+    private void ChooseUnusedName(LawyerController lawyer)
     {
         var nameCount = globals.GetInt(MAX_NAMES) - 1;
         for (var attempt = 0; attempt < nameCount; attempt++)
@@ -143,13 +143,13 @@ public sealed class LawyersSystem(
             lawyer.LawyerModel.hired = false;
             FreeLawyerFromCurrentOffice(lawyer);
             _hired.Remove(lawyer.model.id);
-            if (lawyer.LawyerModel.FromGacha) Refund(lawyer);
+            if (lawyer.LawyerModel.FromGacha) GiveRefund(lawyer);
             TellRosterChanged();
         }
         people.Remove(lawyer);
     }
 
-    private void Refund(LawyerController lawyer)
+    private void GiveRefund(LawyerController lawyer)
     {
         var tokens = GetTokensForFiringLawyer(lawyer);
         _effects.AddCurrencyAnimatedFromUiPoint(eResourceType.TOKENS, tokens, Vector2.Zero);
