@@ -22,14 +22,14 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     public void Initialize()
     {
         messageBus.Subscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
-        messageBus.Subscribe<CallServerErrorEvent>(OnServerError);
+        messageBus.Subscribe<CallServerErrorEvent>(RestartIfSessionIsLost);
         messageBus.Subscribe<LoginOkEvent>(OnLoggedIn);
     }
 
     public void Dispose()
     {
         messageBus.UnSubscribe<OnCallAnotherDeviceError>(OnAnotherDevice);
-        messageBus.UnSubscribe<CallServerErrorEvent>(OnServerError);
+        messageBus.UnSubscribe<CallServerErrorEvent>(RestartIfSessionIsLost);
         messageBus.UnSubscribe<LoginOkEvent>(OnLoggedIn);
     }
 
@@ -83,7 +83,7 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
         Restart(ErrorCodes.ResultSessionAnotherDevice);
     }
 
-    private void OnServerError(CallServerErrorEvent error)
+    private void RestartIfSessionIsLost(CallServerErrorEvent error)
     {
         if (error.ErrorCode != ErrorCodes.ResultSessionNotFound) return;
 

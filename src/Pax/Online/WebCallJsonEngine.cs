@@ -34,13 +34,13 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
     public void Initialize()
     {
         world.App.HoldingUpTheEnd += HasWork;
-        world.Routines.Start(SendAll(), this);
+        world.Routines.Start(SendQueuedCalls(), this);
     }
 
     public void AddNewCall(CallBase call)
     {
         call.leftTries = Tries;
-        Submit(call);
+        SendOrEnqueue(call);
     }
 
     public void Stop()
@@ -64,7 +64,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
 
     private bool HasWork() => _sending.Count + _urgent.Count + _waiting.Count > 0;
 
-    private void Submit(CallBase call)
+    private void SendOrEnqueue(CallBase call)
     {
         switch (call.priority)
         {
@@ -74,7 +74,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         }
     }
 
-    private IEnumerator SendAll()
+    private IEnumerator SendQueuedCalls()
     {
         while (true)
         {
@@ -88,11 +88,11 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
     private IEnumerator Send(CallBase call)
     {
         _sending.Add(call);
-        try { yield return Transfer(call); }
+        try { yield return PostAndProcessReply(call); }
         finally { _sending.Remove(call); }
     }
 
-    private IEnumerator Transfer(CallBase call)
+    private IEnumerator PostAndProcessReply(CallBase call)
     {
         if (SerializeParameters(call) is not { } data) yield break;
         var url = settings.serverURL + (call.command.StartsWith('/') ? call.command[1..] : call.command);
@@ -111,7 +111,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         call.leftTries--;
         if (call.leftTries > 0)
         {
-            Submit(call);
+            SendOrEnqueue(call);
             return;
         }
         call.errorCode = ErrorCodes.ConnectionError;

@@ -52,7 +52,7 @@ public sealed class Kernel(World world, KernelSettings settings)
     {
         world.Log.Info("#Kernel# Kernel initialized. Start tasks can now be started.");
         _boot?.Stop();
-        _boot = world.Routines.Start(Boot(), this);
+        _boot = world.Routines.Start(RunTasksAndEnterScene(), this);
     }
 
     /// <summary>
@@ -90,7 +90,7 @@ public sealed class Kernel(World world, KernelSettings settings)
             return;
         }
         _change?.Stop();
-        _change = world.Routines.Start(Change(newScene, loadingScreen), this);
+        _change = world.Routines.Start(ChangeMainScene(newScene, loadingScreen), this);
     }
 
     /// <summary>Cancels a change of scene that is under way, and goes back to <see cref="previousScene"/>, if there is one.</summary>
@@ -103,7 +103,7 @@ public sealed class Kernel(World world, KernelSettings settings)
     /// <summary>Called by the loading screen once it covers the window. The change of scene waits for this.</summary>
     public void MarksLoadingScreenAsShown() => _hasLoadingScreenFinishedShowing = true;
 
-    private IEnumerator Boot()
+    private IEnumerator RunTasksAndEnterScene()
     {
         world.Log.Info("#Kernel# Starting kernel initial tasks.");
         _hasEnteredScene = false;
@@ -116,7 +116,7 @@ public sealed class Kernel(World world, KernelSettings settings)
         else world.Log.Warning($"Unable to enter current scene from kernel: {currentScene?.sceneName} has no controller");
     }
 
-    private IEnumerator Change(SceneModel newScene, ILoadingScreen? loadingScreen)
+    private IEnumerator ChangeMainScene(SceneModel newScene, ILoadingScreen? loadingScreen)
     {
         _changesSoFar++;
         var numberOfThisChange = _changesSoFar;

@@ -49,14 +49,14 @@ public sealed class RestartManager(World world, KernelSettings kernelSettings, S
     public void Initialize()
     {
         messageBus.SubscribeToGlobalBus<SyncErrorEvent>(OnSyncError);
-        world.App.Minimized += OnMinimized;
+        world.App.Minimized += RestartAfterLongPause;
         world.App.HoldingUpTheEnd += IsPaying;
     }
 
     public void Dispose()
     {
         messageBus.UnSubscribeFromGlobalBus<SyncErrorEvent>(OnSyncError);
-        world.App.Minimized -= OnMinimized;
+        world.App.Minimized -= RestartAfterLongPause;
         world.App.HoldingUpTheEnd -= IsPaying;
     }
 
@@ -95,7 +95,7 @@ public sealed class RestartManager(World world, KernelSettings kernelSettings, S
         Restart();
     }
 
-    private void OnMinimized(bool isMinimized)
+    private void RestartAfterLongPause(bool isMinimized)
     {
         var now = serverTime.GetServerTime();
         if (isMinimized)

@@ -32,9 +32,9 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
     {
         _template = template;
         _container = container;
-        foreach (var thing in container.GetAllBelow<T>(inactive: true)) Register(thing);
+        foreach (var thing in container.GetAllBelow<T>(inactive: true)) AddUnused(thing);
         while (_entries.Count < initialSize)
-            if (Grow() is null) break;
+            if (AddUnusedCopy() is null) break;
     }
 
     /// <summary>Number of objects in the pool, free or in use.</summary>
@@ -43,7 +43,7 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
     public T? Spawn()
     {
         _entries.RemoveAll(entry => !entry.Thing.Exists());
-        var free = _entries.Find(entry => !entry.IsUsed) ?? Grow();
+        var free = _entries.Find(entry => !entry.IsUsed) ?? AddUnusedCopy();
         if (free is null) return null;
         free.IsUsed = true;
         free.Thing.Object.ActiveSelf = true;
@@ -66,17 +66,17 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
         _entries.Clear();
     }
 
-    private Entry? Grow()
+    private Entry? AddUnusedCopy()
     {
         var copy = _container.World.Templates.Make(_template, _container);
         if (copy is null) return null;
-        if (copy.GetBelow<T>(inactive: true) is { } thing) return Register(thing);
+        if (copy.GetBelow<T>(inactive: true) is { } thing) return AddUnused(thing);
         _container.World.Log.Error($"The template {_template} must contain a {typeof(T).Name} to be used in a pool");
         copy.Destroy();
         return null;
     }
 
-    private Entry Register(T thing)
+    private Entry AddUnused(T thing)
     {
         thing.Object.ActiveSelf = false;
         var entry = new Entry(thing);

@@ -36,7 +36,7 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
         call.data_time = timestamp.ToString(CultureInfo.InvariantCulture);
         call.data_name = dataName;
         call.body = await world.Loop.Beside(() => ZipWrapper.CompressString(contentToSave));
-        return await TrySend(call);
+        return await SendAndWait(call);
     }
 
     /// <summary>Downloads the save from the server's file storage. Null if that fails.</summary>
@@ -56,7 +56,7 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
     {
         var call = calls.Create<CallLoadData>();
         call.data_name = dataName;
-        if (await TrySend(call)) return ZipWrapper.DecompressToString(call.body);
+        if (await SendAndWait(call)) return ZipWrapper.DecompressToString(call.body);
         world.Log.Warning($"Remote load failed with error #Save# LOAD CALL ERROR CODE: {call.errorCode}");
         return call.errorCode == ErrorCodes.NothingStored ? "" : null;
     }
@@ -74,7 +74,7 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
     }
 
     /// <summary>Sends a call. Returns whether it succeeded within <see cref="TimeoutSeconds"/>.</summary>
-    private async Task<bool> TrySend(CallBase call)
+    private async Task<bool> SendAndWait(CallBase call)
     {
         bool? isOk = null;
         var timeout = world.Clock.RealTime + TimeoutSeconds;

@@ -114,13 +114,13 @@ public sealed class SaveService<T>(
 
     public void Flush()
     {
-        if (_requestedSave is { } request) world.Loop.Start(() => Complete(request));
+        if (_requestedSave is { } request) world.Loop.Start(() => SaveAndAnswer(request));
     }
 
-    private async AsyncTask Complete(TaskCompletionSource<bool> request)
+    private async AsyncTask SaveAndAnswer(TaskCompletionSource<bool> request)
     {
         _requestedSave = null;
-        var isSaved = !_isDisposed && await SaveNow();
+        var isSaved = !_isDisposed && await WriteAndUploadIfDue();
         if (isSaved) world.Log.Info($"#Save# Saved save data to local file {settings.localSaveFilePath}");
         request.SetResult(isSaved);
     }
@@ -134,7 +134,7 @@ public sealed class SaveService<T>(
     /// Serialises the game at once, since its records change in the next frame. The text is then encrypted and written on another thread.
     /// Returns whether that worked.
     /// </summary>
-    private Task<bool> SaveNow()
+    private Task<bool> WriteAndUploadIfDue()
     {
         try
         {
@@ -234,12 +234,12 @@ public sealed class SaveService<T>(
     /// </summary>
     private async Task<eSaveLoadResult?> LoadFromServer()
     {
-        if (TryRead(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote S3")) return null;
+        if (ReadOrSetAside(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote S3")) return null;
         if (await remote.LoadServerCall(settings.remoteSaveFilePath) is not { } answer) return eSaveLoadResult.FAILED;
-        return TryRead(answer, "remote server") ? null : eSaveLoadResult.LOST;
+        return ReadOrSetAside(answer, "remote server") ? null : eSaveLoadResult.LOST;
     }
 
-    private bool TryRead(string? text, string source)
+    private bool ReadOrSetAside(string? text, string source)
     {
         if (text is null or "") return false;
         try

@@ -48,9 +48,9 @@ public sealed class TaskEnterInitialScene : Task
     [Inject] private readonly Kernel _kernel = null!;
     [Inject] private readonly KernelSettings _settings = null!;
 
-    protected override void DoStart() => StartRoutine(Enter());
+    protected override void DoStart() => StartRoutine(EnterInitialScene());
 
-    private IEnumerator Enter()
+    private IEnumerator EnterInitialScene()
     {
         while (_kernel.changingMainScene) yield return null;
         _kernel.EnterScene(_settings.initialSceneId);

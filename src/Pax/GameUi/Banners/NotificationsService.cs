@@ -68,7 +68,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     public void Tick(float deltaTime)
     {
-        DropWhatMenuShows();
+        RemoveNotificationsShownInMenu();
         var isCityCovered = uiSystem.IsMenuOpen || uiSystem.MainMenu.IsMoreOpen;
         _secondsOverCity = isCityCovered ? 0 : _secondsOverCity + deltaTime;
         var mustHide = isCityCovered || HasGuide;
@@ -94,7 +94,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     /// Drops queued banners about things that the player sees in the top menu. The menu of the last frame counts, since it may have closed
     /// because the build that it showed has just ended.
     /// </summary>
-    private void DropWhatMenuShows()
+    private void RemoveNotificationsShownInMenu()
     {
         if (_menu is not null)
             for (var place = _queue.Count - 1; place >= 0; place--)

@@ -38,7 +38,7 @@ public class BuyButton : PriceButton, IFrame
         if (type == currency) return;
         type = currency;
         this.Calm(currency is eCurrencyType.GEMS or eCurrencyType.REAL_MONEY ? Pointer.DearCalmSeconds : Pointer.LongCalmSeconds);
-        Write();
+        ShowPrice();
     }
 
     public void SetPrice(double amount)
@@ -46,7 +46,7 @@ public class BuyButton : PriceButton, IFrame
         if (price == amount && _language == World.Texts.Language) return;
         price = amount;
         _language = World.Texts.Language;
-        Write();
+        ShowPrice();
     }
 
     /// <summary>Shows a price in real money, as the store formats it.</summary>
@@ -86,7 +86,7 @@ public class BuyButton : PriceButton, IFrame
         _uiSystem.Header.Blink(type);
     }
 
-    private void Write()
+    private void ShowPrice()
     {
         if (price is not { } amount) return;
         var icon = type switch

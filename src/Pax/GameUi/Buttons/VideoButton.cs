@@ -136,22 +136,22 @@ public sealed class ReduceTimeVideoButton : VideoButton
         if (_reducer.GetRemainingAds(_progressId, _maxProgressTime) < 1)
         {
             ShowState("check", canPress: false);
-            Write(Nothing);
+            ShowTime(Nothing);
         }
         else if (cooldown >= 1)
         {
             ShowState("clock", canPress: false);
-            Write(cooldown);
+            ShowTime(cooldown);
         }
         else
         {
             ShowAvailability();
-            Write(IsOverForToday ? Tomorrow : -Math.Min(_reducer.GetReductionTime(RemainingTime), RemainingTime));
+            ShowTime(IsOverForToday ? Tomorrow : -Math.Min(_reducer.GetReductionTime(RemainingTime), RemainingTime));
         }
     }
 
     /// <summary>Writes a time on the button: the cooldown, or, if negative, what a video takes off the wait.</summary>
-    private void Write(int seconds)
+    private void ShowTime(int seconds)
     {
         if (_shown == (seconds, World.Texts.Language)) return;
         _shown = (seconds, World.Texts.Language);

@@ -81,15 +81,15 @@ public sealed class PoppyAsides(
         if (world.Input.IsDown || uiSystem.MainMenu.IsMoreOpen) return; // A guide must not begin while the player drags the city.
         _secondsSinceCheck = 0;
         PostponeWhatBannersSay();
-        if (TryLeadToDoor()) return;
-        if (TryLeadToSnacks()) return;
-        if (_silence >= SilenceBeforeUrgent && !notifications.IsTelling(this)) SayNext();
+        if (TryRemindOfPetAtDoor()) return;
+        if (TryRemindOfSnacks()) return;
+        if (_silence >= SilenceBeforeUrgent && !notifications.IsTelling(this)) EnqueueNextRemark();
     }
 
     private void Begin()
     {
         _oldButtons = [.. remarks.Buttons.Select(remark => remark.About).Where(button => remarks.IsThere((string)button))];
-        uiSystem.Opened += OnOpened;
+        uiSystem.Opened += MarkRemarksOfMenuAsMade;
     }
 
     /// <summary>Keeps Poppy for a minute from repeating what other banners say about strays, families and goals.</summary>
@@ -107,12 +107,12 @@ public sealed class PoppyAsides(
             if (notifications.IsTelling(goal)) Postpone(goal.model.id, SilenceBeforeAny);
     }
 
-    private void SayNext()
+    private void EnqueueNextRemark()
     {
         var candidates = IsQuiet ? remarks.FindAll() : remarks.FindUrgent();
         if (candidates.FirstOrDefault(candidate => IsTimeFor(candidate) && candidate.IsTrue()) is { } remark)
         {
-            Say(remark);
+            EnqueueRemark(remark);
             return;
         }
         if (!IsQuiet) return;
@@ -124,12 +124,12 @@ public sealed class PoppyAsides(
     /// Queues a banner about the first stray at the door, in case the player left the game in the middle of the guide about strays. Returns
     /// false if no stray is there, if this one was already announced, or if the player has rescued a pet before.
     /// </summary>
-    private bool TryLeadToDoor()
+    private bool TryRemindOfPetAtDoor()
     {
         if (remarks.FindAtDoor() is not { About: HomelessPetModel first } remark || first == _firstAtDoor
             || statistics.GetInt(PaxStatisticsService.TotalRescuedPets) > 0) return false;
         _firstAtDoor = first;
-        Say(remark with { IsTrue = () => rescue.CurrentRescue?.Pet == first, Menu = null }, lasts: true);
+        EnqueueRemark(remark with { IsTrue = () => rescue.CurrentRescue?.Pet == first, Menu = null }, lasts: true);
         return true;
     }
 
@@ -137,7 +137,7 @@ public sealed class PoppyAsides(
     /// Starts the guide about snacks if possible. If not, Poppy says from time to time which room has to be improved first. Returns false if
     /// neither happens now.
     /// </summary>
-    private bool TryLeadToSnacks()
+    private bool TryRemindOfSnacks()
     {
         if (!progress.IsCompleted(nameof(eTutorial.RESCUE)) || progress.IsCompleted(nameof(eTutorial.NEEDS))) return false;
         if (_silence >= SilenceBeforeUrgent && tutorials.TryStartTutorial(nameof(eTutorial.NEEDS))) return true;
@@ -148,7 +148,7 @@ public sealed class PoppyAsides(
         if (_secondsSinceSnacks < interval || notifications.IsTelling(this)) return false;
         _secondsSinceSnacks = 0;
         _hintsOnSnacks++;
-        Say(remark);
+        EnqueueRemark(remark);
         return true;
     }
 
@@ -174,7 +174,7 @@ public sealed class PoppyAsides(
     {
         var goal = goals.MinBy(remark => _nextTimes.GetValueOrDefault(remark.About))!;
         if (!IsDue(goal.About)) return false;
-        Say(goal with { Lead = Lead });
+        EnqueueRemark(goal with { Lead = Lead });
         return true;
 
         void Lead()
@@ -187,7 +187,7 @@ public sealed class PoppyAsides(
     private bool TrySayTip()
     {
         if (remarks.FindTip(world.Preferences.GetInt(TipsId)) is not (var place, var tip)) return false;
-        Say(tip with { Words = ShowTip });
+        EnqueueRemark(tip with { Words = ShowTip });
         return true;
 
         string ShowTip()
@@ -202,7 +202,7 @@ public sealed class PoppyAsides(
     /// may come first.
     /// </summary>
     /// <param name="lasts">Whether the banner stays until the remark is no longer true.</param>
-    private void Say(PoppyRemark remark, bool lasts = false)
+    private void EnqueueRemark(PoppyRemark remark, bool lasts = false)
     {
         _last = remark;
         notifications.EnqueueNotification(new NotificationModel(
@@ -233,7 +233,7 @@ public sealed class PoppyAsides(
 
     private bool IsDue(object about) => _nextTimes.GetValueOrDefault(about) <= _secondsPlayed;
 
-    private void OnOpened(Menu menu)
+    private void MarkRemarksOfMenuAsMade(Menu menu)
     {
         foreach (var remark in remarks.Buttons)
             if (remark.Menu == menu.GetType()) MarkAsMade(remark);

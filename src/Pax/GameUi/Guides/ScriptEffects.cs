@@ -34,10 +34,10 @@ public sealed class ScriptEffects
 
     public ScriptEffects(World world)
     {
-        foreach (var (name, setUp) in All) world.Templates.Add(name, effect => Build(effect, setUp));
+        foreach (var (name, setUp) in All) world.Templates.Add(name, effect => PlayParticlesOnce(effect, setUp));
     }
 
-    private static void Build(SceneObject effect, Action<Particles> setUp)
+    private static void PlayParticlesOnce(SceneObject effect, Action<Particles> setUp)
     {
         effect.Add<Area>();
         effect.Add<Preferred>().IsIgnored = true;

@@ -24,7 +24,7 @@ public sealed class HeaderTabWidget : Component
     public void Show(double value)
     {
         _tween?.Kill();
-        Set(value);
+        ShowValue(value);
     }
 
     /// <summary>Shows how many of the player's staff are free, such as "2/3".</summary>
@@ -43,10 +43,10 @@ public sealed class HeaderTabWidget : Component
         Counter.Beat();
         var start = _value ?? 0;
         return _tween = World.Tweens.FromTo(this, 0,
-            share => Set(share >= 1 ? targetValue : Math.Round(start + (targetValue - start) * share)), 1, duration);
+            share => ShowValue(share >= 1 ? targetValue : Math.Round(start + (targetValue - start) * share)), 1, duration);
     }
 
-    private void Set(double value)
+    private void ShowValue(double value)
     {
         if (_value == value && _language == World.Texts.Language) return;
         _value = value;

@@ -119,7 +119,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     {
         foreach (var button in _buttons)
             if (button is HudButton { Object.ActiveSelf: true } hud) ShowTimeLeft(hud);
-        AskForReview(deltaTime);
+        RequestReviewWhenIdle(deltaTime);
     }
 
     private void ShowTimeLeft(HudButton button)
@@ -145,7 +145,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     /// Called every frame. If <see cref="PostShow"/> has scheduled a request for a rating, shows it once the player has been free for a second:
     /// no menu, guide or banner is visible, and he presses nothing.
     /// </summary>
-    private void AskForReview(float seconds)
+    private void RequestReviewWhenIdle(float seconds)
     {
         if (_secondsToReview is not { } secondsLeft) return;
         var isBusy = World.Input.IsDown || _notifications.SecondsOfSilence == 0 || _uiSystem.IsMenuOpen;

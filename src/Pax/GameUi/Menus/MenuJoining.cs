@@ -44,14 +44,14 @@ public static class MenuJoining
         var services = context.Resolve<Services>();
         var log = context.Resolve<World>().Log;
         T? system = null;
-        return new HudButtonPart(name, open is null ? null : () => open(Resolve()), isThere is null ? null : () => Ask(isThere),
-            secondsLeft is null ? null : () => Ask(secondsLeft), isOn is null ? null : () => Ask(isOn),
-            figure is null ? null : () => Ask(figure));
+        return new HudButtonPart(name, open is null ? null : () => open(Resolve()), isThere is null ? null : () => AnswerOrDefault(isThere),
+            secondsLeft is null ? null : () => AnswerOrDefault(secondsLeft), isOn is null ? null : () => AnswerOrDefault(isOn),
+            figure is null ? null : () => AnswerOrDefault(figure));
 
         T Resolve() => system ??= services.Resolve<T>();
 
         // Returns default and logs if a feature throws, so that the other buttons still work.
-        TAnswer Ask<TAnswer>(Func<T, TAnswer> question) where TAnswer : struct
+        TAnswer AnswerOrDefault<TAnswer>(Func<T, TAnswer> question) where TAnswer : struct
         {
             try { return question(Resolve()); }
             catch (Exception exception) { log.ErrorOnce(exception, name); }

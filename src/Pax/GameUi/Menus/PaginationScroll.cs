@@ -61,7 +61,7 @@ public sealed class PaginationScroll : Component
     protected override void OnCreated()
     {
         _dots = new Repeated<Picture>(Dots, static (ui, _) => ui.Icon("badge-good", 10));
-        ScrollRect.Released += OnReleased;
+        ScrollRect.Released += SelectNearestPage;
         ScrollRect.TurnPages = OnWheel;
     }
 
@@ -71,7 +71,7 @@ public sealed class PaginationScroll : Component
         if (_turning is not { IsActive: true }) Select(CurrentIndex - MathF.Sign(notches));
     }
 
-    private void OnReleased(Vector2 moved)
+    private void SelectNearestPage(Vector2 moved)
     {
         var nearest = (int)MathF.Ceiling(ScrollRect.Position.X * (PageCount - 1) - 0.5f); // A half is rounded down.
         var isSwipe = !CentersNearElement && nearest == CurrentIndex && MathF.Abs(moved.X) > MinDeltaToSlide;

@@ -120,13 +120,13 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
         }
         var isElsewhere = errorCode == ErrorCodes.ResultSessionAnotherDevice && !IsOfOldSession;
         if (isElsewhere) MessageBus.Notify(new OnCallAnotherDeviceError(this));
-        Report(isElsewhere ? "RESULT 2 ANOTHER DEVICE SESSION" : $"RESULT 2 ON CALL {command}");
+        ReportToAnalytics(isElsewhere ? "RESULT 2 ANOTHER DEVICE SESSION" : $"RESULT 2 ON CALL {command}");
         IsForgotten = isElsewhere && _kernelSettings.BlockCallOnInvalidSession;
         if (!IsForgotten) OnTerminatedFail();
     }
 
     /// <summary>Sends the failed call to analytics. Exceptions are only logged, so that the caller still gets his answer.</summary>
-    private void Report(string name)
+    private void ReportToAnalytics(string name)
     {
         try
         {

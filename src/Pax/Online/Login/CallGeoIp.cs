@@ -27,12 +27,12 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
     {
         // Drops an earlier request, since its callback would begin a second login, and each login ends the session of the other.
         world.Routines.StopAll(this);
-        var isKnown = TryRead(world.Preferences.GetText(CacheKey));
+        var isKnown = TryParseAndKeep(world.Preferences.GetText(CacheKey));
         if (isKnown) onDone(_geoData);
-        world.Routines.Start(LookUp(isKnown ? null : onDone), this);
+        world.Routines.Start(DownloadAndCache(isKnown ? null : onDone), this);
     }
 
-    private IEnumerator LookUp(Action<GeoIpResult>? onDone)
+    private IEnumerator DownloadAndCache(Action<GeoIpResult>? onDone)
     {
         using var transfer = http.Get(settings.GeoIpURL, CallUserRegisterLoginBase.SecondsForLogin);
         while (!transfer.IsDone) yield return null;
@@ -42,14 +42,14 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
         world.Log.Info($"#networking# Geo ip result: {answer.Status}");
         if (answer.Status == 200)
         {
-            if (TryRead(answer.Text)) world.Preferences.Set(CacheKey, answer.Text);
+            if (TryParseAndKeep(answer.Text)) world.Preferences.Set(CacheKey, answer.Text);
             else analytics.SendEvent(new ErrorEvent("GEOIP_FAILED", ErrorEvent.ESeverity.Error, "Failed to get Geo IP"));
         }
         onDone?.Invoke(_geoData);
     }
 
     /// <summary>Reads the country from an answer of the web service. Returns false if the text isn't valid.</summary>
-    private bool TryRead(string text)
+    private bool TryParseAndKeep(string text)
     {
         try
         {

@@ -14,7 +14,7 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
 
     public void Register(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)
     {
-        var call = Create<CallUserRegister>(geoData);
+        var call = ClearOldUserAndCreateCall<CallUserRegister>(geoData);
         if (authentication.IsAuthenticated() && !BeginsAnew)
         {
             call.SocialNetworkId = authentication.GetUserId() ?? "";
@@ -39,7 +39,7 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
 
     public void Login(Action onCompleted, Action<int, int> onFailed, GeoIpResult geoData)
     {
-        var call = Create<CallUserLogin>(geoData);
+        var call = ClearOldUserAndCreateCall<CallUserLogin>(geoData);
         call.Call(_ =>
         {
             onCompleted();
@@ -67,7 +67,7 @@ public sealed class CallUserController(World world, CallFactory callFactory, IMe
             call.amount = amount;
         }, onOk, onFail);
 
-    private T Create<T>(GeoIpResult geoData) where T : CallUserRegisterLoginBase, new()
+    private T ClearOldUserAndCreateCall<T>(GeoIpResult geoData) where T : CallUserRegisterLoginBase, new()
     {
         var call = callFactory.Create<T>();
         // Replies only add to the records of the player. So those of another player are deleted first.

@@ -46,19 +46,19 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
         _genericDownloader.DownloadText(ServerSettings.S3URL + name, retries: 3, text =>
         {
             if (gameData.SetAndSave(this, name, crc, text)) Finish();
-            else AskServer(name, 200);
-        }, status => AskServer(name, status));
+            else RefreshDataFromServer(name, 200);
+        }, status => RefreshDataFromServer(name, status));
     }
 
-    private void AskServer(string name, int status)
+    private void RefreshDataFromServer(string name, int status)
     {
         _callFactory.Create<CallGameDataRefresh>().Call(_ =>
         {
-            if (gameData.IsEmpty) Refuse();
+            if (gameData.IsEmpty) FailLogin();
             else Finish();
-        }, _ => Refuse());
+        }, _ => FailLogin());
 
-        void Refuse()
+        void FailLogin()
         {
             World.Log.Error($"FATAL ERROR: Unable to download gameData bundle {ServerSettings.S3URL}{name} " +
                 $"error code {status} and unable to get from server");

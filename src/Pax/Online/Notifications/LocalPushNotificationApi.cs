@@ -23,24 +23,24 @@ public sealed class LocalPushNotificationApi(World world, ReminderSettings setti
     public void Initialize()
     {
         world.App.ForgetReminders();
-        world.App.Minimized += OnMinimized;
-        world.App.Quitting += Schedule;
+        world.App.Minimized += ScheduleOrForgetReminders;
+        world.App.Quitting += ScheduleRemindersOnce;
     }
 
     public void Dispose()
     {
-        world.App.Minimized -= OnMinimized;
-        world.App.Quitting -= Schedule;
+        world.App.Minimized -= ScheduleOrForgetReminders;
+        world.App.Quitting -= ScheduleRemindersOnce;
     }
 
     public void SubscribeNotificationGenerator(LocalPushNotificationGenerator generator) => _generators.Add(generator);
     public void UnsubscribeNotificationGenerator(LocalPushNotificationGenerator generator) => _generators.Remove(generator);
 
-    private void OnMinimized(bool isMinimized)
+    private void ScheduleOrForgetReminders(bool isMinimized)
     {
         if (isMinimized)
         {
-            Schedule();
+            ScheduleRemindersOnce();
             return;
         }
         if (world.App.ShownReminder is { Kind: not "" and var kind })
@@ -49,7 +49,7 @@ public sealed class LocalPushNotificationApi(World world, ReminderSettings setti
         world.App.ForgetReminders();
     }
 
-    private void Schedule()
+    private void ScheduleRemindersOnce()
     {
         if (_notificationsSent) return;
         _notificationsSent = true;

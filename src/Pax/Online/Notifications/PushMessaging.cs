@@ -63,7 +63,7 @@ public sealed class PushMessagingController(
     {
         StopWaiting();
         if (!_isListening) return;
-        service.TokenReceived -= OnToken;
+        service.TokenReceived -= SendTokenIfDue;
         service.MessageReceived -= OnMessage;
         _isListening = false;
     }
@@ -82,14 +82,14 @@ public sealed class PushMessagingController(
         if (_isListening) return;
         try
         {
-            service.TokenReceived += OnToken;
+            service.TokenReceived += SendTokenIfDue;
             service.MessageReceived += OnMessage;
             _isListening = true;
         }
         catch (Exception exception) { world.Log.Error(exception, "Can't listen for push messages"); }
     }
 
-    private void OnToken(string token)
+    private void SendTokenIfDue(string token)
     {
         var preferences = world.Preferences;
         var wasSent = preferences.GetText(LAST_TOKEN_KEY) != "";

@@ -27,8 +27,8 @@ public sealed class AndroidAuthenticationSystem(World world, IPlatformAccounts a
 
     public void Authenticate(Action<string> onSucceed, Action<string> onError) => accounts.SignIn(silently: true, status =>
     {
-        if (status == IPlatformAccounts.Success) End(status, onSucceed, onError);
-        else accounts.SignIn(silently: false, asked => End(asked, onSucceed, onError));
+        if (status == IPlatformAccounts.Success) SaveAndReportResult(status, onSucceed, onError);
+        else accounts.SignIn(silently: false, asked => SaveAndReportResult(asked, onSucceed, onError));
     });
 
     public bool IsAuthenticated() => accounts.UserId is not null;
@@ -37,7 +37,7 @@ public sealed class AndroidAuthenticationSystem(World world, IPlatformAccounts a
     /// <summary>Forgets that the player was signed in. He isn't signed out of the platform itself.</summary>
     public void SignOff() => world.Preferences.Set(HasBeenAuthenticated, 0);
 
-    private void End(string status, Action<string> onSucceed, Action<string> onError)
+    private void SaveAndReportResult(string status, Action<string> onSucceed, Action<string> onError)
     {
         var isSignedIn = status == IPlatformAccounts.Success;
         world.Preferences.Set(HasBeenAuthenticated, isSignedIn ? 1 : 0);

@@ -34,15 +34,15 @@ public sealed class TaskAuthenticate : Task
         }
         if (!wasSignedIn) preferences.Set(HasTriedAuthentication, 1);
         StartRoutine(CompleteInTime());
-        try { _authenticateSystem.Authenticate(_ => OnAnswered(isSignedIn: true), _ => OnAnswered(isSignedIn: false)); }
+        try { _authenticateSystem.Authenticate(_ => CompleteAndLinkAfterLogin(isSignedIn: true), _ => CompleteAndLinkAfterLogin(isSignedIn: false)); }
         catch (Exception exception)
         {
             World.Log.Error(exception, "Signing in to the platform has failed");
-            OnAnswered(isSignedIn: false);
+            CompleteAndLinkAfterLogin(isSignedIn: false);
         }
     }
 
-    protected override void OnDestroyed() => _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
+    protected override void OnDestroyed() => _messageBus.UnSubscribe<LoginOkEvent>(LinkUserIfUnlinked);
 
     private IEnumerator CompleteInTime()
     {
@@ -51,21 +51,21 @@ public sealed class TaskAuthenticate : Task
     }
 
     /// <summary>Ends the task. After a success, the next login links the accounts. Answers after the time limit are ignored.</summary>
-    private void OnAnswered(bool isSignedIn)
+    private void CompleteAndLinkAfterLogin(bool isSignedIn)
     {
         if (IsCompleted) return;
         if (isSignedIn)
         {
-            _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
-            _messageBus.Subscribe<LoginOkEvent>(OnLoginOk);
+            _messageBus.UnSubscribe<LoginOkEvent>(LinkUserIfUnlinked);
+            _messageBus.Subscribe<LoginOkEvent>(LinkUserIfUnlinked);
         }
         Complete();
     }
 
     /// <summary>Links the game's account to the player's account on the platform, unless they are linked already.</summary>
-    private void OnLoginOk(LoginOkEvent _)
+    private void LinkUserIfUnlinked(LoginOkEvent _)
     {
-        _messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
+        _messageBus.UnSubscribe<LoginOkEvent>(LinkUserIfUnlinked);
         if (_userModel.IsUserModelLinked || _authenticateSystem.GetUserId() is not { } id) return;
         var check = _callFactory.Create<CallCheckLink>();
         check.id = id;

@@ -81,7 +81,7 @@ public sealed class InAppSystem(
     {
         if (_isBuying)
         {
-            onPurchaseEnds(Refuse<CallInApp>(PURCHASE_RESULT.ERROR));
+            onPurchaseEnds(CreateRefusedCall<CallInApp>(PURCHASE_RESULT.ERROR));
             return;
         }
         InApp = inApp;
@@ -92,7 +92,7 @@ public sealed class InAppSystem(
         LastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
         var call = await Buy<CallInApp>(inApp);
         LastPurchaseResult = ResultOf(call);
-        if (LastPurchaseResult == PURCHASE_RESULT.SUCCESS) Report(call, inApp, product, context);
+        if (LastPurchaseResult == PURCHASE_RESULT.SUCCESS) ReportPurchase(call, inApp, product, context);
         onPurchaseEnds(call);
     });
 
@@ -100,7 +100,7 @@ public sealed class InAppSystem(
     public void ResumePurchases()
     {
         if (Receiver is null || !nativeInAppSystem.areNativeInAppsLoaded) return;
-        foreach (var order in Receiver.FindMissing(nativeInAppSystem.Orders)) world.Loop.Start(() => Resume(order));
+        foreach (var order in Receiver.FindMissing(nativeInAppSystem.Orders)) world.Loop.Start(() => GrantUnfinishedOrder(order));
     }
 
     /// <summary>Whether the player has paid for this product, but the server hasn't granted it yet.</summary>
@@ -116,7 +116,7 @@ public sealed class InAppSystem(
     internal async Task<T> Buy<T>(InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
         HadItAlready = false;
-        if (_isBuying || restartManager.isPaying || !nativeInAppSystem.areNativeInAppsLoaded) return Refuse<T>(PURCHASE_RESULT.ERROR);
+        if (_isBuying || restartManager.isPaying || !nativeInAppSystem.areNativeInAppsLoaded) return CreateRefusedCall<T>(PURCHASE_RESULT.ERROR);
         var wasInactivityCheckDisabled = restartManager.isInactivityCheckDisabled;
         _isBuying = true;
         restartManager.isInactivityCheckDisabled = true;
@@ -128,7 +128,7 @@ public sealed class InAppSystem(
                 nativeInAppSystem.Purchase(inApp.sku, payment.SetResult);
                 var result = await payment.Task;
                 order = nativeInAppSystem.lastOrder;
-                if (result != PURCHASE_RESULT.SUCCESS || order is null) return Refuse<T>(result);
+                if (result != PURCHASE_RESULT.SUCCESS || order is null) return CreateRefusedCall<T>(result);
             }
 
             // The game can't restart or end until the server has answered.
@@ -152,7 +152,7 @@ public sealed class InAppSystem(
         _ => PURCHASE_RESULT.ERROR,
     };
 
-    private T Refuse<T>(PURCHASE_RESULT reason) where T : CallInApp, new()
+    private T CreateRefusedCall<T>(PURCHASE_RESULT reason) where T : CallInApp, new()
     {
         var call = callFactory.Create<T>();
         call.result = reason switch
@@ -164,7 +164,7 @@ public sealed class InAppSystem(
         return call;
     }
 
-    private async AsyncTask Resume(StoreOrder order)
+    private async AsyncTask GrantUnfinishedOrder(StoreOrder order)
     {
         var inApp = data.InApps.Select(data.GetInApp).FirstOrDefault(row => row?.sku == order.ProductId);
         if (inApp is null) world.Log.Warning($"Can't deliver an order: no row of inApps has the sku {order.ProductId}");
@@ -204,7 +204,7 @@ public sealed class InAppSystem(
         if (isSaved && order.IsOpen) CompletePurchase(order);
     }
 
-    private void Report(CallInApp granted, InAppStaticModel inApp, NativeInApp? product, string context)
+    private void ReportPurchase(CallInApp granted, InAppStaticModel inApp, NativeInApp? product, string context)
     {
         analyticsProvider.SendEvent(new DesignEvent(inApp.id, null, [context, "InApp"]));
         analyticsProvider.SendEvent(MakeBusinessEvent(granted, inApp, product, context));

@@ -43,11 +43,11 @@ public sealed class InGameSystem(World world, IAnalyticsProvider analyticsProvid
         LastPurchaseResult = PURCHASE_RESULT.IN_PROCESS;
         var isBought = await call.Answer();
         LastPurchaseResult = isBought ? PURCHASE_RESULT.SUCCESS : PURCHASE_RESULT.ERROR;
-        if (isBought) Report(inGame, context);
+        if (isBought) ReportPurchase(inGame, context);
         onPurchaseEnds(call);
     });
 
-    private void Report(InGameStaticModel inGame, string context)
+    private void ReportPurchase(InGameStaticModel inGame, string context)
     {
         analyticsProvider.SendEvent(new DesignEvent(inGame.id, null, [context, "InGame"]));
         analyticsProvider.SendEvent(new ResourceEvent(

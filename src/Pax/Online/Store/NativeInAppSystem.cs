@@ -92,8 +92,8 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
         if (lastPurchaseResult == PURCHASE_RESULT.IN_PROCESS) callback(PURCHASE_RESULT.ERROR);
         else world.Loop.Start(async () =>
         {
-            Report("Start", sku);
-            await Pay(sku);
+            ReportStep("Start", sku);
+            await PurchaseWithRetries(sku);
             try { callback(lastPurchaseResult); }
             finally { _payment?.Dispose(); }
         });
@@ -119,7 +119,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     /// Asks the store until it succeeds, the player cancels, or the attempts are used up. Meanwhile the game doesn't restart if it is minimised,
     /// since the store may open its own window.
     /// </summary>
-    private async AsyncTask Pay(string sku)
+    private async AsyncTask PurchaseWithRetries(string sku)
     {
         var purchase = ++_purchases;
         var tries = 0;
@@ -129,7 +129,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
             world.Log.Info($"ForcePurchase productId: {sku}");
             MayTryAgain = true;
             _restartManager.isMinimizedCheckDisabled = true;
-            Report("Try", sku, tries);
+            ReportStep("Try", sku, tries);
             DoPurchase(sku);
             if (lastPurchaseResult == PURCHASE_RESULT.IN_PROCESS)
                 await world.Loop.Until(() => lastPurchaseResult != PURCHASE_RESULT.IN_PROCESS);
@@ -142,7 +142,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
             PURCHASE_RESULT.ERROR => "Failed",
             _ => null,
         };
-        if (outcome is not null) Report(outcome, sku);
+        if (outcome is not null) ReportStep(outcome, sku);
 
         // In the next frame, unless another purchase has begun by then.
         world.Loop.Post(() =>
@@ -151,7 +151,7 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
         });
     }
 
-    private void Report(string step, string sku, int? tries = null)
+    private void ReportStep(string step, string sku, int? tries = null)
     {
         var parameters = new Dictionary<string, string> { ["sku"] = sku };
         if (tries is not null) parameters["tries"] = $"{tries}";

@@ -54,7 +54,7 @@ public sealed class SalesSystem(
         var call = callFactory.Create<CallRefreshSales>();
         var isDone = await call.Answer();
         LastServerErrorCode = call.errorCode;
-        if (isDone) UpdateSales(call.noSales);
+        if (isDone) RefreshOrRemoveSales(call.noSales);
         (isDone ? onSuccess : onFailure)?.Invoke();
     });
 
@@ -76,7 +76,7 @@ public sealed class SalesSystem(
             onFailure?.Invoke();
             return;
         }
-        UpdateSales(call!.noSales);
+        RefreshOrRemoveSales(call!.noSales);
         ReportPurchase(id, call, sale.InApp!);
         onSuccess?.Invoke(call);
     });
@@ -93,7 +93,7 @@ public sealed class SalesSystem(
 
     /// <summary>Rebuilds the list of sales after a reply. Replies only add records, so without sales the old records are deleted first.</summary>
     /// <param name="noSales">Whether the server has no sale for the player.</param>
-    private void UpdateSales(bool noSales)
+    private void RefreshOrRemoveSales(bool noSales)
     {
         if (noSales)
             foreach (var id in gameDynamicModel.Sales.ToList()) gameDynamicModel.RemoveSale(id);

@@ -49,7 +49,7 @@ public sealed class VideoAdSystem(
     public bool HasVideosLeftToday => WatchedVideos < (Configuration?.max_daily_video_ads ?? 0);
 
     /// <summary>The providers that the configuration names, in its order. If it names none, all providers.</summary>
-    private IVideoAdProvider[] Providers => _providers ??= Sort([.. _adProviders], Configuration?.video_ad_providers_order ?? []);
+    private IVideoAdProvider[] Providers => _providers ??= SelectInOrder([.. _adProviders], Configuration?.video_ad_providers_order ?? []);
 
     /// <summary>Number of videos that the player has watched today. It starts again at 0 at midnight of the server's clock.</summary>
     public int WatchedVideos
@@ -143,7 +143,7 @@ public sealed class VideoAdSystem(
     private void Preload(IVideoAdProvider provider, Action<bool> onReply)
     {
         var hasReplied = false;
-        Guard(provider, () => provider.PreloadVideo(Reply), () => Reply(false));
+        CallSafely(provider, () => provider.PreloadVideo(Reply), () => Reply(false));
 
         void Reply(bool hasVideo)
         {
@@ -160,15 +160,15 @@ public sealed class VideoAdSystem(
         var isTaken = false;
         var hasStarted = false;
         var hasEnded = false;
-        Guard(provider, () => isTaken = provider.ShowVideo(End));
-        if (isTaken) Start();
+        CallSafely(provider, () => isTaken = provider.ShowVideo(FinishVideoOnce));
+        if (isTaken) ReportStartOnce();
         if (hasStarted) return true;
         messageBus.Notify(new FailedVideo());
         ReportStep(provider, "VideoNotLoaded", "Failed");
         return false;
 
         // Called twice if the video ends before the provider's ShowVideo returns.
-        void Start()
+        void ReportStartOnce()
         {
             if (hasStarted) return;
             hasStarted = true;
@@ -176,10 +176,10 @@ public sealed class VideoAdSystem(
             ReportStep(provider, "Opened");
         }
 
-        void End(bool wasWatched)
+        void FinishVideoOnce(bool wasWatched)
         {
             if (hasEnded) return;
-            Start();
+            ReportStartOnce();
             hasEnded = true;
             _showingVideo = false;
             if (wasWatched)
@@ -197,7 +197,7 @@ public sealed class VideoAdSystem(
     }
 
     /// <summary>Runs code that calls a provider, and logs its exception.</summary>
-    private void Guard(IVideoAdProvider provider, Action callProvider, Action? onFailure = null)
+    private void CallSafely(IVideoAdProvider provider, Action callProvider, Action? onFailure = null)
     {
         try { callProvider(); }
         catch (Exception exception)
@@ -213,7 +213,7 @@ public sealed class VideoAdSystem(
     private void Report(VIDEO_AD_EVENT_ACTION action, string context, string provider) =>
         analyticsProvider.SendEvent(new VideoAdEvent(action, context, provider));
 
-    private static IVideoAdProvider[] Sort(IVideoAdProvider[] all, List<string> order)
+    private static IVideoAdProvider[] SelectInOrder(IVideoAdProvider[] all, List<string> order)
     {
         var byName = all.ToLookup(provider => provider.Name, StringComparer.OrdinalIgnoreCase);
         IVideoAdProvider[] named = [.. order.SelectMany(name => byName[name]).Distinct()];

@@ -100,12 +100,12 @@ public partial class CameraBounds3d : Component
 
     public void Tick(float deltaTime)
     {
-        if (_status is enumStatus.SWIPE or enumStatus.AUTOMOVE) Follow(deltaTime);
-        else if (_status == enumStatus.INTERTIA) Glide(deltaTime);
+        if (_status is enumStatus.SWIPE or enumStatus.AUTOMOVE) MoveTowardTarget(deltaTime);
+        else if (_status == enumStatus.INTERTIA) MoveByInertia(deltaTime);
         if (RemoteAudioListener.Exists()) RemoteAudioListener.Position = GetProjectedViewportPoint(new Vector2(0.5f, 0.5f));
     }
 
-    private void Follow(float deltaTime)
+    private void MoveTowardTarget(float deltaTime)
     {
         var before = Object.Position;
         var after = Vector3.Lerp(before, _targetPosition, Math.Clamp(deltaTime * FollowSpeed, 0, 1));
@@ -116,7 +116,7 @@ public partial class CameraBounds3d : Component
         if (_status == enumStatus.AUTOMOVE && hasArrived) _status = enumStatus.INTERTIA;
     }
 
-    private void Glide(float deltaTime)
+    private void MoveByInertia(float deltaTime)
     {
         SetCameraPosition(Object.Position + _lastMove);
         _lastMove -= _lastMove * Math.Clamp(InertiaReductionForce * deltaTime, 0, 1);
@@ -164,7 +164,7 @@ public partial class CameraBounds3d : Component
     public void MoveTween(Vector3 target, float duration, bool applyAxisLimitation, Action? onFinish = null)
     {
         World.Tweens.KillId(MoveId);
-        _targetPosition = PositionOver(applyAxisLimitation ? AlongAxis(target) : target);
+        _targetPosition = PositionOver(applyAxisLimitation ? LimitToAxis(target) : target);
         if (duration <= 0)
         {
             SetCameraPosition(_targetPosition);
@@ -187,7 +187,7 @@ public partial class CameraBounds3d : Component
     }
 
     /// <summary>Returns the target, shifted so that the camera moves only along its <see cref="Axis"/> to centre on it.</summary>
-    private Vector3 AlongAxis(Vector3 target)
+    private Vector3 LimitToAxis(Vector3 target)
     {
         if (Axis == enumAxis.BOTH || CurrentCamera is null) return target;
         var onScreen = CurrentCamera.WorldToScreen(target);

@@ -102,11 +102,11 @@ public sealed class CameraBounds3dZoom : Component
     private void OnPinch(float change, bool hasEnded)
     {
         if (hasEnded) EndPinch();
-        else if (HasRange) Pinch(change);
+        else if (HasRange) ZoomAtPointer(change);
     }
 
     /// <summary>Zooms. Until the pinch ends, the player can't drag the camera, since the same fingers would move it.</summary>
-    private void Pinch(float change)
+    private void ZoomAtPointer(float change)
     {
         if (_cameraBounds3d is { ListeningEvents: true })
         {

@@ -66,17 +66,17 @@ internal sealed class CloseUp(CameraBounds3d camera)
             // If the camera is moving, it will return to the place where that movement would have ended.
             camera.World.Tweens.Kill(camera, complete: true);
             _street = FindPose(lens);
-            Show(_current);
+            ApplyPose(_current);
         }
         camera.StopInertia();
         _person = person;
         _offset = offset;
         _shot = shot;
         _isReturning = false;
-        Fly(seconds, null);
+        AnimatePose(seconds, null);
         if (IsOn) return;
         IsOn = true;
-        camera.StartRoutine(Follow());
+        camera.StartRoutine(UpdatePoseEveryFrame());
     }
 
     /// <summary>Changes the place and zoom to which the camera returns. Also ends the close-up, unless its shot <see cref="Shot.Lasts"/>.</summary>
@@ -97,7 +97,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
         if (!IsOn) return;
         _street = WithinEdges(_street);
         _isReturning = true;
-        Fly(seconds, onEnd);
+        AnimatePose(seconds, onEnd);
     }
 
     /// <summary>See <see cref="ICameraService.FromMiddleTo"/>. Measures with the camera itself, which is then put back.</summary>
@@ -105,18 +105,18 @@ internal sealed class CloseUp(CameraBounds3d camera)
     {
         if (camera.CurrentCamera is not { } lens) return default;
         var current = FindPose(lens);
-        Show((IsOn ? _street : current) with { Zoom = zoom });
+        ApplyPose((IsOn ? _street : current) with { Zoom = zoom });
         var distance = camera.GetProjectedViewportPoint(viewportPoint) - camera.GetProjectedViewportPoint(new Vector2(0.5f));
-        Show(current);
+        ApplyPose(current);
         return distance;
     }
 
-    private IEnumerator Follow()
+    private IEnumerator UpdatePoseEveryFrame()
     {
         while (true)
         {
             if (_person.Exists()) _place = _person.Position + _offset + _shot.Middle * Vector3.UnitY;
-            Show(Pose.Between(_start, _isReturning ? _street : AtPerson, _progress));
+            ApplyPose(Pose.Between(_start, _isReturning ? _street : AtPerson, _progress));
             if (_isReturning && _flight is not { IsActive: true }) break;
             yield return null;
         }
@@ -134,14 +134,14 @@ internal sealed class CloseUp(CameraBounds3d camera)
     private Pose WithinEdges(Pose pose)
     {
         var current = _current;
-        Show(pose);
+        ApplyPose(pose);
         camera.RepositionCamera();
         var center = camera.GetProjectedViewportPoint(new Vector2(0.5f));
-        Show(current);
+        ApplyPose(current);
         return pose with { Center = center };
     }
 
-    private void Show(Pose pose)
+    private void ApplyPose(Pose pose)
     {
         var thing = camera.Object;
         _current = pose;
@@ -151,7 +151,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
         thing.Position = pose.Center - thing.Forward * camera.Distance;
     }
 
-    private void Fly(float seconds, Action? onEnd)
+    private void AnimatePose(float seconds, Action? onEnd)
     {
         _flight?.Kill();
         _start = _current;

@@ -33,7 +33,7 @@ public sealed class DialogCharacters : FollowsWindow
     public void Show(DialogCharacterData data)
     {
         if (data.expression == TxtCommandSay.NARRATOR_CHARACTER) return;
-        var picture = _active.TryGetValue(data.characterId, out var known) ? known.Picture : Enter(data);
+        var picture = _active.TryGetValue(data.characterId, out var known) ? known.Picture : CreateOutsideScreen(data);
         _active[data.characterId] = (picture, data);
         if (data.focus) _voices.Utter(data.characterId, data.expression);
         if (picture is FigurePicture figure) figure.PassTo(data.expression.ToLowerInvariant());
@@ -84,7 +84,7 @@ public sealed class DialogCharacters : FollowsWindow
         }
     }
 
-    private Graphic Enter(DialogCharacterData data)
+    private Graphic CreateOutsideScreen(DialogCharacterData data)
     {
         Graphic picture = Models.Find(model => model.id == data.characterId) is { } model
             ? Object.AddChild("").Add<FigurePicture>(figure => figure.Body = model.Body).Size(Size, Size)
@@ -144,7 +144,7 @@ public sealed class DialogExtraImage : Component
 
     public void Hide()
     {
-        if (_isVisible && !_isMoving) Move(isComing: false);
+        if (_isVisible && !_isMoving) ScaleInOrOut(isComing: false);
     }
 
     public void Clear()
@@ -165,10 +165,10 @@ public sealed class DialogExtraImage : Component
     {
         if (_isMoving || _waiting.Count == 0) return;
         if (!_isVisible) Object.Get<Picture>()!.Image = _waiting.Dequeue();
-        Move(isComing: !_isVisible);
+        ScaleInOrOut(isComing: !_isVisible);
     }
 
-    private void Move(bool isComing)
+    private void ScaleInOrOut(bool isComing)
     {
         _isMoving = true;
         World.Tweens.Sequence(this).Append(Object.ScaleTo(isComing ? 1 : 0, Seconds)).OnComplete(() =>

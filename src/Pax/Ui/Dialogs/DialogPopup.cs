@@ -46,7 +46,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     public void OnFrame(float seconds)
     {
         var isKeyPressed = World.Input.WasPressed(Key.Enter) || World.Input.WasPressed(Key.Space);
-        if (isKeyPressed && IsBackgroundClickable()) Continue();
+        if (isKeyPressed && IsBackgroundClickable()) FinishOrDismissLine();
     }
 
     private bool IsBackgroundClickable()
@@ -98,13 +98,13 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
             _isHiding = false;
             IsVisible = false;
             IsChangingVisibility = false;
-            if (Characters.Exists()) Empty();
+            if (Characters.Exists()) ResetAndDeactivate();
             OnClose?.Invoke();
             onFinished?.Invoke();
         });
     }
 
-    private void Empty()
+    private void ResetAndDeactivate()
     {
         _box.MoveBy(Vector2.Zero);
         SetDialogBoxData(new DialogBoxData());
@@ -127,7 +127,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         IsChangingVisibility = true;
         _animation = World.Tweens.Sequence(this);
         if (_box.Line.Alpha > 0) _animation.Append(_box.Line.FadeTo(0, LineSeconds));
-        _animation.Append(() => Say(message, title)).Append(_box.Line.FadeTo(1, LineSeconds));
+        _animation.Append(() => TypeMessage(message, title)).Append(_box.Line.FadeTo(1, LineSeconds));
         if (_box.Whole.Alpha == 0) _animation.Join(_box.Appear(BoxScale, BoxSeconds));
         _animation.OnEnd(_ => IsChangingVisibility = false);
     }
@@ -162,7 +162,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     {
         _group = Object.Need<Group>();
         var ui = new Layout(Object);
-        _background = ui.Background(BackgroundButton, Color.Clear, Continue);
+        _background = ui.Background(BackgroundButton, Color.Clear, FinishOrDismissLine);
         ExtraImage = ui.Icon("", 200).At(Points.Middle, Points.Middle, 0, 90).Object.Add<DialogExtraImage>();
         var people = Object.AddChild("Characters");
         people.Add<Area>().Fill();
@@ -185,7 +185,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         animation?.Complete();
     }
 
-    private void Say(DialogMessageData message, DialogTitleData? title)
+    private void TypeMessage(DialogMessageData message, DialogTitleData? title)
     {
         var text = message.Message(World.Texts);
         var coloredText = KeyWord().Replace(text, $"{Theme.Good.Tag}<b>$1</b></color>");
@@ -196,7 +196,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         _box.Type(coloredText, name, title?.alignment ?? eAlignment.Left, seconds, hasArrow, () => OnLineFinishedDisplaying?.Invoke());
     }
 
-    private void Continue()
+    private void FinishOrDismissLine()
     {
         if (IsChangingVisibility) return;
         if (_box.IsTyping) _box.FinishLine();

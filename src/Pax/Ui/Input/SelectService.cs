@@ -65,16 +65,16 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
     public void SubscribeToEvents()
     {
         UnSubscribeToEvents();
-        world.Pointer.Pressed += OnPress;
-        world.Pointer.Tapped += OnSimpleTap;
+        world.Pointer.Pressed += RememberPressedObjects;
+        world.Pointer.Tapped += SelectTappedObject;
         world.Pointer.FindBelow = position => OnlyAllowed(FindObjects(position)).FirstOrDefault();
         IsSubscribedToEvents = true;
     }
 
     public void UnSubscribeToEvents()
     {
-        world.Pointer.Pressed -= OnPress;
-        world.Pointer.Tapped -= OnSimpleTap;
+        world.Pointer.Pressed -= RememberPressedObjects;
+        world.Pointer.Tapped -= SelectTappedObject;
         world.Pointer.FindBelow = null;
         IsSubscribedToEvents = false;
     }
@@ -88,7 +88,7 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
     public void LockAll() => Lock(InputConstants.LOCK_ALL_FILTER);
     public void Unlock() => filteredInputModule.Unlock();
 
-    private void OnPress(Vector2 position)
+    private void RememberPressedObjects(Vector2 position)
     {
         _pressed = world.Pointer.IsTapCovered ? [] : FindObjects(position);
         _pressedAt = position;
@@ -96,7 +96,7 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
     }
 
     /// <summary>Selects the object that was under the pointer at the beginning of the press, wherever the pointer is now.</summary>
-    private void OnSimpleTap(Vector2 position)
+    private void SelectTappedObject(Vector2 position)
     {
         // A menu may have opened since the press.
         if (filteredInputModule.IsHeld || world.Pointer.IsCovered(_pressedAt)) return;

@@ -27,21 +27,21 @@ public class GameVariableModel
 
     public long GetAsLong(long defaultValue, Log log)
     {
-        if (!CheckType(GameVariableType.TYPE_LONG, "int", log)) return defaultValue;
+        if (!HasTypeOrLogError(GameVariableType.TYPE_LONG, "int", log)) return defaultValue;
         if (long.TryParse(Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)) return number;
         LogUnreadableValue(log);
         return defaultValue;
     }
 
     public string? GetAsString(string? defaultValue, Log log) =>
-        CheckType(GameVariableType.TYPE_STRING, "string", log) ? Value : defaultValue;
+        HasTypeOrLogError(GameVariableType.TYPE_STRING, "string", log) ? Value : defaultValue;
 
     /// <summary>
     /// The value as a date, such as "2026-05-31 09:30". Only hours from 1 to 12 can be read, without a.m. or p.m., and 12 is midnight.
     /// </summary>
     public DateTime GetAsDateTime(DateTime defaultValue, Log log)
     {
-        if (!CheckType(GameVariableType.TYPE_DATETIME, "DateTime", log)) return defaultValue;
+        if (!HasTypeOrLogError(GameVariableType.TYPE_DATETIME, "DateTime", log)) return defaultValue;
         if (DateTime.TryParseExact(Value, "yyyy-MM-dd hh:mm", CultureInfo.InvariantCulture, default, out var date)) return date;
         LogUnreadableValue(log);
         return defaultValue;
@@ -49,7 +49,7 @@ public class GameVariableModel
 
     public double GetAsDouble(double defaultValue, Log log)
     {
-        if (!CheckType(GameVariableType.TYPE_FLOAT, "double", log)) return defaultValue;
+        if (!HasTypeOrLogError(GameVariableType.TYPE_FLOAT, "double", log)) return defaultValue;
         if (double.TryParse(Value, CultureInfo.InvariantCulture, out var number)) return number;
         LogUnreadableValue(log);
         return defaultValue;
@@ -58,7 +58,7 @@ public class GameVariableModel
     /// <summary>The name of the variable's picture, which <see cref="SetFinalImage"/> has set. The default if there is none yet.</summary>
     public string? GetAsSprite(string? defaultValue, Log log)
     {
-        if (!CheckType(GameVariableType.TYPE_IMAGE, "sprite", log)) return defaultValue;
+        if (!HasTypeOrLogError(GameVariableType.TYPE_IMAGE, "sprite", log)) return defaultValue;
         if (_pictureName is null) log.Error($"Unable to download image for {Name}, returning provided default value.");
         return _pictureName ?? defaultValue;
     }
@@ -66,7 +66,7 @@ public class GameVariableModel
     /// <summary>Called with the name of the variable's picture once that has been downloaded and can be drawn.</summary>
     public void SetFinalImage(string image) => _pictureName = image;
 
-    private bool CheckType(string type, string kind, Log log)
+    private bool HasTypeOrLogError(string type, string kind, Log log)
     {
         if (Type == type) return true;
         log.Error($"Trying to read {Name} as an {kind} variable, it's of type {Type}. Returning default value");
