@@ -29,15 +29,15 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
     public void SetMovementSpeed(float movementSpeed) => _view?.Animator?.Set(PeopleClips.WalkSpeed, movementSpeed);
 
     public void PlayAnimation(string animationName, IPeopleAnimationEventsListener? listener = null) =>
-        ListenUntilEnd(listener, PrepareAnimator()?.Play(animationName));
+        ListenUntilEnd(listener, DropListenerAndGetAnimator()?.Play(animationName));
 
     public void PlayOneShotAnimation(string triggerName, IPeopleAnimationEventsListener? listener = null) =>
-        ListenUntilEnd(listener, PrepareAnimator()?.SetTrigger(triggerName));
+        ListenUntilEnd(listener, DropListenerAndGetAnimator()?.SetTrigger(triggerName));
 
     /// <summary>Sets a bool of the animator, which starts the animation that depends on it. It plays until another animation is started.</summary>
     public void EnableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
     {
-        var animator = PrepareAnimator();
+        var animator = DropListenerAndGetAnimator();
         animator?.Set(parameterName, true);
         var isPlaying = animator?.Clips.Knows(parameterName);
         if (isPlaying == false)
@@ -51,7 +51,7 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
     /// </summary>
     public void DisableState(string parameterName, IPeopleAnimationEventsListener? listener = null)
     {
-        PrepareAnimator()?.Set(parameterName, false);
+        DropListenerAndGetAnimator()?.Set(parameterName, false);
         listener?.OnAnimationFinished();
     }
 
@@ -66,7 +66,7 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
     /// Returns the animator for a new request, or logs an error and returns null. Removes the previous listener first, so that it isn't
     /// called when the new animation interrupts the old one.
     /// </summary>
-    private Animator? PrepareAnimator()
+    private Animator? DropListenerAndGetAnimator()
     {
         _listener = null;
         if (_view?.Animator is { IsDestroyed: false } animator) return animator;

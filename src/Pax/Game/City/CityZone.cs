@@ -170,12 +170,12 @@ public sealed class CityZone : Component
         if (thing == _preview) _preview = null;
         thing.Get<Model>()!.Wear(null);
         thing.ActiveSelf = isShown;
-        if (isShown && !wasShown) Drop(thing, floor, scale);
+        if (isShown && !wasShown) AnimateFall(thing, floor, scale);
         return isShown != wasShown;
     }
 
     /// <summary>Lets a thing fall to the floor, where it is squashed for a moment.</summary>
-    private static void Drop(SceneObject thing, float floor, float scale)
+    private static void AnimateFall(SceneObject thing, float floor, float scale)
     {
         const float height = 0.6f, fall = 0.18f;
         var tweens = thing.World.Tweens;

@@ -64,7 +64,7 @@ public sealed class Surroundings(SceneObject scene)
             Put("House", Houses.House(width, depth, i * 5 / 3), x, z, 0);
         }
         foreach (var (x, z, kind, size) in s_trees) Plant(Nature.Tree(kind), x, z, size);
-        Scatter();
+        ScatterPlants();
         AddStreetThings();
         AddPlantersAndHedges();
         AddCuriosities();
@@ -111,7 +111,7 @@ public sealed class Surroundings(SceneObject scene)
     }
 
     /// <summary>Adds trees, bushes and grass at random points of the lawn. They are the same each time. Trees stand only around the block.</summary>
-    private void Scatter()
+    private void ScatterPlants()
     {
         const int points = 2600;
         var random = new Random(5);

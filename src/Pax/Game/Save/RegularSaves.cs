@@ -31,11 +31,11 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
     {
         Restart();
         var saving = AsyncTask.FromResult(false);
-        world.Loop.Start(() => saving = Write(isForced));
+        world.Loop.Start(() => saving = SaveAndWarnOnFailure(isForced));
         return saving;
     }
 
-    private async Task<bool> Write(bool isForced)
+    private async Task<bool> SaveAndWarnOnFailure(bool isForced)
     {
         _isSaved = await saves.Save(isForced);
         if (_isSaved) _lastWarning = double.NegativeInfinity;

@@ -50,7 +50,7 @@ public sealed class TroubleSign : WorldSign, IFrame
     /// <summary>Shows the sign above an object.</summary>
     /// <param name="cure">Called when the player clicks the sign.</param>
     /// <param name="secondIcon">Name of an icon beside the first one, which tells more about the problem. Empty for none.</param>
-    public void Tell(string icon, SceneObject? anchor, Action cure, string secondIcon = "")
+    public void ShowTrouble(string icon, SceneObject? anchor, Action cure, string secondIcon = "")
     {
         _icon.Image = icon;
         _secondIcon.Image = secondIcon;
@@ -143,14 +143,14 @@ public sealed class TroubleSigns(
     {
         if (_shown.ContainsKey(room) || room.View is not { } view || _pool.Spawn() is not { } sign) return;
         _shown[room] = sign;
-        sign.Tell(icon, view.DocumentsPoint, () => listener.OnZoneClicked(FindCure(room)));
+        sign.ShowTrouble(icon, view.DocumentsPoint, () => listener.OnZoneClicked(FindZoneToOpen(room)));
     }
 
     /// <summary>
     /// Finds the zone whose menu helps. For an empty room, that is the shelf from which couriers fill it, if that is empty or isn't built yet. If
     /// that shelf has stock, there are too few couriers or they are too slow, so the zone is a courier's counter.
     /// </summary>
-    private PaxZoneController FindCure(BaseRoomController room)
+    private PaxZoneController FindZoneToOpen(BaseRoomController room)
     {
         if (room is not StockedRoomController) return room;
         var shelf = zones.All<GeneratorZoneController>().Find(shelf => shelf.DocumentId == room.DocumentId);

@@ -107,10 +107,10 @@ public sealed class UpgradeSigns : IDisposable
             shown.Remove(zone);
         }
         foreach (var zone in _wanted)
-            if (!shown.ContainsKey(zone)) shown[zone] = Place(pool.Spawn()!, zone, pointOf(zone));
+            if (!shown.ContainsKey(zone)) shown[zone] = ShowOverZone(pool.Spawn()!, zone, pointOf(zone));
     }
 
-    private WorldSign Place(WorldSign sign, PaxZoneController zone, SceneObject point)
+    private WorldSign ShowOverZone(WorldSign sign, PaxZoneController zone, SceneObject point)
     {
         var button = sign.Object.GetBelow<ButtonBase>(inactive: true)!;
         button.onClick = () => _listener.OnZoneClicked(zone);

@@ -72,13 +72,13 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     {
         Anchor = anchor;
         Room = anchor?.GetAbove<CityZone>()?.Plot;
-        Place();
+        MoveToAnchor();
     }
 
     /// <summary>Leaves the sign where it is now, even if its anchor moves.</summary>
     public void StayHere() => Anchor = null;
 
-    public void OnLateFrame(float seconds) => Place(seconds * MetresPerSecond);
+    public void OnLateFrame(float seconds) => MoveToAnchor(seconds * MetresPerSecond);
 
     /// <summary>Makes the sign more or less visible, as <see cref="MustHide"/> asks. A step of 1 does all of it at once.</summary>
     internal void FadeBy(float step)
@@ -90,10 +90,10 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     }
 
     /// <summary>Lets the sign grow from its foot. If it is just disappearing, this happens afterwards.</summary>
-    public virtual void Show() => Change(isWanted: true);
+    public virtual void Show() => AnimateShowOrHide(isWanted: true);
 
     /// <summary>Lets the sign shrink and disappear. If it is just appearing, this happens afterwards.</summary>
-    public virtual void Hide() => Change(isWanted: false);
+    public virtual void Hide() => AnimateShowOrHide(isWanted: false);
 
     /// <summary>A sign that comes from its pool is invisible until <see cref="Show"/> is called.</summary>
     protected override void OnEnabled()
@@ -114,14 +114,14 @@ public class WorldSign : Component, ILateFrame, IStandsFor
         Anchor = null;
     }
 
-    private void Change(bool isWanted)
+    private void AnimateShowOrHide(bool isWanted)
     {
         _isWanted = isWanted;
         if (_isChanging || _isWanted == _isVisible) return;
         _isChanging = true;
         _content.ActiveSelf = true;
         JoinCrowd();
-        Place();
+        MoveToAnchor();
         var (from, to) = _isVisible ? (1, 0) : (0, 1);
         World.Tweens.FromTo(_content, from, size => _content.LocalScale = new Vector3(size), to, PopSeconds)
             .Ease(_isVisible ? Ease.BackIn : Ease.BackOut).OnComplete(FinishChange);
@@ -133,7 +133,7 @@ public class WorldSign : Component, ILateFrame, IStandsFor
         _isChanging = false;
         _content.ActiveSelf = _isVisible;
         if (!_isVisible) LeaveCrowd();
-        Change(_isWanted); // Show or Hide may have been called in the meantime.
+        AnimateShowOrHide(_isWanted); // Show or Hide may have been called in the meantime.
     }
 
     private void JoinCrowd()
@@ -151,7 +151,7 @@ public class WorldSign : Component, ILateFrame, IStandsFor
 
     /// <summary>Moves the sign to its anchor, or beside it where the interface would cover it.</summary>
     /// <param name="step">Metres by which its distance from the anchor can change now. Unless given, there is no limit.</param>
-    private void Place(float step = float.MaxValue)
+    private void MoveToAnchor(float step = float.MaxValue)
     {
         if (!Anchor.Exists()) return;
         var wantedAside = FindWayAside(Anchor.Position);

@@ -43,7 +43,7 @@ internal static class ContentTables
 
     /// <summary>Reports a wrong value: a whole cell, or one element of a cell that contains a list.</summary>
     public static void Refuse(this ContentReport report, string table, JToken value, string allowed) =>
-        report.FaultIn(table, value, $"{NameOf(value)} is {Show(value)}, but must be {allowed}");
+        report.FaultIn(table, value, $"{NameOf(value)} is {ToShortText(value)}, but must be {allowed}");
 
     /// <summary>
     /// Reports that a value names something missing, such as a picture. The cell is part of the fault's place, not of its text, so that all
@@ -71,7 +71,7 @@ internal static class ContentTables
         return $"{string.Join('.', names[1..])}{place} of {row}";
     }
 
-    private static string Show(JToken value)
+    private static string ToShortText(JToken value)
     {
         const int longest = 60;
         var text = value.Type is JTokenType.String ? $"{value}" : value.ToString(Formatting.None);

@@ -58,14 +58,14 @@ public sealed class ClientReceptionJoinQueue : ClientFsmBaseAction
     {
         var isRestored = IsFromSave;
         IsFromSave = false;
-        if (_zonesSystem.Find(PaxZonesConstants.RECEPTION_ID) is ReceptionController reception) RunRoutine(Wait(reception, isRestored));
+        if (_zonesSystem.Find(PaxZonesConstants.RECEPTION_ID) is ReceptionController reception) RunRoutine(QueueAndSit(reception, isRestored));
         else Fail("Could not find reception zone");
     }
 
-    private IEnumerator Wait(ReceptionController reception, bool isRestored)
+    private IEnumerator QueueAndSit(ReceptionController reception, bool isRestored)
     {
         Client.ClientModel.ProcessStage = eClientProcessStage.RECEPTION;
-        var wait = new PersonWaitQueue(Person, reception) { WaitSlot = eSlotType.Waiting, isBack = isRestored };
+        var wait = new PersonWaitQueue(Person, reception) { WaitSlot = eSlotType.Waiting, isRestored = isRestored };
         yield return wait.Execute();
         if (wait.HasSucceeded) Client.PetManagement.TeleportToTarget(playSameAnimation: true);
         else Tell(PeopleEvents.QUEUE_FAILED);

@@ -31,7 +31,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         }
         var isRestored = IsFromSave;
         IsFromSave = false;
-        if (ChooseOffice() is { } office) RunRoutine(Wait(office, isRestored));
+        if (ChooseOffice() is { } office) RunRoutine(PayDepositAndQueue(office, isRestored));
         else Tell(PeopleEvents.NO_OFFICE);
     }
 
@@ -39,14 +39,14 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         .OrderByDescending(office => office.IsBuilt).ThenBy(office => office.Queue.Length).ThenBy(office => office.HasClient)
         .FirstOrDefault();
 
-    private IEnumerator Wait(OfficeRoomController office, bool isRestored)
+    private IEnumerator PayDepositAndQueue(OfficeRoomController office, bool isRestored)
     {
         _tutorialSystem.SendEvent(PatientSitsEvent);
         Client.ClientModel.ProcessStage = eClientProcessStage.OFFICE;
         Person.ShowAlert(AlertBubbleView.AlertOf(office));
         if (!Client.ClientModel.hasPaidDeposit) office.CheckAdditionalReward(Client);
         Client.ClientModel.hasPaidDeposit = true;
-        var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isBack = isRestored };
+        var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isRestored = isRestored };
         yield return wait.Execute();
         if (wait.HasSucceeded)
         {

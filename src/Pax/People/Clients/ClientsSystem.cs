@@ -197,7 +197,7 @@ public sealed class ClientsEventsListener(EmergenciesSystem emergencies, Emergen
 {
     public void OnClientLeftAttended(string roomId, ClientController client)
     {
-        if (Release(client) is not { } emergency) return;
+        if (DetachFromEmergency(client) is not { } emergency) return;
         emergency.healedPatients++;
         emergenciesListener.OnEmergencyPatientHealed();
     }
@@ -205,13 +205,13 @@ public sealed class ClientsEventsListener(EmergenciesSystem emergencies, Emergen
     /// <summary>
     /// If the client belongs to the current emergency, the emergency brings another client: otherwise the player couldn't reach its last reward.
     /// </summary>
-    public void OnClientLeftAngry(ClientController client) => Release(client)?.FetchAnother();
+    public void OnClientLeftAngry(ClientController client) => DetachFromEmergency(client)?.FetchAnother();
 
     /// <summary>
     /// Separates the client from the running emergency that brought him, so that he counts only once, and returns that emergency. Null for other
     /// clients.
     /// </summary>
-    private EmergencyModel? Release(ClientController client)
+    private EmergencyModel? DetachFromEmergency(ClientController client)
     {
         if (emergencies.CurrentEmergency is not { Running: true, Model: var emergency }) return null;
         if (client.ClientModel.EmergencyId != emergency.UniqueId) return null;

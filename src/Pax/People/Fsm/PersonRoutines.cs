@@ -69,7 +69,7 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
     /// Whether the person waited here when the game was saved. Such people sit down at once: otherwise all of them would walk in from the
     /// same point together.
     /// </summary>
-    public bool isBack;
+    public bool isRestored;
 
     /// <summary>The type of slot to sit on while waiting. Null if people stand in this queue.</summary>
     public eSlotType? WaitSlot { get; init; }
@@ -79,7 +79,7 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
 
     public IEnumerator Execute()
     {
-        if (isBack && TrySitAgain()) yield break;
+        if (isRestored && TryRestoreSeat()) yield break;
         if (!skipEntry && _queue.queueController is { } queue)
         {
             var entry = new PersonGoToPoint(person, queue.GetEntryPosition());
@@ -108,7 +108,7 @@ public sealed class PersonWaitQueue(PaxPeopleController person, PaxZoneControlle
     /// Puts a restored person back into the queue and on a chair at once. Returns false if no chair is free or the queue is full; then the
     /// person walks in like everybody else.
     /// </summary>
-    private bool TrySitAgain()
+    private bool TryRestoreSeat()
     {
         if (WaitSlot is not { } slotType) return false;
         if (FindChair(slotType) is not { view: { } chairView } chair) return false;

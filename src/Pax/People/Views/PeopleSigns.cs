@@ -79,7 +79,7 @@ public sealed class PeopleSigns(ZoneSigns signs)
     public Motion? ShowTrouble(SceneObject anchor, eAlertType type, Action cure, eAlertType where, float seconds)
     {
         if (signs.Troubles.Spawn() is not { } sign) return null;
-        sign.Tell(AlertBubbleView.IconOf(type), anchor, cure, AlertBubbleView.IconOf(where));
+        sign.ShowTrouble(AlertBubbleView.IconOf(type), anchor, cure, AlertBubbleView.IconOf(where));
         return sign.World.Tweens.Sequence(sign).Interval(seconds).OnEnd(_ => signs.Troubles.Despawn(sign));
     }
 

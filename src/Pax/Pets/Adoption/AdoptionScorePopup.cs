@@ -101,7 +101,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         Layout.AddSparkles(_skillFactor);
         _total = ui.Label("Total", TextStyle.Number);
         _missedText = ui.Text("UI_ADOPTION_MISSED", TextStyle.Message);
-        _acceptButton = ui.Button("AdoptionAcceptButton", "UI_ACCEPT", Accept, Tone.Green);
+        _acceptButton = ui.Button("AdoptionAcceptButton", "UI_ACCEPT", CloseAndBeginFarewell, Tone.Green);
         ui.Popup(PopupPlace.Question, "UI_ADOPTION_HOME_TITLE", "heart",
             ui.Panel(_petView = Pet3D.Make(ui, 190, Color.Hex("#FFE07A")).Share(),
                 _familyRow = ui.Row(_familyPortrait = AdoptionDraftWidget.Make(ui, 56),
@@ -140,7 +140,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         }
         var secondsSinceLines = VisibleElapsedTime - TimeOf(_lines.Count);
         if (secondsSinceLines < 0) return;
-        if (!_hasCounted) Count(secondsSinceLines / CountSeconds);
+        if (!_hasCounted) CountUpAndAdopt(secondsSinceLines / CountSeconds);
         if (secondsSinceLines >= CountSeconds + ButtonDelay && !_isAccepted && !_acceptButton.Interactable)
         {
             _acceptButton.Interactable = true;
@@ -154,7 +154,7 @@ public sealed class AdoptionScorePopup : PaxMenu
 
     /// <summary>Counts the total up from 0, and completes the adoption at the end.</summary>
     /// <param name="progress">Share of the counting time that is over. 1 or more ends the count.</param>
-    private void Count(float progress)
+    private void CountUpAndAdopt(float progress)
     {
         if (_shownTotal is null)
         {
@@ -180,7 +180,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     }
 
     /// <summary>Gives the player his rosettes, and closes the popup once they have arrived. Without an adoption, only closes it.</summary>
-    private void Accept()
+    private void CloseAndBeginFarewell()
     {
         if (_isAccepted) return;
         _isAccepted = true;

@@ -87,14 +87,14 @@ public sealed class AdoptionSystem(
     {
         get
         {
-            CheckNewDay();
+            ResetVideosOnNewDay();
             return MaxVideos - _dailyVideosCount;
         }
     }
 
     private int MaxFamilies => globals.GetInt(ADOPTION_FAMILIES_AMOUNT);
 
-    private void CheckNewDay()
+    private void ResetVideosOnNewDay()
     {
         var today = sessions.GetDaysSinceFirstSession();
         if (_lastDayChecked >= today) return;

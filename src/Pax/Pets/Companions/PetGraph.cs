@@ -50,11 +50,11 @@ public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
             view.Position = anchor.Position;
             view.Rotation = anchor.Rotation;
         }
-        else Walk(view, anchor, toAnchor, seconds);
+        else StepTowardsAnchor(view, anchor, toAnchor, seconds);
     }
 
     /// <summary>Moves the animal towards its anchor. Its height changes first, so that it is soon on the floor after a person has held it.</summary>
-    private static void Walk(PaxPeopleView view, SceneObject anchor, Vector3 toAnchor, float seconds)
+    private static void StepTowardsAnchor(PaxPeopleView view, SceneObject anchor, Vector3 toAnchor, float seconds)
     {
         var maxStep = view.Speed * seconds;
         view.Position += new Vector3(0, Math.Clamp(toAnchor.Y, -maxStep, maxStep), 0);

@@ -45,11 +45,11 @@ public sealed class UpdateMovingSpeed : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        if (Person.View is { } view) ChangeSpeed(view);
+        if (Person.View is { } view) SetOrRestoreSpeed(view);
         Finish();
     }
 
-    private void ChangeSpeed(PaxPeopleView view)
+    private void SetOrRestoreSpeed(PaxPeopleView view)
     {
         if (setOriginalSpeed.Value)
         {

@@ -25,10 +25,10 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
     /// <summary>Offers two strays whose rescue is free and takes only a few seconds.</summary>
     private void OfferTwoStrays() => _rescue.LoadForTutorial(new RescueSaveModel
     {
-        slotSaves = [Stray("Cookie", ePetType.CAT, "SIAMESE_01", "TAG_06"), Stray("Papu", ePetType.DOG, "PUG_01", "TAG_01")],
+        slotSaves = [MakeStray("Cookie", ePetType.CAT, "SIAMESE_01", "TAG_06"), MakeStray("Papu", ePetType.DOG, "PUG_01", "TAG_01")],
     });
 
-    private static RescueSlotSaveModel Stray(string name, ePetType type, string template, string tag) => new()
+    private static RescueSlotSaveModel MakeStray(string name, ePetType type, string template, string tag) => new()
     {
         status = (int)eRescueStatus.WaitingRescue,
         timeLeft = int.MaxValue,

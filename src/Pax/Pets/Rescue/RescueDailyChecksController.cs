@@ -14,7 +14,7 @@ public sealed class RescueDailyChecksController(
     {
         get
         {
-            CheckNewDay();
+            ResetOnNewDay();
             return MaximumDailyVideoRefreshes - _dailyVideoCount;
         }
     }
@@ -22,7 +22,7 @@ public sealed class RescueDailyChecksController(
     /// <summary>Counts one more stray for today and returns true. Returns false, and counts nothing, if today's limit is reached.</summary>
     public bool AreDailyReportsLeft()
     {
-        CheckNewDay();
+        ResetOnNewDay();
         if (_dailyReportCount >= MaximumReportsForToday) return false;
         _dailyReportCount++;
         return true;
@@ -63,7 +63,7 @@ public sealed class RescueDailyChecksController(
         }
     }
 
-    private void CheckNewDay()
+    private void ResetOnNewDay()
     {
         var today = sessions.GetDaysSinceFirstSession();
         if (_lastDayChecked >= today) return;

@@ -83,12 +83,12 @@ public sealed class RescueService(
         CurrentRescue is null && _slots.Exists(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue);
 
     /// <summary>Brings the van back with this stray at once. Logs an error if it isn't fetching him.</summary>
-    public void CompleteRescueTime(HomelessPetModel pet) => FindCurrent(pet, eRescueStatus.Rescuing)?.CompleteRescueTime();
+    public void CompleteRescueTime(HomelessPetModel pet) => FindCurrentOrLogError(pet, eRescueStatus.Rescuing)?.CompleteRescueTime();
 
     /// <summary>Moves the rescued stray into the shelter and empties his slot. Returns null, and changes nothing, if no basket is free.</summary>
     public ShelterPetController? CompleteRescue(HomelessPetModel pet)
     {
-        if (FindCurrent(pet, eRescueStatus.Rescued) is not { } slot) return null;
+        if (FindCurrentOrLogError(pet, eRescueStatus.Rescued) is not { } slot) return null;
         if (shelter.CreateShelterPet(pet.TemplateId, pet.Name, pet.Tags) is not { } guest)
         {
             world.Log.Error($"Error: Can't acommodate the pet {pet.TemplateId} in the shelter.");
@@ -175,7 +175,7 @@ public sealed class RescueService(
     }
 
     /// <summary>Returns the current rescue if it has this pet and this status. Otherwise logs an error and returns null.</summary>
-    private RescueSlotController? FindCurrent(HomelessPetModel pet, eRescueStatus status)
+    private RescueSlotController? FindCurrentOrLogError(HomelessPetModel pet, eRescueStatus status)
     {
         if (CurrentRescue is not { } current || current.Pet != pet)
         {

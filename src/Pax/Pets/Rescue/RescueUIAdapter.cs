@@ -36,7 +36,7 @@ public sealed partial class RescueUIAdapter(
             return;
         }
         _question.ShowMenu(Text("UI_SHELTER_MAX_CAPACITY_WARNING_TITLE"), Text($"UI_RESCUE_NO_BASKET_{type}"),
-            Text("UI_RESCUE_SEND"), Text("UI_SOLVE_BUTTON_LABEL"), () => PayAndSendVan(pet), () => LeadToMoreBaskets(type),
+            Text("UI_RESCUE_SEND"), Text("UI_SOLVE_BUTTON_LABEL"), () => PayAndSendVan(pet), () => ShowWhereToGetBaskets(type),
             isStillTrue: () => rescue.IsOnOffer(pet));
     }
 
@@ -51,7 +51,7 @@ public sealed partial class RescueUIAdapter(
     /// Leads the player to the guest house, which sells baskets for this type now or after its next level. If it will never sell more,
     /// leads him to the adoptions, since an adopted shelter pet leaves a basket free.
     /// </summary>
-    private void LeadToMoreBaskets(ePetType type)
+    private void ShowWhereToGetBaskets(ePetType type)
     {
         var baskets = type == ePetType.CAT ? nameof(eBonusType.BUILD_ZONE_B) : nameof(eBonusType.BUILD_ZONE);
         if (_zonesSystem.Find(PaxZonesConstants.LODGING_ID) is not BaseRoomController house || !house.Improvements.CanStillGet(baskets))
@@ -99,7 +99,7 @@ public sealed partial class RescueUIAdapter(
         }
         _question.ShowMenu(Text("UI_SHELTER_MAX_CAPACITY_WARNING_TITLE"),
             string.Format(Text("UI_SHELTER_MAX_CAPACITY_WARNING_DESCRIPTION"), Text($"UI_STAT_{type}S")),
-            Text("UI_CLOSE"), Text("UI_SOLVE_BUTTON_LABEL"), null, () => LeadToMoreBaskets(type));
+            Text("UI_CLOSE"), Text("UI_SOLVE_BUTTON_LABEL"), null, () => ShowWhereToGetBaskets(type));
         Report(pet, ShelterEvent.eShelterEventType.SHELTER_FULL);
     }
 

@@ -53,7 +53,7 @@ public sealed class AnimalInfoPopup : PaxMenu
             _troubleIcon = ui.Icon("icon_requirement_heal", 46),
             _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
             _healButton = ui.Button("ShelterHealButton", "UI_SICK_DEFEND", _controller.OnHealClicked, Tone.Green).Size(130, 52)).Gap(12));
-        _header = ui.Part<AnimalInfoHeaderWidget>(header => header.OnRename = _controller.OnRename);
+        _header = ui.Part<AnimalInfoHeaderWidget>(header => header.OnRename = _controller.RenameOrExplain);
         _happiness = ui.Part<AnimalInfoHappinessWidget>(happiness =>
         {
             happiness.MakeInfoButton = MakeInfoButton;

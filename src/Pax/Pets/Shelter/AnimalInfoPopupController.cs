@@ -45,7 +45,7 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
     internal void UnlockCamera() => _adapter.UnlockCamera();
 
     /// <summary>Renames the pet. If the name isn't allowed, a popup tells the player what a name needs, and the result is false.</summary>
-    internal bool OnRename(ShelterPetController pet, string name)
+    internal bool RenameOrExplain(ShelterPetController pet, string name)
     {
         if (PetNameService.IsName(name))
         {

@@ -235,12 +235,12 @@ public sealed class ShelterChoiceWidgetAssigned : Component
         _waiting = ui.Label("Waiting", TextStyle.Body);
         _icon = ui.Icon("", 28);
         _progress = ui.Progress("CareBar");
-        _shortenButtons = ui.VideosAndGems("ShelterFinish", Buy, saved => _job?.Tick(saved), _progress).Share();
+        _shortenButtons = ui.VideosAndGems("ShelterFinish", FinishCareForGems, saved => _job?.Tick(saved), _progress).Share();
         var texts = ui.Column(_title, ui.Row(_icon, _status.Share()).Gap(6)).Gap(6);
         ui.Panel(ui.Row(_portrait, texts.Share()).Gap(14), ui.Row(_waiting.Share(), _shortenButtons).High(GameLayout.ActionHeight));
     }
 
-    private void Buy()
+    private void FinishCareForGems()
     {
         if (_pet is { Process.Job.IsFinished: false } pet) OnBuyButtonClicked(GemsPrice, pet);
     }

@@ -61,7 +61,7 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
     /// Returns the pet's place in the area that cares for it. If it has none yet, reserves a free one and teleports the pet there: the place
     /// that the player has picked, else any. Null if none is free.
     /// </summary>
-    protected SlotController? TakePlace()
+    protected SlotController? LockPlaceAndTeleport()
     {
         if (_zonesSystem.Find(ShelterPet.Process.ProcessZoneId ?? "") is not { } area) return null;
         if (Person.Slot.CurrentLockedSlot is { Type: (int)eSlotType.Process } held && held.ownerZone == area) return held;
@@ -104,9 +104,9 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
 {
     protected override void OnEnter()
     {
-        if (TakePlace() is null)
+        if (LockPlaceAndTeleport() is null)
         {
-            var mayTryAgain = ShelterPet.Process.CountFailedTry();
+            var mayTryAgain = ShelterPet.Process.CountFailedTryOrAbort();
             if (mayTryAgain) // Fail leads to the state "Lost", from which the pet comes back here.
                 Fail($"Tried to assign shelterpet {Person.model.id} to a free slot in zone {ShelterPet.Process.ProcessZoneId} "
                     + "but none was available");
@@ -173,15 +173,15 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
 
     protected override void OnEnter()
     {
-        _reserved = TakePlace();
-        if (_reserved is not null) RunRoutine(Play(_reserved));
+        _reserved = LockPlaceAndTeleport();
+        if (_reserved is not null) RunRoutine(PlayAtChangingPlaces(_reserved));
 
         // NO_PROCESS means that the care has begun and ended in the same step, while the player was away. That needs no place.
         else if (ShelterPet.Process.State != eShelterPetProcessState.NO_PROCESS)
             Fail($"Could not find a place in zone {ShelterPet.Process.ProcessZoneId}");
     }
 
-    private IEnumerator Play(SlotController reserved)
+    private IEnumerator PlayAtChangingPlaces(SlotController reserved)
     {
         var currentPlace = reserved;
         while (true)
@@ -224,14 +224,14 @@ public sealed class ShelterPetTeleportToHome : ShelterPetFsmBaseAction
         if (FindHomeOrFail() is not { } home) return;
         if (!teleport.Value)
         {
-            RunRoutine(Walk(home));
+            RunRoutine(WalkHome(home));
             return;
         }
         Teleport(home);
         Finish();
     }
 
-    private IEnumerator Walk(SlotController home)
+    private IEnumerator WalkHome(SlotController home)
     {
         var walk = new PersonGoToSlot(Person, home);
         yield return walk.Execute();

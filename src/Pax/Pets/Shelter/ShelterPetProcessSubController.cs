@@ -96,12 +96,12 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     /// Called when the pet has found no free place. Returns whether it may try again. After the third time the care is cancelled, and the pet
     /// goes home.
     /// </summary>
-    public bool CountFailedTry()
+    public bool CountFailedTryOrAbort()
     {
         if (State == eShelterPetProcessState.NO_PROCESS) return false;
         _failedTries++;
         if (_failedTries < MaxTries) return true;
-        Leave();
+        ReleasePetFromCare();
         _listener.OnPetAbortedProcessing(pet);
         return false;
     }
@@ -129,7 +129,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     {
         if (State is not (eShelterPetProcessState.WAITING_ELEMENTS or eShelterPetProcessState.PROCESSING)) return;
         pet.TimedJob?.Cancel();
-        Leave();
+        ReleasePetFromCare();
         _listener.OnPetAbortedProcessing(pet);
     }
 
@@ -196,13 +196,13 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         var need = Need;
         if (need == eShelterPetRequirements.UNKNOWN)
             _world.Log.Error($"could not parse {Area?.DocumentId} to eShelterPetRequirements");
-        Leave();
+        ReleasePetFromCare();
         pet.Requirements.DecreaseRequirement(need, 1);
         _listener.OnPetFinishedProcessing(pet, need);
     }
 
     /// <summary>Ends the care, and sends the pet home.</summary>
-    private void Leave()
+    private void ReleasePetFromCare()
     {
         State = eShelterPetProcessState.NO_PROCESS;
         ProcessZoneId = null;

@@ -50,10 +50,10 @@ public sealed class ShelterPetRequirementsModel
     public void UpdateRequirements(int level)
     {
         _levelRequirements.Clear();
-        var amounts = GetNearest(_row.requirementValues, level) ?? [];
+        var amounts = GetAtClampedIndex(_row.requirementValues, level) ?? [];
         for (var i = 0; i < _row.requirements.Length; i++)
         {
-            var amount = GetNearest(amounts, i);
+            var amount = GetAtClampedIndex(amounts, i);
             if (amount > 0) _levelRequirements[Parse(_row.requirements[i])] = amount;
         }
         SetPending(_levelRequirements);
@@ -128,7 +128,7 @@ public sealed class ShelterPetRequirementsModel
     }
 
     /// <summary>The value at this index, or the nearest one if the index is outside the array. Null or 0 for an empty array.</summary>
-    private T? GetNearest<T>(T[] values, int index)
+    private T? GetAtClampedIndex<T>(T[] values, int index)
     {
         if (values is []) return default;
         if (index >= values.Length) _world.Log.Warning("Invalid index position, clamping");

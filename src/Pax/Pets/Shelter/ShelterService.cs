@@ -46,7 +46,7 @@ public sealed class ShelterService(
             world.Log.Warning("Could not register shelter pet");
             return null;
         }
-        pet.PetModel.RequirementsModel.SetStaticModel(PickRequirements());
+        pet.PetModel.RequirementsModel.SetStaticModel(DrawRequirements());
         pet.SpawnInWorld();
         pet.SetState(eShelterPetState.IN_SHELTER);
         pet.Requirements.CheckPetShouldGetSick();
@@ -125,7 +125,7 @@ public sealed class ShelterService(
             var row = GetRowOrFallback(record.petId);
             var home = FindSavedHome(record, row, save);
             if (Create(row, record.petName, home, record.tags.Select(tag => new PetTagModel(tag))) is not { } pet) continue;
-            pet.PetModel.RequirementsModel.SetStaticModel(RestoreRequirements(record.requirements));
+            pet.PetModel.RequirementsModel.SetStaticModel(FindSavedOrDrawRequirements(record.requirements));
             pet.SpawnInWorld();
             pet.Load(record);
             _pets.Add(pet);
@@ -179,15 +179,15 @@ public sealed class ShelterService(
     }
 
     /// <summary>The row with the saved pet's needs. If the table no longer has it, draws another.</summary>
-    private ShelterRequirementsStaticModel RestoreRequirements(ShelterPetRequirementsSaveModel record)
+    private ShelterRequirementsStaticModel FindSavedOrDrawRequirements(ShelterPetRequirementsSaveModel record)
     {
         if (data.shelterRequirements.GetValueOrDefault(record.requirementsStaticModelId) is { } row) return row;
         world.Log.Warning($"Could not find requirements with id = {record.requirementsStaticModelId}");
-        return PickRequirements();
+        return DrawRequirements();
     }
 
     /// <summary>Draws the row with the needs that a new pet has at each level. Which rows are possible depends on the player's reputation.</summary>
-    private ShelterRequirementsStaticModel PickRequirements()
+    private ShelterRequirementsStaticModel DrawRequirements()
     {
         var level = reputation.GetReputationLevel().visualLevel;
         var deck = ReputationRows.Choose(data.shelterRequirementConfigs.Values, row => row.maxVisualReputationLevel, level)?.deckId;

@@ -128,7 +128,7 @@ public sealed class ShelterSlotWidget : ChoiceCard
         _robot.Object.ActiveSelf = isOpen && isAutomatic;
         _portrait.SetData(_pet);
         if (_pet is not null) _item.Image = _shelter.GetProcessItemIcon(_pet, isThere: IsServed);
-        if (!_showsTime || !IsServed) Write();
+        if (!_showsTime || !IsServed) WriteStatusOrTime();
     }
 
     /// <summary>Updates the progress of the pet's care. Every few seconds the text changes between what the pet does and the time left.</summary>
@@ -143,12 +143,12 @@ public sealed class ShelterSlotWidget : ChoiceCard
             _showsTime = !_showsTime;
             _secondsShown = null;
             World.Tweens.Kill(_text);
-            World.Tweens.Sequence(_text).Append(_text.FadeTo(0, FadeSeconds)).Append(Write).Append(_text.FadeTo(1, FadeSeconds));
+            World.Tweens.Sequence(_text).Append(_text.FadeTo(0, FadeSeconds)).Append(WriteStatusOrTime).Append(_text.FadeTo(1, FadeSeconds));
         }
-        else if (_showsTime && _secondsShown != (int)_pet.Process.RemainingTimeUnscaled) Write();
+        else if (_showsTime && _secondsShown != (int)_pet.Process.RemainingTimeUnscaled) WriteStatusOrTime();
     }
 
-    private void Write()
+    private void WriteStatusOrTime()
     {
         if (_pet is null) _text.Localize(GetKeyOfEmptyPlace());
         else if (!IsServed) _text.Text = _shelter.GetProcessWaitingText(_pet);

@@ -112,7 +112,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         try
         {
-            Pay(GetReward());
+            CollectReward(GetReward());
             _officeEvents.OnOfficeProcedureFinished(this);
         }
         finally
@@ -238,7 +238,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         CheckLawyerNeededView();
     }
 
-    private void Pay(float reward)
+    private void CollectReward(float reward)
     {
         _currencies.MoneyController.AddAmount(reward);
         ShowMoneyFx(reward);
@@ -269,7 +269,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
             return;
         }
         _vacancy ??= _signs.Troubles.Spawn();
-        _vacancy?.Tell("staff", view.BuildPoint, () => _listener.OnZoneClicked(this));
+        _vacancy?.ShowTrouble("staff", view.BuildPoint, () => _listener.OnZoneClicked(this));
     }
 }
 
