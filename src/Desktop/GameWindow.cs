@@ -85,7 +85,7 @@ public sealed partial class GameWindow : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         if (options.Picture is null) Raylib.SetConfigFlags(ConfigFlags.HiddenWindow); // It is shown once it has its size.
         if (_fineness == 1 && HasGraphicsCard(options)) Raylib.SetConfigFlags(ConfigFlags.Msaa4xHint);
-        MissingScreen.Explain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, Title));
+        MissingScreen.OpenOrExplain(() => Raylib.InitWindow(options.Width * _fineness, options.Height * _fineness, Title));
     }
 
     /// <summary>Whether this machine has a graphics card. Without one, smooth edges are left out: they raise a frame from 28 to 48 ms.</summary>
@@ -132,9 +132,9 @@ public sealed partial class GameWindow : IDisposable
 
     private void Play()
     {
-        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, EndInOrder);
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, EndInOrder);
-        using var terminalCloses = PosixSignalRegistration.Create(PosixSignal.SIGHUP, EndInOrder);
+        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, RequestEnd);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, RequestEnd);
+        using var terminalCloses = PosixSignalRegistration.Create(PosixSignal.SIGHUP, RequestEnd);
         _world.App.AddressOpened += OpenInBrowser;
         _world.App.TextCopied += Raylib.SetClipboardText;
         _world.App.MemoryLeftBehind += GC.Collect;
@@ -159,15 +159,15 @@ public sealed partial class GameWindow : IDisposable
             _speaker?.Play(_world.Sound);
             if (_world.Clock.Frame % FramesBetweenLooks == 0) hand.ShowPointer();
             Draw();
-            KeepPace();
+            LimitFrameRate();
             if (IsToldToEnd) _world.App.Quit();
         }
         _place.Keep();
-        FinishWork();
+        RunUntilWorkIsDone();
     }
 
     /// <summary>Limits the frame rate to what the game asks for, and to about 20 a second while another window has the focus.</summary>
-    private void KeepPace()
+    private void LimitFrameRate()
     {
         if (!_options.IsUnhurried) return;
         if (_frameRate != _world.App.TargetFrameRate)
@@ -179,7 +179,7 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>Steps the world without drawing, for at most 3 seconds, until everything that holds up the end is done.</summary>
-    private void FinishWork()
+    private void RunUntilWorkIsDone()
     {
         const double MostSeconds = 3, Frame = 0.01;
         var begin = Stopwatch.GetTimestamp();
@@ -193,7 +193,7 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Whether the player or the system has asked the game to end. The window library reports that in one frame only.</summary>
     private bool IsToldToEnd => _isToldToEnd |= Raylib.WindowShouldClose();
 
-    private void EndInOrder(PosixSignalContext signal)
+    private void RequestEnd(PosixSignalContext signal)
     {
         _isToldToEnd = true;
         signal.Cancel = true;
@@ -209,7 +209,7 @@ public sealed partial class GameWindow : IDisposable
         _world.App.Quit();
         _place.Keep();
         _world.Step(0);
-        FinishWork();
+        RunUntilWorkIsDone();
         _world.Files.Wait();
     }
 
@@ -228,7 +228,7 @@ public sealed partial class GameWindow : IDisposable
         {
             Thread.Sleep(100);
             Raylib.PollInputEvents();
-            hand.PassOver();
+            hand.DiscardPresses();
             if (_world.App.TakeDueReminder(DateTime.UtcNow - ahead) is { } reminder && !Notice.Remind(reminder.Title, reminder.Text))
                 Raylib.SetWindowTitle($"{reminder.Title} · {Title}");
         }

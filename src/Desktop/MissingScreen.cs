@@ -17,16 +17,16 @@ internal static unsafe class MissingScreen
     private static string NoOpenGl => "Pax needs OpenGL 3.3: install the driver of the graphics card, " + (OperatingSystem.IsWindows()
         ? "from the page of whoever made the card or the computer." : "or Mesa (apt install libgl1 libgl1-mesa-dri).");
 
-    public static void Explain(Action openWindow)
+    public static void OpenOrExplain(Action openWindow)
     {
-        Raylib.SetTraceLogCallback(&OnLogged);
+        Raylib.SetTraceLogCallback(&ExplainErrorAndExit);
         openWindow();
         Raylib.SetTraceLogCallback(null);
     }
 
     /// <summary>Called by the window library for each line of its log. If the window can't open, tells the player why and ends the program.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void OnLogged(int level, sbyte* format, sbyte* arguments)
+    private static void ExplainErrorAndExit(int level, sbyte* format, sbyte* arguments)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)arguments);
         if (!text.StartsWith("GLFW: Error")) return;

@@ -49,7 +49,7 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
     }
 
     /// <summary>Ignores mouse clicks since the last call. They were meant for other windows, while this one was minimised.</summary>
-    public void PassOver() => _quickTaps?.TakePress(sawOne: false, isOurs: false);
+    public void DiscardPresses() => _quickTaps?.TakePress(sawOne: false, isOurs: false);
 
     /// <summary>Shows a hand as mouse pointer over everything that can be clicked.</summary>
     public void ShowPointer()

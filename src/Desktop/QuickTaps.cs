@@ -44,13 +44,13 @@ internal sealed unsafe partial class QuickTaps : IDisposable
     public bool TakePress(bool sawOne, bool isOurs)
     {
         _presses.BeginFrame();
-        Listen();
+        CountWaitingPresses();
         return _presses.CountPress(sawOne, isOurs);
     }
 
     public void Dispose() => XCloseDisplay(_screen);
 
-    private void Listen()
+    private void CountWaitingPresses()
     {
         while (XPending(_screen) > 0)
         {

@@ -14,7 +14,7 @@ internal sealed unsafe partial class Speaker : IDisposable
 
     private readonly Dictionary<Voice, Line> _lines = [];
     private readonly Dictionary<SoundClip, Raylib_cs.Sound> _loaded = [];
-    private readonly List<Voice> _over = [];
+    private readonly List<Voice> _endedVoices = [];
     private readonly bool _isReady;
 
     public Speaker()
@@ -34,12 +34,12 @@ internal sealed unsafe partial class Speaker : IDisposable
         if (!_isReady) return;
         var playing = sound.Playing;
         for (var i = 0; i < playing.Count; i++)
-            if (!_lines.ContainsKey(playing[i])) _lines[playing[i]] = Open(playing[i]);
+            if (!_lines.ContainsKey(playing[i])) _lines[playing[i]] = StartPlaying(playing[i]);
         foreach (var (voice, line) in _lines)
-            if (!line.Follow(voice, isSilent)) _over.Add(voice);
-        foreach (var voice in _over)
+            if (!line.Follow(voice, isSilent)) _endedVoices.Add(voice);
+        foreach (var voice in _endedVoices)
             if (_lines.Remove(voice, out var line)) line.Close();
-        _over.Clear();
+        _endedVoices.Clear();
     }
 
     public void Dispose()
@@ -63,7 +63,7 @@ internal sealed unsafe partial class Speaker : IDisposable
     [LibraryImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
     private static partial int SetErrorHandler(delegate* unmanaged[Cdecl]<void> handler);
 
-    private Line Open(Voice voice)
+    private Line StartPlaying(Voice voice)
     {
         if (voice.Loops || voice.Clip.Seconds > LongestShortSound) return new StreamLine(voice);
         if (!_loaded.TryGetValue(voice.Clip, out var loaded)) _loaded[voice.Clip] = loaded = Load(voice.Clip);

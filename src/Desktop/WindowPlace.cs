@@ -36,7 +36,7 @@ internal sealed class WindowPlace(World world, PlayOptions options)
             size *= Math.Min(1, Math.Min(free.X / size.X, free.Y / size.Y));
         }
         var place = corner + new Vector2((free.X - size.X) / 2, titleBar);
-        if (!options.HasSize && FindLast(corner, free) is { } last)
+        if (!options.HasSize && ReadStoredPlace(corner, free) is { } last)
         {
             // That may have been on a larger screen.
             size = Vector2.Min(last.Size, free);
@@ -79,7 +79,7 @@ internal sealed class WindowPlace(World world, PlayOptions options)
     }
 
     /// <summary>Place and size that the player left the window with. Null if none are stored, or if the window would be out of sight.</summary>
-    private (Vector2 Place, Vector2 Size)? FindLast(Vector2 corner, Vector2 free)
+    private (Vector2 Place, Vector2 Size)? ReadStoredPlace(Vector2 corner, Vector2 free)
     {
         if (world.Preferences.GetText(PlaceKey).Split(' ') is not { Length: 4 } texts) return null;
         var numbers = Array.ConvertAll(texts, text => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0);

@@ -21,7 +21,7 @@ internal sealed partial class WindowsMessages : IDisposable
     {
         _window = window;
         _endWithSession = endWithSession;
-        _receive = Hear; // The field keeps the delegate alive while Windows calls it.
+        _receive = HandleAndPassOn; // The field keeps the delegate alive while Windows calls it.
         _library = SetWindowLong(window, Receiver, Marshal.GetFunctionPointerForDelegate(_receive));
     }
 
@@ -37,7 +37,7 @@ internal sealed partial class WindowsMessages : IDisposable
 
     public void Dispose() => SetWindowLong(_window, Receiver, _library);
 
-    private nint Hear(nint window, uint message, nint first, nint second)
+    private nint HandleAndPassOn(nint window, uint message, nint first, nint second)
     {
         _isPressed |= message == LeftButtonDown;
         if (message == SessionEnds && first != 0) _endWithSession();

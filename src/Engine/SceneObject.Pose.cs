@@ -63,7 +63,7 @@ public sealed partial class SceneObject
     {
         if (_poseIsOld) return;
         _poseIsOld = true;
-        Area?.Canvas?.HasMoved();
+        Area?.Canvas?.MarkAsMoved();
         for (var i = 0; i < _children.Count; i++) _children[i].PoseChanged();
     }
 

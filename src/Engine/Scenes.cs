@@ -40,14 +40,14 @@ public sealed class Scenes(World world) : IDisposable
     /// <param name="alone">Whether all other scenes are closed first.</param>
     public SceneObject? Load(string name, bool alone = false)
     {
-        if (Begin(name, alone) is not { } scene) return null;
+        if (CreateInactive(name, alone) is not { } scene) return null;
         try
         {
             foreach (var _ in _builders[name](scene))
             {
                 // The progress doesn't matter, since all steps run now.
             }
-            Finish(scene, alone);
+            Activate(scene, alone);
             return scene;
         }
         finally { CloseUnfinished(scene); }
@@ -117,7 +117,7 @@ public sealed class Scenes(World world) : IDisposable
 
     private System.Collections.IEnumerator LoadStepwise(string name, bool alone, Loading loading)
     {
-        var scene = Begin(name, alone);
+        var scene = CreateInactive(name, alone);
         try
         {
             if (scene is null) yield break;
@@ -127,7 +127,7 @@ public sealed class Scenes(World world) : IDisposable
                 yield return null;
                 if (scene.IsDestroyed) yield break;
             }
-            Finish(scene, alone);
+            Activate(scene, alone);
         }
         finally
         {
@@ -138,7 +138,7 @@ public sealed class Scenes(World world) : IDisposable
         }
     }
 
-    private SceneObject? Begin(string name, bool alone)
+    private SceneObject? CreateInactive(string name, bool alone)
     {
         if (!_builders.ContainsKey(name))
         {
@@ -151,7 +151,7 @@ public sealed class Scenes(World world) : IDisposable
         return scene;
     }
 
-    private void Finish(SceneObject scene, bool alone)
+    private void Activate(SceneObject scene, bool alone)
     {
         scene.ActiveSelf = true;
         if (alone || Active == "") Active = scene.Name;

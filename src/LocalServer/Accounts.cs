@@ -30,12 +30,12 @@ internal sealed class Accounts(World world)
     /// <summary>
     /// Returns the account with this id. If its file was lost, creates an empty account with the same id, so that the player keeps his save.
     /// </summary>
-    public Account FindOrRenew(string id, int now)
+    public Account FindOrCreate(string id, int now)
     {
         if (Find(id) is { } known) return known;
         if (!IsSafe(id)) throw new Refusal(Refusal.UnknownPlayer);
         var account = New(id, now);
-        Saves.FindAgain(this, account);
+        Saves.MarkExistingSave(this, account);
         return account;
     }
 

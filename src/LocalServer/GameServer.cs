@@ -136,10 +136,10 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         request.Account = command switch
         {
             "User/Register" => _accounts.FindLinked(request.Optional("socialNetworkId") ?? "") ?? _accounts.New(request.Now),
-            "User/Login" => _accounts.FindOrRenew(request.Text("id_user"), request.Now),
-            _ => AccountOf(request.Text("session")),
+            "User/Login" => _accounts.FindOrCreate(request.Text("id_user"), request.Now),
+            _ => FindAccountOrRefuse(request.Text("session")),
         };
-        var run = command is "User/Register" or "User/Login" ? Enter : s_commands.GetValueOrDefault(command);
+        var run = command is "User/Register" or "User/Login" ? BeginSession : s_commands.GetValueOrDefault(command);
         if (run is null) throw new Refusal(Refusal.NotImplemented);
         var reply = run(request);
         _accounts.Keep(request.Account);
@@ -150,7 +150,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     /// Returns the account of a session. A session consists of the player's id, a dot and a random number, so that the server can tell a
     /// replaced session from an unknown one.
     /// </summary>
-    private Account AccountOf(string session)
+    private Account FindAccountOrRefuse(string session)
     {
         var id = session.Split('.')[0];
         if (!_sessions.TryGetValue(id, out var current)) throw new Refusal(Refusal.UnknownSession);
@@ -159,18 +159,18 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     }
 
     /// <summary>Registers or logs in: opens a session, which ends the player's other one, and returns his updated account.</summary>
-    private JObject Enter(Request request)
+    private JObject BeginSession(Request request)
     {
         var account = request.Account;
         account.LimitFirstSession(request.Now);
         Purse.Fill(request);
         Quests.AddGroups(request);
-        Sales.Renew(request);
+        Sales.ReplaceCurrentSale(request);
         Spins.LimitWaits(request);
         Variables.Set(request);
         var day = (request.Now + 3600 * request.Number("time_zone_diff")) / (24 * 3600);
         var isNewDay = account.BeginDay(day);
-        if (isNewDay) Quests.AddPresent(request);
+        if (isNewDay) Quests.CompleteNextPresent(request);
         Store.GiveMarbles(account, isNewDay);
         KitCommands.Begin(request, isNewDay);
         var session = _sessions[account.Id] = $"{account.Id}.{RandomNumberGenerator.GetHexString(32, lowercase: true)}";

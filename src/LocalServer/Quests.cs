@@ -46,7 +46,7 @@ internal static class Quests
     /// Makes the next daily present ready to be claimed. Unclaimed presents stay. Once all are claimed, they start again with a new "start_time",
     /// by which the game knows that it hasn't delivered them yet.
     /// </summary>
-    public static void AddPresent(Request request)
+    public static void CompleteNextPresent(Request request)
     {
         if (request.Account.RecordsOf("questGroups")[Presents] is not JObject group) return;
         var quests = request.Account.RecordsOf("quests");

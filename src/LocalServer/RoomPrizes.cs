@@ -10,7 +10,7 @@ internal static class RoomPrizes
         var room = request.Text("office_name");
         var tier = request.Number("office_tier");
         var index = request.Number("prize_index");
-        var (resource, amount) = Find(request.Tables, room, tier, index);
+        var (resource, amount) = FindPrizeOrRefuse(request.Tables, room, tier, index);
         var claimed = request.Account.ClaimedPrizes;
         if (!claimed.TryAdd($"{room}/{tier}/{index}", request.Now)) throw new Refusal(Refusal.PrizeClaimed);
         if ((bool?)request.Table("resources")[resource]?["premium"] != true) return [];
@@ -19,7 +19,7 @@ internal static class RoomPrizes
         return new JObject { ["player"] = new JObject { ["resources"] = new JObject { [resource] = balance } } };
     }
 
-    private static (string Resource, int Amount) Find(JObject tables, string room, int tier, int index)
+    private static (string Resource, int Amount) FindPrizeOrRefuse(JObject tables, string room, int tier, int index)
     {
         var tiers = tables["zones"]?[room]?["improvementTiers"] as JArray;
         if (tiers is null || tier < 0 || tier >= tiers.Count) throw new Refusal(Refusal.PrizeNotFound);

@@ -12,13 +12,13 @@ internal static class Sales
 
     public static JObject Refresh(Request request)
     {
-        Renew(request);
+        ReplaceCurrentSale(request);
         var sales = request.Account.Records["sales"];
         return new JObject { ["noSales"] = sales is null, ["dynamicData"] = new JObject { ["sales"] = sales ?? new JObject() } };
     }
 
     /// <summary>Writes the sale of the current time to the account.</summary>
-    public static void Renew(Request request)
+    public static void ReplaceCurrentSale(Request request)
     {
         var ids = request.Table("salesInfo").Properties().Select(sale => sale.Name).ToList();
         if (ids.Count == 0)

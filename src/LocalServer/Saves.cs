@@ -27,7 +27,7 @@ internal static class Saves
     /// Looks for the save of an account that was lost and created again. Its time isn't known, so it counts as the oldest possible: the game loads
     /// it only if the player has no save on his computer.
     /// </summary>
-    public static void FindAgain(Accounts accounts, Account renewed)
+    public static void MarkExistingSave(Accounts accounts, Account renewed)
     {
         if (accounts.FindSave(renewed.Id, Game) is not null) renewed.Player[Time] = 1;
     }

@@ -35,7 +35,7 @@ internal static class Seasons
     /// <summary>Gives the player the pass, if he has bought it in the store, alone or together with the season's helper.</summary>
     public static JObject PurchasePremium(Request request)
     {
-        var row = RowOf(request);
+        var row = FindRowOrRefuse(request);
         var skusWithPass = new[] { "in_app", "pack_in_app" }.Select(offer => request.Table("inApps")[(string?)row[offer] ?? ""]?["sku"])
             .Select(sku => (string?)sku).OfType<string>().ToHashSet();
         var hasPaid = request.Account.Orders.PropertyValues().Any(order => skusWithPass.Contains((string)order["product"]!));
@@ -47,7 +47,7 @@ internal static class Seasons
     /// <summary>Marks a prize as claimed, and adds its gems. A repeated request adds nothing, and gets the same answer.</summary>
     private static JObject Claim(Request request, string list, bool isPremium)
     {
-        var row = RowOf(request);
+        var row = FindRowOrRefuse(request);
         var index = request.Number("prizeIndex");
         var player = request.Account.Player;
         var needsPass = index % 2 == 0;
@@ -65,7 +65,7 @@ internal static class Seasons
     }
 
     /// <summary>Returns the table row of the season that the request names. Refuses if it isn't the player's current season.</summary>
-    private static JToken RowOf(Request request)
+    private static JToken FindRowOrRefuse(Request request)
     {
         var id = request.Text("season");
         if ((string?)request.Account.Player[Season] != id) throw new Refusal(Refusal.SeasonInvalid);

@@ -25,7 +25,7 @@ internal static class Spins
             request.Account.Resources[resource] = left;
             player["resources"] = new JObject { [resource] = left };
         }
-        return Draw(request, row, player);
+        return RecordLawyerAndReply(request, row, player);
     }
 
     public static JObject LaunchForFree(Request request)
@@ -36,7 +36,7 @@ internal static class Spins
         if ((bool?)row["freeLaunch"] != true || (int?)waits[id] > request.Now) throw new Refusal(Refusal.SpinNotFound);
         waits[id] = request.Now + SecondsBetween(row);
         request.Account.Player[FreeSpins] = waits.ToString(Formatting.None);
-        return Draw(request, row, new JObject { [FreeSpins] = request.Account.Player[FreeSpins] });
+        return RecordLawyerAndReply(request, row, new JObject { [FreeSpins] = request.Account.Player[FreeSpins] });
     }
 
     /// <summary>Lets the game exchange a drawn lawyer for rosettes. Her id is deleted from the account, so that it works only once.</summary>
@@ -66,7 +66,7 @@ internal static class Spins
         return row;
     }
 
-    private static JObject Draw(Request request, JToken row, JObject player)
+    private static JObject RecordLawyerAndReply(Request request, JToken row, JObject player)
     {
         var id = Purchases.Add(request, "spin", (string)row["id"]!);
         var account = request.Account;

@@ -64,12 +64,12 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     public void Refresh(List<Model> models, long frame, in Sight sight)
     {
         foreach (var model in models)
-            if (model is { CastsShadow: true, Mesh.Shadows.Length: > 0 }) Compare(model, frame);
+            if (model is { CastsShadow: true, Mesh.Shadows.Length: > 0 }) MarkGroundIfMoved(model, frame);
         foreach (var (model, painted) in _painted)
             if (painted.Frame != frame) _gone.Add(model);
         foreach (var model in _gone)
         {
-            Changed(GroundOf(_painted[model]));
+            MarkForRepainting(GroundOf(_painted[model]));
             _painted.Remove(model);
         }
         _gone.Clear();
@@ -107,14 +107,14 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         _walking.Dispose();
     }
 
-    private void Compare(Model model, long frame)
+    private void MarkGroundIfMoved(Model model, long frame)
     {
         var now = new Painted(model.Mesh, model.Object.Matrix, frame);
         ref var before = ref CollectionsMarshal.GetValueRefOrAddDefault(_painted, model, out var isKnown);
         if (!isKnown || before.Mesh != now.Mesh || before.Place != now.Place)
         {
-            if (isKnown) Changed(GroundOf(before));
-            Changed(GroundOf(now));
+            if (isKnown) MarkForRepainting(GroundOf(before));
+            MarkForRepainting(GroundOf(now));
         }
         before = now;
     }
@@ -129,7 +129,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     }
 
     /// <summary>Marks the cells in this part of the ground as out of date.</summary>
-    private void Changed(Rect ground)
+    private void MarkForRepainting(Rect ground)
     {
         var left = CellAt(ground.X - s_corner.X);
         var right = CellAt(ground.Right - s_corner.X);
@@ -204,7 +204,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     {
         if (_shadows.Count == 0) return;
         Rlgl.EnableVertexArray(_array);
-        if (_shadows.Count > _room) MakeRoom(_shadows.Count * 2);
+        if (_shadows.Count > _room) ReplaceShadowBuffer(_shadows.Count * 2);
         fixed (Shadow* first = CollectionsMarshal.AsSpan(_shadows))
             Rlgl.UpdateVertexBuffer(_buffer, first, _shadows.Count * sizeof(Shadow), 0);
         shader.Set("view", view);
@@ -217,7 +217,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    private void MakeRoom(int count)
+    private void ReplaceShadowBuffer(int count)
     {
         if (_room > 0) Rlgl.UnloadVertexBuffer(_buffer);
         _room = count;

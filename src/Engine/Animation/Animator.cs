@@ -104,7 +104,7 @@ public sealed class Animator : Component, IFrame
         _hasEnded = true;
         if (clip.Next == Clip.Usual) StartUsual();
         else if (clip.Next is not null) Play(clip.Next);
-        Tell(clip, static (behaviour, animator) => behaviour.OnEnd(animator));
+        CallBehaviours(clip, static (behaviour, animator) => behaviour.OnEnd(animator));
     }
 
     /// <summary>Replaces the current clip. OnEnd is called last, since it may start yet another clip.</summary>
@@ -112,14 +112,14 @@ public sealed class Animator : Component, IFrame
     {
         var previous = Clip;
         var wasInterrupted = !_hasEnded;
-        Tell(previous, static (behaviour, animator) => behaviour.OnExit(animator));
+        CallBehaviours(previous, static (behaviour, animator) => behaviour.OnExit(animator));
         Clip = next;
         Seconds = 0;
         _hasEnded = false;
         UpdatePace();
         Move(next, 0);
-        Tell(next, static (behaviour, animator) => behaviour.OnEnter(animator));
-        if (wasInterrupted) Tell(previous, static (behaviour, animator) => behaviour.OnEnd(animator));
+        CallBehaviours(next, static (behaviour, animator) => behaviour.OnEnter(animator));
+        if (wasInterrupted) CallBehaviours(previous, static (behaviour, animator) => behaviour.OnEnd(animator));
     }
 
     /// <summary>Moves the object as the clip says. An exception is logged, so that the clip still ends and its end is reported.</summary>
@@ -130,7 +130,7 @@ public sealed class Animator : Component, IFrame
     }
 
     /// <summary>Calls a method of each behaviour of the clip. If one throws, that is logged, and the others are still called.</summary>
-    private void Tell(Clip? clip, Action<ClipBehaviour, Animator> call)
+    private void CallBehaviours(Clip? clip, Action<ClipBehaviour, Animator> call)
     {
         foreach (var behaviour in clip?.Behaviours ?? [])
         {

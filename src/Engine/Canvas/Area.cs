@@ -182,7 +182,7 @@ public sealed partial class Area : Component
     /// <summary>Makes the canvas show the object's new position, rotation or scale. Called when one of them has changed.</summary>
     internal void PoseChanged()
     {
-        if (Canvas is { IsPaintedAlone: true }) Canvas.HasMoved();
+        if (Canvas is { IsPaintedAlone: true }) Canvas.MarkAsMoved();
         else LookChanged();
     }
 

@@ -43,7 +43,7 @@ public sealed partial class Canvas
     /// <summary>Updates the canvas's place in the window, and paints it if necessary. Returns whether the picture has changed.</summary>
     internal bool Refresh(Brush brush)
     {
-        Locate();
+        UpdatePlaceOnScreen();
         var hasMoved = _hasMovedOnScreen;
         _hasMovedOnScreen = false;
         if (!NeedsPainting || !_isInSight) return hasMoved;
@@ -55,7 +55,7 @@ public sealed partial class Canvas
     }
 
     /// <summary>Makes the canvas update its place in the window in this frame. Called when its object or a parent has moved.</summary>
-    internal void HasMoved()
+    internal void MarkAsMoved()
     {
         _locatedVersion = NoVersion;
         _turnedVersion = NoVersion;
@@ -80,7 +80,7 @@ public sealed partial class Canvas
     /// <summary>Adds the objects that the pointer hits at this pixel to the list, the topmost one last.</summary>
     internal void CollectAt(Vector2 pixel, List<SceneObject> found)
     {
-        Locate();
+        UpdatePlaceOnScreen();
         if (_isInSight && Matrix3x2.Invert(_toScreen, out var back))
             CollectAt(Object.Area!, _inherited, Vector2.Transform(pixel, back), found);
     }
@@ -126,7 +126,7 @@ public sealed partial class Canvas
         child is { IsActive: true, Area: { Canvas: null or { IsLive: true, IsPaintedAlone: false } } area } ? area : null;
 
     /// <summary>Updates the canvas's place in the window, and the values that it inherits from its parents.</summary>
-    private void Locate()
+    private void UpdatePlaceOnScreen()
     {
         var root = Root;
         if (root.IsInWorld) root.LocateInWorld();

@@ -113,7 +113,7 @@ public sealed partial class Canvas : Component
     internal void LayoutChanged()
     {
         _needsLayout = true;
-        if (Object is not null) HasMoved();
+        if (Object is not null) MarkAsMoved();
     }
 
     /// <summary>Places all areas of the canvas, if anything has changed since the last time.</summary>

@@ -24,7 +24,7 @@ public sealed class Painter(World world)
     public DrawList Paint()
     {
         LayOut();
-        if (world.Pictures.TryClean())
+        if (world.Pictures.ClearSheetsIfTooMany())
         {
             foreach (var canvas in _canvases) canvas.NeedsPainting = true;
             _needsPainting = true;

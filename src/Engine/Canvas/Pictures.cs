@@ -12,7 +12,7 @@ public sealed class Pictures(World world)
     /// <summary>Width and height of a sheet in pixels.</summary>
     private const int SheetSize = 2048;
 
-    /// <summary>If more sheets than this are in use, <see cref="TryClean"/> empties them.</summary>
+    /// <summary>If more sheets than this are in use, <see cref="ClearSheetsIfTooMany"/> empties them.</summary>
     private const int MostSheets = 3;
     private readonly PictureFiles _files = new(world.Content, world.Log);
     private readonly Dictionary<(string Name, int Width, int Height, float Rounding), Spot> _pictures = [];
@@ -77,7 +77,7 @@ public sealed class Pictures(World world)
     /// Empties all sheets if too many are in use, as happens when the player resizes the window. If it returns true, everything has to be painted
     /// again. The sheets' memory is kept for the next pictures.
     /// </summary>
-    internal bool TryClean()
+    internal bool ClearSheetsIfTooMany()
     {
         if (_sheets.Count <= MostSheets || !_sheets[MostSheets].IsUsed) return false;
         _pictures.Clear();

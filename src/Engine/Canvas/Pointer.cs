@@ -156,14 +156,14 @@ public sealed class Pointer(World world)
         }
         if (input.WentDown) Press();
         if (_isHeld && !input.IsDown) Release();
-        if (input.Wheel != 0) Turn(input.Wheel);
+        if (input.Wheel != 0) SendWheel(input.Wheel);
     }
 
     private void UpdateOver()
     {
         if (_isHeld && IsStillOnPressed()) _event.Over = _event.Pressed;
         else _event.Over = ElementsAt(_event.Position) is [var top, ..] ? top : null;
-        Enter(HandlerOf<IPointerEnter>(_event.Over) ?? HandlerOf<IPointerExit>(_event.Over));
+        ChangeEntered(HandlerOf<IPointerEnter>(_event.Over) ?? HandlerOf<IPointerExit>(_event.Over));
     }
 
     /// <summary>
@@ -195,7 +195,7 @@ public sealed class Pointer(World world)
     }
 
     /// <summary>Changes the object that the pointer is on (null for none), and tells the old one and the new one.</summary>
-    private void Enter(SceneObject? target)
+    private void ChangeEntered(SceneObject? target)
     {
         if (target == _entered) return;
         Send<IPointerExit>(_entered, static (to, e) => to.OnPointerExit(e));
@@ -219,12 +219,12 @@ public sealed class Pointer(World world)
     {
         var down = HandlerOf<IPointerDown>(_event.Over);
         var pressed = down ?? HandlerOf<IPointerClick>(_event.Over);
-        var isMeant = IsMeant(pressed);
-        _mayClick = isMeant && pressed?.Get<ICalm>() is not { IsResting: true };
+        var isDeliberate = IsDeliberate(pressed);
+        _mayClick = isDeliberate && pressed?.Get<ICalm>() is not { IsResting: true };
         CountClicks(_mayClick ? pressed : null);
         _pressedPlace = pressed?.Area?.OnScreen ?? default;
         if (_mayClick) world.Log.Tell(Pressed, told => told(_event.Position), "Pointer");
-        _isAnswered = isMeant && (_event.Over is null || MayBeClicked(pressed, out _));
+        _isAnswered = isDeliberate && (_event.Over is null || MayBeClicked(pressed, out _));
         if (_isAnswered) _lastAnswer = (pressed, _event.Position, world.Clock.Time, _beganCovered);
         if (_isAnswered && _mayClick) Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
     }
@@ -237,7 +237,7 @@ public sealed class Pointer(World world)
     }
 
     /// <summary>Whether the press counts, rather than comes too soon after a press on another object at the same place.</summary>
-    private bool IsMeant(SceneObject? pressed)
+    private bool IsDeliberate(SceneObject? pressed)
     {
         if (pressed == _lastAnswer.Target || IsElsewhere(_lastAnswer.Place)) return true;
         return world.Clock.Time - _lastAnswer.Time >= CalmSecondsOf(pressed);
@@ -272,7 +272,7 @@ public sealed class Pointer(World world)
         {
             // The button moves along with the world. So it would still be under the pointer at the release, and count as clicked.
             _mayClick = false;
-            Enter(null);
+            ChangeEntered(null);
         }
         if (_isSwiping) Swipe(SwipeStage.Move);
         else if (isFar) Swipe(SwipeStage.Start);
@@ -294,14 +294,14 @@ public sealed class Pointer(World world)
     private void Release()
     {
         _isHeld = false;
-        TellWorldOfRelease(); // First, since the interface may change when it hears of the release.
+        EndSwipeOrReportTap(); // First, since the interface may change when it hears of the release.
         _beganOverInterface = false;
         _beganCovered = false;
 
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;
         var isAllowed = MayBeClicked(pressed, out var isHandled);
         if (isAllowed) Send<IPointerUp>(pressed, static (to, e) => to.OnPointerUp(e));
-        else Enter(null); // The object doesn't hear of the release, so it is told that the pointer has left.
+        else ChangeEntered(null); // The object doesn't hear of the release, so it is told that the pointer has left.
 
         var isClick = _mayClick && pressed == HandlerOf<IPointerClick>(_event.Over);
         if (isClick && isAllowed) Click(pressed, isHandled);
@@ -315,7 +315,7 @@ public sealed class Pointer(World world)
         _event.IsDragging = false;
     }
 
-    private void TellWorldOfRelease()
+    private void EndSwipeOrReportTap()
     {
         if (_isSwiping)
         {
@@ -339,7 +339,7 @@ public sealed class Pointer(World world)
         if (isHandled) Tell(() => Filter?.OnTapHandled());
     }
 
-    private void Turn(float notches)
+    private void SendWheel(float notches)
     {
         _event.Wheel = notches;
         if (IsCovered(_event.Position)) Send<IWheel>(HandlerOf<IWheel>(_event.Over), static (to, e) => to.OnWheel(e));

@@ -72,7 +72,7 @@ internal sealed class Sheet(int size)
         var format = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var corner = Marshal.UnsafeAddrOfPinnedArrayElement(_bitmap.Pixels, (y * size + x) * 4);
         surface.PeekPixels().ReadPixels(format, corner, size * 4);
-        Bleed(left, top, wholeWidth, wholeHeight);
+        SpreadColorsIntoTransparent(left, top, wholeWidth, wholeHeight);
         _bitmap.Changed(top, wholeHeight);
         return new Spot(_bitmap, x, y, width, height, offset);
     }
@@ -88,7 +88,7 @@ internal sealed class Sheet(int size)
     /// Gives transparent pixels the colour of their most opaque neighbour, but leaves them transparent. Otherwise edges would turn dark where the
     /// window blends neighbouring pixels.
     /// </summary>
-    private void Bleed(int left, int top, int width, int height)
+    private void SpreadColorsIntoTransparent(int left, int top, int width, int height)
     {
         var pixels = MemoryMarshal.Cast<byte, uint>(_bitmap.Pixels.AsSpan());
         for (var y = top; y < top + height; y++)

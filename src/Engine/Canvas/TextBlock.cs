@@ -61,13 +61,13 @@ internal sealed class TextBlock
     {
         if (_read == (text, weight, size)) return;
         _read = (text, weight, size);
-        ReadAgain();
+        ReadLetters();
     }
 
     /// <summary>Returns the width in units of the longest line if the text doesn't wrap.</summary>
     public float NaturalWidth()
     {
-        if (_isCut) ReadAgain();
+        if (_isCut) ReadLetters();
         BreakLines(float.PositiveInfinity);
         return Widest() * _read.Size;
     }
@@ -75,7 +75,7 @@ internal sealed class TextBlock
     /// <summary>Returns the height in units that the text needs at this width.</summary>
     public float HeightWithin(float width, float lineHeight)
     {
-        if (_isCut) ReadAgain();
+        if (_isCut) ReadLetters();
         BreakLines(width / _read.Size);
         return _lines.Count * lineHeight * _read.Size;
     }
@@ -93,7 +93,7 @@ internal sealed class TextBlock
     {
         var wanted = (room, lineHeight, wraps, align, rise);
         if (_laidOutFor == wanted) return;
-        if (_isCut) ReadAgain();
+        if (_isCut) ReadLetters();
         _laidOutFor = wanted;
         Size = _read.Size;
         var fits = TryFit(room, lineHeight, wraps);
@@ -102,12 +102,12 @@ internal sealed class TextBlock
             Size *= 0.96f;
             fits = TryFit(room, lineHeight, wraps);
         }
-        if (!fits) Cut(room, lineHeight);
+        if (!fits) ShortenWithDots(room, lineHeight);
         else if (align == TextAlign.Center && _lines.Count > 1) BalanceLines(Widest());
         Place(room, lineHeight, align, rise);
     }
 
-    private void ReadAgain()
+    private void ReadLetters()
     {
         _laidOutFor = default;
         _isCut = false;
@@ -123,7 +123,7 @@ internal sealed class TextBlock
     }
 
     /// <summary>Removes what doesn't fit into the box, and puts "…" in its place.</summary>
-    private void Cut(Vector2 room, float lineHeight)
+    private void ShortenWithDots(Vector2 room, float lineHeight)
     {
         var lastLine = LastLineToShow(room, lineHeight);
         var (first, end, _) = _lines[lastLine];

@@ -42,7 +42,7 @@ public sealed partial class Paths(World world)
         var furniture = _obstacles.ConvertAll(obstacle => obstacle.Area);
         foreach (var floor in _floors)
         {
-            Furnish(floor, furniture);
+            AddClutter(floor, furniture);
             foreach (var next in _floors) ConnectIfTouching(floor, next);
         }
         world.Log.Tell(Rebuilt, static listener => listener(), "Listener of Paths.Rebuilt");
@@ -84,7 +84,7 @@ public sealed partial class Paths(World world)
     internal void Add(Obstacle obstacle) { _obstacles.Add(obstacle); _isOutdated = true; }
     internal void Remove(Obstacle obstacle) { _obstacles.Remove(obstacle); _isOutdated = true; }
 
-    private static void Furnish(Floor floor, List<Box> furniture)
+    private static void AddClutter(Floor floor, List<Box> furniture)
     {
         var boxes = furniture.FindAll(floor.Area.Overlaps).ConvertAll(box => box.Grown(FurnitureMargin));
         if (boxes.Count > 0) floor.Clutter = new Clutter(floor.Area.Grown(-FurnitureMargin), boxes);

@@ -10,20 +10,20 @@ internal static class Buildings
     /// <summary>Number of seconds by which the time of a request may be earlier than the server's. It may be later by one second.</summary>
     private const int SecondsLate = 10;
 
-    public static JObject Create(Request request) => Run(request, (rules, id) => rules.Create(id, request.Text("templateId")));
+    public static JObject Create(Request request) => OperateAndStore(request, (rules, id) => rules.Create(id, request.Text("templateId")));
     public static JObject CreateInstantly(Request request) =>
-        Run(request, (rules, id) => rules.CreateInstantly(id, request.Text("templateId")), givesExperience: true);
+        OperateAndStore(request, (rules, id) => rules.CreateInstantly(id, request.Text("templateId")), givesExperience: true);
     public static JObject CreateMain(Request request) =>
-        Run(request, (rules, _) => rules.Create(rules.main_building_id, rules.main_building_id));
-    public static JObject LevelUp(Request request) => Run(request, (rules, id) => rules.Build(id, NextLevel(rules, id)));
+        OperateAndStore(request, (rules, _) => rules.Create(rules.main_building_id, rules.main_building_id));
+    public static JObject LevelUp(Request request) => OperateAndStore(request, (rules, id) => rules.Build(id, NextLevel(rules, id)));
     public static JObject LevelUpInstantly(Request request) =>
-        Run(request, (rules, id) => rules.BuildInstantly(id, NextLevel(rules, id)), givesExperience: true);
-    public static JObject Finish(Request request) => Run(request, (rules, id) => rules.FinishBuild(id), givesExperience: true);
+        OperateAndStore(request, (rules, id) => rules.BuildInstantly(id, NextLevel(rules, id)), givesExperience: true);
+    public static JObject Finish(Request request) => OperateAndStore(request, (rules, id) => rules.FinishBuild(id), givesExperience: true);
     public static JObject FinishInstantly(Request request) =>
-        Run(request, (rules, id) => rules.FinishBuildInstantly(id), givesExperience: true);
-    public static JObject Boost(Request request) => Run(request, (rules, id) => rules.BoostProduction(id));
+        OperateAndStore(request, (rules, id) => rules.FinishBuildInstantly(id), givesExperience: true);
+    public static JObject Boost(Request request) => OperateAndStore(request, (rules, id) => rules.BoostProduction(id));
 
-    public static JObject Cancel(Request request) => Run(request, (rules, id) =>
+    public static JObject Cancel(Request request) => OperateAndStore(request, (rules, id) =>
     {
         if (!rules.CancelBuild(id)) return false;
 
@@ -35,7 +35,7 @@ internal static class Buildings
         return true;
     });
 
-    public static JObject Produce(Request request) => Run(request, (rules, id) =>
+    public static JObject Produce(Request request) => OperateAndStore(request, (rules, id) =>
     {
         rules.ProduceAny(id);
         return true;
@@ -45,7 +45,7 @@ internal static class Buildings
     public static JObject Collect(Request request)
     {
         var collected = 0;
-        var reply = Run(request, (rules, id) =>
+        var reply = OperateAndStore(request, (rules, id) =>
         {
             if (!rules.TryCollect(id, out collected)) return false;
             var counter = rules.lastOperation!.resources[0] + "_COLLECTED";
@@ -71,7 +71,7 @@ internal static class Buildings
 
     private static int NextLevel(BuildingsController rules, string id) => (rules.GetData(id)?.level ?? 0) + 1;
 
-    private static JObject Run(Request request, Func<BuildingsController, string, bool> operate, bool givesExperience = false)
+    private static JObject OperateAndStore(Request request, Func<BuildingsController, string, bool> operate, bool givesExperience = false)
     {
         var rules = Load(request);
         var account = request.Account;

@@ -11,7 +11,7 @@ internal static class Chests
 
     public static JObject StartOpen(Request request)
     {
-        var (_, chest) = Find(request);
+        var (_, chest) = FindOrRefuse(request);
         if (IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
         var seconds = SecondsToOpen(request, chest);
         chest["isOpening"] = true;
@@ -22,13 +22,13 @@ internal static class Chests
 
     public static JObject OpenInstantly(Request request)
     {
-        var (chests, chest) = Find(request);
+        var (chests, chest) = FindOrRefuse(request);
         if (IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
-        Pay(request, SecondsToOpen(request, chest));
+        PayForTimeOrRefuse(request, SecondsToOpen(request, chest));
         return Open(request, chests, chest);
     }
 
-    public static JObject FinishOpen(Request request) => FinishOpen(request, Find(request));
+    public static JObject FinishOpen(Request request) => FinishOpen(request, FindOrRefuse(request));
 
     /// <summary>Opens a free chest whose wait is over. The ids of other chests are refused.</summary>
     public static JObject FinishOpenFree(Request request)
@@ -39,11 +39,11 @@ internal static class Chests
 
     public static JObject FinishOpenInstantly(Request request)
     {
-        var (chests, chest) = Find(request);
+        var (chests, chest) = FindOrRefuse(request);
         if (!IsOpening(chest)) throw new Refusal(Codes.ChestsInvalidState);
         var left = (int)chest["finishOpenTime"]! - request.Now;
         if (left <= 0) throw new Refusal(Codes.ChestsInvalidTime);
-        Pay(request, left);
+        PayForTimeOrRefuse(request, left);
         return Open(request, chests, chest);
     }
 
@@ -98,7 +98,7 @@ internal static class Chests
         return Open(request, found.Chests, found.Chest);
     }
 
-    private static (JObject Chests, JToken Chest) Find(Request request)
+    private static (JObject Chests, JToken Chest) FindOrRefuse(Request request)
     {
         var id = request.Text("id");
         foreach (var kind in new[] { "freeChests", "playerChests" })
@@ -116,7 +116,7 @@ internal static class Chests
 
     private static int SecondsToOpen(Request request, JToken chest) => (int?)RowOf(request, chest)["time_to_open"] ?? 0;
 
-    private static void Pay(Request request, int seconds)
+    private static void PayForTimeOrRefuse(Request request, int seconds)
     {
         var resources = Buildings.Load(request).resources;
         if (!request.Account.TrySpend(resources.GetPremiumId(), resources.CalculateConversionToPremium("time", seconds)))

@@ -21,7 +21,7 @@ internal static class Clans
 
         PayForCreation(request);
         clans[id] = NewClan(request, id, name);
-        Enter(request, clans[id]!);
+        AddPlayer(request, clans[id]!);
         return Reply(request, id);
     }
 
@@ -55,18 +55,18 @@ internal static class Clans
 
     public static JObject FindSuggestions(Request request) => Reply(request, HasRoom);
 
-    public static JObject Get(Request request) => Reply(request, IdOf(ClanOf(request)));
+    public static JObject Get(Request request) => Reply(request, IdOf(FindClanOrRefuse(request)));
 
     public static JObject Join(Request request)
     {
-        var clan = ClanOf(request);
+        var clan = FindClanOrRefuse(request);
         var player = request.Account.Player;
         var config = request.Config();
         if (OwnId(request) != "") throw new Refusal(Codes.AlreadyInClan);
         if (EndOfWait("clanLeaveDate", "clan_join_min_hours") > request.Now) throw new Refusal(Codes.ClanExitDelay);
         if (EndOfWait("clanExpelDate", "clan_expel_min_hours") > request.Now) throw new Refusal(Codes.ClanExitDelay);
         if (!HasRoom(clan)) throw new Refusal(Codes.ClanIsFull);
-        Enter(request, clan);
+        AddPlayer(request, clan);
         return Reply(request, IdOf(clan));
 
         long EndOfWait(string date, string hours) => ((long?)player[date] ?? 0) + ((long?)config[hours] ?? 0) * Hour;
@@ -75,11 +75,11 @@ internal static class Clans
     /// <summary>Removes the player from his clan. If he was its leader, the next member becomes leader, or else the next player who joins.</summary>
     public static JObject Leave(Request request)
     {
-        var clan = ClanOf(request);
+        var clan = FindClanOrRefuse(request);
         var id = request.Account.Id;
         if (OwnId(request) != IdOf(clan)) throw new Refusal(Codes.NotInClan);
         var player = request.Account.Player;
-        Remove(clan, id);
+        RemoveMember(clan, id);
         player["clanId"] = "";
         player["clanName"] = "";
         player["clanLeaveDate"] = request.Now;
@@ -88,17 +88,17 @@ internal static class Clans
 
     public static JObject Kick(Request request)
     {
-        var clan = LedBy(request);
+        var clan = FindLedClanOrRefuse(request);
         var member = request.Text("memberId");
         if (IdOf(clan) != request.Text("clanId")) throw new Refusal(Codes.ClanNotEnoughPermissions);
         if (member == request.Account.Id || clan["members"]![member] is null) throw new Refusal(Codes.NotInClan);
-        Remove(clan, member);
+        RemoveMember(clan, member);
         return Reply(request, IdOf(clan));
     }
 
     public static JObject Update(Request request)
     {
-        var clan = LedBy(request);
+        var clan = FindLedClanOrRefuse(request);
         if (request.Optional("description") is { } description) clan["description"] = description;
         if (request.Object("visuals") is { } visuals) clan["visuals"] = request.Account.Player["clanVisuals"] = visuals;
         return Reply(request, IdOf(clan));
@@ -111,16 +111,16 @@ internal static class Clans
     private static int LevelOf(Request request) => (int?)request.Account.Records["main_player"]?["level"] ?? 0;
     private static bool HasRoom(JToken clan) => ((JObject)clan["members"]!).Count < ((int?)clan["maxMembers"] ?? 0);
 
-    private static JToken ClanOf(Request request) =>
+    private static JToken FindClanOrRefuse(Request request) =>
         request.Account.RecordsOf("clans")[request.Text("clanId")] ?? throw new Refusal(Codes.NoClanFound);
 
-    private static JToken LedBy(Request request)
+    private static JToken FindLedClanOrRefuse(Request request)
     {
         if (request.Account.RecordsOf("clans")[OwnId(request)] is not { } clan) throw new Refusal(Codes.NotInClan);
         return (string?)clan["leaderId"] == request.Account.Id ? clan : throw new Refusal(Codes.ClanNotEnoughPermissions);
     }
 
-    private static void Enter(Request request, JToken clan)
+    private static void AddPlayer(Request request, JToken clan)
     {
         var player = request.Account.Player;
         var members = (JObject)clan["members"]!;
@@ -135,7 +135,7 @@ internal static class Clans
         player["clanVisuals"] = clan["visuals"];
     }
 
-    private static void Remove(JToken clan, string member)
+    private static void RemoveMember(JToken clan, string member)
     {
         var members = (JObject)clan["members"]!;
         members.Remove(member);

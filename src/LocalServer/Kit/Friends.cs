@@ -23,14 +23,14 @@ internal static class Friends
 
     public static JObject Refresh(Request request)
     {
-        foreach (var nick in InvitedBy(request).Values<string>()) Add(request, nick!);
+        foreach (var nick in InvitedBy(request).Values<string>()) AddIfKnown(request, nick!);
         request.Account.Document["invited"] = new JArray();
         return Reply(request);
     }
 
     public static JObject Accept(Request request)
     {
-        Add(request, TakeInvitation(request));
+        AddIfKnown(request, TakeInvitation(request));
         return Reply(request);
     }
 
@@ -90,7 +90,7 @@ internal static class Friends
         return request.Table("players").ContainsKey(nick) ? nick : throw new Refusal(Codes.FriendsInvalidUser);
     }
 
-    private static void Add(Request request, string nick)
+    private static void AddIfKnown(Request request, string nick)
     {
         if (request.Table("players")[nick] is { } player)
             FriendsOf(request)[nick] = new JObject

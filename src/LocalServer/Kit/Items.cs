@@ -12,7 +12,7 @@ internal static class Items
         var target = request.Optional("targetInventoryId") is null ? source : BagOf(request, "targetInventoryId");
         var from = request.Number("sourceSlotId");
         var to = request.Number("targetSlotId");
-        if (to < 0 || to >= Places(request, target) || At(source, from) is not { } item)
+        if (to < 0 || to >= SlotCount(request, target) || At(source, from) is not { } item)
             throw new Refusal(Codes.InventoryInvalidSlot);
         if (QuantityOf(request, item) < 1) throw new Refusal(Codes.ItemsNoQuantity);
         var other = At(target, to);
@@ -43,7 +43,7 @@ internal static class Items
     public static JObject Improve(Request request)
     {
         var item = request.Account.RecordsOf("items")[request.Text("Id")] ?? throw new Refusal(Codes.ItemsInvalidInstance);
-        foreach (var (stack, amount) in FindMaterials(request, RowOf(request, item), 1, BagsOf(request))) ChangeQuantity(stack, -amount);
+        foreach (var (stack, amount) in FindMaterialsOrRefuse(request, RowOf(request, item), 1, BagsOf(request))) ChangeQuantity(stack, -amount);
         item["level"] = (int)item["level"]! + 1;
         return request.Reply("items");
     }
@@ -60,11 +60,11 @@ internal static class Items
         if (items[id] is { } known && (string?)known["templateId"] != template) throw new Refusal(Codes.ItemsInvalidInstance);
         if (quantity is < 1 or > 1000) throw new Refusal(Codes.ItemsNoQuantity);
 
-        var materials = FindMaterials(request, row, quantity, bag);
+        var materials = FindMaterialsOrRefuse(request, row, quantity, bag);
         PayForCrafting(request.Account, row, quantity);
         foreach (var (stack, amount) in materials) TakeFromBag(bag, stack, amount);
         if (items[id] is { } item && IsInAnyBag(request, id)) ChangeQuantity(item, quantity);
-        else Store(request, template, quantity, [bag], id);
+        else AddToStackOrCreate(request, template, quantity, [bag], id);
         return request.Reply("inventories", "items");
     }
 
@@ -115,20 +115,20 @@ internal static class Items
     private static void PayForEvolution(Request request, JToken row)
     {
         var items = Pairs(row, "evolution_items", "evolution_quantity");
-        foreach (var (stack, amount) in FindAll(request, items, BagsOf(request))) ChangeQuantity(stack, -amount);
+        foreach (var (stack, amount) in FindStacksOrRefuse(request, items, BagsOf(request))) ChangeQuantity(stack, -amount);
         foreach (var (resource, amount) in Pairs(row, "evolution_resources", "evolution_amounts"))
             if (!request.Account.TrySpend(resource, amount)) throw new Refusal(Codes.CharacterNoResources);
     }
 
     /// <summary>Adds items as a prize, to the first bag that has room, and returns the id of their stack.</summary>
     public static string Give(Request request, string template, int quantity) =>
-        Store(request, template, quantity, BagsOf(request), id: null);
+        AddToStackOrCreate(request, template, quantity, BagsOf(request), id: null);
 
     /// <summary>
     /// Adds items to a stack of the same kind in these bags, or else puts them into a free slot. Returns the id of the stack. A stack that was
     /// used up keeps its record, and gets a new slot.
     /// </summary>
-    private static string Store(Request request, string template, int quantity, JObject[] bags, string? id)
+    private static string AddToStackOrCreate(Request request, string template, int quantity, JObject[] bags, string? id)
     {
         var items = request.Account.RecordsOf("items");
         var row = request.Table("items")[template] ?? new JObject();
@@ -152,7 +152,7 @@ internal static class Items
     {
         foreach (var bag in bags)
         {
-            if (FindPlace(request, bag, row) is not { } position) continue;
+            if (FindFreeOrMatchingSlot(request, bag, row) is not { } position) continue;
             Put(bag, position, id);
             return;
         }
@@ -206,16 +206,16 @@ internal static class Items
         request.Table("inventories")[(string)bag["templateId"]!] ?? throw new Refusal(Codes.InventoryInvalidInstance);
 
     /// <summary>Number of slots in a bag. All bags have the size of their highest level.</summary>
-    private static int Places(Request request, JObject bag) => (int?)KindOf(request, bag)["size"]?.Last() ?? 0;
+    private static int SlotCount(Request request, JObject bag) => (int?)KindOf(request, bag)["size"]?.Last() ?? 0;
 
     /// <summary>
     /// Returns the first slot that allows the item's category, and is free or holds the same kind of item. Null if there is none.
     /// </summary>
-    private static int? FindPlace(Request request, JObject bag, JToken row)
+    private static int? FindFreeOrMatchingSlot(Request request, JObject bag, JToken row)
     {
         var groups = KindOf(request, bag)["slot_groups"]?.Values<string>().ToList() ?? [];
         var categories = row["categories"]?.Values<string>().ToList() ?? [];
-        for (var i = 0; i < Places(request, bag); i++)
+        for (var i = 0; i < SlotCount(request, bag); i++)
         {
             var group = groups[Math.Min(i, groups.Count - 1)];
             if (group != "ALL" && !categories.Contains(group)) continue;
@@ -233,16 +233,16 @@ internal static class Items
         return stacks.Find(item => (int?)item["quantity"] > 0) ?? stacks.LastOrDefault();
     }
 
-    private static List<(JToken Stack, int Amount)> FindMaterials(Request request, JToken row, int pieces, params JObject[] bags)
+    private static List<(JToken Stack, int Amount)> FindMaterialsOrRefuse(Request request, JToken row, int pieces, params JObject[] bags)
     {
         var materials = Pairs(row, "crafting_materials", "crafting_amount").ToList();
         if (materials is [] || materials[0].Name.Contains("none", StringComparison.OrdinalIgnoreCase))
             throw new Refusal(Codes.ItemsInvalidOperation);
-        return FindAll(request, materials.Select(material => (material.Name, material.Amount * pieces)), bags);
+        return FindStacksOrRefuse(request, materials.Select(material => (material.Name, material.Amount * pieces)), bags);
     }
 
     /// <summary>Returns a stack for each material, with the amount to take from it. Refuses if a stack is missing or too small.</summary>
-    private static List<(JToken Stack, int Amount)> FindAll(
+    private static List<(JToken Stack, int Amount)> FindStacksOrRefuse(
         Request request, IEnumerable<(string Name, int Amount)> materials, JObject[] bags)
     {
         var found = new List<(JToken Stack, int Amount)>();

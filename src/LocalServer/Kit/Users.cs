@@ -26,7 +26,7 @@ internal static class Users
     {
         var amount = request.Number("amount");
         if (amount <= 0) throw new Refusal(Refusal.BadParameters);
-        return Buy(request, request.Text("resource"), amount, mustKeep: 1, Refusal.TooExpensive);
+        return BuyWithPremiumOrRefuse(request, request.Text("resource"), amount, mustKeep: 1, Refusal.TooExpensive);
     }
 
     /// <summary>Fills the player's stock of a resource for premium currency, up to a percentage of its capacity. Without one, up to 100%.</summary>
@@ -37,7 +37,7 @@ internal static class Users
         var room = (long)Buildings.Load(request).CapacityFor(resource) * Math.Clamp(share, 0, 100) / 100;
         var missing = (int)room - ((int?)request.Account.Resources[resource] ?? throw new Refusal(Codes.UnknownResource));
         if (missing <= 0) throw new Refusal(Codes.FillAlreadyMax);
-        return Buy(request, resource, missing, mustKeep: 0, Codes.FillInsufficientPremium);
+        return BuyWithPremiumOrRefuse(request, resource, missing, mustKeep: 0, Codes.FillInsufficientPremium);
     }
 
     public static JObject RefreshRanking(Request request) => new() { ["rankingData"] = Rankings(request) };
@@ -68,7 +68,7 @@ internal static class Users
         };
     }
 
-    private static JObject Buy(Request request, string resource, int amount, int mustKeep, int tooExpensive)
+    private static JObject BuyWithPremiumOrRefuse(Request request, string resource, int amount, int mustKeep, int tooExpensive)
     {
         var warehouse = Buildings.Load(request).resources;
         var account = request.Account;

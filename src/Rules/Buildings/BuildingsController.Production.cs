@@ -46,7 +46,7 @@ public partial class BuildingsController
     /// <summary>Adds what the building has produced to its stock. Only for buildings with a storage of their own.</summary>
     public virtual int ProduceResourcesInternal(string id, bool recordOperation = true)
     {
-        if (!Find(id, out var building, out var template)) return 0;
+        if (!FindOrRefuse(id, out var building, out var template)) return 0;
         if (!template.produce_when_full) return Refuse(GenerateInvalidOperationError(id, template.id, time), 0);
         if (!IsStanding(building)) return Refuse(GenerateInvalidStateError(id, template.id), 0);
 
@@ -130,7 +130,7 @@ public partial class BuildingsController
     /// <summary>Starts production again from now. Units that were produced but not added to the stock are lost.</summary>
     public virtual bool UpdateLastProductionTimeInternal(string id, bool recordOperation = true)
     {
-        if (!Find(id, out var building, out var template)) return false;
+        if (!FindOrRefuse(id, out var building, out var template)) return false;
         var output = template.Output(building.level);
         if (output.PerHour <= 0) return Refuse(GenerateNoProductionError(id, template.id, time));
 
@@ -144,7 +144,7 @@ public partial class BuildingsController
     /// <summary>Moves the building's stock into the warehouse. If the storage was full, production starts again from now.</summary>
     public virtual int CollectResourcesInternal(string id, bool recordOperation = true)
     {
-        if (!Find(id, out var building, out var template)) return 0;
+        if (!FindOrRefuse(id, out var building, out var template)) return 0;
 
         var output = template.Output(building.level);
         var collected = building.storedResources;
@@ -179,7 +179,7 @@ public partial class BuildingsController
 
     public virtual int RemoveResourcesInternal(string id, int amount, bool recordOperation = true)
     {
-        if (!Find(id, out var building, out var template)) return 0;
+        if (!FindOrRefuse(id, out var building, out var template)) return 0;
         if (amount < 0) return Refuse(GenerateInvalidOperationError(id, template.id, time), 0);
 
         var removed = Math.Min(building.storedResources, amount);
@@ -193,7 +193,7 @@ public partial class BuildingsController
 
     public virtual bool BoostProductionInternal(string id, bool recordOperation = true)
     {
-        if (!Find(id, out var building, out var template)) return false;
+        if (!FindOrRefuse(id, out var building, out var template)) return false;
         if (building.bIsBoosted == 1) return Refuse(GenerateInvalidOperationError(id, template.id, time));
 
         var premiumId = resources.GetPremiumId();
@@ -211,7 +211,7 @@ public partial class BuildingsController
 
     public virtual int CalculateRemainingBoostTime(string id)
     {
-        if (!Find(id, out var building, out var template)) return 0;
+        if (!FindOrRefuse(id, out var building, out var template)) return 0;
         return (int)Math.Clamp(BoostEnd(building, template) - time, 0, int.MaxValue);
     }
 
@@ -223,7 +223,7 @@ public partial class BuildingsController
     /// <summary>Ends the boost if its time is over or the building is under construction. Returns whether the boost is still active.</summary>
     public virtual bool UpdateBoostStateInternal(string id, bool recordOperation = true)
     {
-        if (!Find(id, out var building, out var template)) return false;
+        if (!FindOrRefuse(id, out var building, out var template)) return false;
 
         if (BoostEnd(building, template) < time || building.bIsBuilding == 1) building.bIsBoosted = 0;
         if (recordOperation) lastOperation = Success(id, template.id);

@@ -30,7 +30,7 @@ public partial class BuildingsController
         return result;
     }
 
-    private bool Find(
+    private bool FindOrRefuse(
         string id, [NotNullWhen(true)] out BuildingDynamicModel? building, [NotNullWhen(true)] out BuildingStaticModel? template)
     {
         template = null;

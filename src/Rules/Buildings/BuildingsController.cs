@@ -47,10 +47,10 @@ public partial class BuildingsController
     public virtual void SetData(IEnumerable<BuildingDynamicModel> buildings)
     {
         foreach (var building in buildings)
-            if (IsIdAvailable(building.id)) Place(building);
+            if (IsIdAvailable(building.id)) AddData(building);
     }
 
-    private void Place(BuildingDynamicModel building)
+    private void AddData(BuildingDynamicModel building)
     {
         buildings_data[building.id] = building;
         buildings_type_quantities[building.templateId] = QuantityOf(building.templateId) + 1;
