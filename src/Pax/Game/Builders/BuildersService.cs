@@ -67,12 +67,12 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
 
     public void StartService()
     {
-        _subscription = user.SubscribeLocal("builder", OnBuildersAmountChange);
+        _subscription = user.SubscribeLocal("builder", AddMissingBuilders);
         foreach (var zone in _zones.Find(zone => zone.Build.IsBuilding)) PutToWork(AnyIdle, zone);
     }
 
     /// <summary>Adds teams until there are as many as the account holds. Teams are never removed.</summary>
-    private void OnBuildersAmountChange(int amount)
+    private void AddMissingBuilders(int amount)
     {
         while (_builders.Count < amount && !HasMaxBuilders)
         {

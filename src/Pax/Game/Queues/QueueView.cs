@@ -21,11 +21,11 @@ public sealed class QueueView : Component, IQueueView
     }
 
     /// <summary>Position of the place with this index. People for whom there is no place get the last one.</summary>
-    public Vector3 GetQueueWorldPosition(int index) => Place(index)?.Position ?? INVALID_QUEUE_POSITION;
-    public Quaternion GetQueueWorldRotation(int index) => Place(index)?.Rotation ?? INVALID_QUEUE_ROTATION;
+    public Vector3 GetQueueWorldPosition(int index) => FindPlace(index)?.Position ?? INVALID_QUEUE_POSITION;
+    public Quaternion GetQueueWorldRotation(int index) => FindPlace(index)?.Rotation ?? INVALID_QUEUE_ROTATION;
     public Vector3 GetEntryWorldPoint() => Entry?.Position ?? INVALID_QUEUE_POSITION;
     public Quaternion GetEntryWorldRotation() => Entry?.Rotation ?? INVALID_QUEUE_ROTATION;
 
     private SceneObject? Entry => Object.Children.Count > 0 ? Object.Children[^1] : null;
-    private SceneObject? Place(int index) => Capacity > 0 ? Object.Children[Math.Clamp(index, 0, Capacity - 1)] : null;
+    private SceneObject? FindPlace(int index) => Capacity > 0 ? Object.Children[Math.Clamp(index, 0, Capacity - 1)] : null;
 }

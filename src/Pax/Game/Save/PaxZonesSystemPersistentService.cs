@@ -21,7 +21,7 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
         {
             if (records.GetValueOrDefault(zone.model.id) is { } record)
             {
-                KeepBuilding(zone, record);
+                KeepBuildUnfinished(zone, record);
                 zone.Load(record);
             }
             else if (zone is BaseRoomController { IsBuilt: true } room) room.LoadInitialImprovements();
@@ -32,7 +32,7 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
     /// If the tables now give a running build less time than has already passed, sets it to just before its end, so that it finishes when play
     /// begins. During the loading, the room doesn't have its furniture yet, and nobody would be told.
     /// </summary>
-    private static void KeepBuilding(PaxZoneController zone, PaxZonePersistentModel record)
+    private static void KeepBuildUnfinished(PaxZoneController zone, PaxZonePersistentModel record)
     {
         if (record.buildJob is { } build && build.timeElapsed < build.duration)
             build.timeElapsed = Math.Min(build.timeElapsed, MathF.BitDecrement(zone.model.GetBuildDuration(record.level + 1)));

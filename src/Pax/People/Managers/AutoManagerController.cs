@@ -30,14 +30,14 @@ public sealed class AutoManagerController : PaxPeopleController
         _secondsSinceAssignments += deltaTime;
         if (_secondsSinceAssignments < SecondsBetweenAssignments) return;
         _secondsSinceAssignments = 0;
-        CreateAssignments();
+        SendPetsToFreePlaces();
     }
 
     /// <summary>
     /// Sends shelter pets to the robot's area if they need what it gives, as long as it has free places. Pets that have lived in the
     /// shelter longest come first.
     /// </summary>
-    private void CreateAssignments()
+    private void SendPetsToFreePlaces()
     {
         if (AssignedZone is not { } area) return;
         var pets = _shelterService.ShelterPets;

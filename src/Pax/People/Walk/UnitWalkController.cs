@@ -27,7 +27,7 @@ public sealed partial class UnitWalkController(
     {
         _unitWalkSystem = walkSystem;
         if (JobHandle == NO_JOB_HANDLE) JobHandle = walkSystem.AddNewUnit(this);
-        if (seeker is not null) seeker.Completed = OnPathCalculationCompleted;
+        if (seeker is not null) seeker.Completed = WalkFoundPathOrReportError;
         ForceStopWalk();
         IsInitialized = true;
     }
@@ -126,7 +126,7 @@ public sealed partial class UnitWalkController(
         eventsListener.OnNavigationCompleted();
     }
 
-    private void OnPathCalculationCompleted(Seeker finishedSeeker)
+    private void WalkFoundPathOrReportError(Seeker finishedSeeker)
     {
         if (finishedSeeker.Error is { } error)
         {

@@ -94,7 +94,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     {
         _currentTime += deltaTime;
         for (var i = 0; i < _segmentAssignedCounter; i++)
-            if (_segments[i].inUse) Place(_units[i].VisualUnit, _segments[i]);
+            if (_segments[i].inUse) MoveUnit(_units[i].VisualUnit, _segments[i]);
     }
 
     /// <summary>Stops all units where they are.</summary>
@@ -105,7 +105,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
         _withoutPlace.Clear();
     }
 
-    private void Place(SceneObject unit, in UnitWalkSegment segment)
+    private void MoveUnit(SceneObject unit, in UnitWalkSegment segment)
     {
         unit.Position = segment.GetPositionAt(_currentTime, out var forward);
         if (segment.isCurve && forward != default) unit.Rotation = Directions.Facing(forward);

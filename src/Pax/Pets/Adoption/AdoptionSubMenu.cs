@@ -64,13 +64,13 @@ public sealed class AdoptionSubMenu : PetsSubMenu
         ui.Row(
             ui.Icon("clock", 26),
             _txtTimeNextDraft = ui.Label("TimeLeft", TextStyle.Second).Share(),
-            _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", OnVideoWatched, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
+            _videoButton = ui.Video("AdoptionVideoButton", "AdoptionRefresh", ReplaceFamilies, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
         _txtTimeNextDraft.Wraps = false;
         _videoButton.HasVideoWatchedState = true;
     }
 
     /// <summary>Sends all families away. New ones arrive in the next tick.</summary>
-    private void OnVideoWatched()
+    private void ReplaceFamilies()
     {
         _adoption.OnVideoButtonClicked();
         _adoption.RefreshAdoptionDraft();

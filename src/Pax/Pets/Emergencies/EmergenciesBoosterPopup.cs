@@ -16,7 +16,7 @@ public sealed class EmergenciesBoosterPopup : PaxMenu
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_BOOST_TITLE", "espresso",
         ui.Panel(_description = ui.Label("Description", TextStyle.Message)),
-        ui.Video("EmergenciesBoostVideoButton", "EmergenciesSpeed", OnVideoWatched));
+        ui.Video("EmergenciesBoostVideoButton", "EmergenciesSpeed", ActivateBooster));
 
     protected override void PreShow()
     {
@@ -38,7 +38,7 @@ public sealed class EmergenciesBoosterPopup : PaxMenu
         if (_boosters.CurrentBooster is null) _controller.TryHide();
     }
 
-    private void OnVideoWatched()
+    private void ActivateBooster()
     {
         if (_boosters.CurrentBooster is { } booster)
         {

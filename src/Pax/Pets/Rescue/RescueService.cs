@@ -40,11 +40,11 @@ public sealed class RescueService(
         }
     }
 
-    public void Initialize() => _research.InvestigationFinished += OnInvestigationFinished;
+    public void Initialize() => _research.InvestigationFinished += DiscoverOrRevealTags;
 
     public void Dispose()
     {
-        _research.InvestigationFinished -= OnInvestigationFinished;
+        _research.InvestigationFinished -= DiscoverOrRevealTags;
         _slots.Clear();
     }
 
@@ -140,7 +140,7 @@ public sealed class RescueService(
     internal void RaiseRescuesChanged() => world.Log.Tell(RescuesChanged, listener => listener(), nameof(RescuesChanged));
 
     /// <summary>Applies research on tags also to the strays that are already on offer, and to the shelter pets.</summary>
-    private void OnInvestigationFinished(string investigationId)
+    private void DiscoverOrRevealTags(string investigationId)
     {
         switch (investigationId)
         {

@@ -87,26 +87,26 @@ public sealed class RescueSubMenu : PetsSubMenu
     protected override void Compose(Layout ui)
     {
         ui.Row(_spaceBefore = ui.Row(), _row = ui.Cards(), _spaceAfter = ui.Row()).Gap(0);
-        _cards = new Repeated<RescuePickWidget>(_row, (cards, _) => RescuePickWidget.Make(cards, OnRescueSelected).Wide(0).Share());
+        _cards = new Repeated<RescuePickWidget>(_row, (cards, _) => RescuePickWidget.Make(cards, SelectStray).Wide(0).Share());
         _selectedAnimalWidget = ui.Part<RescueSelectedAnimalWidget>().High(240).Share();
         _nobody = ui.Text("UI_RESCUE_NOBODY", TextStyle.Message).High(120);
         ui.Row(
             ui.Icon("clock", 26),
             _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(),
-            _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", OnVideoWatched, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
+            _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", ReplaceStrays, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
         _timeLeft.Wraps = false;
         _videoButton.HasVideoWatchedState = true;
     }
 
     /// <summary>Shows another stray in detail. This also works during a rescue, until the next <see cref="Refresh"/>.</summary>
-    private void OnRescueSelected(HomelessPetModel pet)
+    private void SelectStray(HomelessPetModel pet)
     {
         if (pet == _selectedModel) return;
         _selectedModel = pet;
         ShowSelected();
     }
 
-    private void OnVideoWatched()
+    private void ReplaceStrays()
     {
         _rescueService.TryWatchVideo();
         _draft.RefreshCandidatesWithVideo();

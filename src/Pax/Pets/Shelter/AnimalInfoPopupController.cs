@@ -86,16 +86,16 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
     protected override void InitializeInternal()
     {
         _shelter.PetChanged += TryRefresh;
-        _shelter.PetLeft += OnPetLeft;
+        _shelter.PetLeft += CloseIfShown;
     }
 
     protected override void DisposeInternal()
     {
         _shelter.PetChanged -= TryRefresh;
-        _shelter.PetLeft -= OnPetLeft;
+        _shelter.PetLeft -= CloseIfShown;
     }
 
-    private void OnPetLeft(ShelterPetController pet)
+    private void CloseIfShown(ShelterPetController pet)
     {
         if (menu.Pet == pet && _uiSystem.IsStacked(menu)) HideMenu();
     }

@@ -138,30 +138,30 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
 
     protected override void InitializeInternal()
     {
-        _shelter.PetChanged += OnPetChanged;
-        _shelter.PetLeft += OnPetChanged;
-        _shelter.PetServed += OnPetServed;
-        _shelter.PetAssignedToSlot += OnPetAssignedToSlot;
+        _shelter.PetChanged += EmptyPlaceIfPetLeft;
+        _shelter.PetLeft += EmptyPlaceIfPetLeft;
+        _shelter.PetServed += ShowResultOfCare;
+        _shelter.PetAssignedToSlot += ShowPetIfPlaceWasEmpty;
     }
 
     protected override void DisposeInternal()
     {
-        _shelter.PetChanged -= OnPetChanged;
-        _shelter.PetLeft -= OnPetChanged;
-        _shelter.PetServed -= OnPetServed;
-        _shelter.PetAssignedToSlot -= OnPetAssignedToSlot;
+        _shelter.PetChanged -= EmptyPlaceIfPetLeft;
+        _shelter.PetLeft -= EmptyPlaceIfPetLeft;
+        _shelter.PetServed -= ShowResultOfCare;
+        _shelter.PetAssignedToSlot -= ShowPetIfPlaceWasEmpty;
     }
 
     /// <summary>If the menu shows a free place, shows the pet that was sent to this area, by the player or by a robot.</summary>
-    private void OnPetAssignedToSlot(ShelterPetController pet)
+    private void ShowPetIfPlaceWasEmpty(ShelterPetController pet)
     {
         if (_uiSystem.IsStacked(menu) && _pet is null && pet.Process.ProcessZoneId == _area?.model.id) SetData(pet);
     }
 
     /// <summary>Shows the result of the care if the pet had the place that the menu shows.</summary>
-    private void OnPetServed(ShelterPetController pet)
+    private void ShowResultOfCare(ShelterPetController pet)
     {
-        // If the care has raised the pet's level, OnPetChanged has already emptied the place.
+        // If the care has raised the pet's level, EmptyPlaceIfPetLeft has already emptied the place.
         var wasHere = pet == _pet || _pet is null && pet == _previousPet;
         if (!wasHere || !_uiSystem.IsStacked(menu)) return;
         SetData(null);
@@ -170,7 +170,7 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
     }
 
     /// <summary>Shows the place as free once its pet has left the area.</summary>
-    private void OnPetChanged(ShelterPetController pet)
+    private void EmptyPlaceIfPetLeft(ShelterPetController pet)
     {
         if (pet == _pet && pet.Process.ProcessZoneId != _area?.model.id) SetData(null);
     }

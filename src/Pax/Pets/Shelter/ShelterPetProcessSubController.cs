@@ -116,7 +116,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
         pet.HideAlert();
         if (_world.Random.Succeeds(_bonuses.GetInstantJobChance(area.Id)))
         {
-            OnProcessFinished();
+            MeetNeedAndReleasePet();
             return;
         }
         pet.TimedJob?.StartJob(CreateJob(area));
@@ -145,7 +145,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     {
         if (_isDisposed) return;
         pet.TimedJob?.OnJobFinished(job);
-        if (State == eShelterPetProcessState.PROCESSING) OnProcessFinished();
+        if (State == eShelterPetProcessState.PROCESSING) MeetNeedAndReleasePet();
     }
 
     /// <summary>Ends the care without meeting the pet's need. Called when the pet leaves the shelter or the game ends.</summary>
@@ -191,7 +191,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
             area.model.GetJobDuration(area.model.level) * pet.PetModel.JobDurationMultiplier, [], _speed, this);
     }
 
-    private void OnProcessFinished()
+    private void MeetNeedAndReleasePet()
     {
         var need = Need;
         if (need == eShelterPetRequirements.UNKNOWN)

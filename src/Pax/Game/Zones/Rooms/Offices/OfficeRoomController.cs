@@ -156,7 +156,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     {
         if (lawyer is null) return;
         Lawyer = lawyer;
-        CheckLawyerNeededView();
+        ShowOrHideVacancySign();
     }
 
     /// <summary>Removes the lawyer from this office, and ends her case. The client is told last, when the office has already forgotten him.</summary>
@@ -165,7 +165,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         var client = Client;
         ResetOffice();
         Lawyer = null;
-        CheckLawyerNeededView();
+        ShowOrHideVacancySign();
         client?.SendEvent(PeopleEvents.LAWYER_NOT_AVAILABLE);
     }
 
@@ -235,7 +235,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();
-        CheckLawyerNeededView();
+        ShowOrHideVacancySign();
     }
 
     private void CollectReward(float reward)
@@ -260,7 +260,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         Lawyer?.ZoneTimedJob is { } listener ? TimedJobs.CreateJobWithSpeedFactor(listener, 0, _speed) : null;
 
     /// <summary>Shows a sign over the office as long as it has no lawyer.</summary>
-    private void CheckLawyerNeededView()
+    private void ShowOrHideVacancySign()
     {
         if (!IsBuilt || View is not { } view) return;
         if (IsLawyerAvailable)

@@ -38,32 +38,32 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     public bool TryAddElement(string elementId, int amount)
     {
         if (!Storage.TryAddElement(elementId, amount)) return false;
-        OnStoredElementsUpdated();
+        ShowStockAndReportIfFull();
         return true;
     }
 
     public int RemoveMaxElementsPossible(string elementId, int maxAmount)
     {
         var removed = Storage.RemoveMaxElementsPossible(elementId, maxAmount);
-        if (removed > 0) OnStoredElementsUpdated();
+        if (removed > 0) ShowStockAndReportIfFull();
         return removed;
     }
 
     public override Dictionary<string, StorageElementData> GetElementsToDisplay() => GetStockToDisplay();
 
     /// <summary>Refreshes the look of the shelf, since the same stock fills a smaller part of it.</summary>
-    public override void OnCapacityChanged() => OnStoredElementsUpdated();
+    public override void OnCapacityChanged() => ShowStockAndReportIfFull();
 
     protected override void LoadInternal(ZoneSaveModel record)
     {
         base.LoadInternal(record);
-        OnStoredElementsUpdated();
+        ShowStockAndReportIfFull();
     }
 
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();
-        CheckStorageRoomDocumentsBubbleView();
+        RefreshStockSign();
     }
 
     /// <summary>
@@ -81,14 +81,14 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
         return record;
     }
 
-    private void CheckStorageRoomDocumentsBubbleView()
+    private void RefreshStockSign()
     {
         if (IsBuilt) StorageBubbles.Refresh();
     }
 
-    private void OnStoredElementsUpdated()
+    private void ShowStockAndReportIfFull()
     {
-        CheckStorageRoomDocumentsBubbleView();
+        RefreshStockSign();
         if (_looks.GetWarehouseShelvesPrefabSufix(DocumentId, GetFilledShare()) is { } look)
             View?.UpdateShelvesVisuals($"{DocumentId}_{look}");
         if (Storage.IsFull) Employee.AssociatedEmployee?.SendEvent(PeopleEvents.STORAGE_FULL);

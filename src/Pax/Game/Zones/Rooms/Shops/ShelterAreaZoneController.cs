@@ -74,10 +74,10 @@ public sealed class ShelterAreaZoneController(PaxZoneModel model) : StockedRoomC
             return;
         }
         StorageBubbles.DeliverDocumentsSequence(
-            DocumentId, pet.Place?.Position ?? default, DefaultBubble, whenThere: () => FinishServing(pet));
+            DocumentId, pet.Place?.Position ?? default, DefaultBubble, whenThere: () => HandOverAndServeNext(pet));
     }
 
-    private void FinishServing(IShelterPet pet)
+    private void HandOverAndServeNext(IShelterPet pet)
     {
         try
         {
