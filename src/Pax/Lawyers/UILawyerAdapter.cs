@@ -95,21 +95,21 @@ public sealed class UILawyerAdapter(World world, IGlobalsSystem globals, LawyerH
     public string GetHireProbabilityText(float offer, LawyerController candidate)
     {
         var chance = hiring.GetHiringChance(offer, candidate);
-        var text = world.Texts.Get($"UI_DRAFT_PROBABILITY_{NameChance(chance)}");
+        var text = world.Texts.Get($"UI_DRAFT_PROBABILITY_{GetChanceLevel(chance)}");
         if (_research.IsInvestigationUnlocked(EMP_DRAFT_ANALYSIS_ID, 1))
             text += $" ({(decimal)chance:P0})";
         return Format("UI_DRAFT_PROBABILITY", text);
     }
 
     public Color GetHireProbabilityColor(float offer, LawyerController candidate) =>
-        NameChance(hiring.GetHiringChance(offer, candidate)) switch
+        GetChanceLevel(hiring.GetHiringChance(offer, candidate)) switch
         {
             "HIGHEST" or "HIGH" => Theme.Good,
             "MEDIUM" => Theme.Ink,
             _ => Theme.Bad,
         };
 
-    private string NameChance(float chance)
+    private string GetChanceLevel(float chance)
     {
         foreach (var (threshold, label) in globals.GetHireProbabilityDictionary())
             if (threshold <= chance) return label;

@@ -26,7 +26,7 @@ public sealed class TabbitDialogWidget : Component
         var area = bubble.Across(1, 0, -34).Object.Area!;
         area.OffsetMin = area.OffsetMin with { X = 186 };
         area.OffsetMax = area.OffsetMax with { X = -12 };
-        return bubble.Object.Add<TabbitDialogWidget>(made => made._text = text);
+        return bubble.Object.Add<TabbitDialogWidget>(widget => widget._text = text);
     }
 
     /// <summary>Shows or hides the bubble, which grows or shrinks.</summary>

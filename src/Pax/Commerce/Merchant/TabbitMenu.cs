@@ -38,7 +38,7 @@ public sealed partial class TabbitMenu : PaxMenu
     {
         foreach (var group in _groups) group.Refresh();
         SetBuyButtonInteractable();
-        ShowWage();
+        ShowWageAndOfficeNote();
     }
 
     internal TabbitWidget? FindOffer(string id) =>
@@ -76,7 +76,7 @@ public sealed partial class TabbitMenu : PaxMenu
         _hint.Object.ActiveSelf = widget is null;
         _dialog.SetState(widget is not null);
         _stage.StepAside(widget is not null);
-        ShowWage();
+        ShowWageAndOfficeNote();
         if (widget is not { Offer: var offer }) return;
         widget.IsChosen = true;
         _dialog.SetText(World.Texts.Get($"DIALOG_{offer.ExternalId.ToUpperInvariant()}", "DIALOG"));
@@ -91,7 +91,7 @@ public sealed partial class TabbitMenu : PaxMenu
     }
 
     /// <summary>For a selected lawyer, shows her wage, and a warning if no office is free: she is paid even without one.</summary>
-    private void ShowWage()
+    private void ShowWageAndOfficeNote()
     {
         var lawyer = _selected?.Offer.Doctor;
         _wage.Text = lawyer is null ? "" : _lawyerTexts.GetWageText(lawyer);

@@ -71,7 +71,7 @@ public sealed class TabbitStockUseCases(
             shown.Resource = REAL_MONEY;
             shown.ResourceAmount = adapter.GetStorePrice(product);
             shown.ResultResource = product.resource1;
-            shown.ResultResourceAmount = Write(product.amount1);
+            shown.ResultResourceAmount = FormatAmount(product.amount1);
             shown.ResultResourceId = product.externalId;
             shown.Discount = product.fakePercentDiscount / 100f;
         }
@@ -81,12 +81,12 @@ public sealed class TabbitStockUseCases(
             shown.Resource = row.resource;
             shown.ResourceAmount = shown.Price.ToDotSeparated("N0");
             shown.ResultResource = row.result_resource;
-            shown.ResultResourceAmount = Write(row.amount_result);
+            shown.ResultResourceAmount = FormatAmount(row.amount_result);
             shown.ResultResourceId = row.externalId;
             shown.Discount = row.fakeDiscount / 100f;
         }
         return shown;
     }
 
-    private static string Write(int amount) => amount.ToString(CultureInfo.InvariantCulture);
+    private static string FormatAmount(int amount) => amount.ToString(CultureInfo.InvariantCulture);
 }

@@ -81,7 +81,7 @@ public sealed class PaxSeasonAnalyticsService(IPaxAnalyticsService analytics, IS
     public int GetHoursSinceSeasonBegun(SeasonController season) =>
         Math.Max(0, serverTime.GetServerTimestamp() - season.Model.StartTimestamp) / TimeUtils.SECONDS_IN_HOUR;
 
-    private void Send(SeasonController season, string name, params string[] more) =>
-        analytics.SendPaxEvent(name, [.. CategoriesOf(season.Model), .. more], GetHoursSinceSeasonBegun(season));
+    private void Send(SeasonController season, string name, params string[] furtherCategories) =>
+        analytics.SendPaxEvent(name, [.. CategoriesOf(season.Model), .. furtherCategories], GetHoursSinceSeasonBegun(season));
     private static string[] CategoriesOf(SeasonModel season) => ["Season", season.StaticModel.id];
 }

@@ -24,7 +24,7 @@ public sealed class PaxBonusesService(
         1 + GetLocalBonus(eBonusType.PROFITS_OFFICE, zoneId) + GetGlobalBonus(procedureType, "_PROFITS_EXTRA");
 
     public float GetProcedureProfitsGlobalMultiplier(string procedureType, string zoneId) =>
-        1 + GetOfficeAttributes("PROFITS_", procedureType, zoneId) + GetProfitsGlobalBonus();
+        1 + GetOfficeAttributeBonus("PROFITS_", procedureType, zoneId) + GetProfitsGlobalBonus();
 
     /// <summary>The bonus on profits that a helper gives. Without such a helper, the bonus of watched films.</summary>
     public float GetProfitsGlobalBonus()
@@ -59,8 +59,8 @@ public sealed class PaxBonusesService(
     public float GetWorkSpeedGlobalMultiplier(string zoneId)
     {
         var row = GetRow(zoneId);
-        if (row is { procedureType: not "" }) return 1 + GetOfficeAttributes("WORK_SPEED_", row.procedureType, zoneId);
-        if (row?.zoneType == PaxZonesConstants.SHELTER_AREA_TYPE) return 1 + GetAttributesOfAll("SHELTER_SPEED_", row.documentId);
+        if (row is { procedureType: not "" }) return 1 + GetOfficeAttributeBonus("WORK_SPEED_", row.procedureType, zoneId);
+        if (row?.zoneType == PaxZonesConstants.SHELTER_AREA_TYPE) return 1 + GetAttributeBonusOfAll("SHELTER_SPEED_", row.documentId);
 
         // A courier's speed depends on an attribute of the lawyer to whom he will bring documents next.
         return zones.Find(zoneId) is ICourierZone { NextRequesterZoneId: { Length: > 0 } requester }
@@ -70,25 +70,25 @@ public sealed class PaxBonusesService(
     public float GetInstantJobChance(string zoneId) =>
         Clamp01(GetLocalBonus(eBonusType.INSTANT_WORK_PROBABILITY, zoneId) + GetRow(zoneId) switch
         {
-            { procedureType: not "" } office => GetOfficeAttributes("INSTANT_CHANCE_", office.procedureType, zoneId),
-            { zoneType: PaxZonesConstants.SHELTER_AREA_TYPE } area => GetAttributesOfAll("SHELTER_INSTANT_", area.documentId),
+            { procedureType: not "" } office => GetOfficeAttributeBonus("INSTANT_CHANCE_", office.procedureType, zoneId),
+            { zoneType: PaxZonesConstants.SHELTER_AREA_TYPE } area => GetAttributeBonusOfAll("SHELTER_INSTANT_", area.documentId),
             _ => 0,
         });
 
     /// <summary>Chance that a case in this office needs no documents.</summary>
     public float GetNoDocumentsChance(string zoneId) => GetRow(zoneId) is { procedureType: not "" } office
-        ? Clamp01(GetOfficeAttributes("FREE_CHANCE_", office.procedureType, zoneId)) : 0;
+        ? Clamp01(GetOfficeAttributeBonus("FREE_CHANCE_", office.procedureType, zoneId)) : 0;
 
     /// <summary>Number of these documents that a case in this office needs less than usual.</summary>
     public int GetLessDocumentAmount(string document, string zoneId)
     {
         var fromFurniture = MathF.Ceiling(GetLocalBonus(BonusNames.Parse(Join("LESS_", document)), zoneId));
-        return (int)MathF.Round(GetOfficeAttributes("LESS_", document, zoneId) + fromFurniture);
+        return (int)MathF.Round(GetOfficeAttributeBonus("LESS_", document, zoneId) + fromFurniture);
     }
 
     public float GetQueueTimeOutMultiplier() => 1 + bonuses.GetBonus(eBonusType.QUEUE_DURATION);
     public float GetQueueTimeoutGlobalMultiplier(string zoneId) =>
-        1 + GetOfficeAttributes("QUEUE_TIMEOUT_", GetRow(zoneId)?.procedureType ?? "", zoneId);
+        1 + GetOfficeAttributeBonus("QUEUE_TIMEOUT_", GetRow(zoneId)?.procedureType ?? "", zoneId);
 
     public float GetClientCreationMultiplier() => 1 + bonuses.GetBonus(eBonusType.CONSULTATION_MARKETING)
         + bonuses.GetBonus(eBonusType.RAY_MARKETING) + bonuses.GetBonus(eBonusType.SURGERY_MARKETING);
@@ -149,10 +149,10 @@ public sealed class PaxBonusesService(
         return sum;
     }
 
-    private float GetOfficeAttributes(string stat, string kind, string zoneId) =>
+    private float GetOfficeAttributeBonus(string stat, string kind, string zoneId) =>
         zones.Find(zoneId) is IHasAttributes office ? GetAttributeBonuses(office, stat, kind) : 0;
 
-    private float GetAttributesOfAll(string stat, string kind) =>
+    private float GetAttributeBonusOfAll(string stat, string kind) =>
         GetGlobalAttributeBonus(Join(stat, "ANY")) + GetGlobalAttributeBonus(Join(stat, kind));
 
     /// <summary>The bonus for the whole practice whose name has these two parts; 0 if there is no such bonus.</summary>

@@ -75,11 +75,11 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     private BaseRoomController? FindPartToShow(ImprovementModel? selected, bool isAtMax)
     {
         var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "");
-        return isAtMax ? parts.LastOrDefault(IsBought) : parts.FirstOrDefault(part => !IsBought(part));
+        return isAtMax ? parts.LastOrDefault(IsBuiltOrBuilding) : parts.FirstOrDefault(part => !IsBuiltOrBuilding(part));
     }
 
     /// <summary>Whether this part of the room stands or is being built.</summary>
-    private static bool IsBought(PaxZoneController part) => part.IsBuilt || part.Build.IsBuilding;
+    private static bool IsBuiltOrBuilding(PaxZoneController part) => part.IsBuilt || part.Build.IsBuilding;
 
     /// <summary>Highlights the parts of the room that this furniture builds, or the shop's stand that has this id.</summary>
     private void HighlightParts(string elementId, ImprovementModel? selected, bool isAtMax)

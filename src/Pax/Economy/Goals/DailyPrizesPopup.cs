@@ -122,13 +122,13 @@ public sealed class DailyPrizeWidget : Component
         var card = ui.Card(title, icon, amount);
         var check = ui.Tick(34);
         Layout.Put(card, check.At(System.Numerics.Vector2.One, Points.Middle, -16, -16));
-        return card.Object.Add<DailyPrizeWidget>(made =>
+        return card.Object.Add<DailyPrizeWidget>(widget =>
         {
-            made._card = card.Object.Get<Picture>()!;
-            made._icon = icon;
-            made._check = check.Object;
-            made._title = title;
-            made._amount = amount;
+            widget._card = card.Object.Get<Picture>()!;
+            widget._icon = icon;
+            widget._check = check.Object;
+            widget._title = title;
+            widget._amount = amount;
         });
     }
 

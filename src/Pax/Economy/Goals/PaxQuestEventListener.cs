@@ -32,11 +32,11 @@ public sealed class PaxQuestEventListener(
     {
         if (_withoutBanner.Count == 0 || !visibility.IsEnabled(QuestsMenu.Button)) return;
         foreach (var quest in _withoutBanner)
-            if (IsRewardWaiting(quest)) SendBanner(quest);
+            if (IsRewardWaiting(quest)) SendBannerOnce(quest);
         _withoutBanner.Clear();
     }
 
-    private void SendBanner(QuestController quest)
+    private void SendBannerOnce(QuestController quest)
     {
         var key = Preference + quest.GetStaticModel().id;
         if (world.Preferences.Has(key)) return;

@@ -49,13 +49,13 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
         if (counter == PaxPrestigeService.BonusName)
             return new(places => places.ShowRoomForStars(), steps => steps.FindRoomForStars() is not null);
         if (counter.Contains("RESCUE")) return new(places => places.ShowStrays(), steps => steps.CanHelpStray);
-        if (counter.StartsWith(Fed)) return ToGuest(counter[Fed.Length..], ToRoom("FOOD_AREA"));
+        if (counter.StartsWith(Fed)) return ToGuestOrStrays(counter[Fed.Length..], ToRoom("FOOD_AREA"));
         return counter.StartsWith(Adopted) ? ToFamilies(counter[Adopted.Length..]) : null;
     }
 
     private static Way ToRoom(string id) => new(places => places.ShowRoom(id), steps => steps.CanDoSomethingIn(id));
 
-    private static Way ToFamilies(string kind) => ToGuest(kind,
+    private static Way ToFamilies(string kind) => ToGuestOrStrays(kind,
         new(places => places._animals.ShowPage(ePetsSubMenuType.ADOPTION), steps => steps.CanFindFamily(kind)));
 
     /// <summary>
@@ -63,7 +63,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     /// one.
     /// </summary>
     /// <param name="kind">Type or breed of the pet.</param>
-    private static Way ToGuest(string kind, Way way) => new(
+    private static Way ToGuestOrStrays(string kind, Way way) => new(
         Show: places =>
         {
             if (places._steps.HasGuest(kind)) way.Show(places);

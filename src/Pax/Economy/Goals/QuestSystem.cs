@@ -73,10 +73,10 @@ public sealed class QuestOperatorNull(Log log) : IQuestOperator
     private const string OP_ERROR = "#Quests# Not an error really, but...trying to {0} a disposed QuestSystem. Nothing happens.";
 
     public void Initialize(IReadOnlyCollection<string>? groups) { }
-    public void Save() => Report("save");
-    public void RefreshAllGroups() => Report("refresh all groups on");
-    public void RefreshById(string groupName) => Report("refresh one group on");
+    public void Save() => LogOperatorError("save");
+    public void RefreshAllGroups() => LogOperatorError("refresh all groups on");
+    public void RefreshById(string groupName) => LogOperatorError("refresh one group on");
     public QuestGroupController? GetQuestGroup(string id) => null;
 
-    private void Report(string what) => log.Error(string.Format(OP_ERROR, what));
+    private void LogOperatorError(string action) => log.Error(string.Format(OP_ERROR, action));
 }

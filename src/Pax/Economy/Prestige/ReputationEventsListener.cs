@@ -36,7 +36,7 @@ public sealed class ReputationEventsListener(
 
     private async AsyncTask WaitAndCelebrate(ReputationLevel level)
     {
-        while (IsPlayerLed()) await world.Loop.Until(() => !IsPlayerLed(), scene.Lifetime);
+        while (MustCelebrationWait()) await world.Loop.Until(() => !MustCelebrationWait(), scene.Lifetime);
         _runningCelebrations++;
         if (_runningCelebrations == 1)
         {
@@ -62,5 +62,5 @@ public sealed class ReputationEventsListener(
     }
 
     /// <summary>Whether a guide or a film is running. The lock of another celebration doesn't count.</summary>
-    private bool IsPlayerLed() => _runningCelebrations == 0 && (_tutorials.IsAnyTutorialRunning || select.ObjectNameFilter is not null);
+    private bool MustCelebrationWait() => _runningCelebrations == 0 && (_tutorials.IsAnyTutorialRunning || select.ObjectNameFilter is not null);
 }

@@ -94,7 +94,7 @@ public sealed class MiradorSkillMenu : PaxMenu
 
     protected override void Compose(Layout ui)
     {
-        _useButton = ui.Button<ButtonBase>("UseSkillButton", Use, Tone.Green, _use = ui.Text("UI_SKILL_USE", TextStyle.Button));
+        _useButton = ui.Button<ButtonBase>("UseSkillButton", UseSelectedSkill, Tone.Green, _use = ui.Text("UI_SKILL_USE", TextStyle.Button));
         var popup = ui.Popup(PopupPlace.Middle, "UI_SKILLS_TITLE", "speed", _list = ui.List("Skills", _grid = ui.Grid(0, 0)), ui.Panel(
             ui.Row(_icon = ui.Icon("", 72),
                 ui.Column(_name = ui.Label("SkillName", TextStyle.Title), _description = ui.Label("Description"))
@@ -153,7 +153,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         Refresh();
     }
 
-    private void Use()
+    private void UseSelectedSkill()
     {
         if (_selected is not { } skill || !_controller.OnUseButtonClicked(skill)) return;
         _useButton.Rest(Pointer.LongCalmSeconds); // A double click would use it again.

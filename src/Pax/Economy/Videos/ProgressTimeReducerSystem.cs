@@ -32,7 +32,7 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJob
             world.Log.Error($"A film was watched for {progressId}, but none is left or its pause isn't over");
             return;
         }
-        CreatePause(progressId, FindTier(maxProgressTime)!.cooldown).Start();
+        CreateCooldown(progressId, FindTier(maxProgressTime)!.cooldown).Start();
         _cooldownsPerProgress[progressId] = _cooldownsPerProgress.GetValueOrDefault(progressId) + 1;
     }
 
@@ -60,11 +60,11 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJob
     public void LoadPersistentData(ProgressTimeReducerPersistentData record)
     {
         foreach (var progressId in _cooldowns.Keys.ToList()) Renew(progressId);
-        foreach (var (progressId, pause) in record.cooldowns) CreatePause(progressId, pause.duration).Load(pause);
+        foreach (var (progressId, pause) in record.cooldowns) CreateCooldown(progressId, pause.duration).Load(pause);
         _cooldownsPerProgress = new(record.cooldownsPerProgress);
     }
 
-    private TimedJobController CreatePause(string progressId, float seconds) =>
+    private TimedJobController CreateCooldown(string progressId, float seconds) =>
         _cooldowns[progressId] = timedJobs.Create(seconds, effects: [], this);
 
     private ProgressTimeReductionTierStaticModel? FindTier(int seconds)

@@ -53,7 +53,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
         _time.Value = (float)seconds / limit;
-        _time.Label.Text = $"{Write(seconds)} / {Write(limit)}";
+        _time.Label.Text = $"{FormatTime(seconds)} / {FormatTime(limit)}";
         if (_film.Object.ActiveSelf) ShowTimeAdded(secondsToLimit: limit - seconds);
     }
 
@@ -63,7 +63,8 @@ public sealed class VideoMultiplierMenu : PaxMenu
         var isFull = secondsToLimit <= FilmScreen.Seconds;
         _film.RemainingTime = isFull ? 0 : secondsToLimit;
         _description.Text = string.Format(
-            World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetOfferKey(secondsToLimit)), _profits.GetProfitsBonusPercent(), Write(secondsToLimit));
+            World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetOfferKey(secondsToLimit)),
+            _profits.GetProfitsBonusPercent(), FormatTime(secondsToLimit));
     }
 
     private string GetOfferKey(int secondsToLimit)
@@ -72,7 +73,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
         return _videos.KeyOf(isLastFilm ? "UI_MULTIPLIER_FILLS" : "UI_TEMPORAL_MULTIPLIER_DESC");
     }
 
-    private string Write(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+    private string FormatTime(int seconds) => seconds.ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
 
     private void OnVideoWatched()
     {

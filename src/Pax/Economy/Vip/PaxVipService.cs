@@ -64,10 +64,10 @@ public sealed class PaxVipService(
             _secondsLeft = float.MaxValue;
             return;
         }
-        _secondsLeft = row.initialDelay + PickOr0(row.delay);
-        RewardAmount = PickOr0(row.multiplier) * prestige.GetCurrentRank().vipAmount
+        _secondsLeft = row.initialDelay + PickRandomOr0(row.delay);
+        RewardAmount = PickRandomOr0(row.multiplier) * prestige.GetCurrentRank().vipAmount
             * bonuses.GetVipProfitsMultiplier() * (1 + bonuses.GetProfitsGlobalBonus());
     }
 
-    private float PickOr0(float[] values) => values.Length > 0 ? world.Random.Pick(values) : 0;
+    private float PickRandomOr0(float[] values) => values.Length > 0 ? world.Random.Pick(values) : 0;
 }

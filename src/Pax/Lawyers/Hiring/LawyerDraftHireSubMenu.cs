@@ -41,7 +41,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         var previousCandidate = _currentCandidate;
         var previousFirstOffer = _firstOffer;
-        if (previousCandidate is null || !_draft.DraftCandidates.Contains(previousCandidate)) ShowCandidates();
+        if (previousCandidate is null || !_draft.DraftCandidates.Contains(previousCandidate)) ReloadCandidatesAndSelectFirst();
         else ShowChosen();
         var hasChanged = previousCandidate != _currentCandidate || previousFirstOffer != _firstOffer;
         if (previousCandidate is not null && hasChanged) _makeOfferButton.Rest();
@@ -49,7 +49,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     }
 
     /// <summary>Lists the candidates who have not received an offer yet, and chooses the first.</summary>
-    private void ShowCandidates()
+    private void ReloadCandidatesAndSelectFirst()
     {
         _candidates.Clear();
         _candidates.AddRange(_draft.DraftCandidates.Where(candidate => !candidate.OfferReceived));

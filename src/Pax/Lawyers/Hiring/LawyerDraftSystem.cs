@@ -53,8 +53,8 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
 
     public override void GenerateCandidates()
     {
-        ClearDraft();
-        for (var left = GetNumberOfCandidates(); left > 0; left--) Add(_lawyers.CreateLawyerForDraft(Prefix));
+        DismissCandidates();
+        for (var left = GetNumberOfCandidates(); left > 0; left--) AddCandidate(_lawyers.CreateLawyerForDraft(Prefix));
         TimeLeft = GetSecondsBetweenDraftRefresh();
         CandidatesChanged?.Invoke();
     }
@@ -73,19 +73,19 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
         TimeLeft = record.timeLeft;
         LeftRefreshWithVideo = record.videosLeft;
         LastRefreshVideoTimestamp = record.lastTimestamp;
-        ClearDraft();
-        foreach (var candidate in record.candidates) Add(_lawyers.CreateLawyerFromPersistentModel(candidate.lawyer));
+        DismissCandidates();
+        foreach (var candidate in record.candidates) AddCandidate(_lawyers.CreateLawyerFromPersistentModel(candidate.lawyer));
         CandidatesChanged?.Invoke();
     }
 
-    private void Add(LawyerController? lawyer)
+    private void AddCandidate(LawyerController? lawyer)
     {
         if (lawyer is null) return;
         lawyer.LawyerModel.baseSalary = _hiring.GetInitialOfferForCandidate(lawyer);
         _candidates.Add(new LawyerDraftCandidate(lawyer, _hiring, _lawyers));
     }
 
-    private void ClearDraft()
+    private void DismissCandidates()
     {
         foreach (var candidate in _candidates)
         {

@@ -44,11 +44,11 @@ public sealed class LawyerWithDialogueInfoWidget : Component
         var inside = new Layout(panel.Object);
         var card = LawyerCards.Speaker(inside);
         var words = inside.Label("Words", TextStyle.Message).High(52);
-        return panel.Object.Add<LawyerWithDialogueInfoWidget>(made =>
+        return panel.Object.Add<LawyerWithDialogueInfoWidget>(widget =>
         {
-            made._card = card;
-            made._words = words;
-            made.Ground = panel.Object.Get<Picture>()!;
+            widget._card = card;
+            widget._words = words;
+            widget.Ground = panel.Object.Get<Picture>()!;
         });
     }
 

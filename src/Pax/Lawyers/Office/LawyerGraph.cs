@@ -200,7 +200,7 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
             yield return PlayThere(Doctor, spot.doctorSlot);
             yield return null; // Without an animation this would loop for ever in one frame.
             previousSpot = spot;
-            spot = NextSpot(office, pet) ?? spot;
+            spot = PickNextSpot(office, pet) ?? spot;
             if (spot != previousSpot && spot.hasToPickUpPet) PickUp(pet);
         }
     }
@@ -222,7 +222,7 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
     }
 
     /// <summary>The next piece of furniture for the animal, or null if the player has bought none that has a place for it.</summary>
-    private TreatmentSlotView? NextSpot(OfficeRoomController office, PetController pet)
+    private TreatmentSlotView? PickNextSpot(OfficeRoomController office, PetController pet)
     {
         var spots = office.RoomElements.GetBuiltRoomElementIds()
             .Select(id => FindSpot(office, spot => spot.roomElementId == id)).OfType<TreatmentSlotView>().ToList();
