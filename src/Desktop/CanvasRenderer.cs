@@ -40,7 +40,7 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
     private readonly ShaderProgram _shader = new(VertexShader, FragmentShader);
     private readonly MaterialShaders _materials = new(world);
     private uint _array, _buffer;
-    private int _room;
+    private int _bufferCapacity;
     private (DrawList?, int Version) _uploaded;
     private long _frame;
 
@@ -145,15 +145,15 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
 
     private void UploadVertices(Span<CanvasVertex> vertices)
     {
-        if (vertices.Length > _room) ReplaceVertexBuffer(vertices.Length * 2);
+        if (vertices.Length > _bufferCapacity) ReplaceVertexBuffer(vertices.Length * 2);
         fixed (CanvasVertex* first = vertices) Rlgl.UpdateVertexBuffer(_buffer, first, vertices.Length * sizeof(CanvasVertex), 0);
     }
 
     private void ReplaceVertexBuffer(int count)
     {
-        if (_room > 0) Rlgl.UnloadVertexBuffer(_buffer);
+        if (_bufferCapacity > 0) Rlgl.UnloadVertexBuffer(_buffer);
         else _array = Rlgl.LoadVertexArray();
-        _room = count;
+        _bufferCapacity = count;
         Rlgl.EnableVertexArray(_array);
         _buffer = Rlgl.LoadVertexBuffer(null, count * sizeof(CanvasVertex), true);
         Rlgl.SetVertexAttribute(0, 2, Float, false, sizeof(CanvasVertex), 0);

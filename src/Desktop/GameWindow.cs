@@ -40,7 +40,7 @@ public sealed partial class GameWindow : IDisposable
         var icon = Task.Run(() => ReadIcon(Path.Combine(world.Options.ContentFolder, "pictures/icons/dog.svg")));
         if (options.Picture is not null) _virtualScreen = VirtualScreen.StartIfNeeded(options.Width * 2, options.Height * 2);
         _fineness = _virtualScreen is not null && options.IsSmooth ? 2 : 1;
-        Open(options);
+        OpenWindow(options);
         if (options.Picture is null)
         {
             _place.Take();
@@ -77,7 +77,7 @@ public sealed partial class GameWindow : IDisposable
         _virtualScreen?.Dispose();
     }
 
-    private void Open(PlayOptions options)
+    private void OpenWindow(PlayOptions options)
     {
         if (options.Software) VirtualScreen.SetEnvironment("LIBGL_ALWAYS_SOFTWARE", "1");
         if (OperatingSystem.IsLinux()) KeepFreedMemory();
@@ -248,7 +248,7 @@ public sealed partial class GameWindow : IDisposable
         }
         Draw();
         var picture = Raylib.LoadImageFromScreen();
-        if (IsPlain(picture)) _world.Log.Error($"The picture {file} has only one colour, so nothing was drawn");
+        if (HasOneColor(picture)) _world.Log.Error($"The picture {file} has only one colour, so nothing was drawn");
         if (_fineness > 1) Raylib.ImageResize(ref picture, picture.Width / _fineness, picture.Height / _fineness);
         if (!TrySave(picture, file)) _world.Log.Error($"{file} can't be written");
         Raylib.UnloadImage(picture);
@@ -267,7 +267,7 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>Whether all pixels have the same colour.</summary>
-    private static unsafe bool IsPlain(Image picture)
+    private static unsafe bool HasOneColor(Image picture)
     {
         var pixels = new ReadOnlySpan<int>(picture.Data, picture.Width * picture.Height);
         return !pixels.ContainsAnyExcept(pixels[0]);

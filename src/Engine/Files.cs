@@ -74,7 +74,7 @@ public sealed class Files : IDisposable
             var bytes = content(); // Called first, since callers rely on it even if an earlier file fails.
             foreach (var (earlierFile, earlierContent) in _failedBeforeSaves)
             {
-                Put(earlierFile, earlierContent());
+                WriteOrThrow(earlierFile, earlierContent());
                 _failedBeforeSaves.Remove(earlierFile);
             }
             return bytes;
@@ -187,7 +187,7 @@ public sealed class Files : IDisposable
     {
         try
         {
-            Put(full, content());
+            WriteOrThrow(full, content());
             return true;
         }
         catch (Exception exception)
@@ -197,13 +197,13 @@ public sealed class Files : IDisposable
         }
     }
 
-    private void Put(string full, byte[] bytes)
+    private void WriteOrThrow(string full, byte[] bytes)
     {
         if (_folder is null) _inMemory[full] = bytes;
-        else Replace(full, bytes);
+        else ReplaceAndKeepBackup(full, bytes);
     }
 
-    private static void Replace(string full, byte[] bytes)
+    private static void ReplaceAndKeepBackup(string full, byte[] bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(full)!);
         WriteWhole(full + ".new", bytes);

@@ -92,7 +92,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
             catch (Exception exception) { LogFailure(exception, "Action of FrameLoop.Post"); }
         }
         (_waiting, _checkedNow) = (_checkedNow, _waiting);
-        foreach (var waiting in _checkedNow) Check(waiting);
+        foreach (var waiting in _checkedNow) FinishOrKeepWaiting(waiting);
         _checkedNow.Clear();
     }
 
@@ -106,7 +106,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     }
 
     /// <summary>Ends the task of a wait that is due or cancelled. Otherwise checks the wait again in the next frame.</summary>
-    private void Check(Waiting waiting)
+    private void FinishOrKeepWaiting(Waiting waiting)
     {
         try
         {

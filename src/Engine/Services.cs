@@ -73,7 +73,7 @@ public sealed class Services : IDisposable
             configure(builder);
         });
         _scope.ResolveOperationBeginning += (_, beginning) =>
-            beginning.ResolveOperation.CurrentOperationEnding += (_, _) => Root.FillQueued();
+            beginning.ResolveOperation.CurrentOperationEnding += (_, _) => Root.FillAndNotifyQueued();
         foreach (var start in ResolveOwn<MadeAtStart>()) _scope.Resolve(start.Service);
         _tickables = [.. ResolveOwn<ITickable>()];
         world.Join(this);
@@ -104,14 +104,14 @@ public sealed class Services : IDisposable
     public void Fill(object target)
     {
         Root._toFill.Enqueue((target, _scope, false));
-        Root.FillQueued();
+        Root.FillAndNotifyQueued();
     }
 
     /// <summary>Fills the [Inject] members of all components on an object and below it, including inactive ones.</summary>
     public void FillAll(SceneObject thing)
     {
         foreach (var component in thing.GetAllBelow<Component>(inactive: true)) Root._toFill.Enqueue((component, _scope, false));
-        Root.FillQueued();
+        Root.FillAndNotifyQueued();
     }
 
     /// <summary>Calls every <see cref="ITickable"/> that is registered in this container. Stops if one of them disposes the container.</summary>
@@ -157,7 +157,7 @@ public sealed class Services : IDisposable
     /// Fills all queued objects, then calls their OnInjected and Initialize. Filling an object may create others, which are queued in turn.
     /// This isn't recursive, so long chains of services can't overflow the stack.
     /// </summary>
-    private void FillQueued()
+    private void FillAndNotifyQueued()
     {
         if (_isFilling || _toFill.Count == 0) return;
         List<(object Target, bool IsService)>? toNotify = null;

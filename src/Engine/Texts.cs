@@ -75,7 +75,7 @@ public sealed class Texts : ITexts
 
     private bool Switch(string language, bool store)
     {
-        if (!Languages.Contains(language) || Read(language) is not { } sheets) return false;
+        if (!Languages.Contains(language) || ReadOrLogError(language) is not { } sheets) return false;
         Language = language;
         _sheets = sheets;
         Culture.NumberFormat = Cultures.Of(language.Split('_')[0].ToLowerInvariant()).NumberFormat;
@@ -86,7 +86,7 @@ public sealed class Texts : ITexts
         return true;
     }
 
-    private Dictionary<string, Dictionary<string, string>>? Read(string language)
+    private Dictionary<string, Dictionary<string, string>>? ReadOrLogError(string language)
     {
         var file = FileOf(language);
         try

@@ -51,7 +51,7 @@ internal static class Store
         var id = request.Text("inApp");
         var account = request.Account;
         var row = request.Table("inApps")[id] ?? throw new Refusal(Refusal.InAppNotFound);
-        var order = account.Orders[OrderIn(request.Text("receipt"))];
+        var order = account.Orders[ReadOrderId(request.Text("receipt"))];
         if (order is null || (string?)order["product"] != (string?)row["sku"]) throw new Refusal(Refusal.InvalidReceipt);
         var isNew = (string?)order["state"] == Paid;
         if (isNew) order["state"] = Granted;
@@ -97,7 +97,7 @@ internal static class Store
             ["type"] = "CONSUMABLES", ["json"] = skill, ["value"] = amount,
         });
 
-    private static string OrderIn(string receipt)
+    private static string ReadOrderId(string receipt)
     {
         try { return (string?)Json.Parse(receipt)["order"] ?? ""; }
         catch (Newtonsoft.Json.JsonException) { throw new Refusal(Refusal.InvalidReceipt); }

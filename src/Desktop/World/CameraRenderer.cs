@@ -10,15 +10,15 @@ internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer) : IDi
 {
     private readonly WorldRenderer _worldRenderer = new();
 
-    /// <summary>A rectangle that fills the target. It draws <see cref="_seen"/> through the camera's shader.</summary>
-    private readonly DrawList _cover = new()
+    /// <summary>A rectangle that fills the target. It draws <see cref="_cameraPicture"/> through the camera's shader.</summary>
+    private readonly DrawList _screenRectangle = new()
     {
         Vertices = { Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 0), Corner(1, 1), Corner(0, 1) },
         Batches = { default },
     };
 
     /// <summary>Texture with what a camera sees, before its shader is applied.</summary>
-    private RenderTexture2D _seen;
+    private RenderTexture2D _cameraPicture;
 
     public void Draw(World world)
     {
@@ -32,7 +32,7 @@ internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer) : IDi
     public void Dispose()
     {
         _worldRenderer.Dispose();
-        Raylib.UnloadRenderTexture(_seen);
+        Raylib.UnloadRenderTexture(_cameraPicture);
     }
 
     private static CanvasVertex Corner(float x, float y) => new(new Vector2(x, y), new Vector2(x, y), Color.White.Rgba);
@@ -59,19 +59,19 @@ internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer) : IDi
         var fineness = Raylib.IsWindowState(ConfigFlags.Msaa4xHint) ? 2 : 1;
         DrawIntoTexture(camera, width * fineness, height * fineness);
         WorldRenderer.Clear(framebuffer, width, height);
-        _cover.Batches[0] = new CanvasBatch(null, 0, _cover.Vertices.Count, Finish.Plain, null, camera.Effect);
-        canvasRenderer.Draw(_cover, Vector2.One, _seen.Texture.Id);
+        _screenRectangle.Batches[0] = new CanvasBatch(null, 0, _screenRectangle.Vertices.Count, Finish.Plain, null, camera.Effect);
+        canvasRenderer.Draw(_screenRectangle, Vector2.One, _cameraPicture.Texture.Id);
     }
 
     private void DrawIntoTexture(Camera camera, int width, int height)
     {
-        if (_seen.Texture.Width != width || _seen.Texture.Height != height)
+        if (_cameraPicture.Texture.Width != width || _cameraPicture.Texture.Height != height)
         {
-            Raylib.UnloadRenderTexture(_seen);
-            _seen = Raylib.LoadRenderTexture(width, height);
-            Raylib.SetTextureFilter(_seen.Texture, TextureFilter.Bilinear);
-            Raylib.SetTextureWrap(_seen.Texture, TextureWrap.Clamp);
+            Raylib.UnloadRenderTexture(_cameraPicture);
+            _cameraPicture = Raylib.LoadRenderTexture(width, height);
+            Raylib.SetTextureFilter(_cameraPicture.Texture, TextureFilter.Bilinear);
+            Raylib.SetTextureWrap(_cameraPicture.Texture, TextureWrap.Clamp);
         }
-        _worldRenderer.Draw(camera, _seen.Id, width, height);
+        _worldRenderer.Draw(camera, _cameraPicture.Id, width, height);
     }
 }

@@ -34,9 +34,9 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     private readonly Dictionary<Model, Painted> _painted = [];
     private readonly List<Shadow> _shadows = [];
     private readonly bool[,] _isPainted = new bool[Cells, Cells];
-    private readonly List<Model> _gone = [];
+    private readonly List<Model> _removedModels = [];
     private uint _buffer;
-    private int _room;
+    private int _bufferCapacity;
 
     public ShadowRenderer()
     {
@@ -66,13 +66,13 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         foreach (var model in models)
             if (model is { CastsShadow: true, Mesh.Shadows.Length: > 0 }) MarkGroundIfMoved(model, frame);
         foreach (var (model, painted) in _painted)
-            if (painted.Frame != frame) _gone.Add(model);
-        foreach (var model in _gone)
+            if (painted.Frame != frame) _removedModels.Add(model);
+        foreach (var model in _removedModels)
         {
-            MarkForRepainting(GroundOf(_painted[model]));
+            MarkForRepainting(ShadowedGroundOf(_painted[model]));
             _painted.Remove(model);
         }
-        _gone.Clear();
+        _removedModels.Clear();
         for (var row = 0; row < Cells; row++) PaintRow(row, sight);
     }
 
@@ -113,14 +113,14 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         ref var before = ref CollectionsMarshal.GetValueRefOrAddDefault(_painted, model, out var isKnown);
         if (!isKnown || before.Mesh != now.Mesh || before.Place != now.Place)
         {
-            if (isKnown) MarkForRepainting(GroundOf(before));
-            MarkForRepainting(GroundOf(now));
+            if (isKnown) MarkForRepainting(ShadowedGroundOf(before));
+            MarkForRepainting(ShadowedGroundOf(now));
         }
         before = now;
     }
 
     /// <summary>Part of the ground that a model and its shadow can cover.</summary>
-    private static Rect GroundOf(Painted painted)
+    private static Rect ShadowedGroundOf(Painted painted)
     {
         var middle = Vector3.Transform(painted.Mesh!.Center, painted.Place);
         var size = painted.Mesh.Radius * new Vector3(painted.Place.M11, painted.Place.M12, painted.Place.M13).Length() + 0.6f;
@@ -164,7 +164,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     {
         _shadows.Clear();
         foreach (var painted in _painted.Values)
-            if (Overlap(GroundOf(painted), ground)) AddShadowsOf(painted);
+            if (Overlap(ShadowedGroundOf(painted), ground)) AddShadowsOf(painted);
         var perMetre = Pixels / Side;
         var view = new Matrix4x4(2 / Side, 0, 0, 0, 0, 0, 0, 0, 0, 2 / Side, 0, 0, -1 - s_corner.X * 2 / Side,
             -1 - s_corner.Y * 2 / Side, 0, 1);
@@ -204,7 +204,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     {
         if (_shadows.Count == 0) return;
         Rlgl.EnableVertexArray(_array);
-        if (_shadows.Count > _room) ReplaceShadowBuffer(_shadows.Count * 2);
+        if (_shadows.Count > _bufferCapacity) ReplaceShadowBuffer(_shadows.Count * 2);
         fixed (Shadow* first = CollectionsMarshal.AsSpan(_shadows))
             Rlgl.UpdateVertexBuffer(_buffer, first, _shadows.Count * sizeof(Shadow), 0);
         shader.Set("view", view);
@@ -219,8 +219,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     private void ReplaceShadowBuffer(int count)
     {
-        if (_room > 0) Rlgl.UnloadVertexBuffer(_buffer);
-        _room = count;
+        if (_bufferCapacity > 0) Rlgl.UnloadVertexBuffer(_buffer);
+        _bufferCapacity = count;
         _buffer = Rlgl.LoadVertexBuffer(null, count * sizeof(Shadow), true);
         Rlgl.SetVertexAttribute(1, 4, Float, false, sizeof(Shadow), 0);
         Rlgl.SetVertexAttribute(2, 4, Float, false, sizeof(Shadow), 16);

@@ -9,17 +9,17 @@ public abstract class AreaPart : Component
     /// <summary>Whether every change of this component requires a new layout, not only new painting.</summary>
     private protected virtual bool IsLayout => false;
 
-    protected override void OnEnabled() => TellArea(IsLayout);
-    protected override void OnDisabled() => TellArea(IsLayout);
+    protected override void OnEnabled() => MarkAreaAsChanged(IsLayout);
+    protected override void OnDisabled() => MarkAreaAsChanged(IsLayout);
 
     private protected void Set<T>(ref T field, T value, bool changesLayout = false)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        TellArea(changesLayout || IsLayout);
+        MarkAreaAsChanged(changesLayout || IsLayout);
     }
 
-    private void TellArea(bool changesLayout)
+    private void MarkAreaAsChanged(bool changesLayout)
     {
         if (changesLayout) Object?.Area?.LayoutChanged();
         else Object?.Area?.LookChanged();

@@ -53,18 +53,18 @@ internal sealed class Brush(Pictures pictures)
     }
 
     /// <summary>Draws a plain rectangle.</summary>
-    public void Fill(Rect box, Color color) => Quad(null, Round(box), default, Vector2.One, color);
+    public void Fill(Rect box, Color color) => AddQuad(null, CornersOnWholePixels(box), default, Vector2.One, color);
 
     /// <summary>Draws a picture, stretched over the box.</summary>
     /// <param name="share">Share of the picture that is visible, from the left, from 0 to 1.</param>
     /// <param name="rounding">Radius of rounded corners as a share of the width.</param>
     public void Picture(string name, Rect box, Color color, float share = 1, float rounding = 0)
     {
-        var corners = Round(box);
+        var corners = CornersOnWholePixels(box);
         var pixels = _isCrisp ? corners.UpperRight - corners.LowerLeft : Vector2.Round(box.Size * Detail);
         var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y, rounding);
-        if (share < 1) corners = Round(box with { Width = box.Width * share });
-        Quad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width * share, spot.Height), color);
+        if (share < 1) corners = CornersOnWholePixels(box with { Width = box.Width * share });
+        AddQuad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width * share, spot.Height), color);
     }
 
     /// <summary>
@@ -78,7 +78,7 @@ internal sealed class Brush(Pictures pictures)
         if (name == "")
         {
             var square = new Rect(center - new Vector2(size / 2), new Vector2(size));
-            Quad(null, new Corners(square, _at.ToPixels), default, default, color);
+            AddQuad(null, new Corners(square, _at.ToPixels), default, default, color);
             return;
         }
         var shape = pictures.SizeOf(name);
@@ -86,7 +86,7 @@ internal sealed class Brush(Pictures pictures)
         var pixels = Vector2.Round(shape * largest * Detail);
         var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y);
         var corners = new Corners(new Rect(center - shape * size / 2, shape * size), _at.ToPixels);
-        Quad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
+        AddQuad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
     /// <summary>
@@ -111,7 +111,7 @@ internal sealed class Brush(Pictures pictures)
             {
                 var part = new Rect(x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]);
                 if (part.Width <= 0 || part.Height <= 0) continue;
-                Quad(spot.Bitmap, Round(part), new Vector2(spot.X + u[column], spot.Y + v[row]),
+                AddQuad(spot.Bitmap, CornersOnWholePixels(part), new Vector2(spot.X + u[column], spot.Y + v[row]),
                     new Vector2(u[column + 1] - u[column], v[row + 1] - v[row]), color);
             }
     }
@@ -133,7 +133,7 @@ internal sealed class Brush(Pictures pictures)
                 var part = new Rect(x, y - size.Y, size.X, size.Y).Within(shown);
                 if (part.Width <= 0 || part.Height <= 0) continue;
                 var from = new Vector2(part.X - x, y - part.Top) * texels;
-                Quad(spot.Bitmap, new Corners(part, _at.ToPixels), new Vector2(spot.X, spot.Y) + from, part.Size * texels, color);
+                AddQuad(spot.Bitmap, new Corners(part, _at.ToPixels), new Vector2(spot.X, spot.Y) + from, part.Size * texels, color);
             }
     }
 
@@ -151,15 +151,15 @@ internal sealed class Brush(Pictures pictures)
         var place = _isCrisp
             ? Matrix3x2.CreateTranslation(MathF.Floor(pixel.X), MathF.Round(pixel.Y))
             : Matrix3x2.CreateScale(1 / Detail) * Matrix3x2.CreateTranslation(at) * _at.ToPixels;
-        Quad(spot.Bitmap, new Corners(box, place), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
+        AddQuad(spot.Bitmap, new Corners(box, place), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
     /// <summary>Draws the caller's own bitmap, stretched over the box.</summary>
     public void DrawBitmap(Bitmap bitmap, Rect box, Color color) =>
-        Quad(bitmap, Round(box), Vector2.Zero, new Vector2(bitmap.Width, bitmap.Height), color);
+        AddQuad(bitmap, CornersOnWholePixels(box), Vector2.Zero, new Vector2(bitmap.Width, bitmap.Height), color);
 
     /// <summary>Converts a box to pixels. Unless the area is turned or scaled, rounds to whole pixels, so that edges are sharp.</summary>
-    private Corners Round(Rect box)
+    private Corners CornersOnWholePixels(Rect box)
     {
         var corners = new Corners(box, _at.ToPixels);
         return _isCrisp ? corners.Rounded() : corners;
@@ -177,7 +177,7 @@ internal sealed class Brush(Pictures pictures)
 
     /// <summary>Draws a part of a texture between four corners.</summary>
     /// <param name="from">Upper left corner of the part, in pixels of the texture.</param>
-    private void Quad(Bitmap? texture, Corners corners, Vector2 from, Vector2 size, Color color)
+    private void AddQuad(Bitmap? texture, Corners corners, Vector2 from, Vector2 size, Color color)
     {
         var texel = texture is null ? Vector2.One : new Vector2(1f / texture.Width, 1f / texture.Height);
         var upper = from * texel;

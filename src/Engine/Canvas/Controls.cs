@@ -11,10 +11,10 @@ public sealed class Slider : Component, IPointerDown, IDrag
     public bool IsInteractable { get; set; } = true;
 
     /// <summary>The part that the slider moves to the current value. Its parent has to be as wide as the bar.</summary>
-    public Area? Handle { get => _handle; set { _handle = value; Show(); } }
+    public Area? Handle { get => _handle; set { _handle = value; MoveFillAndHandle(); } }
 
     /// <summary>The coloured part of the bar, from its left end to the current value.</summary>
-    public Picture? Fill { get => _fill; set { _fill = value; Show(); } }
+    public Picture? Fill { get => _fill; set { _fill = value; MoveFillAndHandle(); } }
 
     public float Value
     {
@@ -24,7 +24,7 @@ public sealed class Slider : Component, IPointerDown, IDrag
             value = Math.Clamp(value, 0, 1);
             if (value == _value) return;
             _value = value;
-            Show();
+            MoveFillAndHandle();
             if (Changed is not null) World.Log.Tell(Changed, listener => listener(value), Name);
         }
     }
@@ -40,7 +40,7 @@ public sealed class Slider : Component, IPointerDown, IDrag
         Value = (area.FromScreen(e.Position).X - bar.X) / bar.Width;
     }
 
-    private void Show()
+    private void MoveFillAndHandle()
     {
         if (_fill is not null) _fill.Fill = _value;
         if (_handle is null) return;

@@ -74,7 +74,7 @@ public sealed class Label : Graphic
     public int CaretAt(float x)
     {
         var box = Object.Area!.Rect;
-        Place(box);
+        LayOutText(box);
         return StringInfo.ParseCombiningCharacters(_text).Append(_text.Length).MinBy(caret => Math.Abs(box.X + CaretPosition(caret) - x));
     }
 
@@ -101,7 +101,7 @@ public sealed class Label : Graphic
 
     internal override void Paint(Brush brush, Rect box)
     {
-        Place(box);
+        LayOutText(box);
         if (_isMarked) brush.Fill(PartOfLine(box, 0, CaretPosition(_text.Length)), s_mark);
         if (_caret >= 0) brush.Fill(PartOfLine(box, CaretPosition(Math.Min(_caret, _text.Length)), CaretWidth), Color);
         if (_shadow > 0) Paint(brush, box, -_shadow / 2, _outline + _shadow * 0.7f, s_shadow);
@@ -115,13 +115,13 @@ public sealed class Label : Graphic
     internal override bool Covers(Vector2 point, Rect box)
     {
         if (!base.Covers(point, box)) return false;
-        Place(box);
+        LayOutText(box);
         foreach (ref readonly var letter in _block.Letters)
             if (point.X >= box.X + letter.X && point.X <= box.X + letter.X + letter.Advance * _block.Size) return true;
         return false;
     }
 
-    private void Place(Rect box)
+    private void LayOutText(Rect box)
     {
         _block.Read(_text, _weight, _size);
         _block.LayOut(box.Size, _lineHeight, _wraps, _align, _rise);

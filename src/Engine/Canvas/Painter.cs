@@ -86,7 +86,7 @@ public sealed class Painter(World world)
 
     internal void LayOut()
     {
-        CheckCamera();
+        NoticeCameraChange();
         if (!_needsLayout) return;
         _needsLayout = false;
         foreach (var canvas in _canvases)
@@ -96,7 +96,7 @@ public sealed class Painter(World world)
     /// <summary>
     /// If the main camera or the size of the window has changed, increases <see cref="SightVersion"/> and has the canvases updated.
     /// </summary>
-    private void CheckCamera()
+    private void NoticeCameraChange()
     {
         var eye = world.MainCamera;
         var (place, turn) = eye is null ? default : (eye.Object.Position, eye.Object.Rotation);

@@ -13,10 +13,10 @@ public sealed class Particles : Graphic, IFrame
     private RandomSource _random = null!;
 
     /// <summary>Game time until which new particles appear.</summary>
-    private double _end;
+    private double _emissionEnd;
 
     /// <summary>Number of particles that have to appear now. A fraction stays for the next frames.</summary>
-    private float _due;
+    private float _particlesDue;
 
     /// <param name="Born">Game time in seconds at which the particle appeared.</param>
     /// <param name="Origin">Its starting point in the world, or null if it moves along with the object.</param>
@@ -60,18 +60,18 @@ public sealed class Particles : Graphic, IFrame
     public bool PlaysWhenEnabled { get; set; } = true;
 
     /// <summary>Whether any particles are visible, or will still appear.</summary>
-    public bool IsPlaying => _flying.Count > 0 || World.Clock.Time < _end;
+    public bool IsPlaying => _flying.Count > 0 || World.Clock.Time < _emissionEnd;
 
     /// <summary>Starts the particles of this object and of all objects below it. Those that play already aren't started again.</summary>
     public void Play()
     {
-        foreach (var particles in Object.GetAllBelow<Particles>()) particles.Begin();
+        foreach (var particles in Object.GetAllBelow<Particles>()) particles.StartUnlessPlaying();
     }
 
     /// <summary>Stops new particles from appearing, on this object and all below. Visible ones fly on until they have faded.</summary>
     public void Stop()
     {
-        foreach (var particles in Object.GetAllBelow<Particles>()) particles._end = 0;
+        foreach (var particles in Object.GetAllBelow<Particles>()) particles._emissionEnd = 0;
     }
 
     public void OnFrame(float seconds)
@@ -81,13 +81,13 @@ public sealed class Particles : Graphic, IFrame
         var gone = 0;
         while (gone < _flying.Count && now - _flying[gone].Born >= LifeSeconds) gone++;
         _flying.RemoveRange(0, gone);
-        if (now < _end)
+        if (now < _emissionEnd)
         {
-            _due += PerSecond * seconds;
-            while (_due >= 1)
+            _particlesDue += PerSecond * seconds;
+            while (_particlesDue >= 1)
             {
                 Emit();
-                _due--;
+                _particlesDue--;
             }
         }
         Object.Area!.LookChanged();
@@ -116,20 +116,20 @@ public sealed class Particles : Graphic, IFrame
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        if (PlaysWhenEnabled) Begin();
+        if (PlaysWhenEnabled) StartUnlessPlaying();
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        _end = 0;
+        _emissionEnd = 0;
         _flying.Clear();
     }
 
-    private void Begin()
+    private void StartUnlessPlaying()
     {
         if (IsPlaying) return;
-        _end = PerSecond > 0 ? World.Clock.Time + Seconds : 0;
+        _emissionEnd = PerSecond > 0 ? World.Clock.Time + Seconds : 0;
         for (var i = 0; i < Burst; i++) Emit();
         Object.Area!.LookChanged();
     }

@@ -27,11 +27,11 @@ internal ref struct TagReader(List<Letter> letters, int weight, float size)
             if (end < 0) break;
             var tag = text.AsSpan(start + 1, end - start - 1);
             if (!IsKnown(tag)) continue;
-            Add(text.AsSpan(from, start - from));
+            AddLetters(text.AsSpan(from, start - from));
             Apply(tag);
             from = end + 1;
         }
-        Add(text.AsSpan(from));
+        AddLetters(text.AsSpan(from));
     }
 
     private static bool IsKnown(ReadOnlySpan<char> tag) =>
@@ -55,7 +55,7 @@ internal ref struct TagReader(List<Letter> letters, int weight, float size)
 
     private static string Value(ReadOnlySpan<char> tag) => tag[(tag.IndexOf('=') + 1)..].Trim('"').ToString();
 
-    private void Add(ReadOnlySpan<char> text)
+    private void AddLetters(ReadOnlySpan<char> text)
     {
         foreach (var line in text.Split('\n'))
         {

@@ -104,7 +104,7 @@ internal sealed class TextBlock
         }
         if (!fits) ShortenWithDots(room, lineHeight);
         else if (align == TextAlign.Center && _lines.Count > 1) BalanceLines(Widest());
-        Place(room, lineHeight, align, rise);
+        PlaceLetters(room, lineHeight, align, rise);
     }
 
     private void ReadLetters()
@@ -225,7 +225,7 @@ internal sealed class TextBlock
         BreakLines(wideEnough);
     }
 
-    private void Place(Vector2 room, float lineHeight, TextAlign align, TextRise rise)
+    private void PlaceLetters(Vector2 room, float lineHeight, TextAlign align, TextRise rise)
     {
         var letters = CollectionsMarshal.AsSpan(_letters);
         var free = room.Y - _lines.Count * lineHeight * Size;

@@ -80,7 +80,7 @@ public sealed class Sculptor
     {
         var left = x - width / 2;
         var right = x + width / 2;
-        var first = Corners(color,
+        var first = AddCorners(color,
             [Point(right, y, z), Point(left, y, z), Point(left, y + height, z), Point(right, y + height, z)]);
         Face(first, first + 1, first + 2, first + 3);
     }
@@ -88,7 +88,7 @@ public sealed class Sculptor
     /// <summary>Adds a flat horizontal rectangle at the height y. Here x and z are the corner from which width and depth are measured.</summary>
     public void Floor(double x, double z, double width, double depth, double y, Color color)
     {
-        var first = Corners(color,
+        var first = AddCorners(color,
             [Point(x, y, z), Point(x, y, z + depth), Point(x + width, y, z + depth), Point(x + width, y, z)]);
         Face(first, first + 1, first + 2, first + 3);
     }
@@ -126,7 +126,7 @@ public sealed class Sculptor
         var halfWidth = width / 2;
         var halfDepth = depth / 2;
         var halfRidge = width / 2 * ridge;
-        var first = Corners(color,
+        var first = AddCorners(color,
         [
             Point(x - halfWidth, y, z + halfDepth), Point(x + halfWidth, y, z + halfDepth),
             Point(x + halfWidth, y, z - halfDepth), Point(x - halfWidth, y, z - halfDepth),
@@ -155,7 +155,7 @@ public sealed class Sculptor
             rings[i] = Point(x + sin * below, y, z + cos * below);
             rings[i + sides] = Point(x + sin * above, y + height, z + cos * above);
         }
-        var lower = Corners(color, rings);
+        var lower = AddCorners(color, rings);
         var upper = lower + sides;
         for (var i = 0; i < sides; i++)
         {
@@ -174,7 +174,7 @@ public sealed class Sculptor
     {
         var corners = new Vector3[8];
         for (var i = 0; i < 8; i++) corners[i] = middle + half * Signs(i);
-        var low = Corners(color, corners);
+        var low = AddCorners(color, corners);
         for (var axis = 0; axis < 3; axis++)
         {
             var high = low + (1 << axis);
@@ -200,7 +200,7 @@ public sealed class Sculptor
             points[corner * 3 + 1] = middle + new Vector3(inner.X, half.Y, inner.Z) * Signs(corner);
             points[corner * 3 + 2] = middle + new Vector3(inner.X, inner.Y, half.Z) * Signs(corner);
         }
-        var first = Corners(color, points);
+        var first = AddCorners(color, points);
         int At(int corner, int side) => first + corner * 3 + side;
         for (var axis = 0; axis < 3; axis++)
         {
@@ -241,7 +241,7 @@ public sealed class Sculptor
     private static Vector3 Point(double x, double y, double z) => new((float)x, (float)y, (float)z);
 
     /// <summary>Adds vertices at these points, and returns the index of the first.</summary>
-    private int Corners(Color color, ReadOnlySpan<Vector3> points)
+    private int AddCorners(Color color, ReadOnlySpan<Vector3> points)
     {
         var first = _vertices.Count;
         foreach (var point in points)

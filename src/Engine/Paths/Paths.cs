@@ -107,7 +107,7 @@ public sealed partial class Paths(World world)
         var to = Math.Min(floor.Area.Max[along], next.Area.Max[along]);
         if (!floor.HasWalls && !next.HasWalls)
         {
-            Open(floor, next, axis, from, to);
+            AddPassages(floor, next, axis, from, to);
             return;
         }
         foreach (var doorway in _doorways)
@@ -115,12 +115,12 @@ public sealed partial class Paths(World world)
             var middle = Box.Flat(doorway.Object.Position);
             var halfWidth = doorway.Width / 2;
             var isOnEdge = Math.Abs(middle[axis] - edge) < Margin && middle[along] > from && middle[along] < to;
-            if (isOnEdge) Open(floor, next, axis, Math.Max(from, middle[along] - halfWidth), Math.Min(to, middle[along] + halfWidth));
+            if (isOnEdge) AddPassages(floor, next, axis, Math.Max(from, middle[along] - halfWidth), Math.Min(to, middle[along] + halfWidth));
         }
     }
 
     /// <summary>Adds passages in both directions through a part of the common edge of two floors.</summary>
-    private void Open(Floor floor, Floor next, int axis, float from, float to)
+    private void AddPassages(Floor floor, Floor next, int axis, float from, float to)
     {
         if (to <= from) return;
         var margin = Math.Min(Margin, (to - from) / 2);

@@ -41,7 +41,7 @@ public sealed class Sound(World world)
     public SoundClip? Find(string name)
     {
         if (_clips.TryGetValue(name, out var known)) return known;
-        var clip = Files.TryGetValue(name, out var file) ? Read(file) : null;
+        var clip = Files.TryGetValue(name, out var file) ? ReadOrLogError(file) : null;
         _clips[name] = clip;
         return clip;
     }
@@ -66,7 +66,7 @@ public sealed class Sound(World world)
         return voice;
     }
 
-    private SoundClip? Read(string file)
+    private SoundClip? ReadOrLogError(string file)
     {
         try { return SoundClip.Read(file); }
         catch (Exception exception) when (exception is IOException or InvalidDataException)

@@ -92,7 +92,7 @@ public sealed class Collider : Component, IFrame
     protected override void OnDisabled()
     {
         World.Space.Remove(this);
-        while (_touched.Count > 0) Leave(this, _touched[^1]);
+        while (_touched.Count > 0) EndTouch(this, _touched[^1]);
         _checkedVersion = 0;
     }
 
@@ -117,28 +117,28 @@ public sealed class Collider : Component, IFrame
             _freeDistance = Math.Min(_freeDistance, Math.Abs(distance));
             var isInside = distance <= 0 && volume.IsLive;
             if (isInside == _touched.Contains(volume)) continue;
-            if (isInside) Enter(this, volume); else Leave(this, volume);
+            if (isInside) BeginTouch(this, volume); else EndTouch(this, volume);
             if (!IsLive) return;
         }
     }
 
-    private static void Enter(Collider one, Collider other)
+    private static void BeginTouch(Collider one, Collider other)
     {
         one._touched.Add(other);
         other._touched.Add(one);
-        Tell(one, other, begins: true);
-        Tell(other, one, begins: true);
+        ReportTouch(one, other, begins: true);
+        ReportTouch(other, one, begins: true);
     }
 
-    private static void Leave(Collider one, Collider other)
+    private static void EndTouch(Collider one, Collider other)
     {
         one._touched.Remove(other);
         other._touched.Remove(one);
-        Tell(one, other, begins: false);
-        Tell(other, one, begins: false);
+        ReportTouch(one, other, begins: false);
+        ReportTouch(other, one, begins: false);
     }
 
-    private static void Tell(Collider listener, Collider other, bool begins)
+    private static void ReportTouch(Collider listener, Collider other, bool begins)
     {
         for (var i = 0; i < listener.Object.Components.Count; i++)
         {

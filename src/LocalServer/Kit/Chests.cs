@@ -69,14 +69,14 @@ internal static class Chests
 
     public static void Give(Request request, JToken prize)
     {
-        var thing = (string?)prize["json"] ?? "";
+        var rewardId = (string?)prize["json"] ?? "";
         var amount = (int?)prize["value"] ?? 0;
         switch ((string?)prize["type"])
         {
-            case "RESOURCES": request.Account.Add(thing, amount); break;
-            case "ITEMS": prize["items_created"] = new JArray(Items.Give(request, thing, amount)); break;
+            case "RESOURCES": request.Account.Add(rewardId, amount); break;
+            case "ITEMS": prize["items_created"] = new JArray(Items.Give(request, rewardId, amount)); break;
             case "CHARACTERS":
-                prize["characters_created"] = new JArray(Enumerable.Range(0, amount).Select(_ => NewCharacter(request, thing)));
+                prize["characters_created"] = new JArray(Enumerable.Range(0, amount).Select(_ => NewCharacter(request, rewardId)));
                 break;
         }
     }

@@ -14,7 +14,7 @@ internal static class Friends
     public static JObject Invite(Request request)
     {
         var nick = PlayerOf(request, "nick");
-        if (FriendsOf(request).ContainsKey(nick)) throw new Refusal(Codes.AlreadyFriend);
+        if (GetOrCreateFriends(request).ContainsKey(nick)) throw new Refusal(Codes.AlreadyFriend);
         var invited = InvitedBy(request);
         if (invited.Values<string>().Contains(nick)) throw new Refusal(Codes.AlreadyPending);
         invited.Add(nick);
@@ -25,51 +25,51 @@ internal static class Friends
     {
         foreach (var nick in InvitedBy(request).Values<string>()) AddIfKnown(request, nick!);
         request.Account.Document["invited"] = new JArray();
-        return Reply(request);
+        return UpdateCountAndReply(request);
     }
 
     public static JObject Accept(Request request)
     {
         AddIfKnown(request, TakeInvitation(request));
-        return Reply(request);
+        return UpdateCountAndReply(request);
     }
 
     public static JObject Cancel(Request request)
     {
         TakeInvitation(request);
-        return Reply(request);
+        return UpdateCountAndReply(request);
     }
 
     public static JObject Delete(Request request)
     {
         foreach (var nick in request.Texts("nicks"))
-            if (!FriendsOf(request).Remove(nick)) throw new Refusal(Codes.NotFriends);
-        return Reply(request);
+            if (!GetOrCreateFriends(request).Remove(nick)) throw new Refusal(Codes.NotFriends);
+        return UpdateCountAndReply(request);
     }
 
     /// <summary>Notes that the player has sent a friend a gift. A second one on the same day is refused.</summary>
     public static JObject SendGift(Request request)
     {
-        var friend = FriendsOf(request)[request.Text("nick")] ?? throw new Refusal(Codes.NotFriends);
+        var friend = GetOrCreateFriends(request)[request.Text("nick")] ?? throw new Refusal(Codes.NotFriends);
         if ((bool?)friend["todayGifted"] == true) throw new Refusal(Codes.GiftedToday);
         friend["todayGifted"] = true;
-        return Reply(request);
+        return UpdateCountAndReply(request);
     }
 
     public static JObject AddToChat(Request request)
     {
         var text = request.Text("message");
         if (text.Trim() == "" || text.Length > MostLetters) throw new Refusal(Refusal.BadParameters);
-        var history = ChatOf(request);
+        var history = GetOrCreateChat(request);
         var mostMessages = Math.Max(1, (int?)request.Config()["max_history_messages"] ?? 0);
         history.Add(text);
         while (history.Count > mostMessages) history.RemoveAt(0);
         return [];
     }
 
-    public static JObject GetChat(Request request) => new() { ["chat_history"] = ChatOf(request) };
+    public static JObject GetChat(Request request) => new() { ["chat_history"] = GetOrCreateChat(request) };
 
-    private static JArray ChatOf(Request request)
+    private static JArray GetOrCreateChat(Request request)
     {
         var document = request.Account.Document;
         var channel = request.Text("channel");
@@ -93,21 +93,21 @@ internal static class Friends
     private static void AddIfKnown(Request request, string nick)
     {
         if (request.Table("players")[nick] is { } player)
-            FriendsOf(request)[nick] = new JObject
+            GetOrCreateFriends(request)[nick] = new JObject
             {
                 ["Nick"] = nick, ["Avatar"] = player["avatar"], ["Level"] = player["level"], ["LastConnection"] = request.Now,
             };
     }
 
-    private static JObject Reply(Request request)
+    private static JObject UpdateCountAndReply(Request request)
     {
         var all = request.Account.RecordsOf("friends");
-        all["count"] = FriendsOf(request).Count;
+        all["count"] = GetOrCreateFriends(request).Count;
         all["last_refresh"] = request.Now;
         return InBox.Reply(request, "friends");
     }
 
-    private static JObject FriendsOf(Request request)
+    private static JObject GetOrCreateFriends(Request request)
     {
         var all = request.Account.RecordsOf("friends");
         if (all["friends"] is not JObject friends) all["friends"] = friends = [];

@@ -12,12 +12,12 @@ internal static class Items
         var target = request.Optional("targetInventoryId") is null ? source : BagOf(request, "targetInventoryId");
         var from = request.Number("sourceSlotId");
         var to = request.Number("targetSlotId");
-        if (to < 0 || to >= SlotCount(request, target) || At(source, from) is not { } item)
+        if (to < 0 || to >= SlotCount(request, target) || ItemIdAt(source, from) is not { } item)
             throw new Refusal(Codes.InventoryInvalidSlot);
         if (QuantityOf(request, item) < 1) throw new Refusal(Codes.ItemsNoQuantity);
-        var other = At(target, to);
-        Put(source, from, other);
-        Put(target, to, item);
+        var other = ItemIdAt(target, to);
+        SetSlot(source, from, other);
+        SetSlot(target, to, item);
         return request.Reply("inventories");
     }
 
@@ -153,7 +153,7 @@ internal static class Items
         foreach (var bag in bags)
         {
             if (FindFreeOrMatchingSlot(request, bag, row) is not { } position) continue;
-            Put(bag, position, id);
+            SetSlot(bag, position, id);
             return;
         }
     }
@@ -193,10 +193,10 @@ internal static class Items
         return slots;
     }
 
-    private static string? At(JObject bag, int position) =>
+    private static string? ItemIdAt(JObject bag, int position) =>
         (string?)SlotsOf(bag).FirstOrDefault(slot => (int?)slot["position"] == position)?["itemId"];
 
-    private static void Put(JObject bag, int position, string? item)
+    private static void SetSlot(JObject bag, int position, string? item)
     {
         SlotsOf(bag).FirstOrDefault(slot => (int?)slot["position"] == position)?.Remove();
         if (item is not null) SlotsOf(bag).Add(new JObject { ["position"] = position, ["itemId"] = item });
@@ -219,7 +219,7 @@ internal static class Items
         {
             var group = groups[Math.Min(i, groups.Count - 1)];
             if (group != "ALL" && !categories.Contains(group)) continue;
-            if (At(bag, i) is not { } held
+            if (ItemIdAt(bag, i) is not { } held
                 || (string?)request.Account.RecordsOf("items")[held]?["templateId"] == (string?)row["id"]) return i;
         }
         return null;

@@ -235,7 +235,7 @@ public partial class BuildingsController
         if (!FindUnderConstructionOrRefuse(id, out var building, out var template)) return false;
         if (SecondsLeft(building, template) > 0) return Refuse(GenerateInvalidOperationError(id, template.id, time));
 
-        Finish(building, template);
+        RaiseLevelAndEndStep(building, template);
         if (recordOperation)
             lastOperation = Success(id, template.id, xp: At(template.experience_reward, building.level));
         return true;
@@ -247,7 +247,7 @@ public partial class BuildingsController
         FindOrRefuse(id, out building, out template)
         && (building.bIsBuilding == 1 || Refuse(GenerateInvalidStateError(id, template.id)));
 
-    private void Finish(BuildingDynamicModel building, BuildingStaticModel template)
+    private void RaiseLevelAndEndStep(BuildingDynamicModel building, BuildingStaticModel template)
     {
         EndStep(building, template);
         building.level++;
@@ -273,7 +273,7 @@ public partial class BuildingsController
         var price = resources.CalculateConversionToPremium("time", SecondsLeft(building, template));
         if (spendResources && !resources.Spend(premiumId, price)) return Refuse(GenerateNoResourcesError(id, template.id, time));
 
-        Finish(building, template);
+        RaiseLevelAndEndStep(building, template);
         if (recordOperation)
             lastOperation = Success(id, template.id, [(premiumId, price)], At(template.experience_reward, building.level));
         return true;

@@ -88,15 +88,15 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         if (GetRandomChest(gachaName) is { } chest)
         {
             List<List<PrizeResult>> columns = [];
-            foreach (var row in chest.prizes) columns.Add(Draw(row, won));
-            if (chest.force_total > 0) ForceTotal(chest, columns);
+            foreach (var row in chest.prizes) columns.Add(DrawColumn(row, won));
+            if (chest.force_total > 0) AdjustToForcedTotal(chest, columns);
         }
         else _logError($"Gacha {gachaName} has no chest that can be drawn.");
         return $"[{string.Join(',', won.Select(prize => prize.ToJson()))}]";
     }
 
     /// <summary>Draws the prizes of one row and adds them to those won. Returns only those that weren't won before, the latest first.</summary>
-    private List<PrizeResult> Draw(PrizeChest row, List<PrizeResult> won)
+    private List<PrizeResult> DrawColumn(PrizeChest row, List<PrizeResult> won)
     {
         List<PrizeResult> column = [];
         if (row.qty <= 0) return column;
@@ -118,7 +118,7 @@ public class GachaController(Random? random = null, Action<string>? logError = n
     }
 
     /// <summary>Changes the quantities of the prizes, within their ranges, until they add up to the chest's total.</summary>
-    private void ForceTotal(Chest chest, List<List<PrizeResult>> columns)
+    private void AdjustToForcedTotal(Chest chest, List<List<PrizeResult>> columns)
     {
         List<PrizeResult> prizes = [];
         foreach (var number in chest.force_qty_columns)
