@@ -28,7 +28,7 @@ public sealed class ExampleTests : IDisposable
     private UserModel Player => _world.Scenes.Find(ExampleGame.Name)!.Services!.Resolve<UserModel>();
 
     [Fact]
-    public void The_key_1_opens_a_menu_that_leads_to_sales_and_chests_and_draws()
+    public void The_key_1_opens_a_menu_that_leads_to_sales_chests_and_prize_draws()
     {
         Open(ui => ui.NavigationMenu);
         _world.Input.Press(Key.Escape);

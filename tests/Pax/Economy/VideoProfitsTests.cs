@@ -147,7 +147,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void A_wait_can_be_shortened_by_a_limited_number_of_videos_whose_cooldown_runs_even_while_the_game_is_closed()
+    public void Videos_that_shorten_research_are_limited_and_their_cooldown_runs_while_the_game_is_closed()
     {
         using var practice = new Game.Practice();
         var reducer = practice.Get<ProgressTimeReducerSystem>();

@@ -16,7 +16,7 @@ public sealed class HudTests
     [InlineData("ASSIGN_VETERINARY", "", "SettingsButton SignInButton")]
     [InlineData("ASSIGN_VETERINARY", "RESCUE", "SettingsButton SignInButton PetsButton ActiveRescueButton MoreButton")]
     [InlineData("ASSIGN_VETERINARY RESCUE", "", "SettingsButton SignInButton PetsButton ActiveRescueButton MoreButton VipButton")]
-    public void A_button_appears_with_the_guide_that_explains_it(string done, string running, string expected)
+    public void Buttons_over_the_city_appear_during_or_after_certain_guides(string done, string running, string expected)
     {
         var progress = new TutorialProgressService(new DoneGuides(done.Split(' ')));
         var rules = new UIButtonVisibilityService(progress, new RunningGuide(running));
@@ -276,7 +276,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void Numbers_and_prices_are_rewritten_when_the_language_changes()
+    public void The_money_counter_and_the_prices_in_room_menus_follow_the_language()
     {
         using var practice = new Practice();
         practice.CloseMenus();

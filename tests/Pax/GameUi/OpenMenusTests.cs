@@ -136,7 +136,7 @@ public sealed class OpenMenusTests : IDisposable
     [Theory]
     [InlineData("builder")]
     [InlineData(InvestigationSystem.INVESTIGATORS)]
-    public void The_popup_about_busy_staff_closes_once_the_player_has_bought_more_staff(string who)
+    public void The_popup_about_busy_staff_closes_with_the_shop_in_which_the_player_bought_more_staff(string who)
     {
         _practice.Stars = 150;
         _practice.World.Play(1);

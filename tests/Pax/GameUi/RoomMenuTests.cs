@@ -315,7 +315,7 @@ public sealed class RoomMenuTests : IDisposable
     [Theory]
     [InlineData(false, 0.4)]
     [InlineData(true, 0.65)]
-    public void The_camera_moves_straight_to_the_next_room_and_the_buttons_over_the_city_stay_hidden(bool isLed, double seconds)
+    public void Opening_another_room_from_a_room_menu_neither_zooms_out_nor_shows_the_buttons_over_the_city(bool isLed, double seconds)
     {
         var screens = _services.Resolve<PaxUISystem>();
         var camera = _services.Resolve<IPaxCameraService>();

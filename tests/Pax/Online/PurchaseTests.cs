@@ -132,7 +132,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void A_sale_is_reported_once_to_analytics_and_disappears_after_the_purchase_if_the_server_says_so()
+    public void A_sale_is_reported_once_when_it_is_assigned_and_disappears_after_its_purchase_if_no_sale_is_left()
     {
         _store.Answers = new(["cancelled", "sold"]);
         Open();

@@ -178,7 +178,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void A_parameter_that_cannot_be_written_as_JSON_makes_only_its_own_call_fail()
+    public void A_call_whose_parameter_cannot_be_written_as_JSON_fails_and_the_next_call_succeeds()
     {
         using var game = Play(new ScriptedServer("""{"result":1}"""));
         var call = game.Create<CallEcho>();
