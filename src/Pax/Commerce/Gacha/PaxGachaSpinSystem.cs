@@ -104,7 +104,7 @@ public sealed class PaxGachaSpinSystem(
             }
             finally
             {
-                purchases.TakeAsHandedOver(call.prizes.Select(prize => prize.exchangeId));
+                purchases.MarkAsHandedOver(call.prizes.Select(prize => prize.exchangeId));
                 onSuccess?.Invoke(spinId, call.prizes);
             }
         });

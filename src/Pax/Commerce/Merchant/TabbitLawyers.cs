@@ -12,7 +12,7 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people,
     /// <summary>
     /// If a row of `inGames` or `inApps` sells a lawyer, returns the recipe for her talents, which <see cref="Create"/> takes. Otherwise null.
     /// </summary>
-    public string? FindRecipe(string rowId)
+    public string? FindLawyerRecipe(string rowId)
     {
         if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel { result_resource: Lawyer } row) return row.externalId;
         if (data.inApps.GetValueOrDefault(rowId) is not PaxInAppStaticModel product) return null;
@@ -21,7 +21,7 @@ public sealed class TabbitLawyers(LawyersSystem lawyers, PaxPeopleSystem people,
     }
 
     /// <summary>Creates a lawyer who isn't hired yet. Her base salary is the lowest possible.</summary>
-    /// <param name="recipe">Says which talents she can have; from <see cref="FindRecipe"/>.</param>
+    /// <param name="recipe">Says which talents she can have; from <see cref="FindLawyerRecipe"/>.</param>
     public LawyerController? Create(string recipe) => lawyers.CreateLawyerForDraft(recipe, isMerchant: true);
 
     /// <summary>

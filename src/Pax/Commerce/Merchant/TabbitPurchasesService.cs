@@ -116,7 +116,7 @@ public sealed class TabbitPurchasesService(
             day = sessions.GetDaysSinceFirstSession(paidAt);
         }
         if (offer is not null) RecordPurchase(offer.Id, day);
-        if (merchantsLawyers.FindRecipe(rowId) is { } recipe) HireLawyer(offer, recipe);
+        if (merchantsLawyers.FindLawyerRecipe(rowId) is { } recipe) HireLawyer(offer, recipe);
         else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) GiveSkillsOrRosettes(row, offer?.Id ?? rowId);
     }
 

@@ -33,10 +33,10 @@ public sealed class TabbitStockService(
         [.. data.tabbitOfferSubGroups.Values.Where(row => row.deckId.StartsWith(group.deckId, StringComparison.Ordinal))];
 
     /// <summary>Whether the offer belongs to the sub-group: its id contains the sub-group's number, such as 02_01.</summary>
-    internal static bool IsIn(TabbitOffersSubGroupStaticModel subGroup, string offerId) =>
-        offerId.Contains(NumberOf(subGroup));
+    internal static bool IsOfferInSubGroup(TabbitOffersSubGroupStaticModel subGroup, string offerId) =>
+        offerId.Contains(GetSubGroupNumber(subGroup));
 
-    internal static string NumberOf(TabbitOffersSubGroupStaticModel subGroup) => subGroup.deckId.Replace(PREFIX_DECK_SUBGROUP, "");
+    internal static string GetSubGroupNumber(TabbitOffersSubGroupStaticModel subGroup) => subGroup.deckId.Replace(PREFIX_DECK_SUBGROUP, "");
 
     /// <summary>
     /// Draws an offer that the player can buy and that isn't in the new stock yet; null if there is none. Removes sub-groups without such offers from
@@ -49,7 +49,7 @@ public sealed class TabbitStockService(
         {
             var subGroup = world.Random.Pick(subGroups);
             var offers = data.tabbitOffers.Values
-                .Where(row => IsIn(subGroup, row.id) && !used.Contains(row.id) && canBuy(row.id, subGroup.id)).ToList();
+                .Where(row => IsOfferInSubGroup(subGroup, row.id) && !used.Contains(row.id) && canBuy(row.id, subGroup.id)).ToList();
             if (offers.Count > 0) return (subGroup, world.Random.Pick(offers));
             subGroups.Remove(subGroup);
         }
@@ -65,7 +65,7 @@ public sealed class TabbitStockService(
         if (offer.FindInApp(data) is { } product) offer.RelatedInAppID = product.relatedInAppID;
         else if (offer.FindInGame(data) is { } price)
             offer.DynamicPrice = Math.Round(currencies.MoneyController.Capacity * price.dynamicPriceValue / 100);
-        if (lawyers.FindRecipe(row.externalId) is { } recipe)
+        if (lawyers.FindLawyerRecipe(row.externalId) is { } recipe)
         {
             offer.IsGacha = true;
             offer.Doctor = CreateLawyer(recipe);
@@ -92,12 +92,12 @@ internal sealed class TabbitOffersCheck : IContentCheck
     {
         var data = report.LoadTables();
         var subGroups = data.tabbitOfferGroups.Values.SelectMany(group => TabbitStockService.FindSubGroups(data, group)).ToList();
-        var numbers = string.Join(", ", subGroups.Select(TabbitStockService.NumberOf));
+        var numbers = string.Join(", ", subGroups.Select(TabbitStockService.GetSubGroupNumber));
         foreach (var offer in report.RowsOf("tabbitOffers"))
-            if (!subGroups.Exists(subGroup => TabbitStockService.IsIn(subGroup, offer.Name)))
+            if (!subGroups.Exists(subGroup => TabbitStockService.IsOfferInSubGroup(subGroup, offer.Name)))
                 report.FaultIn("tabbitOffers", offer,
                     $"The id {offer.Name} must contain the number of a sub-group ({numbers}), or the offer is never sold");
-            else if (TabbitStockUseCases.FindType(offer.Name) == eTabbitOfferType.UNKNOWN)
+            else if (TabbitStockUseCases.FindOfferType(offer.Name) == eTabbitOfferType.UNKNOWN)
                 report.FaultIn("tabbitOffers", offer,
                     $"The id {offer.Name} must contain a number for which {nameof(TabbitStockUseCases)}.cs has a type, or the menu doesn't show it");
     }

@@ -48,7 +48,7 @@ public sealed class TabbitStockUseCases(
 
     public eTabbitOfferType GetOfferType(string id)
     {
-        var type = FindType(id);
+        var type = FindOfferType(id);
         if (type == eTabbitOfferType.UNKNOWN) world.Log.Error($"The sale with id {id} could not be classified as eTabbitOfferType");
         return type;
     }
@@ -56,7 +56,7 @@ public sealed class TabbitStockUseCases(
     /// <summary>
     /// The type of an offer by its id: OFFER_02_01_C has the type of sub-group 02_01. UNKNOWN if the menu can't show that sub-group.
     /// </summary>
-    internal static eTabbitOfferType FindType(string id) =>
+    internal static eTabbitOfferType FindOfferType(string id) =>
         id.Split('_') is [_, var group, var subGroup, ..] ? s_types.GetValueOrDefault($"{group}_{subGroup}") : eTabbitOfferType.UNKNOWN;
 
     private GameTabbitOffer CreateGameOffer(TabbitOffer offer)

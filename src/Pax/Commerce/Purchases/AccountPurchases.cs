@@ -35,7 +35,7 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
     /// Marks these purchases as handed over without giving anything, since the caller has already given the player what the server's answer
     /// contained. Then closes them.
     /// </summary>
-    public void TakeAsHandedOver(IEnumerable<string> ids)
+    public void MarkAsHandedOver(IEnumerable<string> ids)
     {
         handover.HandOver(ids.Select(id => new Grant(Source, id, [])));
         HandOver();

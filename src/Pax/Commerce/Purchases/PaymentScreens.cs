@@ -8,5 +8,5 @@ public sealed class PaymentScreens : IPaymentScreens
     [Inject] private readonly NotEnoughGemsPopupController _notEnoughGemsPopup = null!;
 
     public Task<T?> WaitFor<T>(Action<Action<T?>> ask) => _loadingPopup.WaitFor(ask);
-    public void OfferGems() => _notEnoughGemsPopup.ShowMenu();
+    public void ShowNotEnoughGems() => _notEnoughGemsPopup.ShowMenu();
 }

@@ -84,7 +84,7 @@ public sealed partial class PurchasesService
     {
         if (GetInGame(inGameData.id) is not { } row) world.Log.Error($"could not find InGame with id = {inGameData.id}");
         else if (CanAffordPrice(row.resource, row.amount)) PurchaseInGame(inGameData, () => OnInGamePurchased(row));
-        else if (row.resource == CurrencyService.GEMS_CURRENCY) _screens.OfferGems();
+        else if (row.resource == CurrencyService.GEMS_CURRENCY) _screens.ShowNotEnoughGems();
         else world.Log.Error($"not enough currency of type = {row.resource}");
     }
 

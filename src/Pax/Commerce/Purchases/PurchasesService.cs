@@ -40,7 +40,7 @@ public interface IPaymentScreens
     Task<T?> WaitFor<T>(Action<Action<T?>> ask);
 
     /// <summary>Tells the player that he has too few gems, and offers to open the shop.</summary>
-    void OfferGems();
+    void ShowNotEnoughGems();
 }
 
 /// <summary>
@@ -74,7 +74,7 @@ public sealed partial class PurchasesService(World world)
         }
         if (!_currencyService.CanAffordPrice(currency, amount))
         {
-            _screens.OfferGems();
+            _screens.ShowNotEnoughGems();
             onNoCurrency?.Invoke();
             _gameSystem.SaveGame(forceSave: true);
             return;

@@ -34,6 +34,6 @@ public sealed class SaleTimer : Component, IFrame
         if (secondsLeft == _secondsShown) return;
         _secondsShown = secondsLeft;
         Write(secondsLeft);
-        if (secondsLeft == 0) _sales.RefreshSales();
+        if (secondsLeft == 0) _sales.RefreshSalesFromServer();
     }
 }

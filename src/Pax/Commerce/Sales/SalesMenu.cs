@@ -92,7 +92,7 @@ public sealed class SalesMenuController(World world) : MenuController<SalesMenu>
     }
 
     /// <summary>Shows the sale of the first button on the main screen, if there is one.</summary>
-    public void ShowFirst()
+    public void ShowFirstSale()
     {
         if (_buttons?.First is { } sale) ShowMenu(sale);
     }

@@ -13,7 +13,7 @@ public sealed class SalesModule : GameModule
         builder.Register(context => new TestABUtils(context.Resolve<World>().Log)).SingleInstance();
         builder.JoinGame<TestABUtils>(values => values.Initialize());
         builder.AddMenu<SalesMenu, SalesMenuController>();
-        builder.HudButton<SalesMenuController>("SalesButton", menu => menu.ShowFirst());
+        builder.HudButton<SalesMenuController>("SalesButton", menu => menu.ShowFirstSale());
         builder.HudButton<UISalesAdapter>("SalesButton", isThere: sales => sales.FindSaleToOffer() is not null);
 
         // The number at the end is the sale's visualIndex in salesInfo.json.

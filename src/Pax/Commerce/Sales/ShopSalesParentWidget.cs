@@ -8,7 +8,7 @@ namespace Torvane.Pax.Commerce;
 /// <summary>The list of sales at the top of the shop.</summary>
 public sealed class ShopSalesParentWidget : ShopBaseWidget
 {
-    /// <summary>Sales that stay hidden until the player opens the shop again, as named by <see cref="UISalesAdapter.NameRun"/>.</summary>
+    /// <summary>Sales that stay hidden until the player opens the shop again, as named by <see cref="UISalesAdapter.GetSaleRunKey"/>.</summary>
     private readonly HashSet<string> _hidden = [];
     private Repeated<ConsumablePackSaleWidget> _cards = null!;
 
@@ -19,8 +19,8 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
     {
         var isShopOpen = Object.GetAbove<ShopMenu>() is { IsVisible: true };
         if (!isShopOpen) _hidden.Clear();
-        var sales = _sales.ListAndResetSales().FindAll(sale => !_hidden.Contains(UISalesAdapter.NameRun(sale)));
-        _hidden.UnionWith(_sales.GetActiveSales().Except(sales).Select(UISalesAdapter.NameRun));
+        var sales = _sales.ListAndResetSales().FindAll(sale => !_hidden.Contains(UISalesAdapter.GetSaleRunKey(sale)));
+        _hidden.UnionWith(_sales.GetActiveSales().Except(sales).Select(UISalesAdapter.GetSaleRunKey));
         _cards.Show(sales, static (card, sale) => card.SetData(sale));
         Object.ActiveSelf = _cards.Count > 0;
     }

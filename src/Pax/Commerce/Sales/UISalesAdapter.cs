@@ -89,7 +89,7 @@ public sealed class UISalesAdapter(
         shop.GetInAppStaticModel(sale.in_app ?? "") is { } row && shop.IsOutOfReach(row);
 
     /// <summary>Identifies one run of a sale by the sale's id and end time, since the server may offer the same sale again later.</summary>
-    public static string NameRun(PaxSaleDynamicModel sale) => $"{sale.id} {sale.end_time}";
+    public static string GetSaleRunKey(PaxSaleDynamicModel sale) => $"{sale.id} {sale.end_time}";
 
     /// <summary>
     /// Returns the sales that the player can buy now. If there are any, also forgets which sales he has bought, so that those are offered again.
@@ -117,7 +117,7 @@ public sealed class UISalesAdapter(
     }
 
     /// <summary>Removes an ended sale from all screens, and asks the server for new ones.</summary>
-    public void RefreshSales()
+    public void RefreshSalesFromServer()
     {
         RefreshMenus();
         server.Refresh(RefreshMenus, onFailure: null);

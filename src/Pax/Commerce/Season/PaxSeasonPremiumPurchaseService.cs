@@ -19,7 +19,7 @@ public sealed class PaxSeasonPremiumPurchaseService(
     [Inject] private readonly ISeasonScreens _screens = null!;
 
     /// <summary>Whether the player is just buying the season's pass, or has paid for it but the server hasn't registered it yet.</summary>
-    public bool IsOnItsWay(SeasonController season)
+    public bool IsPassBeingBought(SeasonController season)
     {
         if (!season.IsKnownToAccount || season.PremiumPassPurchased) return false;
         var row = season.Model.StaticModel;

@@ -151,7 +151,7 @@ public sealed class SeasonController(SeasonModel model)
         {
             if (!_claims.IsEnabled) return false;
             var isNothingLeft = SeasonTimeEnded ? !HasPendingPrizesToCollect : HasAllPrizesCollected;
-            return isNothingLeft && !_pass.IsOnItsWay(this); // A pass that the player has just paid adds prizes.
+            return isNothingLeft && !_pass.IsPassBeingBought(this); // A pass that the player has just paid adds prizes.
         }
     }
 }

@@ -16,7 +16,7 @@ public static class ImprovementLayout
         return ui.Column(pieces, chosen).Gap(Theme.CardGap).Share().Object.Add<ZoneImprovementsListWidget>(list =>
         {
             list.Pieces = pieces;
-            list.Chosen = chosen.Object.Add<SelectedImprovementWidget>(piece => piece.OnBought = list.ShowBought);
+            list.Chosen = chosen.Object.Add<SelectedImprovementWidget>(piece => piece.OnBought = list.LookAtBoughtPiece);
             list.OnChosen = onChosen;
         });
     }
@@ -123,7 +123,7 @@ public sealed class ZoneImprovementsListWidget : Component
 
     /// <summary>Shows the room without highlights for <see cref="BoughtSeconds"/>, then highlights the selected piece again.</summary>
     /// <param name="isNew">Whether a new object appeared in the room. Then the camera turns to it.</param>
-    internal void ShowBought(bool isNew)
+    internal void LookAtBoughtPiece(bool isNew)
     {
         _pauseOfHighlights?.Stop();
         _pauseOfHighlights = StartRoutine(PauseHighlights());

@@ -174,7 +174,7 @@ public sealed class InvestigationsGroupWidget : Component
 internal static class InvestigationLayout
 {
     /// <summary>Adds a small icon at the foot of the research's icon. It shows for which type of case the research is, and is often empty.</summary>
-    public static Picture SecondIcon(this Layout ui, Picture icon)
+    public static Picture AddSecondIcon(this Layout ui, Picture icon)
     {
         var second = ui.Icon("", 20);
         Layout.Put(icon, second.At(Points.Middle, Points.Middle, 17, -11));
@@ -211,7 +211,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         tile._level = level;
         tile._progress = progress;
         tile._icon = icon;
-        tile._secondIcon = ui.SecondIcon(icon);
+        tile._secondIcon = ui.AddSecondIcon(icon);
         tile._mark = ui.UpArrow(tile, 32);
         return tile;
     }

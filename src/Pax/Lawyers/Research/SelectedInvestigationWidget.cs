@@ -78,7 +78,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         var ui = new Layout(Object);
         var tile = ui.Tile("");
         _icon = tile.Object.Children[0].Get<Picture>()!;
-        _secondIcon = ui.SecondIcon(_icon);
+        _secondIcon = ui.AddSecondIcon(_icon);
         _title = ui.Label("Title", TextStyle.RowTitle);
         _description = ui.Label("Description", TextStyle.Second);
         _condition = ui.Label("Condition", TextStyle.Condition);

@@ -125,7 +125,7 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
     private float GetTalentBonus(string stat, OfficeRoomController office) =>
         _bonuses.GetAttributeBonuses(this, stat, office.ProcedureType);
 
-    public void PlaceAtDesk(OfficeRoomController office)
+    public void TeleportToDesk(OfficeRoomController office)
     {
         if (office.Slots.FindSlots(slot => slot.Type == (int)eSlotType.TalkDoctor).FirstOrDefault()?.view is { } desk)
             Navigation?.Teleport(desk.Position, desk.Rotation);

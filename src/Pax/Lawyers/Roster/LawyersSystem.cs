@@ -252,7 +252,7 @@ public sealed class LawyersSystem(
         var hasView = lawyer.BaseView is not null;
         lawyer.SpawnInWorld();
         if (hasView) lawyer.Fsm?.Enable();
-        else if (isFromLoad) lawyer.PlaceAtDesk(office);
+        else if (isFromLoad) lawyer.TeleportToDesk(office);
         else zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(lawyer);
         lawyer.AssociatedZone.AssociateZone(office, callAssociateEvent: true);
         office.AssociateLawyer(lawyer);
