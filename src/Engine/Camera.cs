@@ -15,7 +15,7 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 /// </summary>
 public sealed class Camera : Component
 {
-    /// <summary>Vertical field of view in degrees.</summary>
+    /// <summary>Vertical field of view in degrees. Not used if <see cref="IsOrthographic"/> is true.</summary>
     public float FieldOfView { get; set; } = 26;
     public bool IsOrthographic { get; set; }
 
@@ -97,7 +97,10 @@ public sealed class Camera : Component
     /// <summary>The pixel of the screen at which a point in the world appears.</summary>
     public Vector2 ToPixel(Vector3 point) => WorldToScreen(point).AsVector2();
 
-    /// <summary>Whether a point in the world is in the picture, and no menu or button covers it. Other objects in front of it don't count.</summary>
+    /// <summary>
+    /// Whether the camera is switched on, a point in the world is in its picture, and no menu or button covers it. Other objects in front of it don't
+    /// count.
+    /// </summary>
     public bool Shows(Vector3 point) => IsLive && WorldToViewport(point) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 }
         && !World.Pointer.IsHidden(ToPixel(point));
 

@@ -1,6 +1,9 @@
 namespace Pax.Engine;
 
-/// <summary>The world's time, in place of the machine's. It advances only with <see cref="World.Step"/>, so tests can play an hour at once.</summary>
+/// <summary>
+/// The world's time, in place of the machine's. It advances only with <see cref="World.Step"/> and <see cref="App.Restore"/>, so tests can play an
+/// hour at once.
+/// </summary>
 public sealed class Clock
 {
     /// <summary>Maximum length of a frame in seconds of game time. If a frame took longer, game time falls behind real time.</summary>

@@ -102,7 +102,7 @@ public sealed class Files : IDisposable
         return content;
     }
 
-    /// <summary>Reads and parses a text file, or its previous version if it is damaged. See <see cref="ReadWhole{T}"/>.</summary>
+    /// <summary>Reads and parses a text file, or its previous version if it is missing or damaged. See <see cref="ReadWhole{T}"/>.</summary>
     public T? ReadJson<T>(string path, Func<string, T?> parse) where T : class =>
         ReadWhole(path, bytes => parse(Encoding.UTF8.GetString(bytes)), out _);
 

@@ -22,15 +22,23 @@ public sealed class FrameLoop(World world) : SynchronizationContext
 
     public override void Post(SendOrPostCallback call, object? state) => _posted.Enqueue((call, state));
 
-    /// <summary>A task that ends in the next frame.</summary>
+    /// <summary>
+    /// A task that ends in the next frame. Throws outside a frame, unless called within <see cref="Enter"/> or <see cref="Start"/>.
+    /// </summary>
     /// <param name="owner">Cancels the task, such as <see cref="SceneObject.Lifetime"/>.</param>
     public Task NextFrame(CancellationToken owner = default) => Wait(0, null, owner);
 
-    /// <summary>A task that ends after this many seconds of game time.</summary>
+    /// <summary>
+    /// A task that ends after this many seconds of game time. Throws outside a frame, unless called within <see cref="Enter"/> or
+    /// <see cref="Start"/>.
+    /// </summary>
     /// <param name="owner">Cancels the task, such as <see cref="SceneObject.Lifetime"/>.</param>
     public Task Seconds(double seconds, CancellationToken owner = default) => Wait(seconds, null, owner);
 
-    /// <summary>A task that ends in the first later frame in which the condition is true.</summary>
+    /// <summary>
+    /// A task that ends in the first later frame in which the condition is true. Throws outside a frame, unless called within <see cref="Enter"/> or
+    /// <see cref="Start"/>.
+    /// </summary>
     /// <param name="owner">Cancels the task, such as <see cref="SceneObject.Lifetime"/>.</param>
     public Task Until(Func<bool> condition, CancellationToken owner = default) => Wait(0, condition, owner);
 

@@ -84,7 +84,7 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
     /// <summary>Sends a GET request. It fails if the whole answer hasn't arrived after this many seconds.</summary>
     public Transfer Get(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds);
 
-    /// <summary>Downloads a large file. This may take any time, but fails if nothing arrives for this many seconds.</summary>
+    /// <summary>Downloads a large text file. This may take any time, but fails if nothing arrives for this many seconds.</summary>
     public Transfer Download(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds, isLong: true);
 
     /// <summary>Sends a form with a POST request. It fails if the whole answer hasn't arrived after this many seconds.</summary>

@@ -31,7 +31,7 @@ public sealed class PressCount
     /// frame.
     /// </summary>
     /// <param name="sawOne">Whether the window reports a press.</param>
-    /// <param name="isOurs">Whether a press that the window has missed was meant for it.</param>
+    /// <param name="isOurs">Whether a press that the window has missed was meant for this window.</param>
     public bool CountPress(bool sawOne, bool isOurs)
     {
         if (sawOne)

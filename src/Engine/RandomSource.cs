@@ -8,7 +8,7 @@ public sealed class RandomSource(int seed)
 
     private readonly Random _random = new(seed);
 
-    /// <summary>A random number from min to max − 1. If both are equal, that number.</summary>
+    /// <summary>A random whole number from min to max − 1. If both are equal, that number. If min is the larger one, the two are swapped.</summary>
     public int Int(int min, int max) => min == max ? min : _random.Next(Math.Min(min, max), Math.Max(min, max));
 
     /// <summary>A random number from min to max, both included.</summary>

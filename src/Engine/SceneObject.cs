@@ -46,7 +46,7 @@ public sealed partial class SceneObject
     /// <summary>Whether this object and all objects above it are switched on. Components of an inactive object get no frames.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>A token that is cancelled when the object is destroyed. Pass it to awaits that must end then.</summary>
+    /// <summary>A token that is cancelled when the object is destroyed. Pass it to async calls that must end with the object.</summary>
     public CancellationToken Lifetime => (_lifetime ??= NewLifetime()).Token;
 
     /// <summary>The container that fills [Inject] members of components added here or below. Inherited from the parent unless set.</summary>

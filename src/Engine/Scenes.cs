@@ -12,7 +12,7 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>State of a scene that <see cref="LoadOverFrames"/> is loading.</summary>
     public sealed class Loading
     {
-        /// <summary>Share of the scene that is already built, from 0 to 1.</summary>
+        /// <summary>Share of the scene that is already built, from 0 to 1. Also 1 after a failure.</summary>
         public float Progress { get; internal set; }
         public bool IsDone { get; internal set; }
 
@@ -36,7 +36,9 @@ public sealed class Scenes(World world) : IDisposable
     internal int IndexOf(SceneObject scene) => _open.IndexOf(scene);
     internal void Forget(SceneObject scene) => _open.Remove(scene);
 
-    /// <summary>Opens a scene before this method returns. Null if there is no scene of this name.</summary>
+    /// <summary>
+    /// Opens a scene before this method returns. Null if there is no scene of this name. Throws if the method that builds the scene throws.
+    /// </summary>
     /// <param name="alone">Whether all other scenes are closed first.</param>
     public SceneObject? Load(string name, bool alone = false)
     {

@@ -15,6 +15,6 @@ public sealed class Screen
     public Vector2 Size => new(Width, Height);
     public bool IsWide => Width > Height;
 
-    /// <summary>Part of the screen that no notch or rounded corner covers. The whole screen unless set.</summary>
+    /// <summary>Part of the screen that no notch or rounded corner covers. The whole screen unless set, as on every desktop.</summary>
     public Rect SafeArea { get => _safeArea ?? new Rect(0, 0, Width, Height); set => _safeArea = value; }
 }

@@ -16,7 +16,7 @@ public sealed class InjectAttribute : Attribute
     /// <summary>Key under which the service is registered. Null for services without one.</summary>
     public object? Key { get; init; }
 
-    /// <summary>Whether the member stays null if no such service is registered. Otherwise that throws an exception.</summary>
+    /// <summary>Whether the member stays null if no such service is registered. If false, a missing service causes an exception.</summary>
     public bool Optional { get; init; }
 }
 
@@ -93,7 +93,7 @@ public sealed class Services : IDisposable
         }
     }
 
-    /// <summary>Creates the container of a scene. It also resolves the services of this container, and must be disposed before it.</summary>
+    /// <summary>Creates the container of a scene, which can also resolve the services of this container. Dispose it before this one.</summary>
     public Services Child(Action<ContainerBuilder> configure) =>
         new(_world, parent: this, register => _scope.BeginLifetimeScope(register), configure);
 

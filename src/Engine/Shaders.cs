@@ -13,7 +13,10 @@ public sealed class Shaders(World world)
     /// <summary>Values of uniforms in all shaders, by name. A uniform with fewer than four numbers gets the first ones.</summary>
     public Dictionary<string, Vector4> Values { get; } = [];
 
-    /// <summary>Creates a material with the shader of this name. Pictures that need different values need a material each.</summary>
+    /// <summary>
+    /// Creates a material with the shader of this name. Pictures that need different values need a material each. If there is no such shader, logs an
+    /// error, and the material has no effect.
+    /// </summary>
     public ShaderMaterial Make(string shader)
     {
         var file = $"shaders/{shader}.glsl";

@@ -71,7 +71,10 @@ public sealed class ClipSet
         return this;
     }
 
-    /// <summary>Returns a copy of this set in which these clips replace those of the same names.</summary>
+    /// <summary>
+    /// Returns a copy of this set with these clips, which replace those of the same names. Both sets share the rules of <see cref="While"/> and
+    /// <see cref="On"/>.
+    /// </summary>
     public ClipSet With(IReadOnlyDictionary<string, Clip> others)
     {
         var changed = new ClipSet(this);

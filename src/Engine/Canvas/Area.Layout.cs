@@ -33,7 +33,7 @@ public sealed partial class Area
     /// <summary>Whether the area is placed by its anchors even if its parent has an arrangement.</summary>
     private bool IsFree => Object.Get<Preferred>() is { IsLive: true, IsIgnored: true };
 
-    /// <summary>Places all areas below this one.</summary>
+    /// <summary>Places all areas below this one. Active objects without an area get one.</summary>
     internal void LayOutBelow()
     {
         var arrangement = Arrangement;

@@ -22,7 +22,10 @@ public sealed partial class Area : Component
     /// </summary>
     public Vector2 Pivot { get => _pivot; set => Set(ref _pivot, value); }
 
-    /// <summary>Position of the pivot, measured from where it would lie in the rectangle between the anchors.</summary>
+    /// <summary>
+    /// Position of the pivot, measured from the anchor. If the two anchors differ, it is measured from the point at <see cref="Pivot"/> of the
+    /// rectangle between them.
+    /// </summary>
     public Vector2 AnchoredPosition { get => _anchoredPosition; set => Set(ref _anchoredPosition, value); }
 
     /// <summary>The area's size minus the distance between its anchors. With equal anchors, this is the size.</summary>

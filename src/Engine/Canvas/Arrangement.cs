@@ -51,13 +51,18 @@ public sealed class Arrangement : AreaPart
     /// <summary>Width and height of a child in a grid.</summary>
     public Vector2 Cell { get => _cell; set => Set(ref _cell, value); }
 
-    /// <summary>Position of the children if there is space left: (0, 0) is the lower left, (1, 1) the upper right.</summary>
+    /// <summary>
+    /// Position of the children if there is space left: (0, 0) is the lower left, (1, 1) the upper right. Lines always begin at the upper left.
+    /// </summary>
     public Vector2 Align { get => _align; set => Set(ref _align, value); }
 
     /// <summary>Whether the children of a row get its whole height, and those of a column its whole width.</summary>
     public bool StretchesAcross { get => _stretchesAcross; set => Set(ref _stretchesAcross, value); }
 
-    /// <summary>Whether the object's area adapts to its children: a row in its width, any other flow in its height.</summary>
+    /// <summary>
+    /// Whether the object's area adapts to its children: a row in its width, any other flow in its height. Only has an effect if the area is placed
+    /// by its anchors.
+    /// </summary>
     public bool FitsContent { get => _fitsContent; set => Set(ref _fitsContent, value); }
 
     /// <summary>
@@ -119,7 +124,9 @@ public sealed class Arrangement : AreaPart
         else PlaceLines(inner.Width, inner);
     }
 
-    /// <summary>Returns the width that the children need, with padding.</summary>
+    /// <summary>
+    /// Returns the width that the content needs, with padding: in a row that of all children and gaps, otherwise that of the widest child.
+    /// </summary>
     internal float ContentWidth()
     {
         var sum = -_gap;

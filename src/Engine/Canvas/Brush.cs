@@ -140,6 +140,7 @@ internal sealed class Brush(Pictures pictures)
     /// <summary>Draws a glyph.</summary>
     /// <param name="at">Start of the glyph's baseline.</param>
     /// <param name="outline">How much thicker than usual the glyph is drawn on all sides, as a background for the glyph itself.</param>
+    /// <param name="size">Font size in units.</param>
     public void Glyph(in Letter letter, Vector2 at, float size, float outline, Color color)
     {
         var pixel = Vector2.Transform(at, _at.ToPixels);

@@ -16,8 +16,11 @@ public sealed partial class Canvas
     /// <summary>Pixels per unit at which the canvas is painted. <see cref="_toScreen"/> scales the result.</summary>
     private float _detail = 1;
 
-    /// <summary>The <see cref="Painter.SightVersion"/> for which the canvas was last located, and last turned to the camera.</summary>
-    private int _locatedVersion = NoVersion, _turnedVersion = NoVersion;
+    /// <summary>The <see cref="Painter.SightVersion"/> for which the canvas's place in the window was last computed.</summary>
+    private int _locatedVersion = NoVersion;
+
+    /// <summary>The <see cref="Painter.SightVersion"/> for which the canvas was last turned to the camera.</summary>
+    private int _turnedVersion = NoVersion;
 
     /// <summary>Whether anything on the canvas has changed since it was last painted.</summary>
     internal bool NeedsPainting { get; set; } = true;
@@ -158,7 +161,7 @@ public sealed partial class Canvas
         _turnedVersion = World.Painter.SightVersion;
     }
 
-    /// <summary>Size of a unit on a canvas in the world that faces the camera.</summary>
+    /// <summary>Size in metres of a unit on a canvas in the world that faces the camera.</summary>
     private float MetresPerUnit
     {
         get

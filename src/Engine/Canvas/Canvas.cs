@@ -116,7 +116,10 @@ public sealed partial class Canvas : Component
         if (Object is not null) MarkAsMoved();
     }
 
-    /// <summary>Places all areas of the canvas, if anything has changed since the last time.</summary>
+    /// <summary>
+    /// Places all areas of the canvas, if anything has changed since the last time. Also turns a canvas with <see cref="FacesCamera"/> to the
+    /// camera.
+    /// </summary>
     internal void LayOut()
     {
         if (IsInWorld && FacesCamera) TurnToCamera();

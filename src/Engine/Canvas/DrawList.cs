@@ -18,7 +18,7 @@ public sealed class Bitmap(int width, int height)
     /// </summary>
     public byte[] Pixels { get; } = GC.AllocateArray<byte>(width * height * 4, pinned: true);
 
-    /// <summary>Increases whenever the pixels change.</summary>
+    /// <summary>Number of calls of <see cref="Changed"/>, which must follow every change of <see cref="Pixels"/>.</summary>
     public int Version { get; private set; }
 
     /// <summary>Makes the window upload these rows again. Call this after changing <see cref="Pixels"/>.</summary>
@@ -57,7 +57,7 @@ public sealed class DrawList
     public List<CanvasVertex> Vertices { get; } = [];
     public List<CanvasBatch> Batches { get; } = [];
 
-    /// <summary>Increases whenever the list changes.</summary>
+    /// <summary>Increases each time the list is emptied to be filled anew.</summary>
     public int Version { get; internal set; }
 
     internal void Clear()

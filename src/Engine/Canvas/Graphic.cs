@@ -33,9 +33,7 @@ public abstract class Graphic : AreaPart
 /// <param name="Drop">How far the shadow is moved down.</param>
 public sealed record Shade(string Image, float Slice, float Reach, float Drop);
 
-/// <summary>
-/// Draws a picture from the content folder, stretched over the area. Unless <see cref="Image"/> is set, it draws a rectangle in its colour.
-/// </summary>
+/// <summary>Draws a picture from the content folder, stretched over the area, or a plain rectangle if <see cref="Image"/> isn't set.</summary>
 public sealed class Picture : Graphic
 {
     private const string Plain = "plain";
@@ -49,7 +47,9 @@ public sealed class Picture : Graphic
     private Bitmap? _bitmap;
     private ShaderMaterial? _material;
 
-    /// <summary>Name of the picture. If it is empty, nothing is drawn.</summary>
+    /// <summary>
+    /// Name of the picture. By default "plain", which is a rectangle in the <see cref="Graphic.Color"/>. If it is empty, nothing is drawn.
+    /// </summary>
     public string Image { get => _image; set => Set(ref _image, value); }
 
     /// <summary>Width in units of the picture's borders, which aren't stretched. 0 stretches the whole picture.</summary>
@@ -62,7 +62,9 @@ public sealed class Picture : Graphic
     /// </summary>
     public float Rounding { get => _rounding; set => Set(ref _rounding, value); }
 
-    /// <summary>Share of the area's width that the picture fills, from the left: 0 to 1. Progress bars use it.</summary>
+    /// <summary>
+    /// Share of the area's width that the picture fills, from the left: 0 to 1. Has no effect on a <see cref="Bitmap"/>, except that 0 hides it.
+    /// </summary>
     public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
 
     /// <summary>If this isn't zero, the picture fills the area as a pattern that repeats at this size in units.</summary>

@@ -78,7 +78,7 @@ public sealed class Label : Graphic
         return StringInfo.ParseCombiningCharacters(_text).Append(_text.Length).MinBy(caret => Math.Abs(box.X + CaretPosition(caret) - x));
     }
 
-    /// <summary>Returns the smallest size in which the text can be shown if it may be at most this wide.</summary>
+    /// <summary>Returns the smallest width and height in units that the text needs if it may be at most this wide.</summary>
     public Vector2 SizeWithin(float width)
     {
         _block.Read(_text, _weight, _size);
@@ -92,7 +92,9 @@ public sealed class Label : Graphic
         return _block.NaturalWidth();
     }
 
-    /// <summary>Returns the height in units that the text needs in an area of this width.</summary>
+    /// <summary>
+    /// Returns the height in units that the text needs in an area of this width. The width only matters if <see cref="Wraps"/> is true.
+    /// </summary>
     internal float HeightWithin(float width)
     {
         _block.Read(_text, _weight, _size);
@@ -149,7 +151,10 @@ public sealed class Label : Graphic
         }
     }
 
-    /// <summary>Draws the text once, moved up by "lift". With a colour it draws only an outline or a shadow, without pictures.</summary>
+    /// <summary>
+    /// Draws the text once, moved up by "lift" units. If a colour is given, all letters get it and pictures are left out, as for an outline or a
+    /// shadow.
+    /// </summary>
     private void Paint(Brush brush, Rect box, float lift, float outline, Color? color)
     {
         var letters = _block.Letters;

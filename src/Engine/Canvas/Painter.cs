@@ -94,7 +94,7 @@ public sealed class Painter(World world)
     }
 
     /// <summary>
-    /// If the main camera or the size of the window has changed, increases <see cref="SightVersion"/> and has the canvases updated.
+    /// If the main camera or the size of the window has changed, increases <see cref="SightVersion"/> and calls <see cref="SomethingMoved"/>.
     /// </summary>
     private void NoticeCameraChange()
     {

@@ -34,7 +34,7 @@ public sealed class Particles : Graphic, IFrame
     /// <summary>Number of particles that appear in each second after the start.</summary>
     public float PerSecond { get; set; }
 
-    /// <summary>For how long new particles appear. By default, until <see cref="Stop"/> is called.</summary>
+    /// <summary>Seconds during which new particles appear. By default, they appear until <see cref="Stop"/> is called.</summary>
     public double Seconds { get; set; } = double.PositiveInfinity;
 
     /// <summary>For how long each particle is visible.</summary>
@@ -62,7 +62,7 @@ public sealed class Particles : Graphic, IFrame
     /// <summary>Whether any particles are visible, or will still appear.</summary>
     public bool IsPlaying => _flying.Count > 0 || World.Clock.Time < _emissionEnd;
 
-    /// <summary>Starts the particles of this object and of all objects below it. Those that play already aren't started again.</summary>
+    /// <summary>Starts the particles of this object and of all active objects below it. Has no effect on those that are still playing.</summary>
     public void Play()
     {
         foreach (var particles in Object.GetAllBelow<Particles>()) particles.StartUnlessPlaying();

@@ -14,7 +14,7 @@ public sealed class Pointer(World world)
     /// <summary>Distance in inches after which a press on a button in the world becomes a drag, if the pointer is still on the button.</summary>
     private const float DragInchesOnWorldButton = 0.5f;
 
-    /// <summary>Change of <see cref="Pinched"/> for one notch of the mouse wheel, in pixels.</summary>
+    /// <summary>Pixels that <see cref="Pinched"/> reports for one notch of the mouse wheel.</summary>
     public const float PinchOfNotch = 300;
 
     /// <summary>Longest time between two presses of a double click.</summary>
@@ -31,7 +31,7 @@ public sealed class Pointer(World world)
 
     /// <summary>
     /// For how long a button that opens another menu ignores presses after a press on something else at the same place. Objects in the world also
-    /// ignore presses for this long after a press on a menu there.
+    /// ignore presses for this long after a press on a menu at the same place.
     /// </summary>
     public const double LongCalmSeconds = 1.5;
 
@@ -62,7 +62,7 @@ public sealed class Pointer(World world)
     private Rect _pressedPlace;
     private bool _isHeld, _isSwiping, _beganOverInterface, _beganCovered;
 
-    /// <summary>Whether the press can still become a click: it wasn't ignored, and hasn't become a drag of something else.</summary>
+    /// <summary>Whether the press can still become a click: it wasn't ignored, and hasn't become a drag of the camera or of another object.</summary>
     private bool _mayClick;
 
     /// <summary>Whether the press met an object that may be clicked, or the world. If so, <see cref="_lastAnswer"/> describes this press.</summary>
@@ -78,7 +78,7 @@ public sealed class Pointer(World world)
     /// <summary>Raised with the pixel of the release when a press that isn't ignored ends without a drag, also over the interface.</summary>
     public event Action<Vector2>? Tapped;
 
-    /// <summary>Raised while the mouse is dragged, also over the interface.</summary>
+    /// <summary>Raised when a drag with the mouse begins, each time the mouse moves, and at the release. Also raised over the interface.</summary>
     public event Action<Swipe>? Swiped;
 
     /// <summary>
@@ -130,7 +130,7 @@ public sealed class Pointer(World world)
         return false;
     }
 
-    /// <summary>Whether something visible of the interface lies at this pixel. Canvases in the world don't count.</summary>
+    /// <summary>Whether a visible graphic that catches the pointer lies at this pixel. Canvases in the world don't count.</summary>
     public bool IsHidden(Vector2 pixel)
     {
         foreach (var element in ElementsAt(pixel))
@@ -359,6 +359,7 @@ public sealed class Pointer(World world)
     /// <summary>
     /// Whether the <see cref="Filter"/> lets the player click this object. Without a filter, every object may be clicked. False for null.
     /// </summary>
+    /// <param name="isHandled">Whether a click on the object counts as the one that the game waits for.</param>
     private bool MayBeClicked(SceneObject? target, out bool isHandled)
     {
         isHandled = target is not null;

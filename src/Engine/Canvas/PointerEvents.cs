@@ -14,14 +14,14 @@ public sealed class PointerEvent
     /// <summary>Movement since the last frame, in pixels.</summary>
     public Vector2 Delta { get; internal set; }
 
-    /// <summary>Notches that the mouse wheel turned in this frame. Forward is positive.</summary>
+    /// <summary>Notches that the mouse wheel has turned. Forward is positive. Only valid in <see cref="IWheel.OnWheel"/>.</summary>
     public float Wheel { get; internal set; }
 
     /// <summary>1 for a single click, 2 for the second click of a double click, and so on.</summary>
     public int ClickCount { get; internal set; }
     public bool IsDragging { get; internal set; }
 
-    /// <summary>The topmost object of the interface under the pointer.</summary>
+    /// <summary>The topmost object of the interface under the pointer. Null if there is none.</summary>
     public SceneObject? Over { get; internal set; }
     public SceneObject? Pressed { get; internal set; }
     public SceneObject? Dragged { get; internal set; }
@@ -42,7 +42,9 @@ public interface IEndDrag { void OnEndDrag(PointerEvent e); }
 public interface IDrop { void OnDrop(PointerEvent e); }
 public interface IWheel { void OnWheel(PointerEvent e); }
 
-/// <summary>A component that ignores presses which come too early to be deliberate. The <see cref="Pointer"/> asks it at each press.</summary>
+/// <summary>
+/// Implemented by components whose object ignores presses that come too early to be deliberate. The <see cref="Pointer"/> asks them at each press.
+/// </summary>
 public interface ICalm
 {
     /// <summary>
@@ -87,5 +89,5 @@ public interface IClickFilter
 
 public enum SwipeStage { Start, Move, End }
 
-/// <summary>A drag with the mouse or with fingers. Positions are in pixels of the window.</summary>
+/// <summary>A drag with the mouse. Positions are in pixels of the window. "Fingers" is always 1.</summary>
 public readonly record struct Swipe(SwipeStage Stage, Vector2 Start, Vector2 Position, int Fingers);

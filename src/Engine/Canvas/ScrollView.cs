@@ -53,7 +53,9 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     /// <summary>Raised when the player ends a drag, with the distance in units between the press and the release.</summary>
     public event Action<Vector2>? Released;
 
-    /// <summary>Called instead of scrolling when the mouse wheel turns, with the number of notches. Forward is positive.</summary>
+    /// <summary>
+    /// If set, this is called when the mouse wheel turns, and the view doesn't scroll. Gets the number of notches; forward is positive.
+    /// </summary>
     public Action<float>? TurnPages { get; set; }
 
     /// <summary>How far the content is scrolled, from 0 to 1: x is 0 at the left end, y is 1 at the top.</summary>
@@ -70,7 +72,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         }
     }
 
-    /// <summary>Height in units of the content that lies below the visible part.</summary>
+    /// <summary>Height in units of the part of the content that lies below the viewport.</summary>
     public float HiddenBelow => HiddenSize is null ? 0 : Math.Max(0, -Corner.Y);
 
     /// <summary>How much wider and higher the content is than the viewport. Null if the content or the viewport isn't set.</summary>
@@ -87,7 +89,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
         _draggedBy = Vector2.Zero;
     }
 
-    /// <summary>Moves the content by this distance in units, at most up to its edges.</summary>
+    /// <summary>Moves the content by this distance in units, at most up to its edges, and only in the directions in which the view scrolls.</summary>
     public void MoveBy(Vector2 by)
     {
         if (_content is null || Viewport is null || by == Vector2.Zero) return;

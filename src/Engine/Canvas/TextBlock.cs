@@ -14,8 +14,12 @@ internal record struct Letter(Face Face, Color? Color, bool IsSlanted, float Sca
     /// <summary>Width as a multiple of the text's font size.</summary>
     public float Advance;
 
-    /// <summary>Distance in units from the upper left corner of the text to the start of the letter's baseline.</summary>
-    public float X, Baseline;
+    /// <summary>Distance in units from the left edge of the text's box to the start of the letter.</summary>
+    public float X;
+
+    /// <summary>Distance in units from the upper edge of the text's box down to the letter's baseline.</summary>
+    public float Baseline;
+
     public readonly bool IsSpace => Character == ' ';
     public readonly bool IsBreak => Character == '\n';
 
@@ -73,6 +77,7 @@ internal sealed class TextBlock
     }
 
     /// <summary>Returns the height in units that the text needs at this width.</summary>
+    /// <param name="lineHeight">Distance between two lines, as a multiple of the font size.</param>
     public float HeightWithin(float width, float lineHeight)
     {
         if (_isCut) ReadLetters();
@@ -80,7 +85,10 @@ internal sealed class TextBlock
         return _lines.Count * lineHeight * _read.Size;
     }
 
-    /// <summary>Returns the smallest size that the text needs if it may be at most this wide. Its lines become about equally long.</summary>
+    /// <summary>
+    /// Returns the smallest width and height in units that the text needs if it may be at most this wide. Its lines become about equally long.
+    /// </summary>
+    /// <param name="lineHeight">Distance between two lines, as a multiple of the font size.</param>
     public Vector2 SizeWithin(float width, float lineHeight)
     {
         var height = HeightWithin(width, lineHeight);
@@ -88,7 +96,8 @@ internal sealed class TextBlock
         return new Vector2(Widest() * _read.Size, height);
     }
 
-    /// <summary>Places every letter within a box. A text that is too long gets a smaller font size, and then loses its end.</summary>
+    /// <summary>Places every letter within a box. If the text is too long, reduces its font size, and then cuts off its end.</summary>
+    /// <param name="lineHeight">Distance between two lines, as a multiple of the font size.</param>
     public void LayOut(Vector2 room, float lineHeight, bool wraps, TextAlign align, TextRise rise)
     {
         var wanted = (room, lineHeight, wraps, align, rise);
@@ -115,7 +124,9 @@ internal sealed class TextBlock
         new TagReader(_letters, _read.Weight, _read.Size).Read(_read.Text);
     }
 
-    /// <summary>Breaks the text into lines at the current font size. Returns whether they fit into the box.</summary>
+    /// <summary>
+    /// Breaks the text into lines at the current font size. Returns whether they fit into the box. A single line may be higher than the box.
+    /// </summary>
     private bool TryFit(Vector2 room, float lineHeight, bool wraps)
     {
         BreakLines(wraps ? room.X / Size : float.PositiveInfinity);
@@ -211,6 +222,7 @@ internal sealed class TextBlock
     /// Makes all lines about equally long, without adding one, so that no single word is left over for the last line. It searches for the smallest
     /// width that needs no more lines.
     /// </summary>
+    /// <param name="wideEnough">A width at which the text has its current lines, as a multiple of the font size.</param>
     private void BalanceLines(float wideEnough)
     {
         var lines = _lines.Count;

@@ -25,7 +25,8 @@ public abstract class StateAction
     protected internal virtual void OnExit() { }
 
     /// <summary>
-    /// Marks this action as finished. Once all actions of a state have, the machine goes on to the state that <see cref="State.Then"/> names.
+    /// Marks this action as finished. Once all actions of a state have finished, the machine goes on to the state that <see cref="State.Then"/>
+    /// names.
     /// </summary>
     protected void Finish() => IsFinished = true;
 

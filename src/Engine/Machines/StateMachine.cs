@@ -6,7 +6,7 @@ namespace Pax.Engine;
 /// </summary>
 public class StateMachine : Component
 {
-    /// <summary>Maximum number of changes of state at once, since states may lead in a circle. The rest waits for the next tick.</summary>
+    /// <summary>Maximum number of changes of state at once, since states may lead in a circle. Further changes wait for the next tick.</summary>
     private const int MostStepsAtOnce = 32;
 
     private readonly Queue<string> _waitingEvents = new(4);
@@ -18,14 +18,14 @@ public class StateMachine : Component
     /// <summary>Number of the state's actions that have been entered, and must be left.</summary>
     private int _enteredActions;
 
-    /// <summary>Increases when a state is entered or the machine is switched off. Shows whether an action has caused that.</summary>
+    /// <summary>Increases when a state is entered or the machine is switched off. Tells whether an action has just caused one of the two.</summary>
     private int _visit;
     private bool _isChanging;
     private bool _isListening;
 
     public Graph Graph { get; set; } = new();
 
-    /// <summary>All machines on objects below this one. The first that is enabled gets the ticks and events.</summary>
+    /// <summary>All machines on objects below this one, as of <see cref="SetUp"/>. The first that is enabled gets the ticks and events.</summary>
     public List<StateMachine> Children { get; } = [];
     public StateMachine? Parent { get; private set; }
     public bool IsEnabled { get; private set; }
@@ -59,7 +59,7 @@ public class StateMachine : Component
         _isListening = true;
     }
 
-    /// <summary>Switches the machine on, as <see cref="Enable"/>, but begins in this state.</summary>
+    /// <summary>Switches the machine on, as <see cref="Enable"/>, but begins in this state. Has no effect if the machine is already on.</summary>
     public void EnableAt(string state)
     {
         _startState = state;
@@ -170,8 +170,8 @@ public class StateMachine : Component
     }
 
     /// <summary>
-    /// Removes waiting events until one has a transition, and returns its target. If none has, but all actions have finished, returns the state that
-    /// follows then. Null if the machine stays in its state.
+    /// Removes waiting events until one has a transition, and returns its target. If none has, but all actions have finished, returns the state of
+    /// <see cref="State.Then"/>. Null if the machine stays in its state.
     /// </summary>
     private State? TakeNextState(State from)
     {

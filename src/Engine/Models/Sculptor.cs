@@ -281,7 +281,9 @@ public sealed class Sculptor
         return stored == 0 || stored == facing;
     }
 
-    /// <summary>Adds the shadow of a shape, unless it is very low, or its width points up because it lies on its side.</summary>
+    /// <summary>
+    /// Adds the shadow of a shape if <see cref="CastsShadow"/> is true. Shapes lower than 5 cm get none, and neither do those whose width points up.
+    /// </summary>
     private void AddShadow(double x, double z, double halfWidth, double halfDepth, double round, double bottom, double top)
     {
         if (!CastsShadow || top - bottom < 0.05) return;

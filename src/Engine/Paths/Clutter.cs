@@ -10,7 +10,7 @@ internal sealed class Clutter
     private readonly List<Box> _boxes;
     private readonly List<Vector2> _corners = [];
 
-    /// <summary>For each corner, the others to which a straight line is free. Null until the corner is first used.</summary>
+    /// <summary>For each corner, whether a straight line to each corner is free of furniture. Null until the corner is first used.</summary>
     private readonly bool[]?[] _reachable;
 
     /// <summary>
@@ -40,7 +40,10 @@ internal sealed class Clutter
         return true;
     }
 
-    /// <summary>Adds the corners of the shortest way around the furniture. Adds none if there is no way: then people walk through it.</summary>
+    /// <summary>
+    /// Adds the corners of the shortest way around the furniture. Call this only if <see cref="IsClear"/> is false for the straight line. Adds none
+    /// if there is no way: then people walk through the furniture.
+    /// </summary>
     public void GoRound(Vector2 from, Vector2 to, List<Vector2> bends)
     {
         for (var i = 0; i < _ways.Length; i++)
@@ -67,7 +70,9 @@ internal sealed class Clutter
         for (var corner = firstCorner; corner != None; corner = _ways[corner].Next) bends.Add(_corners[corner]);
     }
 
-    /// <summary>Updates the ways of all corners from which the way through this corner is shorter.</summary>
+    /// <summary>
+    /// Updates the shortest known way to the end for each corner that gets a shorter one through this corner. A step of Dijkstra's algorithm.
+    /// </summary>
     private void ShortenWaysThrough(int corner)
     {
         var reachable = _reachable[corner] ??= FindReachable(_corners[corner]);

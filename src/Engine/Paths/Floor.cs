@@ -59,7 +59,7 @@ internal sealed class Passage(Gate near, Gate far, Floor into)
     /// <summary>During a search, the previous passage on the shortest known way to this one. Null if this is the first.</summary>
     public Passage? Before { get; private set; }
 
-    /// <summary>During a search, whether the ways that go on from here have been looked at.</summary>
+    /// <summary>During a search, whether the passages that can follow this one have already been looked at.</summary>
     public bool IsDone { get; set; }
 
     /// <summary>Prepares this passage for a new search.</summary>
@@ -70,9 +70,9 @@ internal sealed class Passage(Gate near, Gate far, Floor into)
     }
 
     /// <summary>Continues a way through this passage, and keeps it if it is the shortest so far.</summary>
-    /// <param name="from">Where the way ends until now.</param>
-    /// <param name="lengthBefore">Its length until there, in metres.</param>
-    /// <param name="before">Its last passage. Null if there is none yet.</param>
+    /// <param name="from">Point up to which the way is already known.</param>
+    /// <param name="lengthBefore">Length of the way up to that point, in metres.</param>
+    /// <param name="before">Last passage of the way so far. Null if this passage is its first.</param>
     public void Reach(Vector2 from, float lengthBefore, Passage? before)
     {
         var entry = near.Nearest(from);

@@ -124,7 +124,10 @@ public sealed partial class Paths
         return best;
     }
 
-    /// <summary>Finds the shortest line from the start through all gates to the end, and adds its bends. They lie at the ends of gates.</summary>
+    /// <summary>
+    /// Finds the shortest line from the start through all gates to the end, and adds its bends to <see cref="_bends"/>. They lie at the ends of
+    /// gates.
+    /// </summary>
     private void PullTight(Vector2 start, Vector2 end, float lane)
     {
         const float WidestCurve = 0.6f;

@@ -31,7 +31,8 @@ public sealed class Collider : Component, IFrame
     public Vector3 Size { get; set; } = Vector3.One;
 
     /// <summary>
-    /// Whether this box notices when colliders with <see cref="IsNoticed"/> enter or leave it. <see cref="ITouched"/> is told then.
+    /// Whether this box notices when colliders with <see cref="IsNoticed"/> enter or leave it, and calls <see cref="ITouched"/>. Set this before
+    /// the collider is switched on.
     /// </summary>
     public bool IsVolume { get; set; }
 

@@ -19,7 +19,9 @@ public static class Directions
         return lengths < 1e-15 ? 0 : Math.Acos(Math.Clamp(Vector3.Dot(from, to) / lengths, -1, 1));
     }
 
-    /// <summary>The rotation that makes an object face this direction, as upright as possible.</summary>
+    /// <summary>
+    /// The rotation that makes an object face this direction, as upright as possible. Straight up and straight down give no rotation.
+    /// </summary>
     public static Quaternion Facing(Vector3 forward)
     {
         var back = -forward.Unit();

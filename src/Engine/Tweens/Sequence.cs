@@ -1,7 +1,8 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// Plays motions, pauses and callbacks, one after the other or at the same time. A motion that is added plays only as a part of the sequence.
+/// Plays motions, pauses and callbacks, one after the other or at the same time. A motion that is added plays only as a part of the sequence. Nothing
+/// can be added after the end.
 /// </summary>
 public sealed class Sequence : Motion
 {
@@ -33,7 +34,7 @@ public sealed class Sequence : Motion
         }
     }
 
-    /// <summary>Sets an easing function for the whole sequence, in addition to those of its motions.</summary>
+    /// <summary>Sets an easing function for the time of the whole sequence. Its motions keep their own easing functions.</summary>
     public Sequence Ease(Func<float, float> ease)
     {
         _ease = ease;

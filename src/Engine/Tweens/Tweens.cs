@@ -9,7 +9,7 @@ public sealed class Tweens(World world)
 
     public Sequence Sequence(object? target = null, string? id = null) => Play(new Sequence(world, target, id));
 
-    /// <summary>Changes a value from what it is at the start to another one.</summary>
+    /// <summary>Changes a value gradually, from its value at the start of the tween to "end".</summary>
     /// <param name="target">Object with which the tween ends. See <see cref="Motion.Target"/>.</param>
     /// <param name="get">Returns the current value. Called once, when the tween starts.</param>
     /// <param name="set">Called in each frame with the new value.</param>
@@ -28,7 +28,7 @@ public sealed class Tweens(World world)
     public Tween To(object? target, Func<Quaternion> get, Action<Quaternion> set, Quaternion end, float seconds) =>
         Make(target, get, set, end, seconds, Quaternion.Slerp);
 
-    /// <summary>Changes a value from a given start to an end, whatever it was before.</summary>
+    /// <summary>Changes a value gradually from "start" to "end". The value that it had before doesn't matter.</summary>
     public Tween FromTo(object? target, float start, Action<float> set, float end, float seconds) =>
         To(target, () => start, set, end, seconds);
 
