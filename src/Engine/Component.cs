@@ -68,7 +68,7 @@ public abstract class Component
         World.Guard(this, isLive ? static c => c.OnEnabled() : static c => c.OnDisabled());
     }
 
-    /// <summary>Calls <see cref="OnFirstFrame"/>, unless that has happened before.</summary>
+    /// <summary>Calls <see cref="OnFirstFrame"/>, unless that has happened before or the component isn't live.</summary>
     internal void StartOnce()
     {
         if (_hasStarted || !IsLive) return;

@@ -4,8 +4,9 @@ using System.Text;
 namespace Pax.Engine;
 
 /// <summary>
-/// Reads and writes the files of the world's data folder. Files are written one after the other on another thread. Reading waits until all are
-/// written. A file is replaced only when the new one is complete. Its previous version stays beside it, with the ending `.bak`.
+/// Reads and writes the files of the world's data folder. Paths are relative to that folder; a path that leads out of it causes an exception. Files
+/// are written one after the other on another thread. Reading waits until all are written. A file is replaced only when the new one is complete. Its
+/// previous version stays beside it, with the ending `.bak`.
 /// </summary>
 public sealed class Files : IDisposable
 {
@@ -64,7 +65,7 @@ public sealed class Files : IDisposable
     }
 
     /// <summary>
-    /// Writes a save, after the files of <see cref="WriteBeforeSaves"/> that have failed. If one of them fails again, so does this save.
+    /// Writes a save, after the files of <see cref="WriteBeforeSaves"/> that have failed. If one of them fails again, the save isn't written either.
     /// </summary>
     public Task<bool> WriteSave(string path, Func<byte[]> content)
     {

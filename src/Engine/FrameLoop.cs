@@ -90,7 +90,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     /// <summary>Makes sure that tasks of this loop can only end by cancellation from now on. Called before the scenes are destroyed.</summary>
     internal void BeginEnd() => _isEnding = true;
 
-    /// <summary>Runs everything that is due at the start of a frame. Actions that are posted meanwhile run in the next one.</summary>
+    /// <summary>Runs the posted actions, and ends the tasks that are due. Actions that are posted meanwhile run in the next frame.</summary>
     internal void Run()
     {
         for (var left = _posted.Count; left > 0; left--)

@@ -27,7 +27,10 @@ public sealed class Input(Clock clock)
 
     public bool WasPressed(Key key) => _pressed.Contains(key);
 
-    /// <summary>Whether the key moves a selection by one in this frame: when it is pressed, and after half a second 10 times a second.</summary>
+    /// <summary>
+    /// Whether the key moves a selection by one in this frame: when the key is pressed, and 10 times a second once it has been held for half a
+    /// second.
+    /// </summary>
     public bool IsStep(Key key)
     {
         if (WasPressed(key)) return true;

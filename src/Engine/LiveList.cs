@@ -21,7 +21,7 @@ public sealed class LiveList<T> : IReadOnlyCollection<T>
     public bool Contains(T item) => _items.Contains(item);
     public void Clear() => _items.Clear();
 
-    /// <summary>Calls "step" for each item. If that throws an exception, it is logged once, and the other items still get their call.</summary>
+    /// <summary>Calls "step" for each item. If "step" throws an exception, that is logged once, and the other items still get their call.</summary>
     /// <param name="with">Second argument of "step", which therefore needs no closure.</param>
     /// <param name="doing">What "step" does, for the log.</param>
     public void Each<TWith>(Log log, TWith with, Action<T, TWith> step, string doing)

@@ -32,7 +32,7 @@ public sealed partial class SceneObject
     /// <summary>Name of the layer, by which <see cref="Space.Cast"/> chooses objects. New children get the layer of their parent.</summary>
     public string Layer { get; set; }
 
-    /// <summary>Whether this object itself is switched on. It is only active if all objects above are switched on, too.</summary>
+    /// <summary>Whether this object itself is switched on. See <see cref="IsActive"/>, which also depends on the objects above.</summary>
     public bool ActiveSelf
     {
         get => _activeSelf;

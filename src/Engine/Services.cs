@@ -13,7 +13,7 @@ namespace Pax.Engine;
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class InjectAttribute : Attribute
 {
-    /// <summary>Key under which the service is registered. Null for services without one.</summary>
+    /// <summary>Key under which the service is registered. Null for a service without a key.</summary>
     public object? Key { get; init; }
 
     /// <summary>Whether the member stays null if no such service is registered. If false, a missing service causes an exception.</summary>

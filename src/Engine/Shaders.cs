@@ -4,7 +4,7 @@ namespace Pax.Engine;
 
 /// <summary>
 /// Loads the shaders in `content/shaders`, which change how pictures are drawn. Each defines `vec4 draw(vec2 place)`, the colour at a
-/// place from (0, 0), the picture's lower left corner, to (1, 1). `seen(place)` returns the picture's own colour there.
+/// place from (0, 0), the picture's lower left corner, to (1, 1). `seen(place)` returns the picture's own colour at a place.
 /// </summary>
 public sealed class Shaders(World world)
 {

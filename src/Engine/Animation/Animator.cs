@@ -73,7 +73,7 @@ public sealed class Animator : Component, IFrame
     public int GetInt(string name) => (int)GetFloat(name);
     public float GetFloat(string name) => _values.GetValueOrDefault(name);
 
-    /// <summary>Resets all values of <see cref="Set(string, float)"/> to 0, and starts the clip that they select then.</summary>
+    /// <summary>Resets all values of <see cref="Set(string, float)"/> to 0, and starts the clip that is the usual one for these values.</summary>
     public void Reset()
     {
         _values.Clear();

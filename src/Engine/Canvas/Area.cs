@@ -71,7 +71,10 @@ public sealed partial class Area : Component
         }
     }
 
-    /// <summary>How far things may stick out of the rectangle before they are clipped, such as a badge at the corner of a card.</summary>
+    /// <summary>
+    /// Units by which content, such as a badge at the corner of a card, may stick out of the rectangle before it is clipped: x on the left and right,
+    /// y at the top and bottom.
+    /// </summary>
     internal Vector2 ClipRoom
     {
         get => _clipRoom;

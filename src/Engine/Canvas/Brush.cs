@@ -90,10 +90,10 @@ internal sealed class Brush(Pictures pictures)
     }
 
     /// <summary>
-    /// Draws a picture over the box, in nine parts: the borders keep their width, and the rest is stretched. In a box that is too small for them, the
-    /// borders shrink.
+    /// Draws a picture over the box, in nine parts: the borders keep their width, and the middle is stretched. In a box that is too small for them,
+    /// the borders shrink.
     /// </summary>
-    /// <param name="margin">Width of the borders.</param>
+    /// <param name="margin">Width of the borders in units.</param>
     public void Slices(string name, Rect box, float margin, Color color)
     {
         if (box.Width <= 0 || box.Height <= 0) return;

@@ -67,7 +67,9 @@ public sealed class DrawList
         Version++;
     }
 
-    /// <summary>Adds vertices, which the caller then fills in. They join the last batch if that has the same texture and settings.</summary>
+    /// <summary>
+    /// Adds this many vertices and returns them, for the caller to fill in. They join the last batch if that has the same texture and settings.
+    /// </summary>
     /// <param name="isNew">Whether to start a new batch in any case: a shader has to know where each of its pictures lies.</param>
     internal Span<CanvasVertex> Add(int count, Bitmap? texture, Finish finish, Rect? clip, ShaderMaterial? material, bool isNew)
     {

@@ -52,7 +52,9 @@ public sealed class FigurePicture : Graphic, IFrame
         }
     }
 
-    /// <summary>Name of the current animation. Setting it changes the pose at once; <see cref="PassTo"/> changes it smoothly.</summary>
+    /// <summary>
+    /// Name of the current animation in <see cref="Poses"/>. Setting it changes the pose at once; <see cref="PassTo"/> changes it smoothly.
+    /// </summary>
     public string Animation
     {
         get;

@@ -11,7 +11,9 @@ public sealed class Painter(World world)
     private (Camera?, Vector3, Quaternion, float, float, Vector2) _sight;
     private bool _hasTreeChanged, _needsLayout, _needsPainting;
 
-    /// <summary>Increases with every change of the scene tree. Values that were looked up in the tree are valid for one version.</summary>
+    /// <summary>
+    /// Increases with every change of the scene tree. Values that were looked up in the tree are valid as long as this number stays the same.
+    /// </summary>
     internal int TreeVersion { get; private set; }
 
     /// <summary>Increases when the main camera moves, turns, zooms or is replaced, and when the size of the window changes.</summary>

@@ -37,7 +37,7 @@ public sealed class Pointer(World world)
 
     /// <summary>
     /// For how long a press on an object in the world makes other objects in the world ignore presses at the same place: the camera moves after the
-    /// first press, and may bring another object there.
+    /// first press, and may bring another object under the pointer.
     /// </summary>
     public const double WorldCalmSeconds = 0.75;
 
@@ -91,8 +91,8 @@ public sealed class Pointer(World world)
     public bool IsOverInterface => _beganOverInterface || ElementsAt(world.Input.Position).Count > 0;
 
     /// <summary>
-    /// Whether the pointer is over a canvas over the window, or was when the current press began. Canvases in the world don't count: the player can
-    /// drag the camera there.
+    /// Whether the pointer is over a canvas over the window, or was when the current press began. Canvases in the world don't count, since the player
+    /// can also drag the camera by them.
     /// </summary>
     public bool IsTapCovered => _beganCovered || IsCovered(world.Input.Position);
 

@@ -38,7 +38,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     /// <summary>Returns the rectangle with a border added on all sides. A negative border makes it smaller.</summary>
     public Rect Grown(float border) => new(X - border, Y - border, Width + 2 * border, Height + 2 * border);
 
-    /// <summary>Cuts a hole into this rectangle and returns the rest, as up to four rectangles.</summary>
+    /// <summary>Returns the part of this rectangle that lies outside the hole, as up to four rectangles.</summary>
     public IEnumerable<Rect> Without(Rect hole)
     {
         var cut = Within(hole);

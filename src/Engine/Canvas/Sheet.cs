@@ -28,7 +28,7 @@ internal sealed class Sheet(int size)
         public int Y, Height, Used;
     }
 
-    /// <summary>Reserves room for a picture, in a row that isn't much higher than the picture. Returns false if there is none left.</summary>
+    /// <summary>Reserves room for a picture, in a row that isn't much higher than the picture. Returns false if the sheet has no room left.</summary>
     public bool TryPlace(int width, int height, out int x, out int y)
     {
         x = 0;

@@ -28,7 +28,7 @@ public sealed class ContentReport(World world)
     public IReadOnlyList<string> Faults =>
         [.. _placesOfFaults.Select(fault => Describe(fault.Key, fault.Value)).Order(StringComparer.Ordinal)];
 
-    /// <summary>The line for a fault: its places and what is wrong. Content files come first, since a designer can correct the fault there.</summary>
+    /// <summary>The line for a fault: its places and what is wrong. Content files come first, since a designer can correct them.</summary>
     private string Describe(string what, IEnumerable<string> allPlaces)
     {
         const int mostNamed = 4;

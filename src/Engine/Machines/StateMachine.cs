@@ -12,7 +12,7 @@ public class StateMachine : Component
     private readonly Queue<string> _waitingEvents = new(4);
     private State? _state;
 
-    /// <summary>Name of the state in which to begin. If null, that is the first one.</summary>
+    /// <summary>Name of the state in which to begin. Null for the first state of the graph.</summary>
     private string? _startState;
 
     /// <summary>Number of the state's actions that have been entered, and must be left.</summary>
@@ -97,11 +97,11 @@ public class StateMachine : Component
 
     /// <summary>
     /// Sends an event to the active machine: this one, or the enabled one below it. The state changes before this method returns. The event waits if
-    /// the machine hasn't entered its start state yet, or is entering or leaving a state.
+    /// the machine hasn't entered its start state yet, or is entering or leaving a state. After <see cref="Disable"/>, events are ignored.
     /// </summary>
     public void SendEvent(string eventName) => ActiveMachine.Receive(eventName);
 
-    /// <summary>Handles an event in this machine, even if one below it is enabled.</summary>
+    /// <summary>Handles an event in this machine, even if a machine below it is enabled. After <see cref="Disable"/>, ignores the event.</summary>
     internal void Receive(string eventName)
     {
         if (!_isListening) return;

@@ -8,7 +8,7 @@ namespace Pax.Engine;
 /// </summary>
 public enum Joint { Hips, Trunk, Head, LeftArm, RightArm, LeftLeg, RightLeg, Tail, Hands }
 
-/// <summary>A part of a body. Its mesh turns about the pivot, and the mesh's coordinates start there.</summary>
+/// <summary>A part of a body. Its mesh turns about the pivot, which is also the origin of the mesh's coordinates.</summary>
 public sealed record BodyPart(Joint Joint, Vector3 Pivot, Mesh Mesh);
 
 /// <summary>The shape of a person or a pet, shared by all figures that look the same. It stands on the ground and faces −z.</summary>

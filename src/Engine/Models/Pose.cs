@@ -88,7 +88,7 @@ public static class Poses
     public static IReadOnlyCollection<string> OfPeople => s_people.Keys;
     public static IReadOnlyCollection<string> OfPets => s_pets.Keys;
 
-    /// <summary>The animation of this name, or "idle" if there is none.</summary>
+    /// <summary>Returns the animation of this name, or "idle" if there is none, as a function from the time in seconds to a pose.</summary>
     internal static Func<float, Pose> Find(string animation, bool isPet)
     {
         var known = isPet ? s_pets : s_people;

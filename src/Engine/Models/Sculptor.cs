@@ -169,7 +169,7 @@ public sealed class Sculptor
         }
     }
 
-    /// <summary>Adds the two faces at the ends of each axis. <see cref="Signs"/> explains the numbers of the corners.</summary>
+    /// <summary>Adds a box without bevelled edges. <see cref="Signs"/> explains the numbers of its corners.</summary>
     private void PlainBox(Vector3 middle, Vector3 half, Color color)
     {
         var corners = new Vector3[8];
@@ -186,8 +186,8 @@ public sealed class Sculptor
     }
 
     /// <summary>
-    /// Adds three points for each corner, one on each side that meets there, and connects them to sides, bevelled edges and corners.
-    /// Without an underside, the lower edges have no bevel.
+    /// Adds a box with bevelled edges. Each corner becomes three points, one on each side of the box that meets the corner. Without an underside, the
+    /// lower edges have no bevel.
     /// </summary>
     private void BevelledBox(Vector3 middle, Vector3 half, float cut, Color color)
     {

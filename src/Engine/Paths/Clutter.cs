@@ -14,8 +14,8 @@ internal sealed class Clutter
     private readonly bool[]?[] _reachable;
 
     /// <summary>
-    /// For each corner, the shortest known way from there to the end: its length in metres, and the next corner or None. "IsDone" means that this way
-    /// is final.
+    /// For each corner, the length in metres of the shortest known way from this corner to the end, and the next corner on that way or None. "IsDone"
+    /// means that the way is final.
     /// </summary>
     private readonly (float Length, int Next, bool IsDone)[] _ways;
 
@@ -87,8 +87,8 @@ internal sealed class Clutter
     private bool[] FindReachable(Vector2 corner) => [.. _corners.Select(other => IsClear(corner, other))];
 
     /// <summary>
-    /// Returns the index of the corner with the shortest known way from there to the end, among the corners whose way isn't final. Returns
-    /// <see cref="None"/> (−1) if none of them has a way.
+    /// Returns the index of the corner with the shortest known way to the end, among the corners whose way isn't final. Returns <see cref="None"/>
+    /// (−1) if none of them has a way.
     /// </summary>
     private int FindNearest()
     {

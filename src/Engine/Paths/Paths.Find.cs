@@ -4,7 +4,7 @@ namespace Pax.Engine;
 
 public sealed partial class Paths
 {
-    /// <summary>Distance in metres that a start or end may lie outside all ground. The nearest ground is used then.</summary>
+    /// <summary>Maximum distance in metres from the nearest ground at which a start or end still counts as on that ground.</summary>
     private const float Reach = 1;
 
     /// <summary>Height in metres up to which a start or end counts as on the ground. Higher ones are on a bed or seat.</summary>
@@ -106,7 +106,8 @@ public sealed partial class Paths
     }
 
     /// <summary>
-    /// The passage to look at next: the one with the shortest way through it, if the rest were a straight line to the end. Null if none is left.
+    /// The passage to look at next: the one with the shortest way through it and on to the end, if people could walk straight from the passage to the
+    /// end. Null if none is left.
     /// </summary>
     private Passage? MostPromising(Vector2 end)
     {

@@ -17,7 +17,9 @@ public sealed class Seeker : Component, IFrame
     /// <summary>How wide this person walks around corners, from 0 to 1.</summary>
     private float _lane;
 
-    /// <summary>Called when the answer has come: <see cref="Points"/>, or an <see cref="Error"/>.</summary>
+    /// <summary>
+    /// Called when a search has ended. Then either <see cref="Points"/> has the way, or <see cref="Error"/> says why there is none.
+    /// </summary>
     public Action<Seeker>? Completed { get; set; }
 
     /// <summary>The points of the way that was found last, from its start to its end. Empty if the last search found none.</summary>
@@ -40,7 +42,9 @@ public sealed class Seeker : Component, IFrame
     /// <summary>Withdraws the request: it gets no answer.</summary>
     public void Cancel() => _isAsked = false;
 
-    /// <summary>Whether this request still waits for an answer. It may have been cancelled, and another one made.</summary>
+    /// <summary>
+    /// Whether the request with this number still waits for an answer. False if it was cancelled, even if the seeker has made another one since.
+    /// </summary>
     internal bool IsWaiting(int request) => _isAsked && request == _request && !IsDestroyed;
 
     public void OnFrame(float seconds)

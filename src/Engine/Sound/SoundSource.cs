@@ -21,7 +21,10 @@ public sealed class SoundSource : Component
     /// <summary>Whether the clip can be heard now. False while it is paused. Sounds of <see cref="PlayOver"/> don't count.</summary>
     public bool IsPlaying => _voice is { HasEnded: false, IsPaused: false };
 
-    /// <summary>Plays the clip from its start, also if it is already playing. Does nothing while the object is switched off.</summary>
+    /// <summary>
+    /// Plays <see cref="Clip"/> from its start, and stops it first if it is still playing. Plays nothing while the object is switched off or has no
+    /// clip.
+    /// </summary>
     public void Play()
     {
         _voice?.Stop();

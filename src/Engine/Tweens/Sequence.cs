@@ -50,7 +50,7 @@ public sealed class Sequence : Motion
     /// <summary>Adds a pause of this many seconds at the end.</summary>
     public Sequence Interval(float seconds) => Add(Duration, new Part { PauseSeconds = seconds });
 
-    /// <summary>Adds a motion that starts at the same time as the part that was added last.</summary>
+    /// <summary>Adds a motion that starts at the same time as the part that was added last, or at the start of an empty sequence.</summary>
     public Sequence Join(Motion motion) => Add(_parts.Count == 0 ? 0 : _parts[^1].Start, new Part { Motion = motion });
 
     /// <summary>Adds a motion that starts this many seconds after the start of the sequence.</summary>
