@@ -96,7 +96,7 @@ public class PaxPeopleController : PeopleController
         paxModel.nameId = World.Random.Int(1, _globals.GetInt(MAX_NAMES));
     }
 
-    /// <summary>Uses the same number for look and name, so that the client of a season's case always looks and is called the same.</summary>
+    /// <summary>Gives the person the look and the name of this number. So the client of a season's case is always the same person.</summary>
     public void AssignSpecificVisualAndName(int number)
     {
         paxModel.visualId = number;
@@ -164,7 +164,7 @@ public class PaxPeopleController : PeopleController
         if (view.VisualData is { } visual) paxModel.gender = visual.Gender;
     }
 
-    /// <summary>Gives up the slot, the requests, the zone and the signs. When the game ends, views and zones may already be destroyed.</summary>
+    /// <summary>Gives up the slot, the requests, the zone and the signs. At the end of the game, views and zones may be gone already.</summary>
     protected override void DisposeInternal()
     {
         Slot.FreeCurrentSlot();

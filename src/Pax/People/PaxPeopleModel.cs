@@ -17,8 +17,12 @@ public class PaxPeopleModel(int id, PaxPeopleStaticModel template) : PeopleModel
     /// <summary>Whether the person works here only while a skill lasts. Such people aren't saved.</summary>
     public bool temporary;
 
-    /// <summary>Numbers of the person's look and name, counted from 1; 0 if none is chosen yet.</summary>
-    public int visualId, nameId;
+    /// <summary>Number of the person's look, counted from 1; 0 if none is chosen yet.</summary>
+    public int visualId;
+
+    /// <summary>Number of the person's name in the texts, counted from 1; 0 if none is chosen yet.</summary>
+    public int nameId;
+
     public ePaxPeopleGender gender;
     public string associatedZoneId = "";
 

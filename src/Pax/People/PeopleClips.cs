@@ -12,8 +12,11 @@ public static class PeopleClips
     /// <summary>Name of the animator's value that is 1 while the person carries an animal, and 0 otherwise.</summary>
     public const string WalkType = "walkType";
 
-    /// <summary>Names of the waving animation, without and with an animal in the person's arms.</summary>
-    public const string Wave = "wave", WaveHolding = "hold-wave";
+    /// <summary>Name of the animation in which the person waves with empty hands.</summary>
+    public const string Wave = "wave";
+
+    /// <summary>Name of the animation in which the person waves with an animal in the other arm.</summary>
+    public const string WaveHolding = "hold-wave";
 
     /// <summary>Name of the animator's value that is 1 while the person carries a box of documents, and 0 otherwise.</summary>
     public const string HasLoad = "hasLoad";

@@ -72,7 +72,7 @@ public sealed class ClientReceptionJoinQueue : ClientFsmBaseAction
     }
 }
 
-/// <summary>The client goes to a random free counter of the reception, and is served there.</summary>
+/// <summary>The client goes to a random free counter of the reception, and is served there. Sends NO_BOOTH if no counter is free.</summary>
 public sealed class ClientReceptionProcess : ClientFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;

@@ -89,7 +89,7 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
         else World.Log.Error($"View not set, can't update speed in client: {model.id}");
     }
 
-    /// <summary>Called by an office that begins to serve the client.</summary>
+    /// <summary>Notes that the client is being served. Called by the office that begins to serve him.</summary>
     public void OnOfficeEnter() => ClientModel.beingProcessed = true;
 
     /// <summary>Called by the office that has served the client, or gives him up. He goes on with his visit, and his animal follows him.</summary>

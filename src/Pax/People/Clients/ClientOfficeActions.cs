@@ -58,7 +58,10 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
     }
 }
 
-/// <summary>Sends an event that says whether the client belongs to an office, and whether the office serves him already.</summary>
+/// <summary>
+/// Sends <see cref="yesAndIsCurrentClient"/> if an office serves the client now, <see cref="yes"/> if he still waits for his office, and
+/// <see cref="no"/> if he belongs to none.
+/// </summary>
 public sealed class ClientIsAssociatedToOffice : ClientFsmBaseAction
 {
     public GraphEvent? yes, yesAndIsCurrentClient, no;
@@ -71,8 +74,8 @@ public sealed class ClientIsAssociatedToOffice : ClientFsmBaseAction
 }
 
 /// <summary>
-/// Lets the office serve this client now, if its lawyer is free. The lawyer comes to meet the client, and her events control him from then
-/// on.
+/// Makes the client the one whom his office serves, and its lawyer comes to meet him. From then on, the events that she sends tell him what
+/// to do. Sends LAWYER_NOT_AVAILABLE if she isn't free.
 /// </summary>
 public sealed class ClientAssociateToOffice : PaxPeopleFsmBaseAction
 {

@@ -64,7 +64,7 @@ public sealed class PartnerGraph : PaxPeopleGraph
     }
 }
 
-/// <summary>Sends YES if a client stands at the receptionist's counter.</summary>
+/// <summary>Sends YES if a client stands at the receptionist's counter, and else nothing.</summary>
 public sealed class ReceptionistIsClientReady : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
@@ -82,7 +82,7 @@ public sealed class ReceptionistMakeClientLeave : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Sends YES if a client stands at the till of the shop.</summary>
+/// <summary>Sends YES if a client stands at the till of the shop, and else nothing.</summary>
 public sealed class ClerkIsClientReady : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()

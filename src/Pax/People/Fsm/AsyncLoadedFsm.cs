@@ -8,8 +8,10 @@ public class AsyncLoadedFsm : Fsm
 
     private SubFSMLoader? _fsmLoader;
 
-    /// <summary>Folder and prefix of the sub-machines' templates: "Fsm" and "Client_" lead to "Fsm/Client_Queue".</summary>
+    /// <summary>Folder of the sub-machines' templates, with or without a slash at the end.</summary>
     public string folderPath { get; set; } = "";
+
+    /// <summary>Text before the names of the sub-machines' templates: "Client_" leads from "Queue" to "Client_Queue". Empty in this game.</summary>
     public string prefix { get; set; } = "";
 
     /// <summary>The object that this machine drives, as a <see cref="Torvane.People.PeopleController"/>.</summary>

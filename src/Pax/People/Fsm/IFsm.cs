@@ -41,7 +41,7 @@ public interface IFsm
     void SetString(string parameterName, string value);
     void SetBool(string parameterName, bool value);
 
-    /// <summary>Sets a variable in this machine. Unlike a missing number or text, a missing vector isn't logged.</summary>
+    /// <summary>Sets a vector in this machine. Does nothing, and logs nothing, if the machine has no such variable.</summary>
     void SetVector3(string parameterName, Vector3 value);
     void SetQuaternion(string parameterName, Quaternion value);
     void SetSceneObject(string parameterName, SceneObject value);

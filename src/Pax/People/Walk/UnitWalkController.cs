@@ -97,7 +97,7 @@ public sealed partial class UnitWalkController(
     }
 
     /// <summary>Ends the walk by putting the unit at the end of its path.</summary>
-    /// <param name="fireEvents">Whether the listener is told that the walk is completed.</param>
+    /// <param name="fireEvents">Whether the listener is told that the walk is completed. It is told of the last segment in any case.</param>
     public void FinishInstantly(bool fireEvents)
     {
         var direction = Vector3.Zero;

@@ -10,7 +10,7 @@ public sealed class AdoptionDraftSystem(AdoptionSystem adoption, IGlobalsSystem 
     /// <summary>Seconds that the family of the guide ADOPTION stays at least after the guide has ended.</summary>
     private const float SecondsAfterGuide = 60;
 
-    /// <summary>Counts the time down. While the guide ADOPTION is running, its only family isn't replaced, since no other could come.</summary>
+    /// <summary>Counts down to the arrival of new families. The countdown can't end while the guide ADOPTION is running: its family stays.</summary>
     public override void Tick(float deltaTime)
     {
         var leastSeconds = deltaTime + SecondsAfterGuide;

@@ -149,7 +149,7 @@ public sealed class AdoptionScorePopup : PaxMenu
         if (VisibleElapsedTime >= _closesAt) _controller.HideMenu();
     }
 
-    /// <summary>Returns after how many seconds this line appears. The first one appears at once.</summary>
+    /// <summary>Seconds between the opening of the popup and the moment at which this line appears. Line 0 appears at once.</summary>
     private static float TimeOf(int line) => line == 0 ? 0 : (line + 1) * SecondsBetweenLines;
 
     /// <summary>Counts the total up from 0, and completes the adoption at the end.</summary>

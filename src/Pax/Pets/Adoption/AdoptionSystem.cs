@@ -102,7 +102,7 @@ public sealed class AdoptionSystem(
         _lastDayChecked = today;
     }
 
-    /// <summary>Brings new families into empty slots and into those whose wait is over.</summary>
+    /// <summary>Brings new families into empty slots and into those whose wait is over. Does nothing before the guide ADOPTION has ended.</summary>
     public void Tick(float deltaTime)
     {
         if (!IsAdoptionAvailable) return;

@@ -35,6 +35,7 @@ public sealed class RescueTagWidget : Component
         });
     }
 
+    /// <summary>Shows a tag of an animal: its name, or question marks if the tag isn't revealed yet.</summary>
     /// <param name="unknown">Number of question marks, if this tag isn't revealed yet: it may stand for all unrevealed tags of the animal.</param>
     public void SetData(PetTagModel tag, int unknown)
     {

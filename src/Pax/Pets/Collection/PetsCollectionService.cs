@@ -41,7 +41,7 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
         return id is not null;
     }
 
-    /// <summary>All animals that can appear as strays at this reputation level, which counts from 0. Levels in the table count from 1.</summary>
+    /// <summary>All animals that can appear as strays at this reputation level, which counts from 0, or at a lower one.</summary>
     public IEnumerable<GeneralPetStaticModel> GetAvailablePetStaticModels(int reputationLevel) => data.pets.Values.Where(row =>
         row.unlockedFromBeginning || Math.Max(0, row.visualReputationLevelRequired - 1) <= reputationLevel);
 
@@ -52,7 +52,7 @@ public sealed class PetsCollectionService(PaxGameStaticModel data, World world)
     public bool IsUnlocked(string id) => _unlockedPetsIds.Contains(id);
     public void UnlockTrivia(ePetBreed breed, string triviaId) => _unlockedTrivia[breed].Add(triviaId);
 
-    /// <summary>Unlocks the trivia that this quest gives as reward, for the breed that the quest is about.</summary>
+    /// <summary>Unlocks the trivia that this quest gives as reward, for the breed that the quest is about. Throws for any other quest.</summary>
     public void UnlockTriviaOf(string questId) =>
         UnlockTrivia(PetsCollectionQuestsService.FindBreed(data, questId)!.Value, data.GetPaxQuest(questId)!.rewardExternalId[0]);
 

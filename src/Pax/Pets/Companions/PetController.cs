@@ -35,8 +35,11 @@ public sealed class PetPersistentModel : PaxPeoplePersistentModel
 /// </summary>
 public sealed class PetController : PaxPeopleController
 {
-    /// <summary>Names of the animator's values that are 1 while the animal walks, and while a person carries it.</summary>
-    public const string PetIsMoving = "petIsMoving", PetIsHeld = "petIsHeld";
+    /// <summary>Name of the animator's value that is 1 while the animal walks.</summary>
+    public const string PetIsMoving = "petIsMoving";
+
+    /// <summary>Name of the animator's value that is 1 while a person carries the animal.</summary>
+    public const string PetIsHeld = "petIsHeld";
 
     [Inject] private readonly PaxGameStaticModel _data = null!;
     [Inject] private readonly PaxStatisticsService _statistics = null!;
@@ -80,6 +83,7 @@ public sealed class PetController : PaxPeopleController
     /// <summary>Starts or ends the animation of an animal that is carried.</summary>
     public void SetIsHeld(bool isHeld) => View?.Animator?.Set(PetIsHeld, isHeld);
 
+    /// <summary>Moves the animal to its <see cref="Anchor"/> at once. Does nothing if that is null.</summary>
     /// <param name="playSameAnimation">Whether the animal also plays the animation that belongs to the target's place.</param>
     public void TeleportToTarget(bool playSameAnimation)
     {
@@ -133,7 +137,7 @@ public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsSe
         }
     }
 
-    /// <summary>Called when a lawyer starts to work on the case. Nothing changes until <see cref="FinishTreatment"/>.</summary>
+    /// <summary>Called when a lawyer starts to work on the case. Does nothing: only <see cref="FinishTreatment"/> changes the animal.</summary>
     public void StartTreatment() { }
 
     /// <summary>Marks the animal's case as solved, and counts it in the statistics.</summary>

@@ -35,7 +35,7 @@ public sealed class PetsSystem(
         return pet;
     }
 
-    /// <summary>Creates a random animal among those that the player has unlocked.</summary>
+    /// <summary>Creates a random animal that the player has unlocked. If there is none, logs an error and creates <see cref="Fallback"/>.</summary>
     /// <param name="type">Only animals of this type, or null for all.</param>
     public PetController? CreateRandomUnlockedPet(ePetType? type = null)
     {

@@ -27,7 +27,7 @@ public sealed class EmergenciesModule : GameModule
             builder.RegisterInstance(new PeopleMind(client, 0, () => new ClientGraph()) { Parts = ClientGraph.Machines });
     }
 
-    /// <summary>Makes the game tick and save the emergencies. They never run without this call.</summary>
+    /// <summary>Makes the game tick and save the emergencies. Only tests call this: in the game, emergencies never run.</summary>
     public static void JoinEmergencies(ContainerBuilder builder)
     {
         builder.JoinGame<EmergenciesSystem>(s => s.Initialize(), (s, seconds) => s.Tick(seconds));

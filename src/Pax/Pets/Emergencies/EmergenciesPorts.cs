@@ -19,7 +19,7 @@ public interface IEmergenciesSynchronizer
     bool ShouldStart(string emergencyId);
 }
 
-/// <summary>Limits which emergencies can occur.</summary>
+/// <summary>Says which procedures the patients of emergencies may need.</summary>
 public interface IDiseaseSelector
 {
     /// <summary>Returns the ids of the procedures for which emergencies may have patients. The game's own implementation returns none.</summary>
@@ -32,7 +32,7 @@ public interface IEmergencyDispatchService
     /// <summary>Returns a vehicle that can leave now, or null.</summary>
     IDispatcherController? GetFirstAvailableDispatcher();
 
-    /// <summary>Whether the practice has the vehicles that this emergency needs.</summary>
+    /// <summary>Whether the practice owns a vehicle of each type that the emergency needs. Vehicles on a trip count, too.</summary>
     bool CanDispatchEmergency(EmergencyController emergency);
 }
 

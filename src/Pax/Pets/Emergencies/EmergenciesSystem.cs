@@ -37,7 +37,7 @@ public sealed class EmergenciesSystem(
     public EmergencyController? CurrentEmergency =>
         _current?.State is eEmergencyState.RUNNING or eEmergencyState.FINISHED or eEmergencyState.UNKNOWN ? _current : null;
 
-    /// <summary>Whether the game allows emergencies now.</summary>
+    /// <summary>Whether <see cref="IEmergenciesSynchronizer"/> allows the next emergency to be drawn now.</summary>
     public bool CanServeEmergencies() => synchronizer.CanPrepareNewEmergency();
     public bool CanStartAnEmergency() => _current is null && CanServeEmergencies();
     public EmergencyController? Find(string emergencyId) => _emergencies.GetValueOrDefault(emergencyId);
@@ -54,8 +54,8 @@ public sealed class EmergenciesSystem(
     }
 
     /// <summary>
-    /// Advances the current emergency, or draws the next. If one began while the game was closed, the first emergency of this session comes after 5
-    /// seconds.
+    /// Advances the current emergency, or draws the next, if <see cref="IEmergenciesSynchronizer.ShouldTick"/> allows it. If an emergency
+    /// began while the game was closed, the first one of this session comes after 5 seconds.
     /// </summary>
     public void Tick(float deltaTime)
     {
@@ -75,7 +75,7 @@ public sealed class EmergenciesSystem(
         if (_current is not null) Run(_current, delay: 0, skipSyncDelay: true);
     }
 
-    /// <summary>Ends the current emergency. Its rewards are lost.</summary>
+    /// <summary>Ends the current emergency. Its rewards are lost. Nothing calls this yet.</summary>
     public void StopEmergency()
     {
         var stopped = _current;
@@ -104,7 +104,8 @@ public sealed class EmergenciesSystem(
         foreach (var id in record?.fullyCollectedEmergencies ?? []) Find(id)?.Model.isFullyCollected = true;
     }
 
-    /// <param name="delay">Seconds until the emergency is announced. Null draws them from the range of its group.</param>
+    /// <summary>Draws an emergency and begins to prepare it. Logs an error if no group of emergencies is possible.</summary>
+    /// <param name="delay">Seconds until the emergency may be announced. Null draws them from the range of its group.</param>
     private void RunNextEmergency(int? delay)
     {
         _secondsToNextAttempt = SecondsBetweenAttempts;

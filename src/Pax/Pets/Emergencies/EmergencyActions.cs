@@ -33,7 +33,7 @@ public sealed class EnterEmergencyQueue : PaxPeopleFsmBaseAction
     }
 }
 
-/// <summary>Step that changes a person's walking speed, or sets it back to the speed before the last change.</summary>
+/// <summary>Step that sets a person's walking speed to <see cref="newSpeed"/>, or back to <see cref="originalSpeed"/>.</summary>
 public sealed class UpdateMovingSpeed : PaxPeopleFsmBaseAction
 {
     /// <summary>Whether the step sets the speed back to <see cref="originalSpeed"/>.</summary>

@@ -14,7 +14,7 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly ShelterService _shelter = null!;
 
-    /// <summary>Called just before a guide starts. Does something only for RESCUE and NEEDS.</summary>
+    /// <summary>Called just before a guide starts. Offers two strays for RESCUE, and makes a shelter pet hungry for NEEDS.</summary>
     /// <param name="guide">Id of the guide.</param>
     public void Prepare(string guide)
     {

@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Pets;
 
 /// <summary>
-/// Menu about all animals. Its first page has buttons to the others: shelter pets, strays, adoption and pets collection. If the player
-/// chooses another page while one is still appearing, only the last chosen page stays open and is reported to guides.
+/// Menu about all animals. Its first page has buttons to the others: shelter pets, strays, adoption and pets collection. Guides hear of
+/// a page only once it has fully appeared.
 /// </summary>
 public sealed class PetsMenu : PaxMenu
 {

@@ -31,7 +31,7 @@ public sealed class RescueSaveModel
     /// <summary>Seconds until other strays are offered.</summary>
     public float timeLeft;
 
-    /// <summary>How many more times the player can replace the strays by watching a video.</summary>
+    /// <summary>How many more times the player can replace the strays today by watching a video.</summary>
     public int videosLeft;
 
     /// <summary>Server time at which <see cref="videosLeft"/> was last set to its maximum.</summary>

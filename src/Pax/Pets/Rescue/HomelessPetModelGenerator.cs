@@ -61,8 +61,8 @@ public sealed class HomelessPetModelGenerator(
     }
 
     /// <summary>
-    /// Chooses a pet that isn't in the player's collection if <paramref name="isDiscovery"/>, otherwise one that is. The first
-    /// discovery of a breed is always its base skin.
+    /// Chooses a pet that isn't in the player's collection if <paramref name="isDiscovery"/> and there is one, otherwise a pet that is.
+    /// The first discovery of a breed is always its base skin.
     /// </summary>
     private GeneralPetStaticModel ChooseCandidate(bool isDiscovery)
     {
@@ -89,7 +89,7 @@ public sealed class HomelessPetModelGenerator(
     private bool DrawIsDiscovery(float chance) => world.Random.Succeeds(chance) && !_rescue.RescueSlots.Any(slot =>
         slot is { Status: eRescueStatus.WaitingRescue, Pet: { } pet } && !collection.IsUnlocked(pet.TemplateId));
 
-    /// <summary>Draws a card from the deck for the current reputation level. Returns an empty id if there is none.</summary>
+    /// <summary>Draws a card from the deck for the current reputation level. Without such a deck, logs an error and returns an empty id.</summary>
     private string DrawCard<T>(IEnumerable<T> configs) where T : ReputationDeckStaticModel
     {
         var level = reputation.GetReputationLevel().visualLevel;

@@ -37,7 +37,7 @@ public sealed class RescueEventListener(
         SaveAndReport(pet, "STARTED");
     }
 
-    /// <summary>Called when the rescue's time is over: brings the van back and shows a banner, so that the player collects the stray.</summary>
+    /// <summary>Called when the rescue's time is over: brings the van back, saves, and shows a banner that leads the player to the stray.</summary>
     public void OnPetRescueTimeFinished(HomelessPetModel pet)
     {
         ShowBanner(pet, "RESCUE_COMPLETED",
@@ -49,7 +49,7 @@ public sealed class RescueEventListener(
         SaveAndReport(pet, "FINISHED");
     }
 
-    /// <summary>Adds the pet, who has just moved into the shelter, to the player's collection. Returns whether he is new there.</summary>
+    /// <summary>Adds the pet, who has just moved into the shelter, to the player's collection, and saves. Returns whether he is new there.</summary>
     public bool OnPetRescueFinished(HomelessPetModel pet)
     {
         var isNew = collection.Unlock(pet.TemplateId);

@@ -85,7 +85,7 @@ public sealed class RescueService(
     /// <summary>Brings the van back with this stray at once. Logs an error if it isn't fetching him.</summary>
     public void CompleteRescueTime(HomelessPetModel pet) => FindCurrentOrLogError(pet, eRescueStatus.Rescuing)?.CompleteRescueTime();
 
-    /// <summary>Moves the rescued stray into the shelter and empties his slot. Returns null, and changes nothing, if no basket is free.</summary>
+    /// <summary>Moves the rescued stray into the shelter and empties his slot. Returns null if he isn't back yet or no basket is free.</summary>
     public ShelterPetController? CompleteRescue(HomelessPetModel pet)
     {
         if (FindCurrentOrLogError(pet, eRescueStatus.Rescued) is not { } slot) return null;
@@ -100,7 +100,7 @@ public sealed class RescueService(
         return guest;
     }
 
-    /// <summary>Offers a new stray in every slot except that of <see cref="CurrentRescue"/>.</summary>
+    /// <summary>Offers a new stray in every slot except that of <see cref="CurrentRescue"/>. The daily limit doesn't apply.</summary>
     public void RefreshLongestSlot()
     {
         foreach (var slot in _slots)
@@ -139,7 +139,7 @@ public sealed class RescueService(
 
     internal void RaiseRescuesChanged() => world.Log.Tell(RescuesChanged, listener => listener(), nameof(RescuesChanged));
 
-    /// <summary>Applies research on tags also to the strays that are already on offer, and to the shelter pets.</summary>
+    /// <summary>Called after each research. If it was about tags, applies it to the strays on offer and to the shelter pets.</summary>
     private void DiscoverOrRevealTags(string investigationId)
     {
         switch (investigationId)

@@ -47,7 +47,10 @@ public sealed class RescueSlotController
         else TryGeneratePet(force: false);
     }
 
-    /// <summary>Offers a new stray in this slot. Returns false before the guide RESCUE has ended, and once the daily limit is reached.</summary>
+    /// <summary>
+    /// Offers a new stray in this slot, in place of the former one. Returns false before the guide RESCUE has ended, and once the daily limit
+    /// is reached.
+    /// </summary>
     /// <param name="force">Ignores the daily limit, and doesn't count the stray towards it.</param>
     public bool TryGeneratePet(bool force)
     {

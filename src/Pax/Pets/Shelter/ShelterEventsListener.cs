@@ -14,7 +14,7 @@ public sealed class ShelterEventsListener(
 {
     private const string Shelter = "Shelter";
 
-    /// <summary>Seconds until a carer has picked up the pet. Menus about the pet are refreshed then.</summary>
+    /// <summary>Seconds between the creation of a carer and the moment at which it has picked up the pet and menus are refreshed.</summary>
     private const float SecondsToPickUp = 0.25f;
 
     [Inject] private readonly ShelterService _shelter = null!;

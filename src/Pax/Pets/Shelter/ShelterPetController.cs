@@ -19,7 +19,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
     public ShelterPetProcessSubController Process { get; private set; } = null!;
     public bool IsAtMaxLevel => PetModel.IsAtMaxLevel;
 
-    /// <summary>Whether the pet only naps in its basket while it is at home, rather than walk about.</summary>
+    /// <summary>Whether the pet stays in its basket while it is at home, rather than walk about. Used by the script command SHOW_GUEST.</summary>
     public bool StaysInBasket { get; set; }
 
     bool IShelterPet.IsFree => PetModel.State == eShelterPetState.IN_SHELTER;
@@ -45,7 +45,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         _listener.OnPetRenamed(this);
     }
 
-    /// <summary>Lets the player see the name of the tag at this index.</summary>
+    /// <summary>Lets the player see the name of the tag at this index. Does nothing if he knows it, or if the pet has no such tag.</summary>
     public void RevealTagAt(int index)
     {
         if (TagAt(index) is { } tag && _tagsUnlock.RevealTag(tag)) _listener.OnTagRevealed(this, tag);

@@ -201,7 +201,7 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
         }
     }
 
-    /// <summary>The pet's reserved place, and all free places of type Point in the same area.</summary>
+    /// <summary>The pet's reserved place, and all free places of type Point in the same area that suit the pet.</summary>
     private List<SlotController> FindPlaces(SlotController reserved) =>
         [reserved, .. reserved.ownerZone.Slots.FindSlots(slot => slot.IsFree && slot.Type == (int)eSlotType.Point && Fits(slot))];
 

@@ -73,7 +73,7 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     public static eShelterPetRequirements NeedOf(ShelterAreaZoneController? area) =>
         Enum.TryParse<eShelterPetRequirements>(area?.DocumentId, out var need) ? need : eShelterPetRequirements.UNKNOWN;
 
-    /// <summary>Starts the care in this area. Does nothing if the pet is in care already.</summary>
+    /// <summary>Assigns the pet to this area for care. Does nothing if the pet is assigned to an area already.</summary>
     public void StartProcess(string zoneId)
     {
         if (State != eShelterPetProcessState.NO_PROCESS) return;

@@ -102,8 +102,8 @@ public sealed class ShelterPetRequirementsModel
     };
 
     /// <summary>
-    /// Restores how many portions, such as meals, the pet still lacks, but no more than the table now demands at its level. If the table
-    /// has changed so much that none is left, the pet starts its level again.
+    /// Restores the countdown to a legal problem, and how many portions, such as meals, the pet still lacks: at most as many as the table
+    /// now demands at its level. If the table has changed so much that none is left, the pet starts its level again.
     /// </summary>
     public void Load(ShelterPetRequirementsSaveModel save)
     {

@@ -56,7 +56,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         return true;
     }
 
-    /// <summary>Decides by chance whether the pet gets a legal problem, and if so, starts the countdown to it.</summary>
+    /// <summary>Starts the countdown to a legal problem if <see cref="ShouldGetSick"/> draws one for the pet.</summary>
     public void CheckPetShouldGetSick()
     {
         if (ShouldGetSick()) StartIncubation();

@@ -13,8 +13,11 @@ public sealed class ShelterService(
 
     [Inject] private readonly ShelterEventsListener _listener = null!;
 
-    /// <summary>Raised when a pet has moved into the shelter, and when one has left it for good.</summary>
-    public event Action<ShelterPetController>? PetEntered, PetLeft;
+    /// <summary>Raised when a pet has moved into the shelter.</summary>
+    public event Action<ShelterPetController>? PetEntered;
+
+    /// <summary>Raised when a pet has left the shelter for good.</summary>
+    public event Action<ShelterPetController>? PetLeft;
 
     /// <summary>Raised when a pet's state, needs, tags or name have changed.</summary>
     public event Action<ShelterPetController>? PetChanged;

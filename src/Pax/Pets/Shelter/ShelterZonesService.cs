@@ -11,6 +11,7 @@ public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShel
     public bool TryFindEmptyHomeForPetType(ePetType type, out ZoneController? home) =>
         TryFindEmptyHomeForPetType(type, _shelter.ShelterPets.Select(pet => pet.PetModel.HomeZoneId), out home);
 
+    /// <summary>Finds a basket for this type of pet that belongs to no pet yet. Logs a warning if there is none.</summary>
     /// <param name="takenIds">Ids of baskets that already belong to a pet.</param>
     internal bool TryFindEmptyHomeForPetType(ePetType type, IEnumerable<string> takenIds, out ZoneController? home)
     {
@@ -31,7 +32,7 @@ public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShel
     void IShelterZonesService.SendToProcessZone(IShelterPet pet, string zoneId) =>
         SendToProcessZone((ShelterPetController)pet, zoneId);
 
-    /// <summary>Cancels the pet's care, and sends the pet home without meeting its need.</summary>
+    /// <summary>Cancels the pet's care, and sends the pet home without meeting its need. Does nothing before the pet has taken its place.</summary>
     public void RemoveFromProcessZone(ShelterPetController pet) => pet.AbortProcessInZone();
 
     /// <summary>The pet that has the clicked place in this area, or null if the place is free.</summary>

@@ -44,8 +44,11 @@ public sealed class PetTagGenerator(PaxGameStaticModel data, PaxBonusesService b
 /// </summary>
 public sealed class PetTagsUnlockService(DeckSystem decks, PaxBonusesService bonuses, IInvestigationKnowledge research)
 {
-    /// <summary>Ids of the research that lets the player see how many tags a stray has, and of the one that reveals some of their names.</summary>
-    [NeedsRow("investigations")] public const string DISCOVER = "STR_TAGS_DISCOVER", REVEALED = "STR_TAGS_REVEALED";
+    /// <summary>Id of the research that lets the player see how many tags a stray has.</summary>
+    [NeedsRow("investigations")] public const string DISCOVER = "STR_TAGS_DISCOVER";
+
+    /// <summary>Id of the research that reveals the names of some tags.</summary>
+    [NeedsRow("investigations")] public const string REVEALED = "STR_TAGS_REVEALED";
 
     /// <summary>Whether research lets the player see from the start how many tags an animal has.</summary>
     public bool AreTagsDiscoveredInitially() => research.IsInvestigationUnlocked(DISCOVER, level: 1);

@@ -54,7 +54,7 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
     /// <summary>Points that an adoption of this animal brings before its tags count.</summary>
     public int GetAdoptionBaseScore(string petId) => Round(globals.GetInt(ADOPTION_SCORE_BASE_AMOUNT) * GetPointsMultiplier(petId));
 
-    /// <summary>Points that one tag adds to an adoption. Negative for a tag that the family dislikes.</summary>
+    /// <summary>Points that one tag adds to the adoption of this animal: negative if the family dislikes the tag, 0 if it isn't active.</summary>
     public int GetAdoptionTagScore(string petId, eAdoptionTagType tagType, bool isRare)
     {
         var factor = tagType switch

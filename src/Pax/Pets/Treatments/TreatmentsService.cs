@@ -13,7 +13,7 @@ public sealed class TreatmentModel(TreatmentStaticModel staticModel, Dictionary<
     /// <summary>Number of documents of each kind that the office needs.</summary>
     public Dictionary<string, int> RequiredMaterials { get; } = new(requiredMaterials);
 
-    /// <summary>The pieces of furniture at which a lawyer has worked on the case.</summary>
+    /// <summary>Ids of the pieces of furniture at which a lawyer has worked on the case.</summary>
     public IReadOnlyList<string> VisitedRoomElements => _visitedRoomElements;
 
     /// <summary>Notes that a lawyer has worked on the case at this piece of furniture.</summary>

@@ -29,7 +29,7 @@ public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
     };
 }
 
-/// <summary>Sends an event that says whether the person has a timed job in a zone now.</summary>
+/// <summary>Sends <see cref="yesEvent"/> if the person has a timed job in a zone now, and else <see cref="noEvent"/>.</summary>
 public sealed class PeopleIsWorkingOnJob : PaxPeopleFsmBaseAction
 {
     public GraphEvent? yesEvent, noEvent;
