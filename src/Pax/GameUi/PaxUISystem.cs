@@ -107,7 +107,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
             InputModule.Release();
             ShowUpperFolder();
             if (!_gameSystem.IsInitialized) return;
-            OnTopMenuChanged();
+            ShowHeaderForTopMenu();
             if (!IsMenuOpen) ReturnToCity();
         });
     }
@@ -231,12 +231,12 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     {
         if (!_gameSystem.IsPlaying) return;
         var today = TimeUtils.ConvertToDayTimestamp(_time.Time);
-        if (_needsRefresh || today != _day) RefreshTop();
+        if (_needsRefresh || today != _day) RefreshTopMenu();
         _day = today;
     }
 
     /// <summary>Refreshes the buttons over the city and the top menu. All other menus are refreshed when they come to the top.</summary>
-    private void RefreshTop()
+    private void RefreshTopMenu()
     {
         _needsRefresh = false;
         MainMenu.Refresh();
@@ -258,18 +258,18 @@ public sealed class PaxUISystem : UISystem, ILateFrame
         ShowUpperFolder();
         _gameplayEventsListener.OnMenuDidOpen(menu);
         World.Log.Tell(Opened, opened => opened(menu), "Listener of PaxUISystem.Opened");
-        UpdateCamera();
+        ShowOrHideCamera();
     }
 
     protected override void OnMenuHideStarted(Menu menu)
     {
-        UpdateCamera();
+        ShowOrHideCamera();
         (_topMostMenu as PaxMenu)?.ShowDim();
-        OnTopMenuChanged();
+        ShowHeaderForTopMenu();
     }
 
     /// <summary>Shows the counters for the menu that is now at the top. If there is none, raises <see cref="LastMenuLeaves"/>.</summary>
-    private void OnTopMenuChanged()
+    private void ShowHeaderForTopMenu()
     {
         if (IsOnWay) return;
         Header.Show((_topMostMenu as PaxMenu)?.Tabs ?? HeaderTabs.All);
@@ -327,7 +327,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     }
 
     /// <summary>Switches the city's camera off while an open menu covers the whole city, and on otherwise.</summary>
-    private void UpdateCamera()
+    private void ShowOrHideCamera()
     {
         var isCovered = _menusStack.Any(
             menu => menu is PaxMenu { HideCamera: true, IsVisible: true, Popup: not { IsDocked: true } });

@@ -73,11 +73,11 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
         // Other calls may still fail with the same error while the popup is open.
         if (IsElsewhere) return;
         IsElsewhere = true;
-        if (ShowPopup is null) GoOn();
-        else ShowPopup(GoOn);
+        if (ShowPopup is null) RestartOnThisDevice();
+        else ShowPopup(RestartOnThisDevice);
     }
 
-    private void GoOn()
+    private void RestartOnThisDevice()
     {
         IsElsewhere = false;
         Restart(ErrorCodes.ResultSessionAnotherDevice);

@@ -81,7 +81,7 @@ public sealed class Kernel(World world, KernelSettings settings)
         var isSecondaryScene = newScene.isAdditive && newScene.sceneControllerName == "";
         if (isSecondaryScene)
         {
-            world.Routines.Start(Load(newScene), this);
+            world.Routines.Start(LoadScene(newScene), this);
             return;
         }
         if (enterMainSceneLocked)
@@ -137,7 +137,7 @@ public sealed class Kernel(World world, KernelSettings settings)
             }
             if (ControllerOf(previousScene) is { } previousController) yield return previousController.ExitAndWait();
             world.App.FreeMemory();
-            if (!world.Scenes.IsOpen(newScene.sceneName)) yield return Load(newScene, loadingScreen);
+            if (!world.Scenes.IsOpen(newScene.sceneName)) yield return LoadScene(newScene, loadingScreen);
             world.Scenes.Active = newScene.sceneName;
 
             enterMainSceneLocked = false;
@@ -163,7 +163,7 @@ public sealed class Kernel(World world, KernelSettings settings)
         }
     }
 
-    private IEnumerator Load(SceneModel scene, ILoadingScreen? loadingScreen = null)
+    private IEnumerator LoadScene(SceneModel scene, ILoadingScreen? loadingScreen = null)
     {
         scene.loadProgress = 0;
         if (scene.isAsync) yield return LoadOverFrames(scene, loadingScreen);

@@ -105,12 +105,12 @@ public class Task : Component
 
     private IEnumerator StartOnceReady()
     {
-        if (FirstOpenDependency() is { } open)
+        if (FindUnfinishedDependency() is { } open)
         {
             Note($"Task {open} has not yet finished, and is a dependency for task {this}");
             Note($"Task {this} can't start because some dependencies have not completed.");
             var pause = Wait.Seconds(_settings.checkCompletedTaskInterval);
-            while (FirstOpenDependency() is not null) yield return pause;
+            while (FindUnfinishedDependency() is not null) yield return pause;
         }
         Note($"Dependencies for task {this} have completed and now can start.");
         startTime = World.Clock.RealTime;
@@ -123,7 +123,7 @@ public class Task : Component
         catch (Exception exception) { Fail(exception); }
     }
 
-    private Task? FirstOpenDependency()
+    private Task? FindUnfinishedDependency()
     {
         for (var i = 0; i < dependencies.Count; i++)
             if (dependencies[i] is { IsCompleted: false } open) return open;

@@ -89,7 +89,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         if (World.Clock.Time < _refreshAt || !IsVisible && !IsTransitioning) return;
         _refreshAt = double.PositiveInfinity;
         ShowHeader();
-        foreach (var button in _buttons) Refresh(button);
+        foreach (var button in _buttons) RefreshButton(button);
         _bar.Object.ActiveSelf = _bar.Object.GetAllBelow<ButtonBase>(inactive: true).Any(static button => button.Object.ActiveSelf);
         _more.Object.ActiveSelf =
             _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
@@ -97,7 +97,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         World.Log.Tell(Refreshed, static listener => listener(), "Listener of PaxMainMenu.Refreshed");
     }
 
-    private void Refresh(ButtonBase button)
+    private void RefreshButton(ButtonBase button)
     {
         var isThere = _visibilityService.IsEnabled(button.Name) && _uiSystem.IsThere(button.Name);
         if (button is HudButton { Name: "VipButton" } vip) ShowVipButton(vip, isThere);

@@ -132,7 +132,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         ShowCurrencyExplosionOnPoint(flight.Type, startPoint);
         var target = Layer.FromScreen(widget.EffectTargetPosition.AsVector2());
         var sequence = world.Tweens.Sequence(Layer);
-        for (var i = 0; i < flight.Count; i++) sequence.Insert(0, Fly(flight, i, startPoint, target, widget));
+        for (var i = 0; i < flight.Count; i++) sequence.Insert(0, AnimateIcon(flight, i, startPoint, target, widget));
         sequence.Interval(1).OnEnd(_ =>
         {
             flight.CreditRest();
@@ -191,7 +191,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
 
     private Sequence FlyTo(string counter, string image, Vector2 start)
     {
-        var icon = TakeIcon(image, start);
+        var icon = ReuseOrCreateIcon(image, start);
         var target = _uiSystem.Header.Object.FindBelow(counter)?.Area;
         var end = target is null ? start : MiddleOf(target);
         var sequence = world.Tweens.Sequence(Layer).Append(icon.Object.Area!.MoveTo(end, TravelSeconds))
@@ -248,9 +248,9 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     /// <summary>
     /// Animates one icon of a flight. All icons appear at one point, form a circle around it, and then fly to the counter one after the other.
     /// </summary>
-    private Sequence Fly(Flight flight, int index, Vector2 from, Vector2 to, HeaderTabWidget widget)
+    private Sequence AnimateIcon(Flight flight, int index, Vector2 from, Vector2 to, HeaderTabWidget widget)
     {
-        var icon = TakeIcon(ImageOf(flight.Type), from);
+        var icon = ReuseOrCreateIcon(ImageOf(flight.Type), from);
         var thing = icon.Object;
         var area = icon.Object.Area!;
         thing.LocalScale = Vector3.Zero;
@@ -262,12 +262,12 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
             .Append(area.MoveTo(from + GatherRadius * new Vector2(cos, sin), GatherSeconds))
             .Interval(PauseSeconds)
             .Append(area.MoveTo(to, travel));
-        sequence.Insert(sequence.Duration - HideSeconds, icon.FadeTo(0, HideSeconds)).Append(() => Land(flight, index, widget));
+        sequence.Insert(sequence.Duration - HideSeconds, icon.FadeTo(0, HideSeconds)).Append(() => CreditLandedIcon(flight, index, widget));
         sequence.OnEnd(_ => thing.ActiveSelf = false);
         return sequence;
     }
 
-    private void Land(Flight flight, int index, HeaderTabWidget widget)
+    private void CreditLandedIcon(Flight flight, int index, HeaderTabWidget widget)
     {
         flight.CreditOne();
         sounds.PlaySound(Sounds.Count);
@@ -290,7 +290,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         world.Tweens.Sequence(burst).Interval(particles.LifeSeconds).Append(burst.Destroy);
     }
 
-    private Picture TakeIcon(string image, Vector2 point)
+    private Picture ReuseOrCreateIcon(string image, Vector2 point)
     {
         if (_icons.Find(icon => !icon.Object.ActiveSelf) is not { } free)
         {

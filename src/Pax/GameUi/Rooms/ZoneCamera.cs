@@ -35,8 +35,8 @@ public sealed class ZoneCamera
         _world = world;
         _camera = camera;
         _uiSystem = uiSystem;
-        uiSystem.Object.Add(new WindowWatch { Changed = ShowAgain });
-        uiSystem.LastMenuLeaves += GoBack;
+        uiSystem.Object.Add(new WindowWatch { Changed = AimAgain });
+        uiSystem.LastMenuLeaves += RestorePlayersView;
     }
 
     private sealed class WindowWatch : FollowsWindow
@@ -86,7 +86,7 @@ public sealed class ZoneCamera
         {
             _shown = (target.Position, zoom);
             _pullsBefore = _camera.WorldCamera.Pulls;
-            if (!_uiSystem.IsOnWay) GoBack();
+            if (!_uiSystem.IsOnWay) RestorePlayersView();
         }
     }
 
@@ -110,7 +110,7 @@ public sealed class ZoneCamera
     /// Returns to the player's zoom, with the room in the middle of the window. If the player has dragged the city meanwhile, only the
     /// zoom changes.
     /// </summary>
-    private void GoBack()
+    private void RestorePlayersView()
     {
         if (_shown is not var (point, _)) return;
         _shown = null;
@@ -118,7 +118,7 @@ public sealed class ZoneCamera
         else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
     }
 
-    private void ShowAgain()
+    private void AimAgain()
     {
         if (_followed is var (target, closeUp))
         {

@@ -51,22 +51,22 @@ public sealed class SettingsMenuController(
     public void SignIn(Action? onLinked = null)
     {
         world.Log.Info("#SAVEPROGRESS# Authenticating...");
-        loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => CheckLink(onLinked), error =>
+        loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => LinkAccountIfUnlinked(onLinked), error =>
         {
             world.Log.Warning($"OnSocialConnectButtonClick Authenticate error: {error}");
-            End();
+            RefreshAndShowMessage();
         }));
     }
 
-    private void CheckLink(Action? onLinked)
+    private void LinkAccountIfUnlinked(Action? onLinked)
     {
         var call = callFactory.Create<CallCheckLink>();
         call.id = authenticationSystem.GetUserId() ?? "";
-        call.Call(_ => End(onLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : "", onLinked), failed =>
+        call.Call(_ => RefreshAndShowMessage(onLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : "", onLinked), failed =>
         {
             world.Log.Info($"CheckLink error: {failed.errorCode}");
             if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) UpdateLink();
-            else End("", onLinked);
+            else RefreshAndShowMessage("", onLinked);
         });
     }
 
@@ -77,15 +77,15 @@ public sealed class SettingsMenuController(
         call.id = authenticationSystem.GetUserId() ?? "";
         call.idUser = userModel.id_user;
         call.socialNetwork = authenticationSystem.SocialNetworkName;
-        call.Call(_ => End("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", restartManager.Restart),
-            _ => End("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
+        call.Call(_ => RefreshAndShowMessage("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", restartManager.Restart),
+            _ => RefreshAndShowMessage("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
     }
 
     /// <summary>
     /// Refreshes the menus, closes the waiting popup, and shows the message, if there is one. The button of the message then calls <paramref
     /// name="onEnd"/>; without a message, it is called at once.
     /// </summary>
-    private void End(string message = "", Action? onEnd = null)
+    private void RefreshAndShowMessage(string message = "", Action? onEnd = null)
     {
         menu.Refresh();
         _uiSystem.MainMenu.Refresh();

@@ -68,7 +68,7 @@ public sealed class SolveService(
     [Inject] private readonly IInvestigationsMenu _investigationsMenu = null!;
     [Inject] private readonly IBuildingsMenu _buildingsMenu = null!;
 
-    public void FocusOnZone(string zoneId, string furniture = "") => GuideTo(async () =>
+    public void FocusOnZone(string zoneId, string furniture = "") => RunWithInputLocked(async () =>
     {
         if (!await _uiSystem.CloseMenus(static _ => true) || zones.Find(zoneId) is not PaxZoneController zone) return;
         _zoneCamera.LookAt(zone, MoveSeconds);
@@ -161,7 +161,7 @@ public sealed class SolveService(
         ShowInvestigation(required.Id);
     }
 
-    private void ShowInvestigation(string investigationId) => GuideTo(async () =>
+    private void ShowInvestigation(string investigationId) => RunWithInputLocked(async () =>
     {
         if (!await _uiSystem.CloseMenus(top => top != _investigationsMenu.Menu)) return;
         if (!_investigationsMenu.Menu.IsVisible) await _investigationsMenu.ShowMenu().Ended;
@@ -169,7 +169,7 @@ public sealed class SolveService(
     });
 
     /// <summary>Runs <paramref name="leadPlayer"/>. Until it ends or throws, the player can neither click nor move the camera.</summary>
-    private void GuideTo(Func<AsyncTask> leadPlayer) => world.Loop.Start(async () =>
+    private void RunWithInputLocked(Func<AsyncTask> leadPlayer) => world.Loop.Start(async () =>
     {
         camera.Lock();
         select.LockAll();

@@ -84,7 +84,7 @@ public sealed class FilmScreen : Component, IFrame
     {
         _elapsed += seconds;
         for (var i = 0; i < Seconds; i++) _dots[i].Enabled = i >= (int)_elapsed;
-        if (_elapsed >= Seconds) World.Loop.Post(End); // Runs before the next frame's menus, so that they already show the reward.
+        if (_elapsed >= Seconds) World.Loop.Post(CloseAndReport); // Runs before the next frame's menus, so that they already show the reward.
     }
 
     protected override void OnCreated()
@@ -105,13 +105,13 @@ public sealed class FilmScreen : Component, IFrame
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Seconds);
             Layout.Put(ring, _dots[i] = ui.Icon("badge-good", 10).At(Points.Middle, Points.Middle, sin * Radius, cos * Radius));
         }
-        Layout.Put(ring, ui.Button<ButtonBase>(CloseButton, End, Tone.Red, ui.Icon("close", 24))
+        Layout.Put(ring, ui.Button<ButtonBase>(CloseButton, CloseAndReport, Tone.Red, ui.Icon("close", 24))
             .Size(48, 48).At(Points.Middle, Points.Middle));
     }
 
-    protected override void OnDestroyed() => End();
+    protected override void OnDestroyed() => CloseAndReport();
 
-    private void End()
+    private void CloseAndReport()
     {
         var onEnd = OnEnd;
         OnEnd = null;

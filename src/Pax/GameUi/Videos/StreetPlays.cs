@@ -40,7 +40,7 @@ internal static class StreetPlays
     /// <summary>The animal chases its tail, rests, and chases it in the other direction.</summary>
     private static void ChaseTail(SceneObject stage, string star)
     {
-        var (animal, habit) = Enter(stage, star, default);
+        var (animal, habit) = AddAnimal(stage, star, default);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
             .Append(() => habit.Do("walk", 4)).Append(Spin(animal, 3, 4))
             .Append(() => habit.Do("sit", 2.5f)).Interval(2.5f)
@@ -51,14 +51,14 @@ internal static class StreetPlays
     /// <summary>The animal runs in circles, rests, and runs in the other direction.</summary>
     private static void RunInCircles(SceneObject stage, string star)
     {
-        var (animal, habit) = Enter(stage, star, default);
+        var (animal, habit) = AddAnimal(stage, star, default);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
             .Append(() => habit.Do("walk", 4.5f)).Append(Run(1))
             .Append(() => habit.Do("happy", 2)).Interval(2)
             .Append(() => habit.Do("walk", 4.5f)).Append(Run(-1))
             .Append(() => habit.Do("sit", FilmScreen.Seconds));
 
-        Tween Run(int side) => stage.World.Tweens.FromTo(animal, 0, share => Walk(animal, At(share, side)), 1, 4.5f).Ease(Ease.Linear);
+        Tween Run(int side) => stage.World.Tweens.FromTo(animal, 0, share => MoveAndTurn(animal, At(share, side)), 1, 4.5f).Ease(Ease.Linear);
 
         // The path: out from the middle, three times round an ellipse, and back to the middle. The first and last sixth lead out and back.
         static Vector3 At(float share, int side)
@@ -72,19 +72,19 @@ internal static class StreetPlays
     /// <summary>The animal comes to a sleeping cat, turns round once, and falls asleep, too.</summary>
     private static void JoinSleeper(SceneObject stage, string star, Vector3 direction)
     {
-        Enter(stage, "PERSIAN_02", direction * -0.35f).Habit.Do("sleep", 2 * FilmScreen.Seconds);
+        AddAnimal(stage, "PERSIAN_02", direction * -0.35f).Habit.Do("sleep", 2 * FilmScreen.Seconds);
         var from = direction * 0.9f;
         var to = direction * 0.35f;
-        var (animal, habit) = Enter(stage, star, from);
+        var (animal, habit) = AddAnimal(stage, star, from);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
             .Append(() => habit.Do("walk", 3))
-            .Append(stage.World.Tweens.FromTo(animal, 0, share => Walk(animal, Vector3.Lerp(from, to, share)), 1, 3).Ease(Ease.Linear))
+            .Append(stage.World.Tweens.FromTo(animal, 0, share => MoveAndTurn(animal, Vector3.Lerp(from, to, share)), 1, 3).Ease(Ease.Linear))
             .Append(() => habit.Do("idle", 2)).Interval(2)
             .Append(() => habit.Do("walk", 2)).Append(Spin(animal, 1, 2))
             .Append(() => habit.Do("sleep", FilmScreen.Seconds));
     }
 
-    private static (SceneObject Animal, Habit Habit) Enter(SceneObject stage, string star, Vector3 place)
+    private static (SceneObject Animal, Habit Habit) AddAnimal(SceneObject stage, string star, Vector3 place)
     {
         var animal = stage.AddChild("FilmStar", place, FacesCamera);
         animal.Add(new Figure(Game.City.Pets.Of(star)));
@@ -99,7 +99,7 @@ internal static class StreetPlays
     }
 
     /// <summary>Moves the animal to a place and turns it in the direction of the movement.</summary>
-    private static void Walk(SceneObject animal, Vector3 place)
+    private static void MoveAndTurn(SceneObject animal, Vector3 place)
     {
         var step = place - animal.LocalPosition;
         animal.LocalPosition = place;

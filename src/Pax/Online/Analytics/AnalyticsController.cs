@@ -23,18 +23,18 @@ public sealed class AnalyticsController(
         if (_isInitialized) return;
         _isInitialized = true;
         IAnalyticsProvider[] providers = [design, social, app, editor];
-        foreach (var provider in providers) Guard(provider, static one => one.Initialize());
+        foreach (var provider in providers) CallSafely(provider, static one => one.Initialize());
     }
 
     public void SetUserId(string id)
     {
-        Guard(attribution, one => one.SetUserId(id));
-        Guard(app, one => one.SetUserId(id));
+        CallSafely(attribution, one => one.SetUserId(id));
+        CallSafely(app, one => one.SetUserId(id));
     }
 
-    public void SetCurrencyCode(string code) => Guard(attribution, one => one.SetCurrencyCode(code));
-    public void Resume() => Guard(social, static one => one.Resume());
-    public void StartAttributionAnalytics() => Guard(attribution, _ => attribution.StartAnalytics());
+    public void SetCurrencyCode(string code) => CallSafely(attribution, one => one.SetCurrencyCode(code));
+    public void Resume() => CallSafely(social, static one => one.Resume());
+    public void StartAttributionAnalytics() => CallSafely(attribution, _ => attribution.StartAnalytics());
 
     /// <summary>
     /// Sends an event to the services that use it. Returns false if one of them refuses this type of event. True doesn't mean that a service
@@ -57,12 +57,12 @@ public sealed class AnalyticsController(
     private bool Send(IAnalyticsProvider provider, IEvent? data)
     {
         var isAccepted = false;
-        Guard(provider, one => isAccepted = one.SendEvent(data!));
+        CallSafely(provider, one => isAccepted = one.SendEvent(data!));
         return isAccepted;
     }
 
     /// <summary>Calls a provider, and logs its exception, so that the other providers are still called.</summary>
-    private void Guard(IAnalyticsProvider provider, Action<IAnalyticsProvider> call)
+    private void CallSafely(IAnalyticsProvider provider, Action<IAnalyticsProvider> call)
     {
         try { call(provider); }
         catch (Exception exception) { world.Log.ErrorOnce(exception, $"{provider.GetType().Name} has failed"); }

@@ -139,7 +139,7 @@ public sealed class DialogExtraImage : Component
     {
         if (_assets.ProvideResourceByName(imageName) is { } picture) _waiting.Enqueue(picture);
         else World.Log.Error($"A dialog can't show the picture {imageName}, which doesn't exist");
-        ShowNext();
+        ShowNextPicture();
     }
 
     public void Hide()
@@ -161,7 +161,7 @@ public sealed class DialogExtraImage : Component
     /// <summary>
     /// Shows the next picture that waits, or hides the visible one first. Does nothing during an animation: its end calls this again.
     /// </summary>
-    private void ShowNext()
+    private void ShowNextPicture()
     {
         if (_isMoving || _waiting.Count == 0) return;
         if (!_isVisible) Object.Get<Picture>()!.Image = _waiting.Dequeue();
@@ -175,7 +175,7 @@ public sealed class DialogExtraImage : Component
         {
             _isMoving = false;
             _isVisible = isComing;
-            ShowNext();
+            ShowNextPicture();
         });
     }
 }

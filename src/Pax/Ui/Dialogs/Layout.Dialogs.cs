@@ -9,7 +9,7 @@ public sealed partial class Layout
     /// <summary>Creates a button that fills the window and catches all taps beside the elements in front of it.</summary>
     public ButtonBase Background(string name, Color color, Action onClick)
     {
-        var ground = New(name).Add<Picture>(picture => picture.Color = color).Inset(-200);
+        var ground = AddPart(name).Add<Picture>(picture => picture.Color = color).Inset(-200);
         return ground.Object.Add<ButtonBase>(button => button.onClick += onClick);
     }
 
@@ -20,10 +20,10 @@ public sealed partial class Layout
         text.Rise = TextRise.Top;
         var arrow = Icon("arrow-down", 22).At(Vector2.UnitX, Vector2.UnitX, -12, 16);
         arrow.Color = Theme.Neutral;
-        var line = Put(New("Line").Add<Group>().Fill(), text, arrow);
+        var line = Put(AddPart("Line").Add<Group>().Fill(), text, arrow);
         var title = Label("Name", TextStyle.SmallButton).Fill(0, 4);
-        var plate = Put(Back("Plate", "button-orange").Size(DialogBox.PlateWidth, 36), title).Object.Add<Group>();
-        var back = Back(name, "speech").Size(300, 80);
+        var plate = Put(AddBackground("Plate", "button-orange").Size(DialogBox.PlateWidth, 36), title).Object.Add<Group>();
+        var back = AddBackground(name, "speech").Size(300, 80);
         Put(back, line, plate);
         return back.Object.Add<DialogBox>(box =>
         {

@@ -18,7 +18,7 @@ public sealed partial class Layout
         var inside = Column(content).Gap(0).Fill(10, 8, 10, 2);
         inside.Align = Points.Middle;
         foreach (var label in inside.Object.GetAllBelow<Label>(inactive: true)) label.Wraps = false;
-        var background = Put(Back(name, sprite, catchesPointer: true), inside);
+        var background = Put(AddBackground(name, sprite, catchesPointer: true), inside);
         var button = background.Object.Add<T>(made =>
         {
             made.Background = background;
@@ -27,7 +27,7 @@ public sealed partial class Layout
             made.PressedSprite = sprite + "-down";
             made.DisabledSprite = "button-off";
         });
-        return Listen(button, onClick).Size(120, 52);
+        return AddClickHandler(button, onClick).Size(120, 52);
     }
 
     /// <summary>A small blue button with an arrow, which takes the player to another menu or place.</summary>
@@ -66,7 +66,7 @@ public sealed partial class Layout
     /// <param name="key">Key of the name, or empty for no name.</param>
     public HudButton Hud(string name, string icon, string key, Action onClick)
     {
-        var background = Back(name, "hud-button", catchesPointer: true);
+        var background = AddBackground(name, "hud-button", catchesPointer: true);
         var badge = Badge().At(Vector2.One, Vector2.One, 8, 8);
         var timer = Label("TimeLeft", TextStyle.Timer);
         timer.Wraps = false;
@@ -88,36 +88,37 @@ public sealed partial class Layout
             made.Timer = timer;
             made.Title = title;
         });
-        return Listen(button, onClick).Size(60, 60).Calm(); // In a tall window, a menu that has just been closed may have covered it.
+        return AddClickHandler(button, onClick).Size(60, 60).Calm(); // In a tall window, a menu that has just been closed may have covered it.
     }
 
     /// <summary>A large button in a menu that opens one of its sections. It shows an icon over a name.</summary>
     public ButtonBase Door(string name, string icon, string key, Action onClick)
     {
-        var background = Back(name, "hud-button", catchesPointer: true);
+        var background = AddBackground(name, "hud-button", catchesPointer: true);
         background.Shade = null;
         var text = Text(key, TextStyle.CardTitle with { Size = 18 }).Size(190, 24).At(Points.Foot, Points.Foot, 0, 14);
         Put(background, Icon(icon, 72).At(Points.Middle, Points.Middle, 0, 16), text, Badge().At(Vector2.One, Points.Middle, -12, -12));
-        return Listen(background.Object.Add<ButtonBase>(button => button.Background = background), onClick).High(132);
+        return AddClickHandler(background.Object.Add<ButtonBase>(button => button.Background = background), onClick).High(132);
     }
 
     /// <summary>The bar at the lower edge of the main screen. The place of a hidden button stays empty, so that the others don't move.</summary>
     public Arrangement Bar(params ButtonBase[] buttons) => Arrange("Bar", Flow.Row,
-        [Back("Back", "popup", catchesPointer: true).Fill(), .. buttons.Select(button => Put(New("Place").Area!.High(94).Share(), button))])
+        [AddBackground("Back", "popup", catchesPointer: true).Fill(),
+            .. buttons.Select(button => Put(AddPart("Place").Area!.High(94).Share(), button))])
         .Gap(0);
 
     /// <summary>A button of the <see cref="Bar"/>, with an icon over a name.</summary>
     /// <param name="isRaised">Whether the button is larger than the others and stands out of the bar.</param>
     public ButtonBase BarButton(string name, string icon, string key, Action onClick, bool isRaised = false)
     {
-        var button = New(name);
+        var button = AddPart(name);
         Put(button.Area!, Touch(0));
-        if (isRaised) Put(button.Area!, Back("Raised", "hud-button", catchesPointer: true).Fill(1, 9, 1, -20));
+        if (isRaised) Put(button.Area!, AddBackground("Raised", "hud-button", catchesPointer: true).Fill(1, 9, 1, -20));
         var picture = Icon(icon, isRaised ? 62 : 48);
         Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isRaised ? 47 : 32),
             Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isRaised ? 20 : 10),
             Badge().At(Points.Foot, Points.Middle, 24, isRaised ? 100 : 76));
-        return Listen(button.Add<ButtonBase>(made => made.Background = picture), onClick).Fill().Calm();
+        return AddClickHandler(button.Add<ButtonBase>(made => made.Background = picture), onClick).Fill().Calm();
     }
 
     /// <summary>A title with an icon that works as a button.</summary>
@@ -126,7 +127,7 @@ public sealed partial class Layout
         var row = Row(Icon(icon, 32), Text(key, TextStyle.Title).Share()).Gap(8);
         row.Object.Name = name;
         Put(row, Touch(0));
-        return Listen(row.Object.Add<ButtonBase>(), onClick);
+        return AddClickHandler(row.Object.Add<ButtonBase>(), onClick);
     }
 
     /// <summary>One of several cards among which the player chooses. The menu has to set <see cref="ChoiceCard.IsChosen"/> itself.</summary>
@@ -137,7 +138,7 @@ public sealed partial class Layout
     {
         var card = Card(parts);
         card.Object.Name = name;
-        return Listen(card.Object.Add<T>(made => made.Background = card.Object.Get<Picture>()), onClick);
+        return AddClickHandler(card.Object.Add<T>(made => made.Background = card.Object.Get<Picture>()), onClick);
     }
 
     /// <summary>A row of tabs, of which exactly one is selected.</summary>
@@ -155,9 +156,9 @@ public sealed partial class Layout
     /// <param name="key">Key of the title. If it is empty, the menu sets <see cref="TabButton.Text"/>.</param>
     public TabButton Tab(string name, string key)
     {
-        var tab = New(name);
-        var selected = Put(Back("Selected", "tab-on"), Title().Fill()).Fill();
-        var other = Put(Back("Other", "tab-off"), Title().Fill()).Fill(0, 0, 0, 4);
+        var tab = AddPart(name);
+        var selected = Put(AddBackground("Selected", "tab-on"), Title().Fill()).Fill();
+        var other = Put(AddBackground("Other", "tab-off"), Title().Fill()).Fill(0, 0, 0, 4);
         Put(tab.Area!, Touch(1), other, selected);
         selected.Object.ActiveSelf = false;
         return tab.Add<TabButton>(made =>
@@ -173,7 +174,7 @@ public sealed partial class Layout
     /// Calls the action at each click, unless the menu around the button isn't subscribed to its events. Then tells the <see cref="UISystem"/>, even
     /// if the action throws: a guide may wait for this click.
     /// </summary>
-    private static T Listen<T>(T button, Action onClick) where T : ButtonBase
+    private static T AddClickHandler<T>(T button, Action onClick) where T : ButtonBase
     {
         button.onClick += () =>
         {

@@ -14,7 +14,7 @@ public sealed partial class Layout
 
     /// <summary>Creates a label whose text the menu sets.</summary>
     /// <param name="name">Name of the label's object.</param>
-    public Label Label(string name, TextStyle? style = null, string text = "") => New(name).Add<Label>(label =>
+    public Label Label(string name, TextStyle? style = null, string text = "") => AddPart(name).Add<Label>(label =>
     {
         (style ?? TextStyle.Body).Apply(label);
         label.Text = text;
@@ -39,7 +39,7 @@ public sealed partial class Layout
 
     /// <summary>A picture that keeps its proportions.</summary>
     /// <param name="size">Width and height of the room that it gets.</param>
-    public Picture Icon(string image, float size = 24) => New("Icon").Add<Picture>(picture =>
+    public Picture Icon(string image, float size = 24) => AddPart("Icon").Add<Picture>(picture =>
     {
         picture.Image = image;
         picture.KeepsProportions = true;
@@ -47,7 +47,7 @@ public sealed partial class Layout
     }).Size(size, size);
 
     /// <summary>A picture that is stretched to this size.</summary>
-    public Picture Picture(string image, float width, float height) => New(image).Add<Picture>(picture =>
+    public Picture Picture(string image, float width, float height) => AddPart(image).Add<Picture>(picture =>
     {
         picture.Image = image;
         picture.CatchesPointer = false;
@@ -85,7 +85,7 @@ public sealed partial class Layout
     /// <summary>An icon on a small light blue square.</summary>
     public Picture Tile(string icon)
     {
-        var tile = Back("Tile", "card-frame").Size(46, 46);
+        var tile = AddBackground("Tile", "card-frame").Size(46, 46);
         tile.Color = Theme.Tile;
         return Put(tile, Icon(icon, 36).At(Points.Middle, Points.Middle));
     }
@@ -108,7 +108,7 @@ public sealed partial class Layout
         if (key == "") return portrait;
         const float wordWidth = 66, wordHeight = 18;
         var word = Text(key, TextStyle.Timer with { Size = 12 }).Fill(2, 0, 2);
-        var back = Put(Back("Rarity", "card-frame").Size(wordWidth, wordHeight), word).At(Points.Foot, Points.Middle, 0, 4);
+        var back = Put(AddBackground("Rarity", "card-frame").Size(wordWidth, wordHeight), word).At(Points.Foot, Points.Middle, 0, 4);
         parts.Word = word.Object.Get<TextLocalize>();
         parts.WordBack = back;
         back.Color = rarity.Frame;
@@ -136,7 +136,7 @@ public sealed partial class Layout
         var fill = Fill(color).Inset(Rim * Math.Min(1, height / RimHeight));
         var text = Label("Text", TextStyle.Bar).Fill();
         fill.Fill = 0;
-        return Put(Back(name, "progress-track"), fill, text).Object
+        return Put(AddBackground(name, "progress-track"), fill, text).Object
             .Add<ProgressBar>(progress =>
             {
                 progress.Bar = fill;
@@ -157,9 +157,9 @@ public sealed partial class Layout
     public Slider Slider(string name, Action<float> onChange, string color = "green")
     {
         var fill = Fill(color);
-        var handle = Back("Handle", "handle").Size(18, 36).At(Points.Left, Points.Middle);
-        var rail = Put(New("Rail").Area!.Fill(8, 0, 8), handle);
-        return Put(Back(name, "progress-track"), Touch(13), fill, rail).Object.Add<Slider>(slider =>
+        var handle = AddBackground("Handle", "handle").Size(18, 36).At(Points.Left, Points.Middle);
+        var rail = Put(AddPart("Rail").Area!.Fill(8, 0, 8), handle);
+        return Put(AddBackground(name, "progress-track"), Touch(13), fill, rail).Object.Add<Slider>(slider =>
         {
             slider.Handle = handle.Object.Area;
             slider.Fill = fill;
@@ -173,7 +173,7 @@ public sealed partial class Layout
     {
         var text = Label("Text", style ?? TextStyle.Body).Fill(12, 3, 12);
         text.Wraps = false;
-        return Put(Back(name, "field", catchesPointer: true), text).Object.Add<TextField>(field =>
+        return Put(AddBackground(name, "field", catchesPointer: true), text).Object.Add<TextField>(field =>
         {
             field.Label = text;
             field.onSubmit = onSubmit;
@@ -193,9 +193,9 @@ public sealed partial class Layout
     public Switch Switch(string name, bool isOn, Action<bool> onChange)
     {
         var fill = Fill("green");
-        var knob = Back("Knob", "handle").Size(30, 30).At(Points.Left, Points.Middle);
-        var rail = Put(New("Rail").Area!.Fill(2, 0, 2), knob);
-        var track = Put(Back(name, "progress-track"), Touch(7), fill, rail);
+        var knob = AddBackground("Knob", "handle").Size(30, 30).At(Points.Left, Points.Middle);
+        var rail = Put(AddPart("Rail").Area!.Fill(2, 0, 2), knob);
+        var track = Put(AddBackground(name, "progress-track"), Touch(7), fill, rail);
         var toggle = track.Object.Add<Switch>(made =>
         {
             made.IsOn = isOn;
@@ -214,7 +214,7 @@ public sealed partial class Layout
     /// <param name="onMore">Called when the player presses the counter, to buy more. Without it, there is no plus sign.</param>
     public Counter Counter(string name, string icon, Action? onMore = null)
     {
-        var pill = Back(name, "counter", catchesPointer: true);
+        var pill = AddBackground(name, "counter", catchesPointer: true);
         var image = Icon(icon, 38).At(Points.Left, Points.Left, -6);
         image.CatchesPointer = true;
         var number = Label("Number", TextStyle.Counter).Fill(34, 0, onMore is null ? 10 : 34);
@@ -223,7 +223,7 @@ public sealed partial class Layout
         {
             var plus = Put(Icon("button-green", 34), Icon("plus", 18).At(Points.Middle, Points.Middle, 0, 2));
             Put(pill, plus.At(Points.Right, Points.Right), Touch(7));
-            Listen(pill.Object.Add<ButtonBase>(), onMore);
+            AddClickHandler(pill.Object.Add<ButtonBase>(), onMore);
         }
         return pill.Object.Add<Counter>(counter =>
         {
@@ -256,7 +256,7 @@ public sealed partial class Layout
     {
         var label = Label("Text", TextStyle.Bar).Fill(2, 0, 2, 1);
         label.Outline = 0;
-        var badge = Put(Back("Badge", "badge", catchesPointer: true).Size(28, 28), label).Object.Add<Badge>(made => made.Label = label);
+        var badge = Put(AddBackground("Badge", "badge", catchesPointer: true).Size(28, 28), label).Object.Add<Badge>(made => made.Label = label);
         badge.Object.ActiveSelf = false;
         badge.Text = text;
         return badge;
@@ -264,10 +264,10 @@ public sealed partial class Layout
 
     /// <summary>An invisible area that makes a part easier to press: it extends above and below the part by this height.</summary>
     private Picture Touch(float beyond) =>
-        New("Touch").Add<Picture>(picture => picture.Color = Color.Clear).Fill(0, -beyond, 0, -beyond);
+        AddPart("Touch").Add<Picture>(picture => picture.Color = Color.Clear).Fill(0, -beyond, 0, -beyond);
 
     /// <summary>A background picture that is stretched to the size of its object, except for its borders.</summary>
-    private Picture Back(string name, string image, bool catchesPointer = false) => New(name).Dress(image, catchesPointer);
+    private Picture AddBackground(string name, string image, bool catchesPointer = false) => AddPart(name).Dress(image, catchesPointer);
 
-    private Picture Fill(string color) => Back("Fill", $"progress-{color}").Inset(Rim);
+    private Picture Fill(string color) => AddBackground("Fill", $"progress-{color}").Inset(Rim);
 }

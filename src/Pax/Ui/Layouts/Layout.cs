@@ -68,7 +68,7 @@ public sealed partial class Layout(SceneObject root)
     /// </summary>
     public ScrollView List(string name, params Component[] parts)
     {
-        var view = New(name);
+        var view = AddPart(name);
         view.Add<Picture>(picture => picture.Color = Color.Clear);
         var content = Arrange("Content", Flow.Column, parts).Gap(Theme.CardGap).Fit();
         var shadow = Picture("shadow", 0, 0);
@@ -90,14 +90,14 @@ public sealed partial class Layout(SceneObject root)
     /// <summary>The buttons of the main screen, at the edges of the window.</summary>
     public HudFrame Hud(HudFrame frame)
     {
-        var all = New("Hud").Area!.Fill(top: Theme.NotchRoom);
+        var all = AddPart("Hud").Area!.Fill(top: Theme.NotchRoom);
         Put(all, frame.Bar, frame.Left, frame.Right, frame.Corner, frame.More, frame.Side, frame.Running);
         return all.Object.Add(frame);
     }
 
     /// <summary>The player's picture and his counters, such as coins, at the upper edge of the window.</summary>
     public HeaderFrame Header(HeaderFrame frame) =>
-        Put(New("Header").Area!.Fill(top: Theme.NotchRoom), frame.Counters, frame.Player).Object.Add(frame);
+        Put(AddPart("Header").Area!.Fill(top: Theme.NotchRoom), frame.Counters, frame.Player).Object.Add(frame);
 
     /// <summary>
     /// Creates the frame of a menu: a folder that contains the parts, with a title on its tab, and a red button that closes it. A
@@ -114,16 +114,16 @@ public sealed partial class Layout(SceneObject root)
         var tab = Arrange("Tab", Flow.Row, picture, title.Share()).Gap(8).Pad(20, 24, 26, 0).Fit();
         tab.Object.Dress("popup-tab");
         tab.Size(0, Theme.TabHeight + 24).At(Vector2.UnitY, Vector2.Zero, 18, -24);
-        var back = Back("Back", "popup", catchesPointer: true).Fill();
+        var back = AddBackground("Back", "popup", catchesPointer: true).Fill();
         var folder = Arrange("Folder", Flow.Column, [tab, back, .. MakeScrollable(parts)]).Pad(13, 19, 13, 13).Fit();
         if (place != PopupPlace.Question)
         {
             menu.closeButton = Close();
             Put(folder, menu.closeButton);
         }
-        var carrier = Put(New("Carrier").Add<Group>().Fill(), folder);
-        var dim = New("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Inset(-200);
-        var frame = Put(New("Popup").Area!.Fill(top: Theme.NotchRoom), dim, carrier);
+        var carrier = Put(AddPart("Carrier").Add<Group>().Fill(), folder);
+        var dim = AddPart("Dim").Add<Picture>(picture => picture.Color = Theme.Dim).Inset(-200);
+        var frame = Put(AddPart("Popup").Area!.Fill(top: Theme.NotchRoom), dim, carrier);
         menu.Popup = frame.Object.Add<Popup>(popup =>
         {
             popup.Place = place;
@@ -165,7 +165,7 @@ public sealed partial class Layout(SceneObject root)
     /// <summary>Covers the whole window and shows parts in its middle, as on the loading screen.</summary>
     public Arrangement Curtain(params Component[] parts)
     {
-        New("Ground").Add<Picture>(picture => picture.Color = Theme.Manila).Inset(-200);
+        AddPart("Ground").Add<Picture>(picture => picture.Color = Theme.Manila).Inset(-200);
         Paws(Color.White.Fade(0.16f));
         var curtain = Arrange("Curtain", Flow.Column, parts).Gap(30).Fill(top: Theme.NotchRoom);
         curtain.StretchesAcross = false;
@@ -175,7 +175,7 @@ public sealed partial class Layout(SceneObject root)
 
     private Arrangement Arrange(string name, Flow flow, params Component[] parts)
     {
-        return Put(New(name).Area!, parts).Object.Add<Arrangement>(arrangement =>
+        return Put(AddPart(name).Area!, parts).Object.Add<Arrangement>(arrangement =>
         {
             arrangement.Flow = flow;
             arrangement.Gap = Theme.BlockGap;
@@ -188,7 +188,7 @@ public sealed partial class Layout(SceneObject root)
     }
 
     /// <summary>Creates an object with an area.</summary>
-    private SceneObject New(string name)
+    private SceneObject AddPart(string name)
     {
         var thing = root.AddChild(name);
         thing.Add<Area>();

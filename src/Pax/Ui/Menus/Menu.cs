@@ -106,20 +106,20 @@ public abstract class Menu : Component, IDisposable
 
     public Sequence Show()
     {
-        if (IsTransitioning) return Refuse("Show", "is transitioning");
-        if (IsVisible) return Refuse("Show", "is already visible");
+        if (IsTransitioning) return LogIgnoredCall("Show", "is transitioning");
+        if (IsVisible) return LogIgnoredCall("Show", "is already visible");
         return Transition(isVisible: true, ShowInternal, before: [PreShow, () => _canvasGroup.Alpha = 1],
             after: [() => VisibleElapsedTime = 0, PostShow, () => onShow?.Invoke(this)]);
     }
 
     public Sequence Hide()
     {
-        if (IsTransitioning) return Refuse("Hide", "is transitioning");
-        if (!IsVisible) return Refuse("Hide", "is already hidden");
+        if (IsTransitioning) return LogIgnoredCall("Hide", "is transitioning");
+        if (!IsVisible) return LogIgnoredCall("Hide", "is already hidden");
         return Transition(isVisible: false, HideInternal, before: [PreHide], after: [PostHide, () => onHide?.Invoke(this)]);
     }
 
-    private Sequence Refuse(string operation, string reason) => World.Tweens.Sequence(Object)
+    private Sequence LogIgnoredCall(string operation, string reason) => World.Tweens.Sequence(Object)
         .Append(() => Debug.LogWarning($"#UI# Element {Name} {reason}. {operation} operation ignored."));
 
     /// <summary>Plays a show or hide animation. Even if it throws or is killed, the menu is fully shown or hidden at its end.</summary>

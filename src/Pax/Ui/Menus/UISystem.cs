@@ -82,13 +82,13 @@ public class UISystem : Component
     {
         while (_topMostMenu is { } top && !top.Exists()) RemoveDestroyed(top);
         var mayGoBack = !InputModule.isFilterEnabled || InputModule.clickableObject == InputConstants.BACK_BUTTON_NAME;
-        if (mayGoBack && !InputModule.IsHeld && World.Input.WasPressed(Key.Escape)) GoBack();
+        if (mayGoBack && !InputModule.IsHeld && World.Input.WasPressed(Key.Escape)) HandleBackKey();
         TickMenu(_mainMenu, deltaTime);
         TickMenu(_topMostMenu, deltaTime);
         TickInternal(deltaTime);
     }
 
-    private void GoBack()
+    private void HandleBackKey()
     {
         var editedField = _topMostMenu?.Object.GetAllBelow<TextField>().FirstOrDefault(field => field.IsEditing);
         if (editedField is not null) editedField.Cancel();
@@ -99,13 +99,13 @@ public class UISystem : Component
     /// <summary>Takes a destroyed menu from the stack. <see cref="HideMenu"/> can't do that, since it plays an animation.</summary>
     private void RemoveDestroyed(Menu menu)
     {
-        Pop();
+        RemoveTopMenu();
         OnMenuHideStarted(menu);
         OnMenuHideFinished(menu);
         FocusOnTop();
     }
 
-    private void Pop()
+    private void RemoveTopMenu()
     {
         _menusStack.Pop();
         _topMostMenu = _menusStack.TryPeek(out var below) ? below : null;
@@ -159,7 +159,7 @@ public class UISystem : Component
             return sequence.Append(() => World.Log.Info($"#UI# Menu {menu} {reason}"));
         }
 
-        Pop();
+        RemoveTopMenu();
         menu.onCloseButtonClicked -= OnMenuCloseButtonClicked;
         Debug.Log($"#UI# Removed menu {menu} from the menus stack");
         InputModule.Hold();

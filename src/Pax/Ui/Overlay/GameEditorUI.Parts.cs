@@ -29,15 +29,15 @@ public sealed partial class GameEditorUI
         }
     }
 
-    public void StartRow() => Start("Row", Flow.Row);
+    public void StartRow() => StartGroup("Row", Flow.Row);
 
     /// <summary>Starts a column with a background. The next controls stand in it until <see cref="End"/>.</summary>
-    public void StartBox() => Start("Box", Flow.Column, s_box);
+    public void StartBox() => StartGroup("Box", Flow.Column, s_box);
 
     /// <summary>Starts a column that can be scrolled. It takes the free height of the page.</summary>
     public void StartScrollView()
     {
-        var scroll = Next<ScrollView>("ScrollView", MakeScrollView);
+        var scroll = ReuseOrCreate<ScrollView>("ScrollView", MakeScrollView);
         _open.Add((scroll.Content!.Object, 0));
     }
 
@@ -49,9 +49,9 @@ public sealed partial class GameEditorUI
         while (group.Children.Count > count) group.Children[^1].Destroy();
     }
 
-    private Arrangement Start(string kind, Flow flow, Color ground = default)
+    private Arrangement StartGroup(string kind, Flow flow, Color ground = default)
     {
-        var group = Next<Arrangement>(kind, thing =>
+        var group = ReuseOrCreate<Arrangement>(kind, thing =>
         {
             if (ground.A > 0) thing.Add<Picture>(picture => picture.Color = ground);
             return Arrange(thing, flow).Fit();
@@ -63,7 +63,7 @@ public sealed partial class GameEditorUI
     /// <summary>
     /// Adds a control to the open group. If the control at the same place was of this kind in the last pass, that one is used again.
     /// </summary>
-    private T Next<T>(string kind, Func<SceneObject, T> make) where T : Component
+    private T ReuseOrCreate<T>(string kind, Func<SceneObject, T> make) where T : Component
     {
         var (group, index) = _open[^1];
         _open[^1] = (group, index + 1);
@@ -83,7 +83,7 @@ public sealed partial class GameEditorUI
     private T Broad<T>(T part) where T : Component =>
         part.Object.Parent?.Get<Arrangement>() is { Flow: Flow.Row } ? part.Share() : part;
 
-    private void Separator(float height) => Next<Preferred>("Separator", thing => thing.Need<Preferred>()).High(height);
+    private void Separator(float height) => ReuseOrCreate<Preferred>("Separator", thing => thing.Need<Preferred>()).High(height);
 
     private static Arrangement Arrange(SceneObject thing, Flow flow) => thing.Add<Arrangement>(arrangement =>
     {

@@ -58,14 +58,14 @@ public sealed partial class GameEditorUI
     public void SeparatorThin() => Separator(6);
 
     /// <summary>Adds a centred title.</summary>
-    public void Box(string text) => Next<Label>("Title", MakeTitle).Text = text;
-    public void Label(string text) => Next<Label>("Label", MakeLabel).Text = text;
+    public void Box(string text) => ReuseOrCreate<Label>("Title", MakeTitle).Text = text;
+    public void Label(string text) => ReuseOrCreate<Label>("Label", MakeLabel).Text = text;
 
     /// <summary>Adds a button. Returns whether it has been clicked.</summary>
     /// <param name="width">In units; 0 for all the width that is free.</param>
     public bool Button(string text, float width = 0, TextAlign align = TextAlign.Center)
     {
-        var part = Next<Part>("Button", MakeButton);
+        var part = ReuseOrCreate<Part>("Button", MakeButton);
         part.Label!.Align = align;
         part.Label.Text = text;
         if (width > 0) part.Wide(width);
@@ -80,7 +80,7 @@ public sealed partial class GameEditorUI
     {
         StartRow();
         Label(label);
-        var field = Next<TextField>("TextField", MakeTextField);
+        var field = ReuseOrCreate<TextField>("TextField", MakeTextField);
         var part = field.Object.Get<Part>()!;
         var hasNewInput = field.Text != part.ReturnedText;
         if (!field.IsEditing && !hasNewInput) field.Text = text ?? "";
@@ -122,7 +122,7 @@ public sealed partial class GameEditorUI
     {
         StartBox();
         if (Button((open ? "▼ " : "▷ ") + label, align: TextAlign.Left)) open = !open;
-        Start("Content", Flow.Column).Padding = new(12, 0, 0, 0);
+        StartGroup("Content", Flow.Column).Padding = new(12, 0, 0, 0);
         return open;
     }
 
@@ -154,7 +154,7 @@ public sealed partial class GameEditorUI
         for (var i = 0; i < names.Count; i++)
         {
             StartRow();
-            Next<Label>("Mark", MakeMark).Text = i == current ? " > " : " - ";
+            ReuseOrCreate<Label>("Mark", MakeMark).Text = i == current ? " > " : " - ";
             if (Button(names[i], align: TextAlign.Left))
             {
                 current = i;
@@ -179,9 +179,9 @@ public sealed partial class GameEditorUI
         StartBox();
         StartRow();
         Label(label);
-        Next<Label>("Value", MakeValue).Text = value.ToString("0.000", CultureInfo.InvariantCulture);
+        ReuseOrCreate<Label>("Value", MakeValue).Text = value.ToString("0.000", CultureInfo.InvariantCulture);
         End();
-        var slider = Next<Slider>("Slider", MakeSlider);
+        var slider = ReuseOrCreate<Slider>("Slider", MakeSlider);
         End();
         var part = slider.Object.Get<Part>()!;
         if (part.TakeUse()) return minimum + (maximum - minimum) * slider.Value;

@@ -23,8 +23,8 @@ public sealed class PlayerInfoGameEditorMenu(
     {
         ui.StartScrollView();
         ui.StartRow();
-        if (ui.Button("Register")) BeginAs("");
-        if (ui.Button("Relogin")) BeginAs(_newLocalUserId);
+        if (ui.Button("Register")) RestartAs("");
+        if (ui.Button("Relogin")) RestartAs(_newLocalUserId);
         ui.End();
         _newLocalUserId = ui.TextField("LocalUserId", _newLocalUserId);
         ui.Label("ID: " + player.id_user);
@@ -39,18 +39,18 @@ public sealed class PlayerInfoGameEditorMenu(
     public void DrawGizmos() { }
 
     /// <summary>Restarts the game as the player with this id. With an empty id, a new player is registered.</summary>
-    private void BeginAs(string id)
+    private void RestartAs(string id)
     {
         var before = player.id_user;
         gameStaticModel.LocalUserId = id;
         users.BeginsAnew = id == "";
-        messageBus.SubscribeToGlobalBus<EventUserLoaded>(ChangePractice);
+        messageBus.SubscribeToGlobalBus<EventUserLoaded>(SwapSaveAfterLogin);
         messageBus.Notify(new SyncErrorEvent(0));
 
-        void ChangePractice(EventUserLoaded _)
+        void SwapSaveAfterLogin(EventUserLoaded _)
         {
-            messageBus.UnSubscribeFromGlobalBus<EventUserLoaded>(ChangePractice);
-            if (player.id_user != before) ChangeSave(before, player.id_user);
+            messageBus.UnSubscribeFromGlobalBus<EventUserLoaded>(SwapSaveAfterLogin);
+            if (player.id_user != before) SwapSaveFiles(before, player.id_user);
         }
     }
 
@@ -58,7 +58,7 @@ public sealed class PlayerInfoGameEditorMenu(
     /// Puts the save of the previous player aside, and brings back the one of the new player, if he has played here before. The game loads it
     /// afterwards.
     /// </summary>
-    private void ChangeSave(string previousPlayer, string newPlayer)
+    private void SwapSaveFiles(string previousPlayer, string newPlayer)
     {
         var files = world.Files;
         var save = SaveSettings.Read(world).localSaveFilePath;

@@ -84,9 +84,9 @@ public sealed class TaskCoverWithSplashScreen : InstantTask
 /// <summary>Hides the splash screen, so that the player can begin. The task completes a second later.</summary>
 public sealed class TaskHideSplashScreen : Task
 {
-    protected override void DoStart() => StartRoutine(Hide());
+    protected override void DoStart() => StartRoutine(HideSplashScreens());
 
-    private IEnumerator Hide()
+    private IEnumerator HideSplashScreens()
     {
         foreach (var splashScreen in World.Scenes.FindAll<SplashScreen>())
         {

@@ -70,7 +70,7 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
                 _cameraService.CenterOnPoint(CityCamera.FirstView, CityCamera.FirstZoom, _seconds);
                 break;
             case "ZOOM":
-                Zoom();
+                WidenLimitsAndZoom();
                 break;
         }
         if (_wait) yield return Wait.Seconds(_seconds + RestSeconds);
@@ -80,7 +80,7 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
     /// Zooms the camera. If the zoom value is outside the player's limits, they are extended to it until
     /// <see cref="ICameraService.ResetZoomLimits"/> is called.
     /// </summary>
-    private void Zoom()
+    private void WidenLimitsAndZoom()
     {
         var factor = _zoom;
         if (_cameraService.WorldCameraZoom is { } limits)

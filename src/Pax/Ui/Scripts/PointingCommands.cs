@@ -153,7 +153,7 @@ public sealed class TxtCommandClick(
             while (!_eventReached && !HasLostPlayer)
             {
                 yield return WaitForTarget();
-                if (!_eventReached && !HasLostPlayer) yield return LeadToTarget(Target!);
+                if (!_eventReached && !HasLostPlayer) yield return PointAndWaitForTap(Target!);
             }
         }
         finally
@@ -218,7 +218,7 @@ public sealed class TxtCommandClick(
     /// Lets the player tap only the target, and points at it. Ends with the event, when the target can't be reached any more, or when other code
     /// has allowed all taps.
     /// </summary>
-    private IEnumerator LeadToTarget(SceneObject target)
+    private IEnumerator PointAndWaitForTap(SceneObject target)
     {
         cameraService.Lock();
         selectService.Lock(target.Name, _besides); // Before the hand is shown: the player may know already what to do.

@@ -49,7 +49,7 @@ public sealed class ScriptLine(string[] words)
     /// <param name="what">What belongs there, for the message of the exception.</param>
     /// <exception cref="FormatException">The word is missing.</exception>
     public string ReadWord(int place, string what, eScriptName? kind = null) =>
-        place < words.Length && words[place] != "" ? Take(place, kind) : throw new FormatException($"{words[0]} needs {what}");
+        place < words.Length && words[place] != "" ? MarkAsRead(place, kind) : throw new FormatException($"{words[0]} needs {what}");
 
     /// <summary>Creates the exception for a word that the command can't use.</summary>
     /// <param name="allowed">What belongs there, as "SHOW or HIDE".</param>
@@ -61,7 +61,7 @@ public sealed class ScriptLine(string[] words)
 
     /// <summary>Returns the optional word at this place; null if the word is left out or is a flag.</summary>
     public string? ReadOptional(int place, eScriptName? kind = null) =>
-        place < words.Length && !_isFlag[place] && words[place] != Nothing ? Take(place, kind) : null;
+        place < words.Length && !_isFlag[place] && words[place] != Nothing ? MarkAsRead(place, kind) : null;
 
     /// <summary>Returns whether this flag stands at this place. If so, <see cref="ReadOptional"/> returns null there.</summary>
     public bool ReadFlag(int place, string flag)
@@ -85,7 +85,7 @@ public sealed class ScriptLine(string[] words)
 
     /// <summary>Returns all words from this place to the end of the line.</summary>
     public string[] ReadAll(int from, eScriptName? kind = null) =>
-        [.. Enumerable.Range(from, Math.Max(0, words.Length - from)).Select(place => Take(place, kind))];
+        [.. Enumerable.Range(from, Math.Max(0, words.Length - from)).Select(place => MarkAsRead(place, kind))];
 
     /// <summary>Returns all words from this flag to the end of the line, without the flag; an empty array if the line doesn't contain it.</summary>
     public string[] ReadAllAfter(string flag, eScriptName kind)
@@ -93,7 +93,7 @@ public sealed class ScriptLine(string[] words)
         var placeOfFlag = Array.IndexOf(words, flag);
         if (placeOfFlag < 0) return [];
         Array.Fill(_isFlag, true, placeOfFlag, words.Length - placeOfFlag);
-        Take(placeOfFlag, null);
+        MarkAsRead(placeOfFlag, null);
         return ReadAll(placeOfFlag + 1, kind);
     }
 
@@ -119,7 +119,7 @@ public sealed class ScriptLine(string[] words)
     public Vector3 ReadOffset(int place)
     {
         if (ReadOptional(place) is not { } word) return default;
-        CheckNumbers(word, count: 3, "3 numbers, as (1,2,3),");
+        AddFaultUnlessNumbers(word, count: 3, "3 numbers, as (1,2,3),");
         return TxtCommandBase.ParseToVector3(word);
     }
 
@@ -128,18 +128,18 @@ public sealed class ScriptLine(string[] words)
     public Vector2 ReadFlatOffset(int place)
     {
         var word = ReadWord(place, "an offset");
-        CheckNumbers(word, count: 2, "2 numbers, as (1,2),");
+        AddFaultUnlessNumbers(word, count: 2, "2 numbers, as (1,2),");
         return TxtCommandBase.ParseToVector2(word);
     }
 
-    private void CheckNumbers(string word, int count, string allowed)
+    private void AddFaultUnlessNumbers(string word, int count, string allowed)
     {
         var numbers = TxtCommandBase.GetVectorNumbers(word);
         if (numbers.Length != count || !Array.TrueForAll(numbers, number => TxtCommandBase.TryParseFloat(number, out _)))
             _faults.Add(Describe(word, allowed));
     }
 
-    private string Take(int place, eScriptName? kind)
+    private string MarkAsRead(int place, eScriptName? kind)
     {
         _isTaken[place] = true;
         if (kind is { } named) _names.Add((named, words[place]));

@@ -62,14 +62,14 @@ public sealed class TutorialsSystem(
     public bool TryStartTutorial(string id)
     {
         if (!IsEnabled || IsAnyTutorialRunning || selectService.ObjectNameFilter is not null) return false;
-        CompleteCompletedTutorials();
+        CompleteTutorialsAlreadyDone();
         if (progress.IsCompleted(id)) return false;
         if (!_controllers.TryGetValue(id, out var tutorial))
         {
             world.Log.Warning($"Trying to start tutorial with id: {id}, but no tutorial was found with this name");
             return false;
         }
-        if (!IsTrue(tutorial, static guide => guide.ShouldStart())) return false;
+        if (!CheckSafely(tutorial, static guide => guide.ShouldStart())) return false;
         ActiveTutorial = tutorial;
         Notify(listener => listener.OnTutorialStarted(tutorial));
         engine.Launch(tutorial.Script, () => EndActiveTutorial(isDone: !engine.HasLostPlayer), id);
@@ -94,18 +94,18 @@ public sealed class TutorialsSystem(
         if (IsAnyTutorialRunning) events.SendEvent(eventName);
     }
 
-    private void CompleteCompletedTutorials()
+    private void CompleteTutorialsAlreadyDone()
     {
         foreach (var tutorial in _controllers.Values)
         {
-            if (progress.IsCompleted(tutorial.Id) || !IsTrue(tutorial, static guide => guide.ShouldBeCompleted())) continue;
+            if (progress.IsCompleted(tutorial.Id) || !CheckSafely(tutorial, static guide => guide.ShouldBeCompleted())) continue;
             progress.Complete(tutorial.Id);
             Notify(listener => listener.OnTutorialAutocompleted(tutorial));
         }
     }
 
     /// <summary>Returns whether a condition of a guide holds. If it throws, that is logged once, and it counts as false.</summary>
-    private bool IsTrue(TutorialController tutorial, Func<TutorialController, bool> condition)
+    private bool CheckSafely(TutorialController tutorial, Func<TutorialController, bool> condition)
     {
         try { return condition(tutorial); }
         catch (Exception exception)

@@ -39,8 +39,8 @@ public sealed class TextField : Component, IPointerDown, IFrame
         set
         {
             _text = value;
-            MoveTo(value.Length);
-            Write();
+            MoveCaretTo(value.Length);
+            RefreshLabel();
         }
     }
 
@@ -51,42 +51,42 @@ public sealed class TextField : Component, IPointerDown, IFrame
         IsEditing = true;
         _textBefore = _text;
         SelectAll();
-        Write();
+        RefreshLabel();
     }
 
     /// <summary>Stops editing and keeps the new text.</summary>
     public void Submit()
     {
         if (!IsEditing) return;
-        End(_text.Trim());
+        StopEditing(_text.Trim());
         onSubmit?.Invoke(_text);
     }
 
     /// <summary>Stops editing and restores the old text.</summary>
     public void Cancel()
     {
-        if (IsEditing) End(_textBefore);
+        if (IsEditing) StopEditing(_textBefore);
     }
 
     public void OnPointerDown(PointerEvent e)
     {
         if (!IsEditing) Edit();
         else if (e.ClickCount == 2) SelectAll();
-        else MoveTo(Label.CaretAt(Label.Object.Area!.FromScreen(e.Position).X));
+        else MoveCaretTo(Label.CaretAt(Label.Object.Area!.FromScreen(e.Position).X));
     }
 
     public void OnFrame(float seconds)
     {
         if (!IsEditing) return;
         var input = World.Input;
-        foreach (var letter in input.Typed.EnumerateRunes()) Type(letter);
+        foreach (var letter in input.Typed.EnumerateRunes()) Insert(letter);
         if (input.IsStep(Key.Backspace)) Erase(PreviousCaret, _caret);
         if (input.IsStep(Key.Delete)) Erase(_caret, NextCaret);
-        if (input.IsStep(Key.Left)) MoveTo(_isMarked ? 0 : PreviousCaret);
-        if (input.IsStep(Key.Right)) MoveTo(_isMarked ? _text.Length : NextCaret);
-        if (input.WasPressed(Key.Home)) MoveTo(0);
-        if (input.WasPressed(Key.End)) MoveTo(_text.Length);
-        Write();
+        if (input.IsStep(Key.Left)) MoveCaretTo(_isMarked ? 0 : PreviousCaret);
+        if (input.IsStep(Key.Right)) MoveCaretTo(_isMarked ? _text.Length : NextCaret);
+        if (input.WasPressed(Key.Home)) MoveCaretTo(0);
+        if (input.WasPressed(Key.End)) MoveCaretTo(_text.Length);
+        RefreshLabel();
         if (input.WasPressed(Key.Enter) || input.WentDown && !IsUnderPointer) Submit();
     }
 
@@ -98,7 +98,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
     private int PreviousCaret => StringInfo.ParseCombiningCharacters(_text).LastOrDefault(start => start < _caret);
     private int NextCaret => _caret + StringInfo.GetNextTextElementLength(_text, _caret);
 
-    private void Type(Rune letter)
+    private void Insert(Rune letter)
     {
         var isTag = letter.Value == '<'; // A label would take it for the start of a colour or a picture.
         var isInvisible = Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format;
@@ -106,7 +106,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
         if (_isMarked) Erase(0, 0);
         if (new StringInfo(_text).LengthInTextElements >= MostLetters) return;
         _text = _text.Insert(_caret, $"{letter}");
-        MoveTo(_caret + letter.Utf16SequenceLength);
+        MoveCaretTo(_caret + letter.Utf16SequenceLength);
     }
 
     /// <summary>Removes the characters between two positions, or the whole text if it is selected.</summary>
@@ -118,7 +118,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
             to = _text.Length;
         }
         _text = _text.Remove(from, to - from);
-        MoveTo(from);
+        MoveCaretTo(from);
     }
 
     private void SelectAll()
@@ -127,21 +127,21 @@ public sealed class TextField : Component, IPointerDown, IFrame
         _caret = _text.Length;
     }
 
-    private void MoveTo(int caret)
+    private void MoveCaretTo(int caret)
     {
         _caret = caret;
         _isMarked = false;
         _caretMovedAt = World.Clock.Time;
     }
 
-    private void End(string text)
+    private void StopEditing(string text)
     {
         IsEditing = false;
         Text = text;
         onEnd?.Invoke();
     }
 
-    private void Write()
+    private void RefreshLabel()
     {
         // The cursor blinks, but is always visible just after it has moved.
         var isCaretVisible = (World.Clock.Time - _caretMovedAt) % (2 * BlinkSeconds) < BlinkSeconds;

@@ -76,7 +76,7 @@ public sealed class WorldPointer : Component, ILateFrame
         });
     }
 
-    public void OnLateFrame(float seconds) => Place();
+    public void OnLateFrame(float seconds) => MoveToTarget();
 
     private void Show(SceneObject? target, Vector3 point, Vector3 offset, Action? onFinished)
     {
@@ -84,7 +84,7 @@ public sealed class WorldPointer : Component, ILateFrame
         _target = point;
         _offset = offset;
         IsVisible = Object.ActiveSelf = true;
-        Place();
+        MoveToTarget();
         Fade(1, onFinished);
     }
 
@@ -96,7 +96,7 @@ public sealed class WorldPointer : Component, ILateFrame
         _sequence.OnEnd(_ => onFinished?.Invoke());
     }
 
-    private void Place()
+    private void MoveToTarget()
     {
         if (_followingObject.Exists()) _target = _followingObject.Position;
         if (_cameraService.Camera is not { } camera) return;
