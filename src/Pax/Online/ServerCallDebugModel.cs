@@ -26,7 +26,7 @@ public sealed class ServerCallDebugModel(World world, CoreServerSettings setting
 
     public void Clear() => _calls.Clear();
 
-    /// <summary>Adds a call that has ended, with or without an answer, to <see cref="calls"/>. Does nothing in players' games.</summary>
+    /// <summary>Logs a call that has ended, with or without an answer, and adds it to <see cref="calls"/>. Does nothing in players' games.</summary>
     internal void Note(CallBase call, string url, HttpAnswer answer)
     {
         if (!settings.IsDevelopment) return;

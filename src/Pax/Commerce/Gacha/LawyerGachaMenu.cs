@@ -96,7 +96,7 @@ public sealed class LawyerGachaMenu : PaxMenu
 
     private Group Doorway => _doorway.Object.Need<Group>();
 
-    /// <summary>Shakes the door three times.</summary>
+    /// <summary>Lets the door grow a little and shrink again, three times.</summary>
     /// <param name="share">The share of the animation that has passed, from 0 to 1.</param>
     private void Tremble(float share) => _doorway.Object.LocalScale = new Vector3(1 + 0.05f * MathF.Abs(MathF.Sin(3 * MathF.PI * share)));
 }

@@ -14,7 +14,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
     [Inject] private readonly TabbitStockUseCases _stock = null!;
     [Inject] private readonly LawyerInfoPopupController _lawyerPopup = null!;
 
-    /// <summary>Opens the menu if the zone that the player has clicked is the merchant's stall.</summary>
+    /// <summary>Opens the menu if the zone is the merchant's stall. Returns false for other zones, and until the stall is built.</summary>
     public bool TryShowMenu(PaxZoneController zone)
     {
         if (zone is not TabbitZoneController { IsBuilt: true }) return false;
@@ -32,7 +32,10 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
 
     protected override void PreShow() => menu.Merchant.SetAnimationBool("selected", false);
 
-    /// <summary>At the first visit after a start of the game, the merchant greets the player. Later she is sometimes asleep.</summary>
+    /// <summary>
+    /// Plays the merchant's animation: she greets the player at the first visit after a start of the game, and is sometimes asleep later. Also sends
+    /// the visit to analytics.
+    /// </summary>
     internal void OnMenuOpened()
     {
         if (_isFirstAccess) menu.Merchant.PlayAnimation("saludo", crossFade: false);

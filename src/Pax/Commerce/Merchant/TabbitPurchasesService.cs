@@ -120,7 +120,8 @@ public sealed class TabbitPurchasesService(
         else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) GiveSkillsOrRosettes(row, offer?.Id ?? rowId);
     }
 
-    /// <summary>Hires the lawyer of the offer. If she is hired already, or the offer is unknown, creates and hires a similar lawyer.</summary>
+    /// <summary>Hires the lawyer of the offer. If she is hired already, or the offer is unknown, creates another one and hires her.</summary>
+    /// <param name="recipe">Says which talents the other lawyer can have.</param>
     private void HireLawyer(TabbitOffer? offer, string recipe)
     {
         var offered = offer is null ? null : merchantsLawyers.FindOrCreate(offer);

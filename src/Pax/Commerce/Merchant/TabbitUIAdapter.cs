@@ -38,7 +38,9 @@ public sealed class TabbitUIAdapter(
         return (offer.Price / (1 - offer.Discount)).ToDotSeparated("N0");
     }
 
-    /// <summary>The price of the same product in the shop. Empty if the shop doesn't sell it. Only for offers of the store.</summary>
+    /// <summary>
+    /// The price of the same product in the shop. Empty if the shop doesn't sell it. Call this only for offers that are paid with marbles.
+    /// </summary>
     public string GetRelatedInAppPrice(GameTabbitOffer offer)
     {
         if (offer.Resource != TabbitStockUseCases.REAL_MONEY)

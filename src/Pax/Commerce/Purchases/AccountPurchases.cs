@@ -33,7 +33,7 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
 
     /// <summary>
     /// Marks these purchases as handed over without giving anything, since the caller has already given the player what the server's answer
-    /// contained. Then closes them.
+    /// contained. Then closes them, and also hands over all other purchases that are still open.
     /// </summary>
     public void MarkAsHandedOver(IEnumerable<string> ids)
     {

@@ -87,7 +87,10 @@ public sealed class HandoverService(
     /// </summary>
     public Task<bool> HandOver(Grant grant) => HandOver([grant]);
 
-    /// <summary>Hands over several grants at once. Adds up equal goods, so that the player receives them as one amount.</summary>
+    /// <summary>
+    /// Hands over several grants at once, and saves. Adds up equal goods, so that the player receives them as one amount. Returns true once a save on
+    /// the disk lists all grants, and false if one was refused or couldn't be saved.
+    /// </summary>
     public Task<bool> HandOver(IEnumerable<Grant> together)
     {
         var all = together.ToList();

@@ -20,7 +20,10 @@ public sealed class PaidOrders(
 {
     private const string Source = "orders";
 
-    /// <summary>Starts to hand over orders, first those that earlier sessions left open. Called when play begins.</summary>
+    /// <summary>
+    /// Starts to hand over orders, first those that earlier sessions left open, and calls <see cref="BringHelpersBack"/> now and whenever the store
+    /// opens. Called when play begins.
+    /// </summary>
     public void Begin()
     {
         inApps.Receiver = this;
@@ -52,6 +55,7 @@ public sealed class PaidOrders(
 
     /// <summary>
     /// Returns the orders whose goods the player hasn't received yet, and all open ones. An open order that he has received only needs to be closed.
+    /// Also forgets orders that the store no longer lists.
     /// </summary>
     public IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders)
     {

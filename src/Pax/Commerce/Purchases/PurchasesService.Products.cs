@@ -121,7 +121,11 @@ public sealed partial class PurchasesService
         _nextTokenSpinTime = Math.Min(record.nextTokenSpinTime, _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins);
     }
 
-    /// <summary>Whether the player has bought this offer. The account knows that even if the game was closed before it could save.</summary>
+    /// <summary>
+    /// Whether the player has bought this offer, according to the game's own record or his account. The account also knows purchases that the game
+    /// couldn't save before it was closed.
+    /// </summary>
+    /// <param name="offerId">The builder's or the investigator's id. The game keeps no record of other offers.</param>
     private bool HasBought(string offerId) => _boughtOnce.Contains(offerId) || _accountPurchases.HasBought(offerId);
 
     private void OnInGamePurchased(OroInGameStaticModel row)

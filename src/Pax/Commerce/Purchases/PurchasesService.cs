@@ -34,8 +34,8 @@ public sealed record InGameData(string id, string context);
 public interface IPaymentScreens
 {
     /// <summary>
-    /// Shows a loading popup until <paramref name="ask"/> has called its callback, and returns the answer; null if no answer can come any
-    /// more.
+    /// Shows a loading popup until <paramref name="ask"/> has called its callback, and returns the answer. Null if <paramref name="ask"/> throws or
+    /// the player has logged in on another device.
     /// </summary>
     Task<T?> WaitFor<T>(Action<Action<T?>> ask);
 
@@ -60,7 +60,10 @@ public sealed partial class PurchasesService(World world)
 
     public bool IsPaying => _isWaiting || _restartManager.isPaying;
 
-    /// <summary>Takes gems from the account. Calls onSuccess after the payment, onNoCurrency if the player has too few, and else onFail.</summary>
+    /// <summary>
+    /// Takes gems from the account, and calls onSuccess after the payment. If the player has too few gems, shows a popup and calls onNoCurrency.
+    /// Calls onFail if the payment has failed, or if <paramref name="currency"/> isn't gems.
+    /// </summary>
     /// <param name="brings">What the player pays for. It is handed over before onSuccess, or at the next start if the game is closed before.</param>
     public void SpendPremiumCurrency(
         string currency, int amount, string itemType, string itemId, Action? onSuccess = null, Action? onFail = null,

@@ -16,7 +16,10 @@ public sealed class MainMenuSalesWidget : Component
     /// <summary>The sale of the first button; null if there are no sales.</summary>
     public PaxSaleDynamicModel? First => _first.Sale;
 
-    /// <summary>Shows a button for each sale that the player can buy. Shows none while the main screen hides the first button.</summary>
+    /// <summary>
+    /// Shows a button for each sale that the player can buy, or none while the main screen hides the first button. Listing the sales also resets
+    /// which ones he has bought, see <see cref="UISalesAdapter.ListAndResetSales"/>.
+    /// </summary>
     public void Refresh()
     {
         var sales = _first.Object.ActiveSelf ? _sales.ListAndResetSales() : [];

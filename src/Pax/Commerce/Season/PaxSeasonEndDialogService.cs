@@ -26,14 +26,14 @@ public sealed class PaxSeasonEndDialogService(World world, IDialogService dialog
         TryShowEndDialog();
     }
 
-    /// <summary>Allows the dialogs about ended seasons to open. Called when play begins; until then they wait.</summary>
+    /// <summary>Allows the dialogs about ended seasons to open, and opens the first that is waiting. Called when play begins.</summary>
     public void EnableEndDialogDisplay()
     {
         _canDisplayDialogs = true;
         TryShowEndDialog();
     }
 
-    /// <summary>Shows the next waiting dialog, unless a menu, another dialog or a guide is open.</summary>
+    /// <summary>Shows the next waiting dialog. Does nothing before play begins, or while a menu, another dialog or a guide is open.</summary>
     public void TryShowEndDialog()
     {
         if (!_canDisplayDialogs || _uiSystem.IsMenuOpen || dialogs.IsVisible || _tutorials.IsAnyTutorialRunning) return;

@@ -32,7 +32,7 @@ public sealed class PaxSeasonPrizeClaimService(
     /// <summary>Whether seasons may end. False until play begins, since claimed prizes may still have to be handed over before that.</summary>
     public bool IsEnabled { get; private set; }
 
-    /// <summary>Allows seasons to end. Called when play begins.</summary>
+    /// <summary>Allows seasons to end, and ends the current one if it is over and nothing is left to claim. Called when play begins.</summary>
     public void EnablePrizeClaim()
     {
         IsEnabled = true;
@@ -40,7 +40,8 @@ public sealed class PaxSeasonPrizeClaimService(
     }
 
     /// <summary>
-    /// Ends the season if nothing is left to claim. Does nothing while a prize is being claimed, since the same check follows after that.
+    /// Ends the current season if it is over and nothing is left to claim; otherwise refreshes its menu. Does nothing while a prize is being claimed,
+    /// since the same check follows after that.
     /// </summary>
     public void CheckPrizeClaim()
     {

@@ -50,7 +50,9 @@ public sealed class SeasonController(SeasonModel model)
     /// <summary>Whether the player has claimed all prizes. Those of the pass count only if he has bought it.</summary>
     public bool HasAllPrizesCollected => model.Prizes.All(prize => !IsForPlayer(prize) || IsPrizeClaimed(prize));
 
-    /// <summary>Whether the player has enough points for a prize that he hasn't claimed yet.</summary>
+    /// <summary>
+    /// Whether the player has enough points for a prize that he hasn't claimed yet. Prizes of the pass count only if he has bought it.
+    /// </summary>
     public bool HasPendingPrizesToCollect =>
         model.Prizes.Any(prize => IsForPlayer(prize) && prize.goal <= model.SeasonPoints && !IsPrizeClaimed(prize));
 
@@ -68,7 +70,9 @@ public sealed class SeasonController(SeasonModel model)
         TryFinishSeason();
     }
 
-    /// <summary>Adds points, multiplied by the bonus of the season's helper if the player has hired him.</summary>
+    /// <summary>
+    /// Adds points, multiplied by the bonus of the season's helper if the player has hired him. Call this only while <see cref="IsActive"/> is true.
+    /// </summary>
     public void AddSeasonPoints(int amount)
     {
         var pointsBefore = model.SeasonPoints;
@@ -81,14 +85,14 @@ public sealed class SeasonController(SeasonModel model)
         RefreshPrizeClaim();
     }
 
-    /// <summary>Ends the season if nothing is left to claim. Otherwise refreshes its menu.</summary>
+    /// <summary>Ends the season if it is <see cref="SeasonModel.Completed"/> and nothing is left to claim. Otherwise refreshes its menu.</summary>
     public void RefreshPrizeClaim()
     {
         model.Completed |= CompletedSuccessfully;
         if (!TryFinishSeason()) _listener.RefreshSeasonMenu();
     }
 
-    /// <summary>Asks the server to start the season.</summary>
+    /// <summary>Asks the server to start the season, unless it has started already.</summary>
     /// <param name="force">Starts it even if the start conditions aren't met. In this game they never are.</param>
     public void TryStartSeason(bool force)
     {

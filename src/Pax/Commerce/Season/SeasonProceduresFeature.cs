@@ -1,6 +1,6 @@
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Says what the season changes for clients and offices. A season may send its own clients, but changes nothing at the offices.</summary>
+/// <summary>Says which clients the season sends, and which offices can take a client. The offices are the same as without a season.</summary>
 public sealed class SeasonProceduresFeature(ISeasonsSystem seasons, IZonesSystem zones, OfficesAvailableForClientService offices)
 {
     public const string PROCEDURES_FEATURE = "PROCEDURES";

@@ -12,7 +12,9 @@ public sealed class TaskTryStartCurrentSeason : InstantTask
     protected override void Do() => _seasons.CurrentSeason?.TryStartSeason(force: false);
 }
 
-/// <summary>Allows seasons to end from now on. A season whose time ran out while the game was closed ends at once.</summary>
+/// <summary>
+/// Allows seasons to end, and the dialogs about ended seasons to open. A season whose time ran out while the game was closed can end at once.
+/// </summary>
 public sealed class TaskEnableSeasonServices : InstantTask
 {
     [Inject] private readonly PaxSeasonPrizeClaimService _claims = null!;

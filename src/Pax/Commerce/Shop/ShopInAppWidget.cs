@@ -59,7 +59,10 @@ public class ShopInAppWidget : ShopBaseWidget
     public virtual void OnBuyButtonClicked() => PurchaseInApp(new InAppData(inAppStaticId, Context));
     protected void PurchaseInApp(InAppData data) => _shop.PurchaseInApp(data, OnPurchaseSuccessful);
 
-    /// <summary>Shows the player that he has the goods: gems fly from this widget to their counter. The account has them already.</summary>
+    /// <summary>
+    /// Lets the bought gems, which the account has already, fly from this widget to their counter. Then raises <see
+    /// cref="onPurchaseDoneSuccessfully"/> and refreshes the shop.
+    /// </summary>
     protected virtual void OnPurchaseSuccessful(CallInApp call)
     {
         if (Object.IsDestroyed) return;

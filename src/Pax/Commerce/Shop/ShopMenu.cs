@@ -11,7 +11,7 @@ public sealed partial class ShopMenu : PaxMenu
 
     private const float ScrollSeconds = 0.2f;
 
-    /// <summary>Where the list scrolls once the menu has opened, if anywhere.</summary>
+    /// <summary>The shelf to which the list scrolls once the menu has opened; null if it needn't scroll.</summary>
     private Area? _pendingTarget;
 
     [Inject] private readonly ISessionService _sessions = null!;

@@ -19,8 +19,11 @@ public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
     public const string File = "Save/Journal.txt";
     private const int MostLines = 500;
 
-    /// <summary>Names of the details of a purchase that are secret. The journal leaves these details out.</summary>
-    public const string Receipt = "receipt", Signature = "signature";
+    /// <summary>Name of the detail with a purchase's receipt. It is secret, so the journal leaves it out.</summary>
+    public const string Receipt = "receipt";
+
+    /// <summary>Name of the detail with the receipt's signature. It is secret, so the journal leaves it out.</summary>
+    public const string Signature = "signature";
 
     private readonly Queue<string> _lines = [];
 

@@ -110,7 +110,10 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
     /// <summary>Whether the call was created before the last login. Its errors then say nothing about the current session.</summary>
     public bool IsOfOldSession => callParameters.GetValueOrDefault("session") is string sent && sent != ServerSettings.session;
 
-    /// <summary>Calls one of the callbacks, depending on <see cref="result"/>. <see cref="WebCallJsonEngine"/> calls it after the reply.</summary>
+    /// <summary>
+    /// Calls one of the callbacks, depending on <see cref="result"/>, and reports failures to analytics. Drops the call instead if the player has
+    /// logged in on another device. <see cref="WebCallJsonEngine"/> calls this method after the reply.
+    /// </summary>
     public void ProcessResult()
     {
         if (result == ErrorCodes.ResultOK)

@@ -48,7 +48,7 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
         onDone?.Invoke(_geoData);
     }
 
-    /// <summary>Reads the country from an answer of the web service. Returns false if the text isn't valid.</summary>
+    /// <summary>Reads the country from an answer of the web service, and keeps it. Returns false if the text isn't valid.</summary>
     private bool TryParseAndKeep(string text)
     {
         try

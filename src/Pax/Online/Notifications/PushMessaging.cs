@@ -41,7 +41,7 @@ public sealed class PushMessagingController(
 
     private bool _isListening;
 
-    /// <summary>Makes the next login send the token, and checks whether this device can receive messages.</summary>
+    /// <summary>Makes the next login send the token. Logs an error if this device can't receive messages.</summary>
     public async AsyncTask Initialize()
     {
         StopWaiting();

@@ -27,7 +27,7 @@ public sealed class DISalesInstaller : Module
     }
 }
 
-/// <summary>Loads the sales that the server has assigned to the player. Runs after the login.</summary>
+/// <summary>Fills the list of sales from the records that the server has sent with the login.</summary>
 public sealed class TaskInitSales : InstantTask
 {
     [Inject] private readonly ISalesSystem _salesSystem = null!;

@@ -7,7 +7,7 @@ namespace Torvane.Online;
 
 public interface ISalesSystem
 {
-    /// <summary>Buys the product of a sale, and calls one of the callbacks.</summary>
+    /// <summary>Buys the product of a sale, and calls one of the callbacks. This game doesn't use it: it sells sales like other products.</summary>
     void Purchase(string id, Action<CallPurchaseSale>? onSuccess, Action? onFailure);
 
     /// <summary>Asks the server for the player's current sales, and calls one of the callbacks.</summary>

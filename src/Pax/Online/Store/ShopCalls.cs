@@ -7,8 +7,17 @@ namespace Torvane.Online;
 /// <summary>Asks the server to grant a product that was paid for in the store. The server grants each receipt only once.</summary>
 public class CallInApp : CallBase
 {
-    /// <summary>Values of <see cref="CallBase.result"/>. With the negative ones the store sold nothing, and the call wasn't sent.</summary>
-    public const int Ok = 1, Failed = 2, Cancelled = -1, Unavailable = -2;
+    /// <summary>Value of <see cref="CallBase.result"/> if the server has granted the product.</summary>
+    public const int Ok = 1;
+
+    /// <summary>Value of <see cref="CallBase.result"/> if the payment or the call has failed. <see cref="WasSent"/> says which.</summary>
+    public const int Failed = 2;
+
+    /// <summary>Value of <see cref="CallBase.result"/> if the player has refused to pay. The call wasn't sent.</summary>
+    public const int Cancelled = -1;
+
+    /// <summary>Value of <see cref="CallBase.result"/> if the store can't sell anything now. This game's store never says so.</summary>
+    public const int Unavailable = -2;
 
     public CallInApp() : this("Buy/InApp") { }
     protected CallInApp(string command) : base(command) { }
