@@ -41,7 +41,7 @@ public sealed class Camera : Component
     /// <summary>Shader that changes the whole picture. Null for none.</summary>
     public ShaderMaterial? Effect { get; set; }
 
-    /// <summary>Bitmap into which the camera draws. Null if it draws in the window.</summary>
+    /// <summary>Bitmap into which the camera draws. Null if it draws in the window. A camera with a bitmap can't be the main camera.</summary>
     public Bitmap? Target
     {
         get;

@@ -35,7 +35,10 @@ public abstract class Component
         }
     }
 
-    /// <summary>Runs an iterator over the next frames, as <see cref="Routine"/>. It stops when this component is destroyed.</summary>
+    /// <summary>
+    /// Runs an iterator over the next frames, as <see cref="Routine"/>, even while this component is disabled. Stops it when the component is
+    /// destroyed.
+    /// </summary>
     public Routine StartRoutine(IEnumerator steps) => World.Routines.Start(steps, this);
     public void StopRoutines() => World.Routines.StopAll(this);
 

@@ -133,7 +133,9 @@ public sealed class Routines(World world)
 {
     private readonly LiveList<Routine> _running = new();
 
-    /// <summary>Starts a routine. It runs up to its first pause before this method returns.</summary>
+    /// <summary>
+    /// Starts a routine. It runs up to its first pause before this method returns. If the owner is already destroyed, the routine doesn't run.
+    /// </summary>
     /// <param name="owner">A component, object or action. <see cref="StopAll"/> stops the routine when its owner ends.</param>
     /// <param name="failed">Called if the routine throws, after the exception has been logged.</param>
     public Routine Start(IEnumerator steps, object? owner = null, Action? failed = null)

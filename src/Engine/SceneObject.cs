@@ -68,7 +68,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Adds an empty object below this one.</summary>
+    /// <summary>Adds an empty object below this one. Throws if this object is destroyed.</summary>
     public SceneObject AddChild(string name)
     {
         if (IsDestroyed) throw new InvalidOperationException($"{Path} is destroyed and can't get the child {name}");
@@ -106,7 +106,10 @@ public sealed partial class SceneObject
         return component;
     }
 
-    /// <summary>Moves this object, with all below it, to another parent.</summary>
+    /// <summary>
+    /// Moves this object, with all below it, to another parent. Throws if one of the two is destroyed, or if the parent is this object or lies below
+    /// it.
+    /// </summary>
     /// <param name="keepWorldPose">Whether it stays where it is in the world. Otherwise its place relative to the parent stays the same.</param>
     public void SetParent(SceneObject parent, bool keepWorldPose = true)
     {
@@ -132,7 +135,9 @@ public sealed partial class SceneObject
         UpdateActive();
     }
 
-    /// <summary>Destroys this object, with its components and everything below it, before this method returns.</summary>
+    /// <summary>
+    /// Destroys this object, with its components and everything below it, before this method returns. Their routines and tweens end.
+    /// </summary>
     public void Destroy()
     {
         if (IsDestroyed) return;

@@ -57,7 +57,10 @@ public sealed class Animator : Component, IFrame
 
     public void Set(string name, bool value) => Set(name, value ? 1 : 0);
 
-    /// <summary>Sets one of the values that select the usual clip. If they select another clip than before, that clip starts.</summary>
+    /// <summary>
+    /// Sets one of the values that select the usual clip, or that set a clip's speed (<see cref="Clip.Pace"/>). If they select another clip than
+    /// before, that clip starts.
+    /// </summary>
     public void Set(string name, float value)
     {
         if (GetFloat(name) == value) return;

@@ -11,7 +11,10 @@ public sealed record Clip(string Name, float Seconds = 1)
     public string Pose { get => field ?? Name; init; }
     public bool Loops { get; init; }
 
-    /// <summary>Name of the clip that plays after this one, or <see cref="Usual"/>. If null, the animation stops at the end of this clip.</summary>
+    /// <summary>
+    /// Name of the clip that plays after this one, or <see cref="Usual"/>. If null, the animation stops at the end of this clip. Not used for a clip
+    /// that loops.
+    /// </summary>
     public string? Next { get; init; }
 
     /// <summary>Set <see cref="Next"/> to this to continue with the clip that the animator's values select.</summary>

@@ -48,7 +48,7 @@ public sealed partial class Canvas : Component
     /// <summary>Whether a canvas within another one uses its own <see cref="Order"/>, not that of the outer one.</summary>
     public bool HasOwnOrder { get => _hasOwnOrder; set { _hasOwnOrder = value; OrderChanged(); } }
 
-    /// <summary>The window size in pixels at which a unit is exactly one pixel.</summary>
+    /// <summary>The window size in pixels at which a unit is exactly one pixel. A wide window has another reference size than a tall one.</summary>
     public Vector2 ReferenceSize => World.Screen.IsWide ? s_wideWindow : s_tallWindow;
 
     /// <summary>Size in pixels of a unit on a canvas over the window.</summary>

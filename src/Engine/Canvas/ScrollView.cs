@@ -58,7 +58,9 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     /// </summary>
     public Action<float>? TurnPages { get; set; }
 
-    /// <summary>How far the content is scrolled, from 0 to 1: x is 0 at the left end, y is 1 at the top.</summary>
+    /// <summary>
+    /// How far the content is scrolled, from 0 to 1: x is 0 at the left end, y is 1 at the top. Setting this scrolls the content at once.
+    /// </summary>
     public Vector2 Position
     {
         get

@@ -3,7 +3,7 @@ namespace Pax.Engine;
 /// <summary>Finds the shortest ways for people. Knows all ground on which they can walk, and the furniture in their way.</summary>
 public sealed partial class Paths(World world)
 {
-    /// <summary>Number of ways that are searched in one frame. Other people wait for the next frames.</summary>
+    /// <summary>Maximum number of ways that are searched in one frame. Other people wait for the next frames.</summary>
     private const int MostInFrame = 15;
 
     /// <summary>Distance that people keep from walls and corners, in metres.</summary>
