@@ -93,8 +93,11 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 /// </summary>
 public sealed class ReduceTimeVideoButton : VideoButton
 {
-    /// <summary>Values for which <see cref="Write"/> shows no text, or the text "Tomorrow".</summary>
-    private const int Nothing = 0, Tomorrow = int.MaxValue;
+    /// <summary>The value for which <see cref="Write"/> shows no text.</summary>
+    private const int Nothing = 0;
+
+    /// <summary>The value for which <see cref="Write"/> shows the text "Tomorrow".</summary>
+    private const int Tomorrow = int.MaxValue;
 
     private string _progressId = "";
     private int _maxProgressTime;

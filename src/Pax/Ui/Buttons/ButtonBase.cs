@@ -27,7 +27,9 @@ public class ButtonBase : Component,
     /// <summary>Called when the animation of a release has ended, also if the press wasn't a click.</summary>
     public Action? onClickReleased;
 
-    /// <summary>The button's own picture. The sprites and colours below are applied to it, as far as they are set.</summary>
+    /// <summary>
+    /// The button's own picture. It shows the sprites and colours of this class, such as <see cref="EnabledSprite"/>, as far as they are set.
+    /// </summary>
     public Picture? Background { get; set; }
     public string EnabledSprite { get; set; } = "";
     public string DisabledSprite { get; set; } = "";

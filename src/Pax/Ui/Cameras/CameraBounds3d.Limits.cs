@@ -12,10 +12,11 @@ public partial class CameraBounds3d
     private const int MaximumSteps = 150;
     private const int Halvings = 20;
 
-    /// <summary>
-    /// Objects at the lower left and the upper right corner of the area that the camera may show. Without them there are no bounds.
-    /// </summary>
-    public SceneObject? lowerBound, upperBound;
+    /// <summary>Object at the lower left corner of the area that the camera may show. Null in this game, where planes bound the camera.</summary>
+    public SceneObject? lowerBound;
+
+    /// <summary>Object at the upper right corner of the area that the camera may show. Null in this game, too.</summary>
+    public SceneObject? upperBound;
 
     /// <summary>Moves the camera back inside its bounds.</summary>
     public void RepositionCamera()

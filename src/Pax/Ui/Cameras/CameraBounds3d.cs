@@ -250,7 +250,9 @@ public partial class CameraBounds3d : Component
 
     private Vector2 Middle => new(World.Screen.Width / 2, World.Screen.Height / 2);
 
-    /// <summary>Returns the point of the ground at this pixel, or <paramref name="otherwise"/> if the camera looks along the ground there.</summary>
+    /// <summary>
+    /// Returns the point of the ground at this pixel, or <paramref name="otherwise"/> if there is no camera or it looks along the ground.
+    /// </summary>
     private Vector3 GroundUnder(Vector2 pixel, Vector3 otherwise)
     {
         if (CurrentCamera is null) return otherwise;

@@ -22,11 +22,14 @@ public sealed class CameraBounds3dZoom : Component
     private float _originalMinZoom;
     private float _originalMaxZoom;
 
-    /// <summary>Change in the distance of two fingers, in pixels, that changes the zoom value by 1.</summary>
+    /// <summary>Change in the distance between two fingers, in pixels, that changes the zoom value by 1.</summary>
     public float ReducePinchFactor { get; set; } = 7500;
 
-    /// <summary>Limits of the zoom value.</summary>
-    public float maximumZoom = 1.2f, minimumZoom = 0.8f;
+    /// <summary>The zoom value at which the camera is farthest away.</summary>
+    public float maximumZoom = 1.2f;
+
+    /// <summary>The zoom value at which the camera is closest.</summary>
+    public float minimumZoom = 0.8f;
 
     public float ZoomFactor => FactorOf(_currentZoom);
 
@@ -53,7 +56,7 @@ public sealed class CameraBounds3dZoom : Component
     /// <summary>Zooms to a zoom factor from 0 (closest) to 1 (farthest).</summary>
     public void ApplyZoom(float factor) => ApplyZoomFactor(minimumZoom + Math.Clamp(factor, 0, 1) * (maximumZoom - minimumZoom));
 
-    /// <summary>Zooms to a zoom value. The limits don't apply.</summary>
+    /// <summary>Zooms to a zoom value at once: a multiple of the camera's original distance. The limits don't apply.</summary>
     public void ApplyZoomFactor(float zoom)
     {
         _currentZoom = zoom;
@@ -105,7 +108,10 @@ public sealed class CameraBounds3dZoom : Component
         else if (HasRange) ZoomAtPointer(change);
     }
 
-    /// <summary>Zooms. Until the pinch ends, the player can't drag the camera, since the same fingers would move it.</summary>
+    /// <summary>
+    /// Zooms by this change in the distance between two fingers, in pixels. Until the pinch ends, the player can't drag the camera, since the same
+    /// fingers would move it.
+    /// </summary>
     private void ZoomAtPointer(float change)
     {
         if (_cameraBounds3d is { ListeningEvents: true })

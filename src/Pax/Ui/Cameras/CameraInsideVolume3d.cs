@@ -6,7 +6,9 @@ namespace Torvane.Cameras;
 /// <summary>The camera of the city. Its bounds are four planes, between which its position has to stay, whatever it shows.</summary>
 public sealed class CameraInsideVolume3d : CameraBounds3d
 {
-    /// <summary>Indexes of the four planes in arrays.</summary>
+    /// <summary>
+    /// Indexes of the four planes in the arrays that <see cref="SetVolumePlanes"/> and <see cref="SetVolumePlanesFromTransforms"/> take.
+    /// </summary>
     public const int LEFT = 0, RIGHT = 1, DOWN = 2, UP = 3;
 
     private Plane[]? _volumePlanes = new Plane[4];
@@ -32,7 +34,7 @@ public sealed class CameraInsideVolume3d : CameraBounds3d
         return new Plane(normal, -Vector3.Dot(normal, node.Position));
     }
 
-    /// <summary>Sets the planes back to the usual ones. Does nothing if one of their objects is missing.</summary>
+    /// <summary>Sets the planes by <see cref="leftPlane"/> and the other three objects. Does nothing if one of them is missing.</summary>
     public void ResetVolumePlanes()
     {
         if (leftPlane.Exists() && rightPlane.Exists() && bottomPlane.Exists() && topPlane.Exists())

@@ -100,7 +100,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
         AnimatePose(seconds, onEnd);
     }
 
-    /// <summary>See <see cref="ICameraService.FromMiddleTo"/>. Measures with the camera itself, which is then put back.</summary>
+    /// <summary>Implements <see cref="ICameraService.FromMiddleTo"/>: moves the camera to this zoom, measures, and moves it back at once.</summary>
     public Vector3 FromMiddleTo(Vector2 viewportPoint, float zoom)
     {
         if (camera.CurrentCamera is not { } lens) return default;

@@ -16,7 +16,10 @@ public interface ICameraService
     void Dispose();
     void Tick(float deltaTime);
 
-    /// <summary>Sets the area that the camera may show, by objects at its lower left and its upper right corner.</summary>
+    /// <summary>
+    /// Sets the area that the camera may show, by objects at its lower left and its upper right corner. Has no effect in this game, where planes
+    /// bound the camera.
+    /// </summary>
     void SetLimits(SceneObject lowerLimit, SceneObject upperLimit);
 
     /// <summary>Moves the camera until this point is in the middle of the view. The task then ends, always with true.</summary>

@@ -10,8 +10,11 @@ public sealed class DialogBox : FollowsWindow, IFrame
     private const float ArrowPeriod = 0.9f, ArrowWay = 5;
     private const int AllCharacters = -1;
 
-    /// <summary>Units between the text and the edges of the box. At the right, <see cref="ArrowRoom"/> is added for the arrow.</summary>
-    internal const float Side = 20, Above = 24, Below = 18, ArrowRoom = 22;
+    /// <summary>Units between the text and each edge of the box.</summary>
+    internal const float Side = 20, Above = 24, Below = 18;
+
+    /// <summary>Additional units at the right of the text, for the arrow.</summary>
+    internal const float ArrowRoom = 22;
     internal const float PlateWidth = 104;
 
     /// <summary>Least width, in units, of the space between a speaker and the edge of the window for a box to fit there.</summary>
@@ -118,8 +121,8 @@ public sealed class DialogBox : FollowsWindow, IFrame
     }
 
     /// <summary>
-    /// Makes the box as large as its text and places it beside the speaker. It stands between him and the middle of the window; if another speaker is
-    /// there and the space suffices, it stands between him and the edge.
+    /// Makes the box as large as its text and places it beside the speaker, on the side towards the middle of the window. If another speaker stands
+    /// elsewhere in the window, the box goes on the side towards the edge, provided there is enough space. For a speaker in the middle it is centred.
     /// </summary>
     protected override void Arrange()
     {

@@ -4,7 +4,9 @@ using Torvane.Core;
 
 namespace Torvane.UI;
 
-/// <summary>A speaker who is shown as an animated 3D model. His expressions are the names of animations.</summary>
+/// <summary>
+/// A speaker who is shown as an animated 3D model. His expressions are the names of animations. This game has none: all its speakers are pictures.
+/// </summary>
 public sealed record DialogCharacter3D(string id, Body Body);
 
 /// <summary>
@@ -14,8 +16,11 @@ public sealed class DialogCharacters : FollowsWindow
 {
     private const float Seconds = 0.2f, Size = 138, SmallerWhenListening = 0.95f;
 
-    /// <summary>Width in units of the part of a speaker that the speech box covers, and of the part beside the box.</summary>
-    internal const float BehindBox = 14, Width = Size - BehindBox;
+    /// <summary>Width in units of the part of a speaker that the speech box covers.</summary>
+    internal const float BehindBox = 14;
+
+    /// <summary>Width in units of the part of a speaker that stands beside the speech box.</summary>
+    internal const float Width = Size - BehindBox;
 
     private static readonly Color s_listening = Color.Hex("#AEB7C8");
 
@@ -26,10 +31,12 @@ public sealed class DialogCharacters : FollowsWindow
 
     public SpeechRoom Room { get; set; } = null!;
 
-    /// <summary>The speakers who are 3D models. All others are pictures.</summary>
+    /// <summary>The speakers who are 3D models. Empty in this game, where all speakers are pictures.</summary>
     public List<DialogCharacter3D> Models { get; } = [];
 
-    /// <summary>Lets a speaker enter, or changes his place and expression if he is already visible.</summary>
+    /// <summary>
+    /// Lets a speaker enter, or changes his place and expression if he is already visible. If he has the focus, he also utters a sound.
+    /// </summary>
     public void Show(DialogCharacterData data)
     {
         if (data.expression == TxtCommandSay.NARRATOR_CHARACTER) return;

@@ -132,7 +132,7 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
         _animation.OnEnd(_ => IsChangingVisibility = false);
     }
 
-    /// <summary>Chooses the speech box for the next lines, until the dialog is hidden.</summary>
+    /// <summary>Chooses the speech box for the next lines, until the dialog is hidden. With box 0, the dialog also takes all taps.</summary>
     public void SetDialogBoxData(DialogBoxData data)
     {
         _background.Object.ActiveSelf = data.boxType == 0;

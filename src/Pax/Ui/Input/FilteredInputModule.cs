@@ -46,7 +46,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
         _world.Pointer.Filter = this;
     }
 
-    /// <summary>Allows all clicks again.</summary>
+    /// <summary>Removes this filter from the pointer, so that all clicks are allowed again.</summary>
     public void Dispose()
     {
         if (_world.Pointer.Filter == this) _world.Pointer.Filter = null;
@@ -93,7 +93,9 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
 
     void IClickFilter.OnTapHandled() => onTouchHandled?.Invoke();
 
-    /// <summary>Lets the refused button shake its head, to show the player that he can't use it now.</summary>
+    /// <summary>
+    /// Called after a click that isn't allowed. Shakes the refused button, unless all clicks are held back, and calls <see cref="onTouchUnhandled"/>.
+    /// </summary>
     void IClickFilter.OnTapUnhandled(SceneObject? refused)
     {
         if (!IsHeld) refused?.Get<ButtonBase>()?.ShakeHead();

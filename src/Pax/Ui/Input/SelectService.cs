@@ -95,7 +95,10 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
         _hasPressedSign = world.Pointer.IsOverInterface;
     }
 
-    /// <summary>Selects the object that was under the pointer at the beginning of the press, wherever the pointer is now.</summary>
+    /// <summary>
+    /// Selects the object that was under the pointer at the beginning of the press, wherever the pointer is now. Does nothing if a menu covers the
+    /// object, if a sign reacts to the tap, or if an object under the pointer has disappeared since.
+    /// </summary>
     private void SelectTappedObject(Vector2 position)
     {
         // A menu may have opened since the press.
@@ -108,7 +111,9 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
         if (!_listener.TrySelectSpecialCase(hits)) _listener.SelectSceneObject(hits[0]);
     }
 
-    /// <summary>Returns all objects of the city at this pixel, nearest first. If a sign is there, the thing that it belongs to comes last.</summary>
+    /// <summary>
+    /// Returns all objects of the city at this pixel, nearest first. If a sign is at the pixel, the object that the sign stands for comes last.
+    /// </summary>
     private List<SceneObject> FindObjects(Vector2 position)
     {
         if (cameras.Camera is not { } camera) return [];

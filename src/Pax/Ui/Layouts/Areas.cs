@@ -15,7 +15,7 @@ public static class Areas
     /// <summary>Returns the object's component of this type, and adds one if there is none.</summary>
     public static T Need<T>(this SceneObject thing) where T : Component, new() => thing.Get<T>() ?? thing.Add<T>();
 
-    /// <summary>Sets the wanted width and height.</summary>
+    /// <summary>Sets the part's width and height in units. An <see cref="Arrangement"/> around the part uses them as its preferred size.</summary>
     public static T Size<T>(this T part, float width, float height) where T : Component
     {
         var size = new Vector2(width, height);

@@ -100,8 +100,8 @@ public sealed partial class Layout(SceneObject root)
         Put(AddPart("Header").Area!.Fill(top: Theme.NotchRoom), frame.Counters, frame.Player).Object.Add(frame);
 
     /// <summary>
-    /// Creates the frame of a menu: a folder that contains the parts, with a title on its tab, and a red button that closes it. A
-    /// <see cref="PopupPlace.Question"/> has no such button.
+    /// Creates the frame of a menu: a folder that contains the parts, with a title on its tab, and a red button that closes it. A <see
+    /// cref="PopupPlace.Question"/> has no such button. The root object must have a <see cref="Menu"/>.
     /// </summary>
     /// <param name="titleKey">Key of the title's text. If it is empty, the menu writes the title itself.</param>
     /// <param name="icon">Name of the picture beside the title.</param>
@@ -138,8 +138,8 @@ public sealed partial class Layout(SceneObject root)
     }
 
     /// <summary>
-    /// Puts everything above the last buttons into a list, so that the buttons stay visible in a low window. If a part can become lower by itself,
-    /// nothing changes.
+    /// Puts everything above the last buttons into a list, so that the buttons stay visible in a low window. Returns the parts unchanged if one of
+    /// them can become lower by itself, or if all have buttons.
     /// </summary>
     private Component[] MakeScrollable(Component[] parts)
     {
@@ -158,7 +158,7 @@ public sealed partial class Layout(SceneObject root)
     private static bool HasButton(SceneObject part) =>
         part.Get<ButtonBase>() is not null || part.Children.Any(static child => child.Get<ButtonBase>() is not null);
 
-    /// <summary>The red button at the upper right corner of a folder.</summary>
+    /// <summary>The red button at the upper right corner of a folder. It has no effect until it is set as <see cref="Menu.closeButton"/>.</summary>
     public ButtonBase Close() => Button<ButtonBase>($"{root.Name}Close", () => { }, Tone.Red, Icon("close", 26))
         .Size(52, 52).At(Vector2.One, Points.Right, 5);
 

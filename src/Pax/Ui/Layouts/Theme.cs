@@ -19,13 +19,21 @@ public static class Theme
     public const float CardGap = 6, BlockGap = 10;
     public const float PopupWidth = 520, DockWidth = 430, TabHeight = 44;
 
-    /// <summary>Distance between a menu's folder and the edge of the window: at the lower edge, and at the right side of a wide window.</summary>
-    public const float FolderEdge = 13, DockEdge = 15;
+    /// <summary>Distance between a menu's folder and the lower edge of the window.</summary>
+    public const float FolderEdge = 13;
 
-    /// <summary>Height at the top that a menu leaves free for one line of counters, such as coins, or for two.</summary>
-    public const float CountersHeight = 60, TwoLinesOfCounters = 100;
+    /// <summary>Distance between a docked folder and the right edge of the window.</summary>
+    public const float DockEdge = 15;
 
-    /// <summary>Height by which the parent of all menus extends above the window. Visible parts of a menu must stay below it.</summary>
+    /// <summary>Height at the top of the window that a menu leaves free for one line of counters, such as coins.</summary>
+    public const float CountersHeight = 60;
+
+    /// <summary>Height at the top of the window that a menu leaves free for two lines of counters.</summary>
+    public const float TwoLinesOfCounters = 100;
+
+    /// <summary>
+    /// Height in units by which the parent of all menus extends above the window. Visible parts of a menu must stay below the window's upper edge.
+    /// </summary>
     public const float NotchRoom = 80;
 
     public const float PressDepth = 3, PressSeconds = 0.06f, ReleaseSeconds = 0.12f;

@@ -84,7 +84,10 @@ public static class UIAnimations
     public static Sequence Beat(this SceneObject thing, float size, float seconds) => thing.World.Tweens.Sequence(thing)
         .Append(thing.ScaleTo(size, seconds / 2)).Append(thing.ScaleTo(1, seconds / 2));
 
-    /// <summary>Lets the children of an arrangement grow in one after the other. They begin when the menu around them has opened.</summary>
+    /// <summary>
+    /// Lets the children of an arrangement grow in one after the other. Call this when the menu opens: the first child waits until that animation is
+    /// over.
+    /// </summary>
     public static void AppearInTurn(this Arrangement parts)
     {
         const float secondsBetween = 0.025f;

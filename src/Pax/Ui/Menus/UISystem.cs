@@ -11,12 +11,15 @@ public static class UIConstants
 
 /// <summary>
 /// The root of a scene's interface: the main menu, and a stack of other menus over it. <see cref="ShowMenu"/> and <see cref="HideMenu"/> change the
-/// stack at once, and the focus in later frames, with the sequence that they return. The player can't click anything until that sequence ends.
+/// stack at once. The focus changes while the returned sequence plays, and the player can't click anything until it ends.
 /// </summary>
 public class UISystem : Component
 {
-    /// <summary>Drawing order of the lowest menu on the stack, and the distance to the next. Canvases inside a menu use the orders between.</summary>
-    private const int MenusInitialSortOrder = 100, MenusSortOrderStep = 10;
+    /// <summary>Drawing order of the lowest menu on the stack.</summary>
+    private const int MenusInitialSortOrder = 100;
+
+    /// <summary>Difference between the drawing orders of a menu and the next one above it. Canvases inside a menu use the orders between.</summary>
+    private const int MenusSortOrderStep = 10;
 
     protected Area _uiContainer = null!;
     protected Area _menusContainer = null!;

@@ -25,7 +25,7 @@ public sealed class LoginErrorPopup : CorePopup
 {
     private Label errorMessageLabel = null!, errorCodeLabel = null!;
 
-    /// <summary>Sets the message for one of the <see cref="ErrorCodes"/>.</summary>
+    /// <summary>Shows one of the <see cref="ErrorCodes"/> and the message for it.</summary>
     public void SetData(int errorCode)
     {
         var key = errorCode switch

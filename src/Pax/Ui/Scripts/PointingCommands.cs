@@ -11,6 +11,7 @@ namespace Torvane.UI;
 /// </summary>
 public interface IPointerServiceAdapter
 {
+    /// <summary>Shows the hand at an element of the interface.</summary>
     /// <param name="type">0 for a hand that makes tapping movements; any other number for one that holds still.</param>
     void PointToInterface(Area element, Vector2 offset, int type, Action callback);
     void PointToWorld(SceneObject place, Vector3 offset, int type, Action callback);
@@ -106,7 +107,7 @@ public sealed class TxtCommandClick(
     private string[] _besides = [];
     private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
 
-    /// <summary>Time at which the script began: all its commands are created then.</summary>
+    /// <summary>Time of the world's clock at which the script began. The command is created at that moment, like all others of the script.</summary>
     private double _scriptBegunAt;
 
     /// <summary>Seconds for which the player has been unable to tap the target.</summary>
@@ -166,7 +167,10 @@ public sealed class TxtCommandClick(
 
     public override void OnFinish() => ResetParentScroll();
 
-    /// <summary>Waits until the player can tap the target. Ends early if the event comes, or if the player has left the script.</summary>
+    /// <summary>
+    /// Waits until the player can tap the target. After <see cref="Patience"/> seconds, he may tap everything. Ends early if the event comes, or if
+    /// the player has left the script.
+    /// </summary>
     private IEnumerator WaitForTarget()
     {
         UpdateTarget(_targetTag);
@@ -240,8 +244,8 @@ public sealed class TxtCommandClick(
     }
 
     /// <summary>
-    /// Whether a tap on the target would have an effect: it exists, is on the screen, and nothing covers it. A button must be enabled, too: the
-    /// player may not have enough money for it.
+    /// Whether a tap on the target would have an effect: it is on the screen, nothing covers it, and its menu has the focus. A button must be
+    /// enabled, too: the player may not have enough money for it.
     /// </summary>
     private bool CanBeReached(SceneObject? target)
     {

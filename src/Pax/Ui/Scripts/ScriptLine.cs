@@ -25,10 +25,11 @@ public sealed class ScriptLine(string[] words)
     /// <summary>Written in place of an optional word that is left out, so that later words keep their places.</summary>
     public const string Nothing = "_";
 
-    /// <summary>
-    /// Whether the command has read the word at each place, and whether it is a flag, such as NO_WAIT, which may stand at any place.
-    /// </summary>
-    private readonly bool[] _isTaken = new bool[words.Length], _isFlag = new bool[words.Length];
+    /// <summary>Whether the command has read the word at each index.</summary>
+    private readonly bool[] _isTaken = new bool[words.Length];
+
+    /// <summary>Whether the word at each index was read as a flag, such as NO_WAIT, or belongs to one.</summary>
+    private readonly bool[] _isFlag = new bool[words.Length];
     private readonly List<string> _faults = [];
     private readonly List<(eScriptName Kind, string Word)> _names = [];
 
@@ -97,7 +98,7 @@ public sealed class ScriptLine(string[] words)
         return ReadAll(placeOfFlag + 1, kind);
     }
 
-    /// <summary>Returns the number at this place; 0 if the word is left out or is no number.</summary>
+    /// <summary>Returns the number at this place; 0 if the word is left out. A word that is no number also gives 0, and adds a fault.</summary>
     /// <param name="without">The number to return if the line ends before this place.</param>
     public float ReadNumber(int place, float without = 0)
     {
@@ -107,7 +108,9 @@ public sealed class ScriptLine(string[] words)
         return number;
     }
 
-    /// <summary>Returns the whole number at this place; 0 if the word is left out or is no whole number.</summary>
+    /// <summary>
+    /// Returns the whole number at this place; 0 if the word is left out. A word that is no whole number also gives 0, and adds a fault.
+    /// </summary>
     public int ReadInteger(int place)
     {
         if (ReadOptional(place) is not { } word) return 0;
@@ -115,7 +118,10 @@ public sealed class ScriptLine(string[] words)
         return number;
     }
 
-    /// <summary>Returns the three numbers at this place, which are written as (1,2,3) without spaces; zeros if the word is left out.</summary>
+    /// <summary>
+    /// Returns the three numbers at this place, which are written as (1,2,3) without spaces; zeros if the word is left out. Any other word also gives
+    /// zeros, and adds a fault.
+    /// </summary>
     public Vector3 ReadOffset(int place)
     {
         if (ReadOptional(place) is not { } word) return default;
@@ -123,7 +129,9 @@ public sealed class ScriptLine(string[] words)
         return TxtCommandBase.ParseToVector3(word);
     }
 
-    /// <summary>Returns the two numbers at this place, which are written as (1,2) without spaces.</summary>
+    /// <summary>
+    /// Returns the two numbers at this place, which are written as (1,2) without spaces. Any other word gives zeros, and adds a fault.
+    /// </summary>
     /// <exception cref="FormatException">The word is missing.</exception>
     public Vector2 ReadFlatOffset(int place)
     {

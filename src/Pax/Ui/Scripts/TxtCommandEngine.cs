@@ -13,6 +13,7 @@ public interface ITxtCommandEngine { void Launch(string entireText, Action? onFi
 /// </summary>
 public interface ITxtEngineEventListener
 {
+    /// <summary>Called when a command has ended, also if it failed. Not called if the player has left the script.</summary>
     /// <param name="step">Number of the command, from 1. Empty lines, comments and lines with errors aren't counted.</param>
     /// <param name="id">Id of the script.</param>
     void OnCommandCompleted(TxtCommandBase command, int step, string id);

@@ -45,7 +45,7 @@ public sealed class TutorialsSystem(
         foreach (var tutorial in repository.GetTutorialControllers()) _controllers.Add(tutorial.Id, tutorial);
     }
 
-    /// <summary>Stops the running guide without completing it. It starts again in the next game, from its first line.</summary>
+    /// <summary>Removes all guides and stops the running one without completing it. It starts again in the next game, from its first line.</summary>
     public void Dispose()
     {
         IsEnabled = false;
@@ -78,7 +78,10 @@ public sealed class TutorialsSystem(
 
     public void CompleteActiveTutorial() => EndActiveTutorial(isDone: true);
 
-    /// <summary>Ends the running guide, and starts the next one whose conditions hold. A guide that isn't done can start again.</summary>
+    /// <summary>
+    /// Ends the running guide, lets the player tap everything again, and starts the next guide whose conditions hold. A guide that isn't done can
+    /// start again.
+    /// </summary>
     private void EndActiveTutorial(bool isDone)
     {
         if (ActiveTutorial is not { } tutorial) return;

@@ -23,7 +23,7 @@ public sealed class Badge : Component
         }
     }
 
-    /// <summary>Shows an icon on a green badge in place of a number. An empty name hides the badge.</summary>
+    /// <summary>Shows an icon in place of a number. An empty name hides the badge. From now on the badge is green, also for texts.</summary>
     public void ShowIcon(string icon)
     {
         var ground = Object.Get<Picture>()!;

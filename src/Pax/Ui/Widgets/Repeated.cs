@@ -16,7 +16,7 @@ public sealed class Repeated<TPart>(Component around, Func<Layout, int, TPart> m
     /// <summary>Shows this number of parts, and changes nothing in them.</summary>
     public void Show(int count) => Show(new int[count], static (_, _) => { });
 
-    /// <summary>Shows a part for each thing, and calls "write" to fill it in.</summary>
+    /// <summary>Shows one part for each thing, and calls "write" to fill it in. Parts left over from an earlier call are hidden.</summary>
     public void Show<TThing>(IReadOnlyList<TThing> things, Action<TPart, TThing> write)
     {
         Count = things.Count;

@@ -18,7 +18,7 @@ public sealed class TextLocalize : Component
     /// <summary>Whether the label still shows what this component has written, in the current language.</summary>
     public bool IsSeen => Object.Get<Label>()?.Text == _written && _lastLanguageCode == World.Texts.Language;
 
-    /// <summary>Writes the text into the label. Call this after a change of the fields above.</summary>
+    /// <summary>Writes the text into the label. Call this after changing <see cref="key"/>, <see cref="sheet"/> or <see cref="arguments"/>.</summary>
     public void Localize()
     {
         var texts = World.Texts;

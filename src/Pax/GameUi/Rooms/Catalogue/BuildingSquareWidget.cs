@@ -11,8 +11,11 @@ public sealed class BuildingSquareWidget : Component, IFrame
 {
     private const float Faded = 0.7f, NameSize = 10.5f;
 
-    /// <summary>Height of the room's picture. During a build it is lower, to make room for the progress bar.</summary>
-    private const float IconHeight = 50, IconHeightDuringBuild = 36;
+    /// <summary>Height of the room's picture in units, except during a build.</summary>
+    private const float IconHeight = 50;
+
+    /// <summary>Height of the room's picture in units during a build, when a progress bar stands below it.</summary>
+    private const float IconHeightDuringBuild = 36;
 
     /// <summary>Width of the room's picture, which leaves room for the level beside it.</summary>
     private const float IconWidth = 44;
