@@ -28,7 +28,7 @@ public sealed class LocalAchievements(World world, IAuthenticationSystem authent
     public void Load(Action<IReadOnlyList<PlatformAchievement>?> onAnswer) => onAnswer(
         [.. data.achievements.Keys.Select(id => new PlatformAchievement(id, PercentOf(id) >= 100, PercentOf(id)))]);
 
-    /// <summary>Stores the progress, unless it is lower than the stored one.</summary>
+    /// <summary>Stores the progress, unless it is lower than the stored one. Calls <paramref name="onAnswer"/> at once, always with true.</summary>
     public void ReportProgress(string id, double percent, Action<bool> onAnswer)
     {
         var reached = Math.Max(PercentOf(id), Math.Min(100, percent));

@@ -12,18 +12,21 @@ public sealed class NotificationWidget : ButtonBase
     /// <summary>Drawing order, just below the counters.</summary>
     private const int Order = 98;
 
-    /// <summary>Width of the banner. It fits between the buttons at both edges of a tall window.</summary>
+    /// <summary>Width of the banner in units. It fits between the buttons at both edges of a tall window.</summary>
     private const float Width = 376;
     private const float SlideSeconds = 0.3f, SecondsShown = 5;
 
-    /// <summary>Upward drag after which the banner closes when the player lets it go.</summary>
+    /// <summary>Upward drag, in units, after which the banner closes when the player lets it go.</summary>
     private const float DragThreshold = 10;
 
-    /// <summary>Upward drag after which the banner begins to follow the pointer.</summary>
+    /// <summary>Upward drag, in units, after which the banner begins to follow the pointer.</summary>
     private const float Hold = 105.6f;
 
-    /// <summary>Values of <see cref="Height"/> while the banner is visible, and while it is above the window.</summary>
-    private const float Shown = -Theme.NotchRoom - 100, Hidden = 160;
+    /// <summary>Value of <see cref="Height"/> while the banner is visible.</summary>
+    private const float Shown = -Theme.NotchRoom - 100;
+
+    /// <summary>Value of <see cref="Height"/> while the banner is hidden above the window.</summary>
+    private const float Hidden = 160;
 
     private Canvas _canvas = null!;
     private Picture _icon = null!, _arrow = null!;
@@ -39,7 +42,7 @@ public sealed class NotificationWidget : ButtonBase
     /// <summary>Whether half of the banner's time is over, so that the player has probably read it.</summary>
     public bool IsRead => _time.Value >= 0.5f;
 
-    /// <summary>Vertical position of the banner, from the top of the window upwards.</summary>
+    /// <summary>Vertical position of the banner in units. Larger values are higher.</summary>
     private float Height
     {
         get => Object.Area!.AnchoredPosition.Y;
@@ -144,7 +147,7 @@ public sealed class NotificationWidget : ButtonBase
 /// <summary>The parent of the banner. It is below the counters in a tall window, and at the right of them in a wide one.</summary>
 public sealed class BannerFrame : FollowsWindow
 {
-    /// <summary>How much higher the banner is in a wide window.</summary>
+    /// <summary>Units by which the banner is higher in a wide window than in a tall one.</summary>
     private const float Higher = 88;
 
     protected override void Arrange()

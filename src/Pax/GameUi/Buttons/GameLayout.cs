@@ -8,8 +8,8 @@ namespace Torvane.Pax.GameUi;
 public static class GameLayout
 {
     /// <summary>
-    /// Height of the row that holds a menu's price, its unmet requirement or its progress. It is the same for all three, so that the
-    /// menu doesn't move when one replaces another.
+    /// Height in units of the row that holds a menu's price, its unmet requirement or its progress. It is the same for all three, so that the menu
+    /// doesn't move when one replaces another.
     /// </summary>
     public const float ActionHeight = 60;
 

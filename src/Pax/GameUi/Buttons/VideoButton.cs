@@ -62,7 +62,8 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     }
 
     /// <summary>
-    /// Enables the button while a video is available. A player who has paid to play without videos gets the reward without one.
+    /// Enables the button while a video is available and the wait lasts longer than the video. A player who has paid to play without videos gets the
+    /// reward without one.
     /// </summary>
     protected void ShowAvailability()
     {

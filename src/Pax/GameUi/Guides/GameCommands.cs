@@ -25,7 +25,9 @@ public sealed class OroTxtCommandsInstaller : Module
     }
 }
 
-/// <summary>SPAWN [name] [CAT|DOG]: creates a client with a cat or a dog. The next lines of the script can refer to him by the name.</summary>
+/// <summary>
+/// Script command that creates a client with a cat or a dog: SPAWN [name] [CAT|DOG]. The next lines of the script can refer to him by the name.
+/// </summary>
 public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World world) : TxtCommandBase
 {
     private const float MostSeconds = 5;
@@ -41,7 +43,10 @@ public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World wo
             _animal = Enum.TryParse<ePetType>(type, out var animal) ? animal : throw words.Refuse(type, "CAT or DOG");
     }
 
-    /// <summary>Creates the client, unless he is there already because the script was interrupted and starts again.</summary>
+    /// <summary>
+    /// Creates the client and waits until he is in the city. Does nothing if he is there already, because the script was interrupted and starts
+    /// again.
+    /// </summary>
     public override IEnumerator Process()
     {
         if (_name is not null && world.Scenes.FindObject(_name) is not null) yield break;
@@ -59,7 +64,7 @@ public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World wo
     }
 }
 
-/// <summary>CENTER_NO_MEDICINE: moves the camera to an office that waits for a letter. The script goes on meanwhile.</summary>
+/// <summary>Script command that moves the camera to an office that waits for a letter: CENTER_NO_MEDICINE. The script goes on meanwhile.</summary>
 public sealed class TxtCommandCenterOnNoMedecine(IZonesSystem zonesSystem, ICameraService cameraService, World world)
     : TxtCommandBase
 {
@@ -88,7 +93,10 @@ public abstract class TxtCommandOffice : TxtCommandBase
     [Inject] private readonly IZoneMenus _zoneMenus = null!;
     [Inject] private readonly World _world = null!;
 
-    /// <summary>Opens the first office's menu, unless an office's menu is open. Null, with an error in the log, if there is no such office.</summary>
+    /// <summary>
+    /// Opens the first office's menu, unless an office's menu is open already, and returns the first office. Null, with an error in the log, if it is
+    /// missing.
+    /// </summary>
     protected OfficeRoomController? ShowOffice()
     {
         const string id = TutorialConditionAssignVeterinary.OFFICE_NAME;
@@ -99,7 +107,7 @@ public abstract class TxtCommandOffice : TxtCommandBase
     }
 }
 
-/// <summary>TUT_ASSIGN_REQ: opens the menu to choose a lawyer for the first office.</summary>
+/// <summary>Script command that opens the menu to choose a lawyer for the first office: TUT_ASSIGN_REQ</summary>
 public sealed class TxtCommandInitialState_TutorialAssignVeterinary(AssignLawyerMenuController assignLawyerMenuController)
     : TxtCommandOffice
 {
@@ -114,7 +122,7 @@ public sealed class TxtCommandInitialState_TutorialAssignVeterinary(AssignLawyer
     }
 }
 
-/// <summary>TUT_UPGRADE_OFFICE: opens the menu of the first office.</summary>
+/// <summary>Script command that opens the menu of the first office: TUT_UPGRADE_OFFICE</summary>
 public sealed class TxtCommandInitialStat_TutorialUpgradeOffice : TxtCommandOffice
 {
     public override IEnumerator Process()
@@ -124,7 +132,7 @@ public sealed class TxtCommandInitialStat_TutorialUpgradeOffice : TxtCommandOffi
     }
 }
 
-/// <summary>SCROLL_LAWYER card: scrolls the list of the staff to this card.</summary>
+/// <summary>Script command that scrolls the list of the staff to a lawyer's card: SCROLL_LAWYER card</summary>
 public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
 {
     private const float WAIT_DURATION = 0.51f;
@@ -142,7 +150,7 @@ public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
     }
 }
 
-/// <summary>CLOSE_MENUS: closes all menus and waits until they are gone.</summary>
+/// <summary>Script command that closes all menus and waits until they are gone: CLOSE_MENUS</summary>
 public sealed class TxtCommandCloseMenus(PaxUISystem uiSystem) : TxtCommandBase
 {
     public override IEnumerator Process()
@@ -152,7 +160,7 @@ public sealed class TxtCommandCloseMenus(PaxUISystem uiSystem) : TxtCommandBase
     }
 }
 
-/// <summary>PLAY_ON seconds: lets the player play for a while. The script goes on earlier if he leaves the open menu.</summary>
+/// <summary>Script command that lets the player play for a while: PLAY_ON seconds. The script goes on earlier if he leaves the open menu.</summary>
 public sealed class TxtCommandPlayOn(
     ISelectService selectService, ICameraService cameraService, PaxUISystem uiSystem, World world) : TxtCommandBase
 {

@@ -43,7 +43,7 @@ public sealed class NextSteps(
         .Where(room => room.IsBuilt && room.Improvements.GetProgressPrizes().Length > 0 && CanImprove(room))
         .MinBy(room => Math.Min(furniture.FindCheapest(room), room.CanBeUpgraded ? room.NextCost : double.PositiveInfinity));
 
-    /// <summary>Id of the cheapest furniture for a room, if the player can pay for it; else empty.</summary>
+    /// <summary>Id of the cheapest furniture for a room, if the room is built and the player can pay for it; else empty.</summary>
     public string FindFurniture(string zoneId)
     {
         if (zones.Find(zoneId) is not BaseRoomController { IsBuilt: true } room) return "";

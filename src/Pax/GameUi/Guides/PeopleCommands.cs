@@ -18,7 +18,9 @@ public abstract class TxtCommandPerson : TxtCommandBase
     }
 }
 
-/// <summary>GREET client: the client stops and waves to the player. He goes on at GREET client END, or when the script ends.</summary>
+/// <summary>
+/// Script command that lets a client stop and wave to the player: GREET client. He goes on at GREET client END, or when the script ends.
+/// </summary>
 public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : TxtCommandPerson
 {
     /// <summary>Seconds to try until the client stops. He can't while his path is still being computed.</summary>
@@ -62,16 +64,19 @@ public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : 
 }
 
 /// <summary>
-/// WELCOME_LAWYER name: the first hired lawyer without an office comes in through the door and cheers. The next lines of the script can
-/// refer to her by the name. She stays there until the player gives her an office.
+/// Script command that lets the first hired lawyer without an office come in through the door and cheer: WELCOME_LAWYER name. The next lines of the
+/// script can refer to her by the name. She stays there until the player gives her an office.
 /// </summary>
 public sealed class TxtCommandWelcomeLawyer(LawyersSystem lawyersSystem, ICameraService cameraService, World world)
     : TxtCommandPerson
 {
     private const float MostSeconds = 4;
 
-    /// <summary>Where the lawyer appears and where she stops. The second is beside the clients' path, so that they don't hide her.</summary>
-    private static readonly Vector3 s_door = new(23.5f, 0, 23.8f), s_hall = new(21.3f, 0, 21.6f);
+    /// <summary>Position at which the lawyer appears.</summary>
+    private static readonly Vector3 s_door = new(23.5f, 0, 23.8f);
+
+    /// <summary>Position at which the lawyer stops: beside the clients' path, so that they don't hide her.</summary>
+    private static readonly Vector3 s_hall = new(21.3f, 0, 21.6f);
 
     private string _name = "";
 

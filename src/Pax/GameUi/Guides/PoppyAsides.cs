@@ -12,15 +12,19 @@ public sealed class PoppyAsides(
     PaxUISystem uiSystem, PoppyRemarks remarks, RescueService rescue, AdoptionSystem adoption, StatisticsSystem statistics,
     PaxQuestSystem questSystem)
 {
-    /// <summary>Seconds without a remark before Poppy makes an urgent one, and before she makes any other.</summary>
-    private const float SilenceBeforeUrgent = 8, SilenceBeforeAny = 60;
+    /// <summary>Seconds without a remark or guide before Poppy makes an urgent remark.</summary>
+    private const float SilenceBeforeUrgent = 8;
+
+    /// <summary>Seconds without a remark or guide before Poppy makes a remark that isn't urgent.</summary>
+    private const float SilenceBeforeAny = 60;
 
     private const float SecondsBetweenChecks = 1;
 
-    /// <summary>
-    /// A remark that isn't urgent waits until no banner of any kind was shown for 30 s, or until the player has looked at the city for 65 s.
-    /// </summary>
-    private const float SecondsWithoutBanners = 30, MostSecondsOverCity = 65;
+    /// <summary>Seconds without any banner before Poppy makes a remark that isn't urgent.</summary>
+    private const float SecondsWithoutBanners = 30;
+
+    /// <summary>Seconds without a menu after which Poppy makes a remark that isn't urgent although other banners were shown.</summary>
+    private const float MostSecondsOverCity = 65;
 
     /// <summary>Seconds before Poppy speaks of the same subject again.</summary>
     private const float SecondsUntilRepeat = 600;
@@ -60,8 +64,8 @@ public sealed class PoppyAsides(
     }
 
     /// <summary>
-    /// Whether Poppy may now make a remark that isn't urgent. The guide RESCUE must be completed, her last remark must be a minute ago, and the
-    /// condition at <see cref="SecondsWithoutBanners"/> must hold.
+    /// Whether Poppy may now make a remark that isn't urgent. The guide RESCUE must be completed, her last remark must be a minute ago, and no
+    /// banner was shown for <see cref="SecondsWithoutBanners"/>, or the player has looked at the city for <see cref="MostSecondsOverCity"/>.
     /// </summary>
     private bool IsQuiet => _silence >= SilenceBeforeAny && progress.IsCompleted(nameof(eTutorial.RESCUE))
         && (notifications.SecondsOfSilence >= SecondsWithoutBanners || _secondsOverCity >= MostSecondsOverCity);

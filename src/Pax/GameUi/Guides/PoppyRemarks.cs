@@ -21,8 +21,11 @@ public sealed record PoppyButton(int Number, string TitleKey, string Icon);
 public sealed class PoppyRemarks(
     World world, PaxUISystem uiSystem, UIButtonVisibilityService visibility, ReputationUpgradesService thanks, IBuildersService builders)
 {
-    /// <summary>Subjects of the remarks about strays that can be rescued, and about families that want to adopt.</summary>
-    public const string Strays = "PetsButton", Families = QuestPlaces.Adopted;
+    /// <summary>Subject of the remarks about strays that can be rescued.</summary>
+    public const string Strays = "PetsButton";
+
+    /// <summary>Subject of the remarks about families that want to adopt.</summary>
+    public const string Families = QuestPlaces.Adopted;
 
     private const string Thanks = "ReputationButton", Goals = "QuestsButton", Research = "InvestigationsButton", Staff = "LawyersButton";
     private const string Vault = PaxZonesConstants.VAULT_ID, Rescues = PaxStatisticsService.TotalRescuedPets;

@@ -36,7 +36,7 @@ public sealed class HeaderTabWidget : Component
         Counter.Text = $"{free}/{total}";
     }
 
-    /// <summary>Counts in <paramref name="duration"/> seconds from the shown number to another one.</summary>
+    /// <summary>Enlarges the icon for a moment, and counts in <paramref name="duration"/> seconds from the shown number to another one.</summary>
     public Tween DOValue(double targetValue, float duration)
     {
         _tween?.Kill();

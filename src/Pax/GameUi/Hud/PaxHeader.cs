@@ -28,7 +28,7 @@ public sealed class PaxHeader : Component, ILateFrame
     private const int DEFAULT_ORDER_IN_LAYER = 99;
     private const float FadeSeconds = 0.15f;
 
-    /// <summary>Width by which the coin and its badge stick out on the left of the counters.</summary>
+    /// <summary>Width in units by which the coin and its badge stick out on the left of the counters.</summary>
     private const float CoinOverhang = 10;
 
     private readonly List<(HeaderTabs Tab, SceneObject Thing)> _parts = [];
@@ -64,7 +64,7 @@ public sealed class PaxHeader : Component, ILateFrame
     /// <summary>Updates all numbers at the end of this frame, once for all calls.</summary>
     public void Refresh() => _needsRefresh = true;
 
-    /// <summary>Shows these counters and hides the others.</summary>
+    /// <summary>Shows these counters and hides the others. While <see cref="SetBlockShow"/> blocks that, only fades all counters in or out.</summary>
     public void Show(HeaderTabs tabs)
     {
         FadeTo(tabs == HeaderTabs.None ? 0 : 1);
@@ -93,7 +93,7 @@ public sealed class PaxHeader : Component, ILateFrame
 
     public void HideMoneyChangedTab() => _moneyChangedTab.Hide();
 
-    /// <summary>Makes the counter of a currency blink, since the player has too little of it.</summary>
+    /// <summary>Makes the counter of rosettes blink, or for any other currency the counter of coins, since the player has too little.</summary>
     public void Blink(eCurrencyType currency) => (currency == eCurrencyType.TOKENS ? TokensWidget : MoneyWidget).Counter.Blink();
 
     public void OnLateFrame(float seconds)

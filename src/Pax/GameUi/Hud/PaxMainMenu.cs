@@ -11,10 +11,10 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     private const int RescuesBeforeReview = 3;
     private const float SecondsBeforeReview = 1, BarFadeSeconds = 0.15f;
 
-    /// <summary>Height by which the button in the middle of the bar stands out above it.</summary>
+    /// <summary>Units by which the button in the middle of the bar stands out above it.</summary>
     private const float RaisedButton = 20;
 
-    /// <summary>Height by which the name of a column's last button reaches below the column.</summary>
+    /// <summary>Units by which the name of a column's last button reaches below the column.</summary>
     private const float LastName = 12;
 
     /// <summary>

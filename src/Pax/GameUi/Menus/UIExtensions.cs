@@ -18,7 +18,10 @@ public static class UIExtensions
     public static Tween ScrollToTop(this ScrollView scrollRect, Area target, float duration) =>
         scrollRect.ScrollTo(new Vector2(0, scrollRect.PositionFor(target, isAtTop: true)), duration).Ease(Ease.BackOut);
 
-    /// <summary>The scroll position, from 0 at the bottom to 1 at the top, at which an element is in the middle or at the top.</summary>
+    /// <summary>
+    /// The scroll position, from 0 at the bottom to 1 at the top, at which an element is in the middle or at the top. For the middle, this is the
+    /// current position if the element is completely visible.
+    /// </summary>
     private static float PositionFor(this ScrollView scrollRect, Area target, bool isAtTop)
     {
         var content = scrollRect.Content!;

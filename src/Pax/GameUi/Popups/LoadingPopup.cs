@@ -39,7 +39,10 @@ public sealed class LoadingPopup : PaxMenu
     protected override Motion Appear() => World.Tweens.Sequence(Object);
     protected override Motion Disappear() => _isContentVisible ? base.Disappear() : World.Tweens.Sequence(Object);
 
-    /// <summary>Closes the popup once the wait is over. Runs only while this is the top menu, since another one above would prevent that.</summary>
+    /// <summary>
+    /// Closes the popup once the wait is over, and lets its content appear if the wait takes long. Runs only while this is the top menu, since
+    /// another one above would prevent the closing.
+    /// </summary>
     protected override void TickInternal(float deltaTime)
     {
         if (IsOver) _controller.HideMenu();

@@ -6,7 +6,7 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Asks the player once to rate the game.</summary>
 public interface IReviewService
 {
-    /// <summary>Whether the player hasn't been asked yet.</summary>
+    /// <summary>Whether the player hasn't been asked for a review yet.</summary>
     bool ShouldShowReview { get; }
     void RequestReview();
 }

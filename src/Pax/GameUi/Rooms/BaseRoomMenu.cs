@@ -45,7 +45,7 @@ public class BaseRoomMenu : PaxMenu
         ShowStats();
     }
 
-    /// <summary>Refreshes the furniture, or the whole menu if furniture was bought.</summary>
+    /// <summary>Called when the player's money has changed. Refreshes the furniture, or the whole menu if he has bought some.</summary>
     public override void OnCurrencyRefresh()
     {
         if (_shownProgress == Room.Improvements.Progress) _furniture.Refresh();

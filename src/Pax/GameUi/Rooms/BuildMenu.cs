@@ -97,7 +97,7 @@ public sealed class BuildMenuController : MenuController<BuildMenu>, IZoneFolder
         return true;
     }
 
-    /// <summary>Pays for the zone and starts to build it.</summary>
+    /// <summary>Starts to build the zone, as <see cref="UIZonesAdapter.LevelUpZone"/> does, and refreshes the menu.</summary>
     internal void OnBuildButtonClick()
     {
         if (menu.Zone is not { } zone) return;

@@ -24,6 +24,7 @@ public sealed class StatDisplayer : Component
         Gain.Object.ActiveSelf = bonus != "";
     }
 
+    /// <summary>Creates an empty card.</summary>
     /// <param name="place">Index of the card in its row, which is part of its name.</param>
     public static StatDisplayer Make(Layout ui, int place)
     {

@@ -91,13 +91,16 @@ public sealed class ZoneCamera
     }
 
     /// <summary>
-    /// As <see cref="OffsetToFreePart"/>, for a target that the camera follows. The camera shows such a target a little above the middle,
-    /// which this offset undoes.
+    /// Like <see cref="OffsetToFreePart"/>, for a target that the camera follows. The camera shows such a target a little above the middle, which
+    /// this offset undoes.
     /// </summary>
     private Vector3 OffsetWhileFollowing(float zoom) => OffsetToFreePart(zoom)
         - ((_camera.Camera?.Object.Forward ?? default) with { Y = 0 }).Unit() * CameraService.ZOOM_POINT_FACTOR;
 
-    /// <summary>What to add to a point on the ground so that it appears in the middle of the free part, not of the window.</summary>
+    /// <summary>
+    /// Returns the distance on the ground to add to a target, so that the target appears in the middle of the free part rather than of the whole
+    /// window.
+    /// </summary>
     private Vector3 OffsetToFreePart(float zoom) => -_camera.FromMiddleTo(MiddleOfFreePart, zoom);
 
     /// <summary>Stores the zoom that the player chose, for <see cref="GoBack"/>. Does nothing if a menu has already moved the camera.</summary>

@@ -17,8 +17,11 @@ internal static class StreetPlays
         [(new(34.8f, 0.02f, 22.95f), Vector3.UnitX), (new(37.5f, 0.02f, 22.2f), Vector3.UnitZ)];
     private static readonly string[] s_stars = ["SIAMESE_02", "BEAGLE_01", "PUG_01", "PERSIAN_01", "DALMATIAN_01"];
 
-    /// <summary>Directions on the ground: to the right in the camera's picture, and towards the camera.</summary>
-    private static readonly Vector3 s_right = new(0.743f, 0, -0.669f), s_near = new(0.669f, 0, 0.743f);
+    /// <summary>Direction on the ground that points to the right in the camera's picture.</summary>
+    private static readonly Vector3 s_right = new(0.743f, 0, -0.669f);
+
+    /// <summary>Direction on the ground that points towards the camera.</summary>
+    private static readonly Vector3 s_near = new(0.669f, 0, 0.743f);
 
     /// <summary>Starts a scene.</summary>
     /// <param name="number">Chooses the place, the animal and the plot.</param>

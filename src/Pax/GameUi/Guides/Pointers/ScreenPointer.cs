@@ -12,18 +12,21 @@ public sealed class ScreenPointer : Component, ILateFrame
 {
     private const float HideSeconds = 0.25f, MoveSeconds = 0.5f, FadeSeconds = 0.15f;
 
-    /// <summary>Limits for the diameter of the bright spot behind the hand, and how much larger than the element it is.</summary>
-    private const float SmallestSpot = 90, LargestSpot = 190, SpotMargin = 34;
+    /// <summary>Limits in units for the diameter of the bright spot behind the hand.</summary>
+    private const float SmallestSpot = 90, LargestSpot = 190;
 
-    /// <summary>How far the fingertip reaches over the edge of the element.</summary>
+    /// <summary>Units by which the bright spot is larger than the element, within its limits.</summary>
+    private const float SpotMargin = 34;
+
+    /// <summary>Units by which the fingertip reaches over the edge of the element.</summary>
     private const float Overlap = 9;
 
     private const float HandHeight = 84;
 
-    /// <summary>Width of an element above which the hand points at it from the side.</summary>
+    /// <summary>Width of an element, in units, above which the hand points at it from the side.</summary>
     private const float WideElement = 200;
 
-    /// <summary>Space below an element that the hand needs. With less, the hand points at the element from above.</summary>
+    /// <summary>Units of space below an element that the hand needs. With less, the hand points at the element from above.</summary>
     private const float LeastSpaceBelow = 30;
 
     private Group _group = null!;
@@ -65,7 +68,10 @@ public sealed class ScreenPointer : Component, ILateFrame
         });
     }
 
-    /// <summary>Points at an element. If the hand is visible elsewhere, it fades out there first.</summary>
+    /// <summary>
+    /// Points at an element. If the hand is visible elsewhere, it fades out there first. If the element no longer exists, that is logged, and
+    /// <paramref name="onFinished"/> is called at once.
+    /// </summary>
     /// <param name="offset">Added to the element's middle.</param>
     /// <param name="isStatic">Whether the hand holds still instead of tapping.</param>
     /// <param name="onFinished">Called once the hand is there, or when another call replaces this one.</param>
@@ -157,11 +163,17 @@ public sealed class Tapping : Component, IFrame
     /// <summary>Place of the fingertip in the hand's picture, as shares of its width and height.</summary>
     public static readonly Vector2 Fingertip = new(0.47f, 0.92f);
 
-    /// <summary>Seconds from one tap to the next, and how far the hand moves.</summary>
-    private const float Period = 0.8f, Distance = 9;
+    /// <summary>Seconds from one tap to the next.</summary>
+    private const float Period = 0.8f;
 
-    /// <summary>Values for <see cref="Lean"/>: a hand that comes from below, and one that comes from the side.</summary>
-    public const float Leaning = 0.42f, Lying = 1.4f;
+    /// <summary>Units by which the hand moves at each tap.</summary>
+    private const float Distance = 9;
+
+    /// <summary>Value of <see cref="Lean"/> for a hand that comes from below.</summary>
+    public const float Leaning = 0.42f;
+
+    /// <summary>Value of <see cref="Lean"/> for a hand that comes from the side.</summary>
+    public const float Lying = 1.4f;
 
     /// <summary>Angle of the hand from upright, in radians.</summary>
     public float Lean { get; set; } = Leaning;

@@ -14,11 +14,17 @@ public sealed class WorldPointer : Component, ILateFrame
     /// <summary>Distance between the target and the hand, which is nearer to the camera.</summary>
     private const float DistanceToTarget = 15;
 
-    /// <summary>Seconds until a request to show or hide the hand calls its callback, and seconds of the fade at the beginning.</summary>
-    private const float Seconds = 1, FadeSeconds = 0.25f;
+    /// <summary>Seconds until a request to show or hide the hand calls its callback.</summary>
+    private const float Seconds = 1;
 
-    /// <summary>Distance from the camera to the hand at the closest and at the farthest zoom. The hand is scaled by it.</summary>
-    private const float _scaleOnMinZoom = 24 - DistanceToTarget, _scaleOnMaxZoom = 70 - DistanceToTarget;
+    /// <summary>Seconds in which the hand fades in or out.</summary>
+    private const float FadeSeconds = 0.25f;
+
+    /// <summary>Distance from the camera to the hand at the closest zoom. The hand is scaled by it.</summary>
+    private const float _scaleOnMinZoom = 24 - DistanceToTarget;
+
+    /// <summary>Distance from the camera to the hand at the farthest zoom. The hand is scaled by it.</summary>
+    private const float _scaleOnMaxZoom = 70 - DistanceToTarget;
 
     /// <summary>Scale of the hand at a distance of 1 from the camera.</summary>
     private const float Size = 0.021f;

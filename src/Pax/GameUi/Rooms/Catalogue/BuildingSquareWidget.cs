@@ -17,7 +17,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     /// <summary>Height of the room's picture in units during a build, when a progress bar stands below it.</summary>
     private const float IconHeightDuringBuild = 36;
 
-    /// <summary>Width of the room's picture, which leaves room for the level beside it.</summary>
+    /// <summary>Width in units of the room's picture, which leaves room for the level beside it.</summary>
     private const float IconWidth = 44;
     private static readonly Color s_unbuiltFrame = Color.Hex("#DDE2EB");
 
@@ -188,8 +188,9 @@ public sealed class BuildingSquareWidget : Component, IFrame
 /// <summary>The tiles of one category in the catalogue, under its title.</summary>
 public sealed class BuildingGroupWidget : Component
 {
-    /// <summary>Size of the tiles. Five fit side by side into a tall window, and a long name fits on one line.</summary>
-    private const float TileWidth = 89, TileHeight = 92, TileGap = 4;
+    /// <summary>Width of a tile in units. Five tiles fit side by side into a tall window, and a long name fits on one line.</summary>
+    private const float TileWidth = 89;
+    private const float TileHeight = 92, TileGap = 4;
 
     private Label _titleLabel = null!;
     private Repeated<BuildingSquareWidget> _tiles = null!;
