@@ -132,7 +132,7 @@ public sealed class MusicService : IMusicService
         _fade = _world.Tweens.Sequence(this).Append(Fade(1, 0)).Append(() => PlaySong(song)).Append(Fade(0, 1));
     }
 
-    /// <summary>Ends a fade between two songs. Otherwise the second would still begin after the music was stopped.</summary>
+    /// <summary>Ends a fade between two songs at full volume. Otherwise the second song would still begin after the music was stopped.</summary>
     private void EndFade()
     {
         if (_fade is not { IsActive: true }) return;

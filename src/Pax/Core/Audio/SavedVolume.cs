@@ -10,7 +10,8 @@ internal sealed class SavedVolume(Preferences preferences, string key, Loudness 
     private float _value;
 
     /// <summary>
-    /// Whether the player has switched off the music or effects that have this volume. Setting it to false also sets <see cref="Value"/> to 1.
+    /// Whether the player has switched off the music or effects that have this volume. Setting this saves the choice, and sets <see cref="Value"/> to
+    /// 0 or 1.
     /// </summary>
     public bool IsMuted
     {

@@ -10,8 +10,12 @@ public static class Sounds
     public const string ProductUnlocked = "product_discovered", Build = "construction_shop";
     public const string EvolutionStinger = "evolution_stinger";
 
-    /// <summary>`Gain` is played when the player receives something, `Count` while its amount is added on the screen.</summary>
-    public const string Gain = "ui_win_resource", Count = "ui_count_resource";
+    /// <summary>Played when the player receives something.</summary>
+    public const string Gain = "ui_win_resource";
+
+    /// <summary>Played while a received amount is added to its counter on the screen.</summary>
+    public const string Count = "ui_count_resource";
+
     public const string GemsExplosion = Gain, MoneyExplosion = Gain, TokenExplosion = Gain;
     public const string GemsUpdate = Count, MoneyUpdate = Count;
 

@@ -93,7 +93,9 @@ public sealed class Kernel(World world, KernelSettings settings)
         _change = world.Routines.Start(ChangeMainScene(newScene, loadingScreen), this);
     }
 
-    /// <summary>Cancels a change of scene that is under way, and goes back to <see cref="previousScene"/>, if there is one.</summary>
+    /// <summary>
+    /// Cancels a change of scene that is under way, and goes back to <see cref="previousScene"/>, if there is one. This game doesn't use it.
+    /// </summary>
     public void RestartScene()
     {
         _change?.Stop();

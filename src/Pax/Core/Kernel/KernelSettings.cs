@@ -68,7 +68,7 @@ public sealed class GameSettings
     public bool TUTORIAL_DISABLED { get; init; }
     public bool DISABLE_REBUILD_WAREHOUSES_IN_QUESTS { get; init; }
 
-    /// <summary>Seconds for which downloaded information about clans is kept.</summary>
+    /// <summary>Seconds for which downloaded information about clans is kept. This game has no clans.</summary>
     public int CLANS_CACHE_EXPIRATION_TIME { get; init; } = 60;
     public Color NOTIFICATION_ICON_BACKGROUND_COLOR { get; init; } = Color.Black;
 

@@ -17,14 +17,14 @@ public sealed class MaterialChanger
         _figures = [.. thing.GetAllBelow<Figure>(inactive: true).Select(figure => (figure, figure.Material))];
     }
 
-    /// <summary>Sets this material everywhere, except on parts of models whose name contains one of these words.</summary>
+    /// <summary>Gives all models and figures of the object this material, except parts of models whose name contains one of these words.</summary>
     public void ChangeMaterial(Material? material, params ReadOnlySpan<string> excludedWords)
     {
         foreach (var (model, _) in _models) model.Wear(material, excludedWords);
         foreach (var (figure, _) in _figures) figure.Material = material;
     }
 
-    /// <summary>The original material of the first part of a model. Null if there is none.</summary>
+    /// <summary>The original material of the first part of a model. Null if there is none. This game doesn't use it.</summary>
     /// <param name="index">Index of the model among all models of the object, in the order of the tree.</param>
     public Material? GetOriginalMaterial(int index) => _models.ElementAtOrDefault(index).Originals?.FirstOrDefault();
 

@@ -3,7 +3,7 @@ using Torvane.Messaging;
 
 namespace Torvane.Kernel;
 
-/// <summary>A message bus with two groups of handlers: global ones, and those of the local bus.</summary>
+/// <summary>A message bus with two groups of handlers. Each event reaches the global handlers first, then those of the local bus.</summary>
 public interface IMessageBusGlobalSubscriber : IMessageBus
 {
     void SubscribeToGlobalBus<T>(Action<T> handlerToAdd) where T : IMessageBusEvent;

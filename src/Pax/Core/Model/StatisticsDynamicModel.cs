@@ -11,7 +11,7 @@ public class StatisticsDynamicModel
 
     public int GetIntValue() => int_value;
 
-    /// <summary>The text, or the number as text if the text is empty.</summary>
+    /// <summary>The text, or the number as text if the text is empty. This game doesn't use it.</summary>
     public string? GetStringValue() =>
         string_value == "" ? int_value.ToString(CultureInfo.InvariantCulture) : string_value;
 }

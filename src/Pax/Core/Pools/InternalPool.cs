@@ -8,7 +8,7 @@ public interface IPool<T> : IDisposable
     /// <summary>Takes a free object from the pool, or creates one. Null if the pool's template doesn't exist.</summary>
     T? Spawn();
 
-    /// <summary>Returns an object to the pool, which hides it.</summary>
+    /// <summary>Returns an object to the pool, which hides it. Ignores an object that doesn't belong to the pool.</summary>
     void Despawn(T thing);
 }
 

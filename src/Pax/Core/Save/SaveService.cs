@@ -131,8 +131,8 @@ public sealed class SaveService<T>(
     private bool IsUploading() => _uploadsUnderWay > 0;
 
     /// <summary>
-    /// Serialises the game at once, since its records change in the next frame. The text is then encrypted and written on another thread.
-    /// Returns whether that worked.
+    /// Serialises the game at once, since its records change in the next frame, and writes it on another thread. Also uploads a copy if one is due.
+    /// Returns whether the file was written.
     /// </summary>
     private Task<bool> WriteAndUploadIfDue()
     {
@@ -264,8 +264,8 @@ public sealed class SaveService<T>(
     private bool IsFromNewerGame(T model) => model.form > generator.CreateNewPersistentModel().form;
 
     /// <summary>
-    /// Reads a save. Records that an older save lacks keep their default values. From the save of a newer game, only the heading is read,
-    /// since the rest may have another format. Throws if the save is damaged.
+    /// Reads a save. Records that an older save lacks keep their default values. From the save of a newer game, only the heading is read, since its
+    /// other members may have another format. Throws if the save is damaged.
     /// </summary>
     private T Parse(string text)
     {

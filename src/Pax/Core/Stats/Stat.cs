@@ -65,7 +65,7 @@ public sealed class StatModifiersSubController(Stat stat)
         stat.OnModifiersChanged(modifier, isAdded: true);
     }
 
-    /// <summary>Adds a modifier and removes it after this time.</summary>
+    /// <summary>Adds a modifier and removes it after this time. This game doesn't use it.</summary>
     public void AddTimedModifier(IStatModifier modifier, float seconds)
     {
         _timed.Add((modifier, seconds));
@@ -110,7 +110,7 @@ public sealed class StatModifiersSubController(Stat stat)
         return sum;
     }
 
-    /// <summary>The sum of what all modifiers would add to this amount.</summary>
+    /// <summary>The sum of what all modifiers would add to this amount. This game doesn't use it.</summary>
     public float CalculateTotalDeltaFromBase(float amount)
     {
         var sum = 0f;

@@ -40,7 +40,9 @@ public static class ExtensionsUtil
     public static string ToShortUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr, centsBelow100: true, unitFormat: "N3");
 
-    /// <summary>Writes an amount with two decimals below 100, but none before a unit: "12.50", or "123" with the unit "M".</summary>
+    /// <summary>
+    /// Writes an amount with two decimals below 100, but none before a unit: "12.50", or "123" with the unit "M". This game doesn't use it.
+    /// </summary>
     public static string ToShortNoDecimalsInUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr, centsBelow100: true);
 
@@ -53,7 +55,9 @@ public static class ExtensionsUtil
 
     public static string ToNoDecimalsNoUnit(this double value, ITexts texts) => value.ToShortNoDecimalsUnit(texts, out _);
 
-    /// <summary>Like <see cref="ToShortUnit"/>, but with the unit's whole name in the player's language, such as "millions".</summary>
+    /// <summary>
+    /// Like <see cref="ToShortUnit"/>, but with the unit's whole name in the player's language, such as "millions". This game doesn't use it.
+    /// </summary>
     public static string ToLongUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, (amount, unit) => GetUnitLongName(amount, unit, texts), out unitStr,
             centsBelow100: true, unitFormat: "N3");

@@ -17,6 +17,6 @@ public static class TimeUtils
     /// <summary>Converts Unix seconds to whole days since 1970.</summary>
     public static int ConvertToDayTimestamp(int timestamp) => timestamp / SECONDS_IN_DAY;
 
-    /// <summary>Converts days since 1970 to Unix seconds, at the beginning of that day.</summary>
+    /// <summary>Converts days since 1970 to Unix seconds, at the beginning of that day. This game doesn't use it.</summary>
     public static int ConvertDayToTimestamp(int dayTimestamp) => dayTimestamp * SECONDS_IN_DAY;
 }

@@ -15,7 +15,7 @@ namespace Torvane.Core.Game.Utils.ExtensionMethods
             return defaultValue;
         }
 
-        /// <summary>Puts an underscore between words: "BigRed dog" becomes "Big_Red_dog".</summary>
+        /// <summary>Puts an underscore between words: "BigRed dog" becomes "Big_Red_dog". This game doesn't use it.</summary>
         public static string ToDashSeparated(this string text) => WordStart().Replace(text, "_");
 
         [GeneratedRegex(@"(?<=\p{Ll})(?=\p{Lu}.)|(?<=.)\s(?=.)", RegexOptions.Singleline)]

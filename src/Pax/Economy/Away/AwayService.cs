@@ -15,17 +15,20 @@ public interface IAwayService
     /// <summary>Seconds since the practice was last played. 0 for a new game, and if the save's time lies in the future.</summary>
     int CalculateRealTimeAway();
 
-    /// <summary>Lets this time pass in the practice, and returns what it earned without paying it.</summary>
+    /// <summary>
+    /// Lets this many seconds of absence pass in the game, and returns the income without paying it. Bonuses that ran out and rooms that were
+    /// finished in this time don't count towards the income.
+    /// </summary>
     AwaySimulationResult SimulateGame(int seconds);
 }
 
 /// <summary>Carries out the skill that skips some hours, and tells beforehand how many coins they would bring.</summary>
 public interface ITimeWarpService
 {
-    /// <summary>Coins that a leap of this many seconds would bring now.</summary>
+    /// <summary>Coins that the practice would earn in this many seconds. Changes nothing.</summary>
     double GetAmountOfMoneyGeneratedByTimeWarp(int seconds);
 
-    /// <summary>Lets this time pass in the practice, and pays what it earned.</summary>
+    /// <summary>Lets this many seconds pass in the practice, pays what it earned, and saves the game.</summary>
     /// <param name="origin">The part of a menu from which the coins fly; null for the middle of the window.</param>
     void Leap(int seconds, Area? origin);
 }
@@ -68,7 +71,6 @@ public sealed class AwayService(
         return Math.Max(0, serverTime.GetServerTimestamp() - lastPlayed);
     }
 
-    /// <summary>Computes the income without bonuses that ran out during the absence, and without rooms that were finished in it.</summary>
     public AwaySimulationResult SimulateGame(int seconds)
     {
         PassTime(GameOrder.Away, seconds);

@@ -32,7 +32,9 @@ public sealed class WelcomeMenu : PaxMenu
     /// <summary>Coins that the practice earned, doubled after a film. Not all of them may fit into the piggy bank.</summary>
     public double IncomeAmount => Earned * (_videoButton.VideoWatched ? 2 : 1);
 
-    /// <summary>Number of these coins that fit into the piggy bank now.</summary>
+    /// <summary>
+    /// Number of whole coins by which <see cref="IncomeAmount"/> would raise the balance now. The piggy bank may have no room for all of them.
+    /// </summary>
     public double Gain => GetWholeCoinsAdded(IncomeAmount);
 
     private double Earned => _away.Untaken ?? 0;
@@ -193,7 +195,9 @@ public sealed class WelcomeMenuController(
         sounds.PlaySound(Sounds.MoneyExplosion);
     }
 
-    /// <summary>Pays the coins if the menu was closed in another way than by its button.</summary>
+    /// <summary>
+    /// Called when the menu has closed. Pays the coins if the player hasn't pressed the button for that, and informs the code that opened the menu.
+    /// </summary>
     protected override void PostHide()
     {
         if (game.IsPlaying) OnContinueButtonClicked();

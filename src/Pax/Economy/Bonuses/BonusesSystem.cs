@@ -11,7 +11,7 @@ public sealed class BonusesSystem
     public void Initialize() => _stats = new StatsController<eBonusType>();
     public float GetBonus(eBonusType type) => _stats.Total(type);
 
-    /// <summary>Sets the owner's share of a bonus, in place of its earlier one. Does nothing if the name isn't a bonus.</summary>
+    /// <summary>Sets what the owner adds to a bonus, in place of what it added before. Does nothing if there is no bonus of this name.</summary>
     /// <param name="owner">The research or upgrade that gives the bonus.</param>
     /// <param name="statisticId">Name of an <see cref="eBonusType"/>.</param>
     public void UpdateBonus(object owner, string statisticId, float value)

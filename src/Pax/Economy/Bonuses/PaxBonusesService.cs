@@ -33,7 +33,9 @@ public sealed class PaxBonusesService(
         return bonusOfHelpers > 0 ? bonusOfHelpers : videoProfits.GetProfitsBonus();
     }
 
-    /// <summary>Whether a temporary bonus, from a skill or a film, makes cases pay more now.</summary>
+    /// <summary>
+    /// Whether a skill or films make cases pay more for a while. Films don't count while a helper raises profits, since his bonus replaces theirs.
+    /// </summary>
     public bool HasPassingProfits => _skills.SearchActiveSkill(eSkillType.GOLDEN_POOP) is not null
         || managers.GetTotalProfitsMultiplier() <= 0 && videoProfits.GetProfitsBonus() > 0;
 
@@ -155,7 +157,7 @@ public sealed class PaxBonusesService(
     private float GetAttributeBonusOfAll(string stat, string kind) =>
         GetGlobalAttributeBonus(Join(stat, "ANY")) + GetGlobalAttributeBonus(Join(stat, kind));
 
-    /// <summary>The bonus for the whole practice whose name has these two parts; 0 if there is no such bonus.</summary>
+    /// <summary>A bonus for the whole practice. Its name is put together from these two parts. 0 if there is no bonus of this name.</summary>
     private float GetGlobalBonus(string firstPart, string lastPart) => bonuses.GetBonus(BonusNames.Parse(Join(firstPart, lastPart)));
     private PaxZoneStaticModel? GetRow(string zoneId) => GetRow(zones.Find(zoneId));
     private static PaxZoneStaticModel? GetRow(ZoneController? zone) => zone?.model.template as PaxZoneStaticModel;

@@ -80,7 +80,9 @@ public sealed class ImprovementTierController(
     public double GetPriceOfRest() =>
         improvements.Sum(improvement => improvement.GetPriceOfRest()) * bonuses.GetImprovementCostMultiplier(zoneId);
 
-    /// <summary>Raises the furniture by one level without payment. False if it isn't in this tier or is at its highest level.</summary>
+    /// <summary>
+    /// Raises the furniture by one level without payment, and applies its bonus. False if it isn't in this tier or is at its highest level.
+    /// </summary>
     public bool LevelUpImprovement(string id)
     {
         if (GetImprovement(id) is not { IsAtMaxLevel: false } improvement) return false;

@@ -44,8 +44,8 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     }
 
     /// <summary>
-    /// Finds where the camera should look to show this furniture. If the furniture has no place in the city, returns false and the point of its
-    /// room.
+    /// Finds where the camera should look to show this furniture. If the furniture has no place in the city, returns false, and the position is that
+    /// of the room.
     /// </summary>
     /// <param name="isBought">True to show the chair or part that was bought last, false for the next one.</param>
     public bool TryGetImprovementWorldPoint(
@@ -103,7 +103,9 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
             if (part.IsBuilt) Highlight(part);
     }
 
-    /// <summary>Colours a part of the room that is built. A part that isn't built yet is shown as it will look.</summary>
+    /// <summary>
+    /// Colours a part of the room that is built. A part that isn't built yet is shown as it will look. One that is being built doesn't change.
+    /// </summary>
     private static void Highlight(PaxZoneController? part)
     {
         if (part is { IsBuilt: true }) part.View?.ShowAsSelected();

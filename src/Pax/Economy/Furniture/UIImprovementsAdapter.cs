@@ -119,6 +119,6 @@ public sealed class UIImprovementsAdapter(
         return true;
     }
 
-    /// <summary>Claims the prizes of this room that are due but that the server hasn't confirmed yet.</summary>
+    /// <summary>Claims all prizes from the server that are due for this room, one after the other.</summary>
     public void ClaimDuePrizes(BaseRoomController room) => prizes.ClaimNextDuePrize(room);
 }

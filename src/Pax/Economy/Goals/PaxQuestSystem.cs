@@ -20,7 +20,10 @@ public sealed class PaxQuestSystem(
         RefreshAllGroups();
     }
 
-    /// <summary>Claims a quest's reward from the server. Calls back with the quest, or with null if it can't be claimed.</summary>
+    /// <summary>
+    /// Claims a quest's reward from the server, and saves the game. Calls back with the quest, whose reward the caller must hand over, or with null
+    /// if it can't be claimed.
+    /// </summary>
     public void ClaimQuest(string questId, Action<QuestController?> onClaimed)
     {
         var group = data.GetQuestGroupList().Select(GetQuestGroup)

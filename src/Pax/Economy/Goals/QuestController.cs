@@ -19,7 +19,7 @@ public abstract class QuestController(QuestDynamicModel record, QuestStaticModel
     public virtual void Save() { }
     public virtual void SyncWithServer() { }
 
-    /// <summary>Computes the progress of all goals anew. Called in every frame, and allocates nothing if no goal has changed.</summary>
+    /// <summary>Computes the progress of all goals anew, in every frame. Does nothing for a quest whose progress the server counts.</summary>
     public virtual void RefreshProgressAll() { }
 }
 

@@ -65,7 +65,10 @@ public sealed class QuestGroupController(
         foreach (var quest in Quests.Values) quest.Save();
     }
 
-    /// <summary>Claims a quest's reward from the server. Calls back with the quest, or with null if it can't be claimed.</summary>
+    /// <summary>
+    /// Claims a quest's reward from the server. Calls back with the quest, whose reward the caller must hand over, or with null if it can't be
+    /// claimed.
+    /// </summary>
     public void Claim(string questId, Action<QuestController?> onClaimed) =>
         ClaimWithRewards(questId, (quest, _) => onClaimed(quest));
 

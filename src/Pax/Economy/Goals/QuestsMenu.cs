@@ -28,7 +28,7 @@ public sealed class QuestsMenu : PaxMenu
         _rows = new(_list.Content!, QuestInfoWidget.Make);
     }
 
-    /// <summary>Creates the first rows before the player opens the menu.</summary>
+    /// <summary>Lists the open goals while the game loads, so that their rows exist before the player opens the menu.</summary>
     protected override void InitializeInternal() => ShowGoals();
 
     protected override void PreShow()
@@ -201,7 +201,9 @@ public sealed class QuestInfoWidget : Component
         ShowWhetherClaimIsLost(isLost: coinsThatFit == 0);
     }
 
-    /// <summary>Changes the button if the whole reward would be lost. It ignores presses for a moment then, so that the player notices.</summary>
+    /// <summary>
+    /// Shows on the button whether the whole reward would be lost, because the piggy bank is full. If so, the button ignores presses for a moment.
+    /// </summary>
     private void ShowWhetherClaimIsLost(bool isLost)
     {
         if (isLost == _isShownAsLost) return;

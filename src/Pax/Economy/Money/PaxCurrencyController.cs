@@ -38,7 +38,7 @@ public sealed class PaxCurrencyController(
     public double GetAmountThatFits(double amount, double freed = 0) => LimitToCapacity(amount, Math.Max(0, _model.amount - freed));
 
     /// <summary>
-    /// Adds an amount up to the capacity; the rest is lost. If the balance is above the capacity already, the whole amount is added.
+    /// Adds an amount. What exceeds the capacity is lost, but if the balance is above the capacity already, the whole amount is added.
     /// </summary>
     public void AddAmount(double amount)
     {
@@ -51,7 +51,9 @@ public sealed class PaxCurrencyController(
         onChange();
     }
 
-    /// <summary>Adds an amount to a balance and its counters: those of the running game, or those in a save.</summary>
+    /// <summary>
+    /// Adds an amount, up to the capacity, to this balance and these counters. They can be those of a save. Nobody is informed of the change.
+    /// </summary>
     internal void AddTo(CurrencySaveModel model, Dictionary<string, double> counters, double amount)
     {
         amount = LimitToCapacity(amount, model.amount);

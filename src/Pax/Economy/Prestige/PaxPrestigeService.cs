@@ -34,7 +34,7 @@ public sealed class PaxPrestigeService(
 
     /// <summary>
     /// The rank for the player's number of stars. It decides how many clients come, and how many coins the gifts of <see cref="PaxVipService"/>
-    /// contain. If the tables have no rank for this number, the nearest one is used.
+    /// contain. If the tables have no rank for this number, logs an error once and returns the nearest rank.
     /// </summary>
     public PrestigeRankStaticModel GetCurrentRank()
     {
@@ -55,7 +55,7 @@ public sealed class PaxPrestigeService(
         return nearestRank;
     }
 
-    /// <summary>The rank after the present one, whose id has the next number. Null at the last rank.</summary>
+    /// <summary>The rank after the present one, whose id has the next number. Null at the last rank. This game doesn't use it.</summary>
     public PrestigeRankStaticModel? GetNextRank() =>
         GetCurrentRank().id.Split('_') is [var name, var number] && int.TryParse(number, out var rank)
             ? data.GetPrestigeRank($"{name}_{rank + 1}") : null;

@@ -3,8 +3,14 @@ namespace Torvane.Pax.Economy;
 /// <summary>A skill of the player: the number of uses in stock, and how much of the running use is left.</summary>
 public sealed class SkillController(SkillStaticModel staticModel)
 {
-    /// <summary>Values of the column controllerType: the skill lasts for some seconds, for a number of effects, or acts at once.</summary>
-    public const string TIME = nameof(TIME), CHARGES = nameof(CHARGES), INSTANT = nameof(INSTANT);
+    /// <summary>Value of the column controllerType: the skill lasts for some seconds.</summary>
+    public const string TIME = nameof(TIME);
+
+    /// <summary>Value of the column controllerType: the skill lasts for a number of effects.</summary>
+    public const string CHARGES = nameof(CHARGES);
+
+    /// <summary>Value of the column controllerType: the skill acts at once.</summary>
+    public const string INSTANT = nameof(INSTANT);
 
     public SkillStaticModel StaticModel => staticModel;
 

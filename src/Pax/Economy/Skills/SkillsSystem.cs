@@ -4,7 +4,7 @@ using Torvane.Pax.Game.Audio;
 
 namespace Torvane.Pax.Economy;
 
-/// <summary>The skills that the player can use, in the order of the tables.</summary>
+/// <summary>The player's skills, in the order of the tables. Starts them, and counts their effects.</summary>
 public interface ISkillsSystem
 {
     /// <summary>Raised when a skill starts or ends.</summary>
@@ -99,8 +99,7 @@ public sealed class SkillService
     public float GetFactor(eSkillType type) => SearchActiveSkill(type)?.StaticModel.bonus ?? 1;
 
     /// <summary>
-    /// Must be called each time that work or pay has used <see cref="GetFactor"/>. A skill that lasts for a number of effects ends with the last
-    /// one.
+    /// Counts one effect of the running skill of this type, which may end it. Call this each time that work or pay has used <see cref="GetFactor"/>.
     /// </summary>
     public void EffectApplied(eSkillType type)
     {

@@ -68,7 +68,9 @@ public sealed class UISkillAdapter(World world, ITimeWarpService timeWarp, ICurr
     private bool HasLawyerAtDesk() =>
         zones.All<OfficeRoomController>().Exists(static office => office is { IsBuilt: true, IsLawyerAvailable: true });
 
-    /// <summary>Whether couriers have work: for lawyers, who need documents for every case, or for rooms whose stock isn't full.</summary>
+    /// <summary>
+    /// Whether there is a courier's counter, and work for couriers: a lawyer at a desk, who needs documents, or a room whose stock isn't full.
+    /// </summary>
     private bool IsAnythingToCarry() =>
         zones.All<DeliveryBoothController>().Exists(static counter => counter is { IsBuilt: true, IsTemporary: false })
         && (HasLawyerAtDesk() || zones.All<StockedRoomController>().Exists(static room => room is { IsBuilt: true, Storage.IsFull: false }));

@@ -5,7 +5,7 @@ public sealed class StatisticsSystem
 {
     private StatisticsSaveModel _values = new();
 
-    /// <summary>All double counters, by name. Changes apply at once.</summary>
+    /// <summary>All counters of type double, by name. This isn't a copy: changing the dictionary changes the counters.</summary>
     internal Dictionary<string, double> Doubles => _values.doubleValues;
 
     public int GetInt(string id) => _values.intValues.GetValueOrDefault(id);

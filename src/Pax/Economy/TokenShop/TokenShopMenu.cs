@@ -124,7 +124,7 @@ public sealed class TokenShopElement : Component
     }
 }
 
-/// <summary>Text for a value that grows with the level of an upgrade or of research.</summary>
+/// <summary>Writes the value of an upgrade or of research, which grows with its level.</summary>
 public static class GrowingValue
 {
     /// <summary>The value of this level and, in green, that of the next one, as "10% → 15%".</summary>

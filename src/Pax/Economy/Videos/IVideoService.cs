@@ -41,7 +41,9 @@ public interface IProgressTimeReducerSystem
     /// <summary>Seconds until the next film can be watched for this wait; 0 if there is no pause now.</summary>
     int GetRemainingCooldown(string progressId);
 
-    /// <summary>Number of films that can be watched for a wait which takes this many seconds in all.</summary>
+    /// <summary>
+    /// Number of films that one wait allows, including those already watched. It depends on the seconds that the wait takes in all.
+    /// </summary>
     int GetAdsLimit(int maxProgressTime);
 
     /// <summary>Number of films that can still be watched for this wait.</summary>
@@ -51,6 +53,6 @@ public interface IProgressTimeReducerSystem
     /// <summary>Forgets the films that were watched for this id. To be called when a new wait begins.</summary>
     void Renew(string progressId);
 
-    /// <summary>Counts a watched film, and starts the pause before the next one.</summary>
+    /// <summary>Counts a watched film, and starts the pause before the next one. Logs an error and does nothing if no film was allowed now.</summary>
     void StartCooldown(string progressId, int maxProgressTime);
 }

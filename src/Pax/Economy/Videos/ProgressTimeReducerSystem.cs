@@ -36,7 +36,7 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJob
         _cooldownsPerProgress[progressId] = _cooldownsPerProgress.GetValueOrDefault(progressId) + 1;
     }
 
-    /// <summary>Lets time pass in which the game wasn't played.</summary>
+    /// <summary>Shortens the pauses between films by this many seconds, in which the game wasn't played.</summary>
     public void SimulationTick(float deltaTime)
     {
         foreach (var pause in _cooldowns.Values.ToList()) pause.Tick(deltaTime);
@@ -84,6 +84,9 @@ public sealed class ProgressTimeReducerPersistentData
     /// <summary>Number of films that were watched for each wait.</summary>
     public Dictionary<string, int> cooldownsPerProgress = [];
 
-    /// <summary>Only in older saves: the number of films watched, and the server time in seconds at which a pause ends.</summary>
-    public Dictionary<string, int>? adsWatched, cooldownEnds;
+    /// <summary>Number of films watched for each wait. Only in older saves, otherwise null.</summary>
+    public Dictionary<string, int>? adsWatched;
+
+    /// <summary>Server time in seconds at which the pause between films ends, for each wait. Only in older saves, otherwise null.</summary>
+    public Dictionary<string, int>? cooldownEnds;
 }

@@ -87,7 +87,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
 public sealed class VideoMultiplierMenuController(IVideoProfitsService profits, IManagerMultipliersService helpers)
     : MenuController<VideoMultiplierMenu>
 {
-    /// <summary>Bonus on profits in percent: that of a helper or, without one, that of a film.</summary>
+    /// <summary>Bonus on profits in percent. If a helper gives one, it replaces the bonus of films.</summary>
     public int Percent
     {
         get

@@ -39,7 +39,7 @@ public sealed class VipMenu : PaxMenu
         Refresh();
     }
 
-    /// <summary>Updates the offer while the menu is open, since payments and wages change how many coins fit.</summary>
+    /// <summary>Updates the offer in every frame while the menu is open, since payments and wages change how many coins fit.</summary>
     protected override void TickInternal(float deltaTime) => ShowOffer();
 
     /// <summary>Writes texts and shows or hides the film's button, if the number of coins that fit has changed.</summary>

@@ -11,7 +11,7 @@ public static class AttributeTexts
     public static string GetDescription(this AttributeModel talent, ITexts texts) =>
         string.Format(texts.Get($"{talent.StaticModel.localization}_DESC", "ATTRIBUTES"), talent.Value);
 
-    /// <summary>Splits the description of a lesson in two: the first sentence says what the lawyer gains, the rest is a joke.</summary>
+    /// <summary>Splits the description of a lesson in two: the first sentence says what the lawyer gains, and the text after it is a joke.</summary>
     public static (string Gain, string Joke) GetLesson(this AttributeModel talent, ITexts texts)
     {
         var description = talent.GetDescription(texts);

@@ -17,6 +17,7 @@ public sealed class CandidateCard : ChoiceCard
     public Picture Yes { get; set; } = null!;
     public Picture No { get; set; } = null!;
 
+    /// <summary>Shows the candidate's answer: the card turns pale and gets a tick or a cross.</summary>
     /// <param name="isHired">Whether the candidate has accepted the offer; null if she hasn't received one.</param>
     public void ShowAnswer(bool? isHired)
     {

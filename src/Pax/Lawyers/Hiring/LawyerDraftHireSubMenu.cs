@@ -34,8 +34,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     [Inject] private readonly IVideoService _videos = null!;
 
     /// <summary>
-    /// Keeps the chosen candidate as long as she is in the draft, even after her answer. If another candidate or another first offer appears by
-    /// itself, the offer button ignores clicks for a moment, so that the player can read it first.
+    /// Updates the page. Keeps the chosen candidate as long as she is in the draft, even after her answer. If another candidate or another first
+    /// offer appears by itself, the offer button ignores clicks for a moment, so that the player can read it first.
     /// </summary>
     public override void Refresh()
     {
@@ -226,7 +226,9 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         RefreshOffer(isNew: candidate.OfferReceived);
     }
 
-    /// <summary>Stamps the answer of the chosen candidate on the page. Her portrait smiles if she has accepted.</summary>
+    /// <summary>
+    /// Shows a stamp with the answer of the chosen candidate, or none if she has had no offer. Her portrait smiles if she has accepted.
+    /// </summary>
     /// <param name="isNew">Whether she has just answered, so that the stamp is animated.</param>
     private void ShowStamp(bool isNew)
     {
@@ -235,7 +237,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (_currentCandidate is { OfferReceived: true, Hired: var isHired }) _stamp.Show(isHired, isNew);
     }
 
-    /// <summary>Shows a button that gives a newly hired lawyer an office, if she has none and one is free.</summary>
+    /// <summary>Shows a button that gives a newly hired lawyer an office, if she has none and one is free. Otherwise hides it.</summary>
     private void RefreshDeskButton()
     {
         var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _controller.FindDeskFor(hired) : null;

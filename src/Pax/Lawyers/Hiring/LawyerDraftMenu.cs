@@ -119,7 +119,7 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
 
     private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, world.Texts.Get("UI_SALARIES"));
 
-    /// <summary>Asks the player to confirm. The popup that shows the lawyer closes by itself when she has been dismissed.</summary>
+    /// <summary>Asks the player to confirm, and then dismisses the lawyer. The popup that shows her closes by itself.</summary>
     private void Dismiss(LawyerController lawyer) => _dismissal.Ask(lawyer);
 
     private void UnAssign(LawyerController lawyer)

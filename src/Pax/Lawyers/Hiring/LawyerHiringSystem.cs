@@ -14,7 +14,7 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
 
     /// <summary>
     /// The wage that a lawyer surely accepts. It depends on the rarity of her talents and on the practice's reputation. For a hired lawyer it is
-    /// never less than her present wage.
+    /// never less than her present wage, and higher if she is greedy.
     /// </summary>
     public float GetLawyerIdealSalary(LawyerController lawyer)
     {

@@ -2,7 +2,9 @@ using static Torvane.Globals.MiradorGlobalsConstants;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Pays the wages of all lawyers once per game hour. If there isn't enough money, it pays what there is and drops the rest.</summary>
+/// <summary>
+/// Pays the wages of all lawyers once per game hour. If there isn't enough money, it pays what there is, and the missing amount is never paid.
+/// </summary>
 public sealed class PaxBalanceService(LawyersSystem lawyers, CurrencyService currencies, IGlobalsSystem globals)
 {
     private float _hourlyTimer;

@@ -13,7 +13,7 @@ public sealed class DoctorEventsListener(
 {
     private const string Attributes = "Attributes", MoreSalary = "MoreSalary";
 
-    /// <summary>Turns a happy lawyer neutral. Other moods don't change.</summary>
+    /// <summary>Called when a lawyer has gained a talent by a mood event. Turns a happy lawyer neutral, and saves the game.</summary>
     public void OnAttributeGained(LawyerController lawyer)
     {
         if (MoodOf(lawyer) == eLawyerHappinessState.HAPPY) lawyer.LawyerModel.SetState(eLawyerHappinessState.NEUTRAL);
@@ -21,7 +21,7 @@ public sealed class DoctorEventsListener(
         game.SaveGame();
     }
 
-    /// <summary>Turns an angry lawyer neutral. Other moods don't change.</summary>
+    /// <summary>Called when a lawyer has lost a talent by a mood event. Turns an angry lawyer neutral, and saves the game.</summary>
     public void OnAttributeLost(LawyerController lawyer)
     {
         if (MoodOf(lawyer) == eLawyerHappinessState.ANGRY) lawyer.LawyerModel.SetState(eLawyerHappinessState.NEUTRAL);

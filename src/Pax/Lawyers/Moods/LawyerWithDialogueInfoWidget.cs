@@ -61,12 +61,12 @@ public sealed class LawyerWithDialogueInfoWidget : Component
         _words.Text = "";
     }
 
-    /// <summary>Stops what the lawyer is saying or thinking.</summary>
+    /// <summary>Stops the animations of the lawyer's words, dots and mood. The text that is already visible stays.</summary>
     public void Hush() => World.Tweens.Kill(this);
 
     public Sequence Talk(LawyerLine line) => Say(line, TalkPause);
 
-    /// <summary>Like <see cref="Talk"/>, but she waits longer before she speaks.</summary>
+    /// <summary>Like <see cref="Talk"/>, but the lawyer waits longer before she speaks.</summary>
     public Sequence Reply(LawyerLine line) => Say(line, ReplyPause);
 
     /// <summary>Shows three dots, one after the other, in place of words.</summary>
@@ -95,7 +95,7 @@ public sealed class LawyerWithDialogueInfoWidget : Component
             .Append(_words.ShowTo(text.Length, seconds));
     }
 
-    /// <summary>Replaces the icon of the lawyer's mood: the old one shrinks, then the new one appears.</summary>
+    /// <summary>Returns an animation that replaces the icon of the lawyer's mood: the old one shrinks, then the new one appears.</summary>
     public Sequence AnimateHappinessIcons(eLawyerHappinessState mood)
     {
         var before = _shownMood;

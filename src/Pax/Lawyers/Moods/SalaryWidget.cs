@@ -10,8 +10,11 @@ public enum eSalaryStep { Listen, Offer, AnswerCounterOffer, Close }
 /// <summary>The lower part of the popup about a raise: present wage, offer, and the buttons for the current <see cref="Step"/>.</summary>
 public sealed class SalaryWidget : Component
 {
-    /// <summary>Height of the widget, and its height when only the close button is left.</summary>
-    private const float Height = 182, CloseHeight = 52;
+    /// <summary>Height of the widget as long as the lawyer works here.</summary>
+    private const float Height = 182;
+
+    /// <summary>Height of the widget once the lawyer has left, so that only the close button remains.</summary>
+    private const float CloseHeight = 52;
 
     private LawyerController? _lawyer;
     private float _salaryIncrement;

@@ -6,8 +6,8 @@ using static Torvane.Pax.People.PeopleEvents;
 namespace Torvane.Pax.Lawyers;
 
 /// <summary>
-/// State machine of a lawyer. She greets her client, listens to him until the documents are there, and then looks after his animal until the case is
-/// over. The office starts the case as soon as it has the documents.
+/// State machine of a lawyer. She greets her client, listens to him until the documents have arrived, and then looks after his animal until the case
+/// is over. The office starts the case as soon as it has the documents.
 /// </summary>
 public sealed class LawyerGraph : PaxPeopleGraph
 {
@@ -40,12 +40,12 @@ public abstract class DoctorFsmBaseAction : PaxPeopleFsmBaseAction
 
     protected SlotController? FindPlace(eSlotType type) => Office?.Slots.GetRandomSlot(slot => slot.Type == (int)type);
 
-    /// <summary>Plays the animation of this place once, and waits until it ends.</summary>
+    /// <summary>Lets this person play the animation of this place once, and waits until it ends.</summary>
     protected IEnumerator PlayThere(PaxPeopleController person, ISlotView? place) =>
         PersonRoutines.PlayToEnd(person, (place as BaseSlotView)?.animationName ?? "idle");
 }
 
-/// <summary>Continues with the client who was in the office when the game was saved.</summary>
+/// <summary>After a save was loaded, continues with the client who was in the office then. Does nothing if there was none.</summary>
 public sealed class DoctorCheckInitialState : DoctorFsmBaseAction
 {
     protected override void OnEnter()
@@ -143,7 +143,7 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
     }
 }
 
-/// <summary>Asks the client to play an animation, and doesn't wait for it.</summary>
+/// <summary>Asks the client to play an animation, and doesn't wait for it. Sends <see cref="clientNotFound"/> if the office has no client.</summary>
 public sealed class LawyerRequestClientAnimation : DoctorFsmBaseAction
 {
     [Inject] private readonly PeopleRequestsService _requests = null!;
@@ -221,7 +221,10 @@ public sealed class DoctorProcessAnimal : DoctorFsmBaseAction
         _room?.PlayLinkedAnimators($"{pet.PetModel.Type}_{spot.doctorSlot.animationName}");
     }
 
-    /// <summary>The next piece of furniture for the animal, or null if the player has bought none that has a place for it.</summary>
+    /// <summary>
+    /// The piece of furniture to which the lawyer takes the animal next: one where it hasn't been yet, otherwise a random one. Null if the player has
+    /// bought none that has a place for it.
+    /// </summary>
     private TreatmentSlotView? PickNextSpot(OfficeRoomController office, PetController pet)
     {
         var spots = office.RoomElements.GetBuiltRoomElementIds()

@@ -40,6 +40,7 @@ public sealed class InvestigationController(InvestigationStaticModel row, int ba
 
     public string GetName(ITexts texts) => texts.Get($"IN_{Id}_NAME", "INVESTIGATIONS");
 
+    /// <summary>What the research does, with its value at the present level and at the next one.</summary>
     /// <param name="isCapped">Whether to leave out the value of the next level, since the player can't start that yet.</param>
     public string GetDescription(ITexts texts, bool isCapped = false) => string.Format(texts.Get($"IN_{Id}_DESC", "INVESTIGATIONS"),
         GrowingValue.Write(Level, IsAtMaxLevel || isCapped, GetFormattedValueForLevel), basicFee);

@@ -63,7 +63,9 @@ public sealed class InvestigationSystem(
         }
     }
 
-    /// <summary>Shortens the remaining time of a research, because time has passed or the player has watched a video.</summary>
+    /// <summary>
+    /// Shortens the remaining time of a research, because time has passed or the player has watched a film. Finishes the level if no time is left.
+    /// </summary>
     public void Advance(InvestigationController investigation, float seconds)
     {
         if (!investigation.InProgress) return;
@@ -163,7 +165,7 @@ public sealed class InvestigationSystem(
             else world.Log.Warning($"The save contains the research {record.id}, which is missing in investigations.json");
     }
 
-    /// <summary>Applies the bonuses of all finished levels. Called after the rest of the save has been loaded.</summary>
+    /// <summary>Applies the bonuses of all finished levels. Called last when a save is loaded.</summary>
     public void LoadAllBonuses()
     {
         foreach (var investigation in _investigations.Values)

@@ -137,7 +137,7 @@ public sealed class InvestigationsMenuController(ISoundService sounds) : MenuCon
 /// <summary>A group of research with the same subtype, and its title.</summary>
 public sealed class InvestigationsGroupWidget : Component
 {
-    /// <summary>Free space at the right of the title, in addition to the gap between groups.</summary>
+    /// <summary>Free width at the right of the title, so that it keeps a distance from the title of the next group.</summary>
     private const float TitleGap = 8;
 
     private Label _title = null!;

@@ -2,7 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Lawyers;
 
-/// <summary>Tells the shop about the detectives. The shop sells them one after the other, so only the next one is available.</summary>
+/// <summary>Texts and numbers about the detectives for the shop, which sells them one after the other: only the next one is available.</summary>
 public sealed class UIInvestigatorsAdapter(InvestigationSystem investigations, World world)
 {
     public string GetInvestigatorName(int teamIndex) => world.Texts.Get($"UI_INVESTIGATOR_{teamIndex + 1}_NAME");

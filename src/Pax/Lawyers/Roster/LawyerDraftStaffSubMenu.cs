@@ -7,7 +7,7 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>Page with all lawyers of the practice. Those without an office come first, since they are paid without earning anything.</summary>
 public sealed class LawyerDraftStaffSubMenu : SubMenu
 {
-    /// <summary>Index in the list for lawyers without an office: after the title and the card of the present lawyer.</summary>
+    /// <summary>Position of the section for lawyers without an office: after the title and the card of the present lawyer.</summary>
     private const int UnassignedIndex = 2;
 
     private Repeated<LawyerDetailInfoWidget> _present = null!, _assigned = null!, _unassigned = null!;

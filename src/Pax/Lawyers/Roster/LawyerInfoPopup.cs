@@ -66,6 +66,7 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
 
     private OfficeRoomController? Desk => _offersDesk && _lawyer is { Office: null } lawyer ? _lawyers.FindDeskFor(lawyer) : null;
 
+    /// <summary>Opens the popup for this lawyer.</summary>
     /// <param name="offersDesk">Whether to offer a free office to a lawyer who has none.</param>
     public void ShowMenu(
         LawyerController lawyer, string optionKey = "", Action<LawyerController>? onOptionClicked = null,

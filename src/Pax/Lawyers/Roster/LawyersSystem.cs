@@ -102,7 +102,7 @@ public sealed class LawyersSystem(
     /// <summary>The hired lawyers and the candidates.</summary>
     private IEnumerable<LawyerController> Others => _hired.Values.Concat(_draft.DraftCandidates.Select(one => one.candidate));
 
-    /// <summary>Adds a lawyer to the staff. Returns false if the team is full.</summary>
+    /// <summary>Hires a lawyer. Returns false if the team is full, unless <paramref name="ignoreCapacityLimit"/> is true.</summary>
     public bool AddLawyer(LawyerController lawyer, bool ignoreCapacityLimit)
     {
         if (!ignoreCapacityLimit && !CanHireMoreLawyers) return false;
@@ -122,7 +122,9 @@ public sealed class LawyersSystem(
         }
     }
 
-    /// <summary>Rosettes that the player gets for dismissing this lawyer, if she came as a prize.</summary>
+    /// <summary>
+    /// Rosettes for dismissing a lawyer of this rarity. The player only gets them for a lawyer who came as a prize, which the caller must check.
+    /// </summary>
     public int GetTokensForFiringLawyer(LawyerController lawyer) =>
         (data.GetConfiguration() as PaxConfigurationStaticModel)?.FireLawyerTokens
             .GetValueOrDefault($"{lawyer.LawyerModel.rarity}".ToLowerInvariant()) ?? 0;
@@ -135,7 +137,10 @@ public sealed class LawyersSystem(
         return true;
     }
 
-    /// <summary>Removes a lawyer from her office, from the staff and from the game. Also removes a candidate who hasn't been hired.</summary>
+    /// <summary>
+    /// Removes a lawyer from her office, from the staff and from the game. If she came as a prize, the player gets rosettes. Also removes a candidate
+    /// who hasn't been hired.
+    /// </summary>
     public void FireLawyer(LawyerController lawyer)
     {
         if (_hired.ContainsKey(lawyer.model.id))
@@ -232,7 +237,7 @@ public sealed class LawyersSystem(
         return lawyer;
     }
 
-    /// <summary>Raises <see cref="RosterChanged"/>. If a listener throws, that is logged, and the caller goes on.</summary>
+    /// <summary>Raises <see cref="RosterChanged"/>. If a listener throws, that is logged, and the other listeners are still called.</summary>
     private void TellRosterChanged() => world.Log.Tell(RosterChanged, static listener => listener(), "Listener of RosterChanged");
 
     private void AddToStaff(LawyerController lawyer, PaxEvent analyticsEvent)

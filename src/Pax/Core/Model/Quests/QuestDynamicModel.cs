@@ -29,7 +29,7 @@ public class QuestDynamicModel
     public bool is_completed { get => _isCompleted.Value; set => _isCompleted.Value = value; }
     public bool is_claimed { get => _isClaimed.Value; set => _isClaimed.Value = value; }
 
-    /// <summary>Calls the listener now with <see cref="is_completed"/>, and again after each change.</summary>
+    /// <summary>Calls the listener now with <see cref="is_completed"/>, and again after each change. This game doesn't use it.</summary>
     public IDisposable SubscribeToCompletion(Action<bool> onCompleted) => _isCompleted.Subscribe(onCompleted);
 
     /// <summary>Calls the listener now with <see cref="is_claimed"/>, and again after each change.</summary>

@@ -26,7 +26,7 @@ public class UserController(UserModel user)
     public IDisposable? SubscribeLocal(string resourceName, Action<int> onAmount) =>
         user.resources.TryGetValue(resourceName, out var balance) ? Remember(balance.Subscribe(onAmount)) : null;
 
-    /// <summary>Calls the listener now with the player's rating, and again after each change.</summary>
+    /// <summary>Calls the listener now with the player's rating, and again after each change. This game doesn't use it.</summary>
     public IDisposable SubscribeElo(Action<int> onElo) => Remember(user.elo.Subscribe(onElo));
 
     public void UnSubscribeLocal(IDisposable subscription)

@@ -107,7 +107,9 @@ public class UserModel : IModel
         AfAdsetId = IsRetargeting = ServerAttributionId = MediaSource = Campaign = AdSet = AfChannel = AfAdType = AdvertisingId = null;
     }
 
-    /// <summary>The player's A/B test and variant for analytics, as "test/variant", or "default" if he takes part in none.</summary>
+    /// <summary>
+    /// The player's A/B test and variant for analytics, as "test/variant", or "default" if he takes part in none. This game doesn't use it.
+    /// </summary>
     [JsonIgnore]
     public string player_tag_1 =>
         test_ab_current == "" || test_ab_current_variant == "" ? "default" : test_ab_current + "/" + test_ab_current_variant;

@@ -63,7 +63,7 @@ public class GameVariableModel
         return _pictureName ?? defaultValue;
     }
 
-    /// <summary>Called with the name of the variable's picture once that has been downloaded and can be drawn.</summary>
+    /// <summary>Sets the name of the variable's picture. Called once that has been downloaded and can be drawn.</summary>
     public void SetFinalImage(string image) => _pictureName = image;
 
     private bool HasTypeOrLogError(string type, string kind, Log log)

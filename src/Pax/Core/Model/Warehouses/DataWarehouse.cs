@@ -10,7 +10,7 @@ public class DataWarehouse<T>(World world) : IWarehouse<T> where T : class
 {
     private readonly OrderedDictionary<string, T> _dictionary = [];
 
-    /// <summary>Registered objects that refer to an id which hasn't been found yet.</summary>
+    /// <summary>Registered objects whose references to others haven't been looked up or found yet.</summary>
     protected LinkedQueue<T> FailedElements { get; } = new();
 
     public void Register(string id, T model)
