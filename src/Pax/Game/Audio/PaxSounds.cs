@@ -21,8 +21,14 @@ public static class PaxSounds
     public const string RESCUE_STARTED = "rescue_started";
     public const string RESCUE_DOG_FINISHED = "dog_rescued", RESCUE_CAT_FINISHED = "cat_rescued";
 
-    /// <summary>Pieces of music for the street, played in turn.</summary>
-    public const string SUNNY_STREET = "music_sunny_street", CATS_WALTZ = "music_cats_waltz", DOG_WALK = "music_dog_walk";
+    /// <summary>The first of three pieces of music for the street, which are played in turn.</summary>
+    public const string SUNNY_STREET = "music_sunny_street";
+
+    /// <summary>The second piece of music for the street.</summary>
+    public const string CATS_WALTZ = "music_cats_waltz";
+
+    /// <summary>The third piece of music for the street.</summary>
+    public const string DOG_WALK = "music_dog_walk";
 }
 
 /// <summary>Checks that each sound that the code names in <see cref="Sounds"/> and <see cref="PaxSounds"/> has its file.</summary>

@@ -52,7 +52,7 @@ public sealed class BuilderView : Component
         return team.Add<BuilderView>();
     }
 
-    /// <summary>Shows a builder at each of these places. If there are more places than builders, or fewer, the rest is ignored.</summary>
+    /// <summary>Shows one builder at each of these slots. Surplus builders stay hidden, and surplus slots stay empty.</summary>
     public void ShowOnSlots(List<SlotController> slots)
     {
         foreach (var (worker, slot) in Object.Children.Zip(slots))

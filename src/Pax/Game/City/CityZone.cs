@@ -17,8 +17,11 @@ public sealed class CityZone : Component
     /// <summary>The layer of everything in the city that the player can tap.</summary>
     public const string TapLayer = "Gameplay";
 
-    /// <summary>Names of the objects with a zone's queues. Only some zones have them.</summary>
-    public const string Queue = "Queue", EmergencyQueue = "EmergencyQueue";
+    /// <summary>Name of the object with the places of the zone's queue. Only some zones have one.</summary>
+    public const string Queue = "Queue";
+
+    /// <summary>Name of the object with the places of an office's queue for emergencies.</summary>
+    public const string EmergencyQueue = "EmergencyQueue";
 
     /// <summary>Name of the object with the stars on a zone's wall.</summary>
     public const string Stars = "Certificate";
@@ -263,8 +266,8 @@ public sealed class CityZone : Component
     }
 
     /// <summary>
-    /// Adds a box that takes taps for this zone, for something that stands up and hides what lies behind. Anything lower than the box of the
-    /// floor needs none.
+    /// Adds a box that takes taps for this zone, for something that stands up and hides what lies behind. Does nothing if it is lower than the
+    /// floor's own box.
     /// </summary>
     /// <param name="foot">The middle of the box's lower side, measured from the parent.</param>
     private void AddUpright(SceneObject parent, Vector3 size, Vector3 foot)

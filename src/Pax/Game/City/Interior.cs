@@ -9,10 +9,11 @@ namespace Torvane.Pax.Game.City;
 /// </summary>
 public readonly struct Interior(SceneObject root, Plot plot, int look)
 {
-    /// <summary>
-    /// Names of the two child objects of a piece of furniture: the furniture itself, and what stands there until the player buys it.
-    /// </summary>
-    public const string Built = "Built", Before = "Before";
+    /// <summary>Name of the child object of a piece of furniture that shows the furniture itself.</summary>
+    public const string Built = "Built";
+
+    /// <summary>Name of the child object of a piece of furniture that is visible until the player buys the piece.</summary>
+    public const string Before = "Before";
 
     /// <summary>Height of the floor above the ground, in metres.</summary>
     public const float Floor = 0.03f;
@@ -74,8 +75,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
     }
 
     /// <summary>
-    /// The rectangle that a thing covers on the floor. Null for walls and carpets, which begin at the ground or are flat, and for things that
-    /// hang or stand higher up.
+    /// The rectangle that a thing covers on the floor. Null for walls, for flat things such as carpets, and for things that hang or stand higher up.
     /// </summary>
     private static Rect? FindGroundUnder(SceneObject thing)
     {

@@ -10,8 +10,14 @@ namespace Torvane.Pax.Game.City;
 /// </summary>
 public sealed class Outline : Component, IFrame
 {
-    /// <summary>Widths of the line and of the paler edge around it, and its distance from the wall or the ground, in metres.</summary>
-    private const double LineWidth = 0.17, EdgeWidth = 0.12, Gap = 0.08;
+    /// <summary>Width of the line, in metres.</summary>
+    private const double LineWidth = 0.17;
+
+    /// <summary>Width of the paler edge around the line, in metres.</summary>
+    private const double EdgeWidth = 0.12;
+
+    /// <summary>Distance of the line from the wall or the ground, in metres.</summary>
+    private const double Gap = 0.08;
 
     private readonly Model _line = new() { CastsShadow = false };
     private (CityZone? Zone, bool HasWalls) _shown;
@@ -36,8 +42,8 @@ public sealed class Outline : Component, IFrame
     protected override void OnCreated() => Object.Add(_line);
 
     /// <summary>
-    /// Sets <see cref="_ignoredPosition"/> while menus open or close, and clears it once the mouse moves. The camera moves with the menus, and
-    /// the player hasn't pointed at the zone that then comes to lie under the mouse.
+    /// Stores the mouse position in <see cref="_ignoredPosition"/> while menus open or close, and clears it once the mouse moves. The camera moves
+    /// with the menus, so another zone may come to lie under a mouse that the player hasn't moved.
     /// </summary>
     private void UpdateIgnoredPosition()
     {

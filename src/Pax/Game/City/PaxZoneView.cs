@@ -130,7 +130,7 @@ public sealed class PaxZoneView : Component, IZoneView
         if (_zone.ShowChairs(count)) RefreshSlots();
     }
 
-    /// <summary>Highlights the chair that the player would buy next, or all chairs if no more can be bought.</summary>
+    /// <summary>Shows the bought chairs. Also highlights the chair that the player would buy next, or all chairs if no more can be bought.</summary>
     /// <param name="count">Number of chairs that are bought.</param>
     /// <param name="isAtMax">Whether no more can be bought. Null if no chair is to be highlighted.</param>
     public void HighlightChairs(int count, bool? isAtMax)

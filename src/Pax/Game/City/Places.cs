@@ -28,7 +28,7 @@ public static class Places
     /// <summary>Id of the furniture at which a client's pet is treated until the office has bought any.</summary>
     public const string FirstTreatment = "BASKET";
 
-    /// <summary>Values of <see cref="Place.Turn"/>.</summary>
+    /// <summary>Values of <see cref="Place.Turn"/>: the direction in which a person looks. `Away` is away from the street.</summary>
     private const float Away = 0, Street = 180, ToWest = 90, ToEast = -90;
 
     /// <summary>All places of a zone except those that come with its chairs: see <see cref="ChairsOf"/>.</summary>

@@ -41,8 +41,7 @@ internal sealed class RoomElementsCheck : IContentCheck
     }
 
     /// <summary>
-    /// Whether the furniture has a model in the room, or needs none there. FITTED furniture has no model, and those of chairs and sub-rooms
-    /// are elsewhere.
+    /// Whether the furniture has a model in the room, or needs none: FITTED furniture, new chairs, and parts of the room that are zones themselves.
     /// </summary>
     private static bool IsSeen(string element, Plot plot, SceneObject look) =>
         element is "" or "FITTED" or PaxZoneElementsSubController.ADD_SLOT

@@ -23,8 +23,11 @@ public sealed class MiradorSlotView : SlotView
     /// <summary>Whether the pause begins at the end of the animation, rather than at its start.</summary>
     public bool waitForAnimationEnd;
 
-    /// <summary>Limits of the random pause between two animations, in seconds.</summary>
-    public float minDelay = 3, maxDelay = 5;
+    /// <summary>The shortest pause between two animations, in seconds.</summary>
+    public float minDelay = 3;
+
+    /// <summary>The longest pause between two animations, in seconds.</summary>
+    public float maxDelay = 5;
 }
 
 /// <summary>A place for a shelter pet. A plus floats over it while the player can tap it to send a pet there.</summary>

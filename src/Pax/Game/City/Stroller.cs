@@ -69,7 +69,7 @@ public sealed class Stroller : Component, IFrame
         if (_restSecondsLeft > 0) Animate("idle", "sit");
     }
 
-    /// <summary>Turns a little towards this direction, as far as it gets in one frame.</summary>
+    /// <summary>Turns towards this direction, as far as the object can turn in one frame.</summary>
     private void TurnTo(Vector3 direction, float seconds)
     {
         var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(-direction.X, -direction.Z));

@@ -12,7 +12,7 @@ public sealed class Surroundings(SceneObject scene)
 
     private static readonly Color s_paving = Paint.Hex("F4E1BD"), s_otherPaving = Paint.Hex("EDD6AC"), s_kerb = Paint.Hex("FFF6E3");
 
-    /// <summary>Houses around the block. X and Z are their middles. Those inside the block are zones that can't be bought yet.</summary>
+    /// <summary>The neighbours' houses around the block of the practice. X and Z are their middles, in metres.</summary>
     private static readonly (float X, float Z, float Width, float Depth)[] s_houses =
     [
         (-17, -5.5f, 6, 5), (-9, -6, 5, 5), (-1.5f, -5.6f, 6, 4.6f), (6, -6.2f, 5.4f, 5), (13.4f, -5.7f, 6, 4.6f),
@@ -183,7 +183,7 @@ public sealed class Surroundings(SceneObject scene)
         Put("StreetSign", Neighbourhood.StreetSign, 19.4f, 28.2f, 180);
     }
 
-    /// <summary>Adds a flat mesh that isn't an obstacle.</summary>
+    /// <summary>Adds a mesh for the ground, such as lawn or the road.</summary>
     private void Add(string name, Action<Sculptor> recipe) => scene.AddChild(name).Add(new Model(Stock.Get(name, recipe)));
 
     /// <summary>Adds a plant, unless it would grow on a picnic blanket. People don't walk around it.</summary>

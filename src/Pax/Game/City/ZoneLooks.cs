@@ -10,13 +10,16 @@ namespace Torvane.Pax.Game.City;
 /// </summary>
 public static class ZoneLooks
 {
-    /// <summary>First parts of the templates' names.</summary>
-    public const string Folder = "Zones", Shelves = "Shelves";
+    /// <summary>First part of the names of templates for zones.</summary>
+    public const string Folder = "Zones";
+
+    /// <summary>First part of the names of templates for what lies on a shelf.</summary>
+    public const string Shelves = "Shelves";
 
     /// <summary>Number of the last look of a zone.</summary>
     public const int Finest = 8;
 
-    /// <summary>Number of the last look of what lies on a shelf.</summary>
+    /// <summary>Number of the look of a full shelf. An empty one has 0.</summary>
     public const int Fullest = 3;
 
     private static readonly Color s_oldLawn = Paint.Hex("9CC577"), s_otherOldLawn = Paint.Hex("93BD6F");

@@ -36,7 +36,9 @@ internal sealed class DeckController(RandomSource random)
         Shuffle();
     }
 
-    /// <summary>Returns the next card without dealing it. Null if the deck has no cards at all.</summary>
+    /// <summary>
+    /// Returns the next card without dealing it. If all cards are dealt, shuffles them first. Null if the deck has no cards at all.
+    /// </summary>
     public string? Peek()
     {
         if (_pile.Count == 0) Shuffle();
@@ -51,7 +53,7 @@ internal sealed class DeckController(RandomSource random)
         return card;
     }
 
-    /// <summary>Adds all cards to the pile, in random order.</summary>
+    /// <summary>Puts one copy of each card of the deck on the pile, in random order.</summary>
     private void Shuffle()
     {
         var remaining = _cards.ToList();
@@ -87,7 +89,7 @@ public sealed class DeckSystem(PaxGameStaticModel data, IGlobalsSystem globals, 
         PrepareCustomDecks();
     }
 
-    /// <summary>Fills the two decks whose probabilities are globals: rare tags, and sickness of shelter pets.</summary>
+    /// <summary>Fills the decks for rare tags and for sickness of shelter pets. Their probabilities are in the table `globals`.</summary>
     public void PrepareCustomDecks()
     {
         PrepareRareTags(bonus: 0);

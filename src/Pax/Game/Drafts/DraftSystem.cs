@@ -31,7 +31,7 @@ public abstract class DraftSystem
         set => _timeLeft = value;
     }
 
-    /// <summary>How often the player can get new candidates for a video, from one reset to the next.</summary>
+    /// <summary>How often the player can get new candidates by watching a video, until the number is reset.</summary>
     public int MaxRefreshWithVideo => (_data.GetConfiguration() as PaxConfigurationStaticModel)?.max_video_draft_refresh ?? 0;
     public bool CanRefreshFromVideo() => LeftRefreshWithVideo > 0;
 
@@ -53,7 +53,10 @@ public abstract class DraftSystem
         LastRefreshVideoTimestamp = _serverTime.Time;
     }
 
-    /// <summary>Generates new candidates after the player has watched a video, and saves the game.</summary>
+    /// <summary>
+    /// Generates new candidates after the player has watched a video, and saves the game. Uses up one of the videos in <see
+    /// cref="LeftRefreshWithVideo"/>.
+    /// </summary>
     public void RefreshCandidatesWithVideo()
     {
         LeftRefreshWithVideo--;

@@ -54,7 +54,7 @@ public sealed class TabbitDisplayerView : ElementDisplayerView
     private static Clip Act(string name, float seconds, string pose, string head, params ClipBehaviour[] more) =>
         new(name, seconds) { Pose = pose, Next = Clip.Usual, Behaviours = [new ChangesHead(head), .. more] };
 
-    /// <summary>Changes the merchant's pose and facial expression when an animation begins.</summary>
+    /// <summary>When the clip begins, moves the merchant into the clip's pose and gives her this facial expression.</summary>
     private sealed class ChangesHead(string head) : ClipBehaviour
     {
         protected override void OnEnter(Animator animator)

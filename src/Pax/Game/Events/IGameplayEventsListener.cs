@@ -27,6 +27,7 @@ public interface IGameplayEventsListener
     /// <summary>Called when the client of the season's case has arrived, so that the player can investigate it.</summary>
     void OnCaseInvestigationStarted();
 
+    /// <summary>Called when the player reaches a new reputation level.</summary>
     /// <param name="level">The new level, counted from 0.</param>
     /// <param name="visualLevel">The level that the player sees, counted from 1.</param>
     void OnReputationLevelUp(int level, int visualLevel);

@@ -20,7 +20,7 @@ public sealed class QueueView : Component, IQueueView
         for (var i = 0; i < Object.Children.Count; i++) Object.Children[i].Name = i < Capacity ? $"{i + 1:00}" : "Entry";
     }
 
-    /// <summary>Position of the place with this index. People for whom there is no place get the last one.</summary>
+    /// <summary>Position of the place with this index. An index beyond the last place gives the last one.</summary>
     public Vector3 GetQueueWorldPosition(int index) => FindPlace(index)?.Position ?? INVALID_QUEUE_POSITION;
     public Quaternion GetQueueWorldRotation(int index) => FindPlace(index)?.Rotation ?? INVALID_QUEUE_ROTATION;
     public Vector3 GetEntryWorldPoint() => Entry?.Position ?? INVALID_QUEUE_POSITION;

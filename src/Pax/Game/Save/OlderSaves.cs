@@ -6,7 +6,7 @@ namespace Torvane.Pax.Game;
 /// </summary>
 public static class OlderSaves
 {
-    /// <summary>Ids of furniture whose levels were sold in two halves before the save's format 2.</summary>
+    /// <summary>Ids of furniture whose levels were sold in two halves each, in saves before format 2.</summary>
     private static readonly HashSet<string> s_soldInHalves =
     [
         "CONSULTATION_01_T5_BASKET", "CONSULTATION_01_T5_BOARD", "CONSULTATION_02_T5_DESK", "CONSULTATION_02_T5_BASKET",
@@ -33,7 +33,7 @@ public static class OlderSaves
         "PLAY_AREA_T3_CARE", "PLAY_AREA_T3_PANTRY", "PLAY_AREA_T3_MASCOT", "RESCUE_T4_VAN",
     ];
 
-    /// <summary>Ids of furniture whose levels were sold in three parts before the save's format 2.</summary>
+    /// <summary>Ids of furniture whose levels were sold in three parts each, in saves before format 2.</summary>
     private static readonly HashSet<string> s_soldInThirds = ["SHELF_TOOLS_T3_RACK", "SHELF_BATH_T3_RACK", "SHELF_TOYS_T3_RACK"];
 
     public static void Convert(PaxGamePersistentModel practice)

@@ -29,8 +29,8 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
     }
 
     /// <summary>
-    /// If the tables now give a running build less time than has already passed, sets it to just before its end, so that it finishes when play
-    /// begins. During the loading, the room doesn't have its furniture yet, and nobody would be told.
+    /// Keeps a saved build from finishing during the loading, when the room has no furniture yet and no listener hears of it. If the tables now give
+    /// the build less time than has already passed, it is set to just before its end.
     /// </summary>
     private static void KeepBuildUnfinished(PaxZoneController zone, PaxZonePersistentModel record)
     {

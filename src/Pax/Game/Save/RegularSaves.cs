@@ -6,11 +6,11 @@ namespace Torvane.Pax.Game;
 /// <summary>Saves the game every 50 seconds, and shows a warning as long as the save can't be written.</summary>
 public sealed class RegularSaves(World world, ISaveService saves, Services services)
 {
-    /// <summary>
-    /// Seconds between two regular saves, and between two warnings. A crash of the computer costs the player at most a minute, including the time
-    /// for writing.
-    /// </summary>
-    private const double SecondsBetweenSaves = 50, SecondsBetweenWarnings = 300;
+    /// <summary>Seconds between two regular saves. A crash of the computer costs the player at most a minute of play.</summary>
+    private const double SecondsBetweenSaves = 50;
+
+    /// <summary>Seconds until the player is warned again that the game can't be saved.</summary>
+    private const double SecondsBetweenWarnings = 300;
 
     private double _lastSave, _lastWarning = double.NegativeInfinity;
     private bool _isSaved = true;
@@ -43,7 +43,10 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
         return _isSaved;
     }
 
-    /// <summary>Shows a banner that stays until the game is saved. If the player closes it, it comes back after five minutes.</summary>
+    /// <summary>
+    /// Warns the player with a banner that the game couldn't be saved. The banner stays until a save succeeds; if he closes it, it comes back after
+    /// five minutes.
+    /// </summary>
     private void Warn()
     {
         var banners = services.Resolve<NotificationsService>();

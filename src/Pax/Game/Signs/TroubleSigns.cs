@@ -13,10 +13,11 @@ public sealed class TroubleSign : WorldSign, IFrame
 {
     private const float BubbleWidth = 50, WideBubbleWidth = 82, BubbleHeight = 52;
 
-    /// <summary>
-    /// The largest factor on the sign's size, for a camera that is far away, and the smallest change of this factor that is applied.
-    /// </summary>
-    private const float MostGrowth = 4, LeastChange = 0.02f;
+    /// <summary>The largest factor on the sign's size, for a camera that is far away.</summary>
+    private const float MostGrowth = 4;
+
+    /// <summary>The smallest change of the factor on the sign's size that is applied.</summary>
+    private const float LeastChange = 0.02f;
 
     private Arrangement _whole = null!;
     private Picture _bubble = null!, _icon = null!, _secondIcon = null!;
@@ -130,7 +131,9 @@ public sealed class TroubleSigns(
 
     private static bool IsInUse(BaseRoomController room) => room.IsBuilt && !room.Build.IsBuilding;
 
-    /// <summary>Returns the icon for a room's problem, or null if it has none.</summary>
+    /// <summary>
+    /// The icon for a room's problem: a full piggy bank, or a stock that has been empty for a while. Null if the room has none, or isn't in use.
+    /// </summary>
     private string? FindTrouble(BaseRoomController room)
     {
         if (!IsInUse(room)) return null;

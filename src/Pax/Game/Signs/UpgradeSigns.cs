@@ -44,7 +44,7 @@ public sealed class UpgradeSigns : IDisposable
         world.Texts.Switched += Refresh;
     }
 
-    /// <summary>Stops listening for a change of the language, since the texts outlive the game.</summary>
+    /// <summary>Stops refreshing the signs when the language changes.</summary>
     public void Dispose() => _world.Texts.Switched -= Refresh;
 
     /// <summary>Whether all prices are hidden. True while a menu offers a zone for sale, which prices of other zones could cover.</summary>

@@ -15,7 +15,7 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     private Group _group = null!;
     private SignCrowd? _crowd;
 
-    /// <summary>How far the sign stands from its anchor, in metres, so that the interface doesn't cover it.</summary>
+    /// <summary>The sign's distance from its anchor, in metres, which keeps the sign clear of the interface.</summary>
     private Vector3 _aside;
 
     /// <summary>The object above which the sign floats. Null if it stays where it is.</summary>

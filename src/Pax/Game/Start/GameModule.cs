@@ -76,7 +76,7 @@ public static class GameJoining
     /// <summary>The name of a system in <see cref="GameOrder"/>: that of its type, without the I of an interface.</summary>
     internal static string NameOf(Type system) => system.IsInterface ? system.Name[1..] : system.Name;
 
-    /// <summary>Returns a function that gets the system from the container and calls the action with it. Null if there is no action.</summary>
+    /// <summary>Converts an action on a system to a function that gets this system from the container. Null if there is no action.</summary>
     private static Func<Services, PaxGamePersistentModel, AsyncTask>? CallOnSystem<T>(Action<T, PaxGamePersistentModel>? action)
         where T : class
     {

@@ -46,8 +46,7 @@ internal static class ContentTables
         report.FaultIn(table, value, $"{NameOf(value)} is {ToShortText(value)}, but must be {allowed}");
 
     /// <summary>
-    /// Reports that a value names something missing, such as a picture. The cell is part of the fault's place, not of its text, so that all
-    /// cells that name the same missing thing are reported as one fault.
+    /// Reports that a value names something missing, such as a picture. Cells that name the same missing thing are reported as one fault.
     /// </summary>
     public static void FaultBehind(this ContentReport report, string table, JToken value, string what) =>
         report.Fault($"{FileOf(table)}:{ContentReport.LineOf(value)}: {NameOf(value)}", what);

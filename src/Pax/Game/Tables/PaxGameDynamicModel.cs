@@ -44,7 +44,10 @@ public sealed class PurchaseDynamicModel
     public string in_game = "";
     public string goods = "";
 
-    /// <summary>If the player has paid to skip a wait, a value that identifies this wait: for a build, the level from which it started.</summary>
+    /// <summary>
+    /// The wait that the player has paid to skip: for a build or research, the level from which it started. Empty for other purchases and in old
+    /// records.
+    /// </summary>
     public string wait = "";
 
     /// <summary>Server timestamp of the payment; 0 in old records.</summary>

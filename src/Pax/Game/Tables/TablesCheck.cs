@@ -58,13 +58,13 @@ internal sealed class TablesCheck : IContentCheck
     ];
 
     /// <summary>
-    /// Tables whose rows are only used if a row of the table Owner lists their ids. The column with these ids is named like the first table:
+    /// Tables whose rows are only used if the table Owner lists their ids. Its column with these ids has the same name as the first table, such as
     /// `quests` in `questGroups`.
     /// </summary>
     private static readonly (string Table, string Owner)[] s_owned =
         [("quests", "questGroups"), ("improvements", "improvementTiers"), ("improvementTiers", "zones")];
 
-    /// <summary>Columns that contain ids of decks. Each card of these decks must occur in the column Cards.</summary>
+    /// <summary>Columns that contain ids of decks. The column Cards has to contain each card of these decks.</summary>
     private static readonly (string Table, string Column, string Cards)[] s_decks =
     [
         ("rescueDurationConfigs", "deck_id", "rescueDurations.card_id"),
@@ -189,7 +189,9 @@ internal sealed class TablesCheck : IContentCheck
                 report.FaultIn(owner, again, $"{table} of {row.Name} has {again} twice");
     }
 
-    /// <summary>All values that a column may contain whose target in <see cref="s_references"/> is this one.</summary>
+    /// <summary>
+    /// All values that match a target of <see cref="s_references"/>: ids of rows, values of a column, or members of <see cref="eDispatcherType"/>.
+    /// </summary>
     private static HashSet<string> NamesIn(ContentReport report, string target)
     {
         var names = new HashSet<string>();

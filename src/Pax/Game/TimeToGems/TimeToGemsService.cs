@@ -7,8 +7,8 @@ namespace Torvane.Pax.Game;
 public interface ITimeToGemsService { int GetGemsCost(float time); }
 
 /// <summary>
-/// Interpolates linearly between the waits in the settings. A wait that is shorter than all of them has the first price, and one that is longer
-/// has the last.
+/// Computes the gems for skipping a wait, by linear interpolation between the waits in the settings. A wait that is shorter than all of them has the
+/// first price, and one that is longer has the last.
 /// </summary>
 public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITimeToGemsService
 {
@@ -37,7 +37,7 @@ public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITi
     }
 }
 
-/// <summary>Checks that a longer wait always costs more gems.</summary>
+/// <summary>Checks that the waits and their prices in gems are two rising lists of the same length.</summary>
 internal sealed class TimeToGemsCheck : IContentCheck
 {
     public void Run(ContentReport report)

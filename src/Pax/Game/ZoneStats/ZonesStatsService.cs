@@ -157,7 +157,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
         return CreateStat("BASKET", "stat_icon_money", $"+{profits.ToDotSeparated("N0")}", new Bonuses(addedByFurniture, nextLevelText));
     }
 
-    /// <summary>Price in coins of one piece without the bonuses of furniture.</summary>
+    /// <summary>Price in coins of one piece. Includes a running skill, but not the bonuses of furniture.</summary>
     private float GetBasePrice(string product) =>
         globals.GetInt(string.Format(SHOP_BASE_PRICE_FORMAT, product)) * _skills.GetFactor(eSkillType.GOLDEN_POOP);
 
@@ -165,7 +165,9 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private static bool IsOnSale(BaseRoomController shop, string product) => shop.Hierarchy.Children.OfType<ShopStandZoneController>()
         .Any(stand => stand.DocumentId == product && (stand.IsBuilt || stand.Build.IsBuilding));
 
-    /// <summary>What all furniture of this room adds to a bonus, as texts. `write` formats each value.</summary>
+    /// <summary>
+    /// What each piece of furniture in this room adds to a bonus, and what all furniture of the next level would add. `write` formats each value.
+    /// </summary>
     private static Bonuses GetBonuses(BaseRoomController room, eBonusType type, Func<float, string> write)
     {
         var addedByFurniture = new Dictionary<string, string>();

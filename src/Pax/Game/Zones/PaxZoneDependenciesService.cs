@@ -53,8 +53,8 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
         zones.Find(PaxZonesConstants.MEETINGROOM_ID) is { IsBuilt: true } || _seasons.IsSeasonActive;
 
     /// <summary>
-    /// Whether the furniture allows the next level: all of the present level must be bought, and all prizes for it must have been given.
-    /// Always true for zones that aren't built yet.
+    /// Whether the zone has another level and its furniture allows it: all furniture of the present level is bought, and all prizes for it were
+    /// given. Zones that aren't built yet, or have no furniture, only need another level.
     /// </summary>
     public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone)
     {

@@ -17,7 +17,7 @@ public static class PaxZonesConstants
         SHOP_TYPE = "Shop", SHOP_STAND_TYPE = "ShopStand", TABBIT_TYPE = "Tabbit";
 
     /// <summary>
-    /// Values of the column `controllerType`, which selects the class of a zone's controller. The zone types above can also stand in that column.
+    /// Values of the column `controllerType`, which selects the class of a zone's controller. Some of the zone types above are also valid there.
     /// </summary>
     public const string OFFICEROOM_TYPE = "OfficeRoom", GENERATOR_TYPE = "Generator", DELIVERY_TYPE = "DeliveryRoom",
         GHOST_DELIVERY_BOOTH_TYPE = "GhostDeliveryBooth", CUBICLE_TYPE = "CubicleController";

@@ -76,7 +76,7 @@ public sealed class PaxZonesEventsListenerProxy(
         room.Improvements.CheckGoNextTier();
     }
 
-    /// <summary>Refreshes the looks of all zones, since the new level may have unlocked some.</summary>
+    /// <summary>Refreshes how the city shows all zones, since the new level may have put some of them up for sale.</summary>
     private void RefreshOtherZones(ZoneController zone)
     {
         foreach (var other in zones.All<PaxZoneController>()) CallAll(other.RefreshRoof);

@@ -15,7 +15,7 @@ public sealed class ZoneHierarchySubController(ZoneController zone)
         _children.Add(child);
     }
 
-    /// <summary>Removes a sub-zone. Its parent is from then on the zone that contains this one.</summary>
+    /// <summary>Removes a sub-zone from this zone, and makes it a sub-zone of this zone's parent. Null does nothing.</summary>
     public void Remove(ZoneController? child)
     {
         if (child is null) return;

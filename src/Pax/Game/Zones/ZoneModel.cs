@@ -35,8 +35,8 @@ public class ZoneModel(string id, ZoneStaticModel template)
     public float GetJobDuration(int level) => GetValueFromArray(template.jobDuration, level);
 
     /// <summary>
-    /// The value for this level in a list of the template, whose last value also applies to higher levels. Level 0 or an empty list gives 0 or
-    /// null.
+    /// The value for this level in a list of the template, whose last value also applies to higher levels. Level 0 or an empty list gives the default
+    /// of the type, such as 0 or null.
     /// </summary>
     public static T? GetValueFromArray<T>(T[]? array, int level) =>
         array is null or [] || level == NOT_BUILT_LEVEL ? default : array[Math.Clamp(level - 1, 0, array.Length - 1)];

@@ -22,7 +22,9 @@ public sealed class ZonesCreationDefaultService(IZonesSystem zones, IZonesInScen
     }
 }
 
-/// <summary>Makes a zone the sub-zone of another one if its view lies within the other's view in the scene.</summary>
+/// <summary>
+/// Makes a zone the sub-zone of another one if its object is below the other zone's object in the scene. Then shows the present level of each zone.
+/// </summary>
 public sealed class ZonesHierarchyDefaultService(IZonesSystem zones)
 {
     public void ResolveHierarchy()

@@ -40,7 +40,7 @@ public sealed class CitySystem(
 
     /// <summary>
     /// Closes the open city and opens this one, with zones as in a new game. The caller then gives them their saved records. If there is no such
-    /// city, logs an error and changes nothing.
+    /// city, logs an error and changes nothing. Throws if the scene fails to open, or is closed before it is open.
     /// </summary>
     public async AsyncTask LoadCity(int number)
     {
@@ -65,7 +65,7 @@ public sealed class CitySystem(
         world.Paths.Rebuild();
     }
 
-    /// <summary>Moves the camera back to its first view of the city.</summary>
+    /// <summary>Moves the camera back to its first view of the city, and sets its limits again. Does nothing if no city is open.</summary>
     public void SetupCameraBounds() => _view?.SetupCameraBounds(camera);
 
     public async AsyncTask Dispose()

@@ -12,7 +12,7 @@ public sealed class CityView : Component
 
     private (SceneObject Left, SceneObject Right, SceneObject Bottom, SceneObject Top) _edges;
 
-    /// <summary>Everything in the city that has opening hours.</summary>
+    /// <summary>Things in the city with opening hours. Always empty in this game.</summary>
     public IReadOnlyList<ITimeScheduled> TimeScheduledElements { get; init; } = [];
 
     /// <summary>Moves the camera to its first view of the city, and keeps it within the edges from now on.</summary>

@@ -159,7 +159,9 @@ public static class Garden
         }
     });
 
-    /// <summary>Builds a shelter area or the lodging: its floor, fence and furniture, but not the places of pets, which are bought singly.</summary>
+    /// <summary>
+    /// Builds a shelter area or the lodging: its floor, fence and furniture, but not the places of pets, which the player buys one by one.
+    /// </summary>
     public static void FurnishArea(Interior room, Decor decor)
     {
         var plot = room.Plot;

@@ -44,11 +44,14 @@ public sealed record Decor(Color Wall, Color Floor, Color OtherFloor, bool IsWoo
     public static Decor Dusty { get; } = new(Paint.Hex("9C9DAE"), Paint.Hex("B6B8C8"), Paint.Hex("ADAFC0"));
 }
 
-/// <summary>Builds the floors and walls of rooms.</summary>
+/// <summary>Meshes of the floors and walls of rooms.</summary>
 public static class Walls
 {
-    /// <summary>Thickness of all walls, and height of those that are cut off in front of the camera, in metres.</summary>
-    private const double Thickness = 0.18, CutHeight = 0.28;
+    /// <summary>Thickness of all walls, in metres.</summary>
+    private const double Thickness = 0.18;
+
+    /// <summary>Height in metres of the walls that are cut off, because they stand between the camera and the room.</summary>
+    private const double CutHeight = 0.28;
 
     /// <summary>Adds the floor and the walls of a room, with its back left corner at the origin.</summary>
     public static void Room(this Sculptor s, Plot plot, Decor decor)
@@ -72,7 +75,7 @@ public static class Walls
         _ => s.Place(plot.Width, 0, 0, turn: -90),
     };
 
-    /// <summary>Distance of a door's middle from the left end of its wall, as seen from inside.</summary>
+    /// <summary>Distance in metres of a door's middle from the left end of its wall, as seen from inside.</summary>
     private static double PlaceOf(Plot plot, Door door) => door.Side switch
     {
         Side.North => door.Middle - plot.X,

@@ -14,9 +14,12 @@ public sealed class AttributeStaticModel
     /// <summary>Whether only lawyers whom the travelling merchant sells can have this talent.</summary>
     public bool merchant;
 
-    /// <summary>The lowest and highest reputation level, as the player sees them, at which lawyers can get this talent.</summary>
+    /// <summary>The lowest reputation level, as the player sees it, at which lawyers can get this talent.</summary>
     public int minReputationIncl;
+
+    /// <summary>The highest reputation level, as the player sees it, at which lawyers can get this talent.</summary>
     public int maxReputationIncl;
+
     public string Icon = "";
     public float baseValue;
     public float multiplier;

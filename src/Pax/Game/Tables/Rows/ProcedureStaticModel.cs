@@ -1,8 +1,6 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>
-/// The papers that an office needs for a case. Each paper has its id and its fewest and most pieces at the same index of the three lists.
-/// </summary>
+/// <summary>The papers that an office needs for a case. Values at the same index of the three lists belong to the same paper.</summary>
 public sealed class ProcedureStaticModel
 {
     public string id = "";

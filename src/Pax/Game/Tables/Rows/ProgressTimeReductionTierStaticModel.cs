@@ -1,8 +1,8 @@
 namespace Torvane.Pax.Game;
 
 /// <summary>
-/// How much a video shortens a wait that takes from `minTime` to just below `maxTime` in all. `cooldown` is the pause until the next video.
-/// All times are in seconds.
+/// What a video does for a wait from `minTime` to just below `maxTime`, in seconds. `timeReduction` is chosen by the time that remains, `cooldown`
+/// (the pause until the next video) and `adsPerProgressLimit` (the number of videos) by the whole wait.
 /// </summary>
 public sealed class ProgressTimeReductionTierStaticModel
 {

@@ -31,7 +31,7 @@ public sealed class RescueRestockStaticModel
     [JsonProperty("max_value")] public int maxValue;
 }
 
-/// <summary>How many tags a new animal gets: the row with the lowest `roll` that isn't below the rolled number applies.</summary>
+/// <summary>How many tags a new animal gets. A random number selects the row: the one with the lowest `roll` that is at least this number.</summary>
 public sealed class RescueTagsInfo
 {
     public string id = "";

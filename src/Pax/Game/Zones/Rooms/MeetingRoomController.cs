@@ -30,7 +30,9 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         CheckUpgradableZoneView();
     }
 
-    /// <summary>Sets the case that is handled here, in place of the one before. Saves the game, with a copy for the server.</summary>
+    /// <summary>
+    /// Sets the case that is handled here, without sending the client of the previous one away. Saves the game, with a copy for the server.
+    /// </summary>
     public void AssignCase(PaxSpecialCaseController specialCase)
     {
         AssignedCase = specialCase;
@@ -50,7 +52,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         TrySpawnClient();
     }
 
-    /// <summary>Lets the client of the case come, unless he is there already.</summary>
+    /// <summary>Lets the client of the season's case come. Does nothing if the room has no case, or the client is already in the city.</summary>
     public void TrySpawnClient()
     {
         if (AssignedCase is not { Client: { View: null } client } specialCase) return;

@@ -43,7 +43,7 @@ public sealed class ZoneStorageSubController(PaxZoneController zone, PaxBonusesS
     public int GetTotalStoredElementsOfType(string elementId) => _elements.GetValueOrDefault(elementId);
     public bool HasElement(string elementId, int amount) => !IsEmpty && GetTotalStoredElementsOfType(elementId) >= amount;
 
-    /// <summary>Adds as many of these elements as fit. False if the zone is full.</summary>
+    /// <summary>Adds up to this amount, as far as the zone has room. False if the zone was already full.</summary>
     public bool TryAddElement(string elementId, int amount)
     {
         if (IsFull) return false;
@@ -88,7 +88,7 @@ public sealed class ZoneStorageSubController(PaxZoneController zone, PaxBonusesS
 
     public ZoneStoragePersistentModel GeneratePersistentData() => new() { storedElements = new(_elements) };
 
-    /// <summary>Empties the stock without telling the listener.</summary>
+    /// <summary>Removes the listener, and empties the stock without calling it.</summary>
     public void Dispose()
     {
         _listener = null;

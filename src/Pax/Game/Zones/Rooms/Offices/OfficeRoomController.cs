@@ -60,7 +60,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
 
     public bool CanRequestClient() => IsBuilt && IsLawyerAvailable && !HasClient;
 
-    /// <summary>Whether the lawyer can begin the case: he, the client and all papers are there. Cheap conditions come first, for speed.</summary>
+    /// <summary>Whether the lawyer can begin the case: the office is built, he isn't at work yet, and the client and all papers are there.</summary>
     public bool CanStartProcedure() => CanRequestDocuments && HasClient && IsLawyerAvailable && !IsWorkingOnProcedure && IsBuilt
         && _procedures.HasAllRequiredDocuments(this);
 
@@ -105,8 +105,8 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     }
 
     /// <summary>
-    /// Ends a case that the lawyer has won: takes the client's payment and lets him leave. If something throws, he leaves all the same, so that
-    /// he can't pay twice.
+    /// Ends a case that the lawyer has won: takes the client's payment, removes the papers and lets the client leave. He leaves even if an exception
+    /// is thrown, so that he can't pay twice.
     /// </summary>
     public void ProcessClient()
     {
@@ -130,7 +130,9 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         client.OnOfficeLeave();
     }
 
-    /// <summary>Ends the case without payment and forgets the client. The caller has to tell the client.</summary>
+    /// <summary>
+    /// Ends the case without payment: stops the lawyer's work, removes the papers and forgets the client. The caller has to send the client away.
+    /// </summary>
     public void ResetOffice()
     {
         Lawyer?.Requests.CancelRequest();
@@ -141,7 +143,9 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         Storage.RemoveAllElements();
     }
 
-    /// <summary>Takes a part of the client's payment in advance, if a bonus allows that. Called when he joins the queue.</summary>
+    /// <summary>
+    /// Lets the client pay a deposit when he joins the queue, if a bonus allows that. It doesn't reduce what he pays at the end of the case.
+    /// </summary>
     public void CheckAdditionalReward(ClientController client)
     {
         var share = _bonuses.GetAdditionalPercentageProfitOnAssignClient(ProcedureType, model.id);
@@ -173,7 +177,9 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         _procedures.GetProcedureDuration(this, includeInstantJobChance);
     public float GetReward() => _procedures.GetProcedureReward(this);
 
-    /// <summary>The most coins that this office can earn within so many seconds, if clients and papers are always there.</summary>
+    /// <summary>
+    /// Coins that this office can earn within so many seconds, if clients and papers are always there. 0 if it isn't built or has no lawyer.
+    /// </summary>
     public float GetRewardWithin(float seconds)
     {
         if (!IsBuilt || Lawyer is null) return 0;
@@ -259,7 +265,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     private TimedJobController? CreateProcedureJob() =>
         Lawyer?.ZoneTimedJob is { } listener ? TimedJobs.CreateJobWithSpeedFactor(listener, 0, _speed) : null;
 
-    /// <summary>Shows a sign over the office as long as it has no lawyer.</summary>
+    /// <summary>Shows a sign over a built office that has no lawyer, and hides the sign once he is there.</summary>
     private void ShowOrHideVacancySign()
     {
         if (!IsBuilt || View is not { } view) return;

@@ -1,6 +1,8 @@
 namespace Torvane.Pax.Game;
 
-/// <summary>The papers that a courier fetches: all, or only those whose id is the name of the member.</summary>
+/// <summary>
+/// The papers that a courier fetches. Always ALL in this game. Any other member would limit him to the papers whose id is the member's name.
+/// </summary>
 public enum eDocumentsToRetrieve { ALL, PARALEGAL, ARCHIVE, DETECTIVE, TOYS }
 
 /// <summary>The workplace of a courier. Its stock is what he carries with him.</summary>

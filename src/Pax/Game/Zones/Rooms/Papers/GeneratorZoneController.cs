@@ -51,7 +51,7 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
 
     public override Dictionary<string, StorageElementData> GetElementsToDisplay() => GetStockToDisplay();
 
-    /// <summary>Refreshes the look of the shelf, since the same stock fills a smaller part of it.</summary>
+    /// <summary>Refreshes the look of the shelf, which depends on the filled share of its capacity.</summary>
     public override void OnCapacityChanged() => ShowStockAndReportIfFull();
 
     protected override void LoadInternal(ZoneSaveModel record)

@@ -19,8 +19,8 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
     public override void OnCapacityChanged() => RefreshStockSign();
 
     /// <summary>
-    /// Counts <see cref="TimeWaiting"/>, by which couriers choose the next room: at full speed with an empty stock, and at half speed while some
-    /// goods are left, so that empty rooms come first.
+    /// Advances <see cref="TimeWaiting"/>, by which couriers choose the next room: at full speed with an empty stock, and at half speed while some
+    /// goods are left, so that empty rooms come first. A full stock resets it to 0.
     /// </summary>
     public override void Tick(float deltaTime)
     {
