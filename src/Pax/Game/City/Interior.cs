@@ -74,9 +74,7 @@ public readonly struct Interior(SceneObject root, Plot plot, int look)
         static float AreaOf(Rect ground) => ground.Width * ground.Height;
     }
 
-    /// <summary>
-    /// The rectangle that a thing covers on the floor. Null for walls, for flat things such as carpets, and for things that hang or stand higher up.
-    /// </summary>
+    /// <summary>The rectangle that a thing covers on the floor. Null for walls, for flat things such as carpets, and for things that hang.</summary>
     private static Rect? FindGroundUnder(SceneObject thing)
     {
         const float flat = 0.1f, highestFloor = 0.1f;

@@ -40,9 +40,7 @@ internal sealed class RoomElementsCheck : IContentCheck
         return report.RowsOf("improvements").Where(piece => pieces.Contains(piece.Name));
     }
 
-    /// <summary>
-    /// Whether the furniture has a model in the room, or needs none: FITTED furniture, new chairs, and parts of the room that are zones themselves.
-    /// </summary>
+    /// <summary>Whether the furniture has a model in the room, or needs none: FITTED furniture, new chairs, and sub-zones.</summary>
     private static bool IsSeen(string element, Plot plot, SceneObject look) =>
         element is "" or "FITTED" or PaxZoneElementsSubController.ADD_SLOT
         || element.StartsWith(PaxZoneElementsSubController.BUILD_ZONE, StringComparison.Ordinal)

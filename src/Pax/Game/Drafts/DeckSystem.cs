@@ -36,9 +36,7 @@ internal sealed class DeckController(RandomSource random)
         Shuffle();
     }
 
-    /// <summary>
-    /// Returns the next card without dealing it. If all cards are dealt, shuffles them first. Null if the deck has no cards at all.
-    /// </summary>
+    /// <summary>Returns the next card without dealing it. Shuffles first if all cards are dealt. Null if the deck has no cards.</summary>
     public string? Peek()
     {
         if (_pile.Count == 0) Shuffle();

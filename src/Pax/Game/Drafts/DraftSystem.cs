@@ -53,10 +53,7 @@ public abstract class DraftSystem
         LastRefreshVideoTimestamp = _serverTime.Time;
     }
 
-    /// <summary>
-    /// Generates new candidates after the player has watched a video, and saves the game. Uses up one of the videos in <see
-    /// cref="LeftRefreshWithVideo"/>.
-    /// </summary>
+    /// <summary>Uses up one of the player's videos, generates new candidates, and saves the game. Called after he has watched the video.</summary>
     public void RefreshCandidatesWithVideo()
     {
         LeftRefreshWithVideo--;

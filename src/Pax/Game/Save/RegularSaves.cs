@@ -43,10 +43,7 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
         return _isSaved;
     }
 
-    /// <summary>
-    /// Warns the player with a banner that the game couldn't be saved. The banner stays until a save succeeds; if he closes it, it comes back after
-    /// five minutes.
-    /// </summary>
+    /// <summary>Warns the player that the game couldn't be saved, with a banner that stays until a save succeeds.</summary>
     private void Warn()
     {
         var banners = services.Resolve<NotificationsService>();

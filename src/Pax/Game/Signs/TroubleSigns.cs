@@ -131,9 +131,7 @@ public sealed class TroubleSigns(
 
     private static bool IsInUse(BaseRoomController room) => room.IsBuilt && !room.Build.IsBuilding;
 
-    /// <summary>
-    /// The icon for a room's problem: a full piggy bank, or a stock that has been empty for a while. Null if the room has none, or isn't in use.
-    /// </summary>
+    /// <summary>The icon for a room's problem: a full piggy bank or an empty stock. Null if the room has none or isn't in use.</summary>
     private string? FindTrouble(BaseRoomController room)
     {
         if (!IsInUse(room)) return null;

@@ -45,9 +45,7 @@ internal static class ContentTables
     public static void Refuse(this ContentReport report, string table, JToken value, string allowed) =>
         report.FaultIn(table, value, $"{NameOf(value)} is {ToShortText(value)}, but must be {allowed}");
 
-    /// <summary>
-    /// Reports that a value names something missing, such as a picture. Cells that name the same missing thing are reported as one fault.
-    /// </summary>
+    /// <summary>Reports a value that names something missing, such as a picture. All cells that name the same thing become one fault.</summary>
     public static void FaultBehind(this ContentReport report, string table, JToken value, string what) =>
         report.Fault($"{FileOf(table)}:{ContentReport.LineOf(value)}: {NameOf(value)}", what);
 

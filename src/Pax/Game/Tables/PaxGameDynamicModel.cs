@@ -44,10 +44,7 @@ public sealed class PurchaseDynamicModel
     public string in_game = "";
     public string goods = "";
 
-    /// <summary>
-    /// The wait that the player has paid to skip: for a build or research, the level from which it started. Empty for other purchases and in old
-    /// records.
-    /// </summary>
+    /// <summary>The wait that the player paid to skip: for a build, the level at its start. Empty for other purchases and in old records.</summary>
     public string wait = "";
 
     /// <summary>Server timestamp of the payment; 0 in old records.</summary>

@@ -34,10 +34,7 @@ public class ZoneModel(string id, ZoneStaticModel template)
     public float GetBuildDuration(int level) => GetValueFromArray(template.buildDuration, level);
     public float GetJobDuration(int level) => GetValueFromArray(template.jobDuration, level);
 
-    /// <summary>
-    /// The value for this level in a list of the template, whose last value also applies to higher levels. Level 0 or an empty list gives the default
-    /// of the type, such as 0 or null.
-    /// </summary>
+    /// <summary>The value for this level in a list whose last value also applies to higher levels. Default for level 0 or an empty list.</summary>
     public static T? GetValueFromArray<T>(T[]? array, int level) =>
         array is null or [] || level == NOT_BUILT_LEVEL ? default : array[Math.Clamp(level - 1, 0, array.Length - 1)];
 }

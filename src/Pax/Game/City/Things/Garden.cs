@@ -159,9 +159,7 @@ public static class Garden
         }
     });
 
-    /// <summary>
-    /// Builds a shelter area or the lodging: its floor, fence and furniture, but not the places of pets, which the player buys one by one.
-    /// </summary>
+    /// <summary>Builds the floor, fence and furniture of a shelter area or the lodging. Places for pets are bought one by one.</summary>
     public static void FurnishArea(Interior room, Decor decor)
     {
         var plot = room.Plot;

@@ -38,9 +38,7 @@ public sealed class ZoneBuildSubController(
 
     public void SetBonusProvider(IBuildJobBonusProvider provider) => _bonusProvider = provider;
 
-    /// <summary>
-    /// Starts the build of the next level, without checking its requirements or taking its price. A build with a duration of 0 finishes at once.
-    /// </summary>
+    /// <summary>Starts the build of the next level, or finishes it at once if it takes no time. Checks no requirements and takes no money.</summary>
     public void LevelUp()
     {
         if (NextDuration > 0) Begin();
@@ -54,9 +52,7 @@ public sealed class ZoneBuildSubController(
 
     public BuildJobSaveModel? Save() => _buildJob?.Save();
 
-    /// <summary>
-    /// Continues a saved build, with the duration that the tables have now. Does nothing if there is no record, or if the build was finished.
-    /// </summary>
+    /// <summary>Continues a saved build with the duration in the present tables. Does nothing without a record or if it was finished.</summary>
     public void Load(BuildJobSaveModel? record)
     {
         if (record is null || record.duration <= record.timeElapsed) return;

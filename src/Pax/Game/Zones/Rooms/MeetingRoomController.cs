@@ -30,9 +30,7 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
         CheckUpgradableZoneView();
     }
 
-    /// <summary>
-    /// Sets the case that is handled here, without sending the client of the previous one away. Saves the game, with a copy for the server.
-    /// </summary>
+    /// <summary>Sets the case that is handled here, and saves the game. Doesn't send away the client of the previous case.</summary>
     public void AssignCase(PaxSpecialCaseController specialCase)
     {
         AssignedCase = specialCase;

@@ -12,9 +12,7 @@ public class PaxEmployeeZoneController(PaxZoneModel model) : BaseRoomController(
         _services.Fill(Employee);
     }
 
-    /// <summary>
-    /// Hires an employee if the room is built and has none, also after one was dismissed. Refreshes the zone that contains this room, too.
-    /// </summary>
+    /// <summary>Hires an employee if the room is built and has none. Also refreshes the zone that contains this room.</summary>
     protected override void RefreshZoneLogicInternal()
     {
         base.RefreshZoneLogicInternal();

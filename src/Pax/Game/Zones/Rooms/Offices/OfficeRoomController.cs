@@ -130,9 +130,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         client.OnOfficeLeave();
     }
 
-    /// <summary>
-    /// Ends the case without payment: stops the lawyer's work, removes the papers and forgets the client. The caller has to send the client away.
-    /// </summary>
+    /// <summary>Ends the case without payment: stops the work, removes the papers and forgets the client. The caller has to send him away.</summary>
     public void ResetOffice()
     {
         Lawyer?.Requests.CancelRequest();
@@ -143,9 +141,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         Storage.RemoveAllElements();
     }
 
-    /// <summary>
-    /// Lets the client pay a deposit when he joins the queue, if a bonus allows that. It doesn't reduce what he pays at the end of the case.
-    /// </summary>
+    /// <summary>Lets the client pay a deposit, if a bonus allows that. It comes on top of what he pays at the end of the case.</summary>
     public void CheckAdditionalReward(ClientController client)
     {
         var share = _bonuses.GetAdditionalPercentageProfitOnAssignClient(ProcedureType, model.id);
@@ -177,9 +173,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         _procedures.GetProcedureDuration(this, includeInstantJobChance);
     public float GetReward() => _procedures.GetProcedureReward(this);
 
-    /// <summary>
-    /// Coins that this office can earn within so many seconds, if clients and papers are always there. 0 if it isn't built or has no lawyer.
-    /// </summary>
+    /// <summary>Coins that this office can earn in so many seconds if clients and papers are always there. 0 without a lawyer.</summary>
     public float GetRewardWithin(float seconds)
     {
         if (!IsBuilt || Lawyer is null) return 0;
