@@ -74,8 +74,8 @@ public sealed class App(World world)
     }
 
     /// <summary>
-    /// Adds the seconds during which the window was minimised to the clock, and raises <see cref="Minimized"/> with false. Called by the window when
-    /// it is visible again.
+    /// Adds the seconds during which the window was minimised to <see cref="Clock.RealTime"/>, and raises <see cref="Minimized"/> with false.
+    /// Called by the window when it is visible again.
     /// </summary>
     public void Restore(double secondsAway)
     {

@@ -42,7 +42,7 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     /// <param name="owner">Cancels the task, such as <see cref="SceneObject.Lifetime"/>.</param>
     public Task Until(Func<bool> condition, CancellationToken owner = default) => Wait(0, condition, owner);
 
-    /// <summary>Runs slow work on another thread, so that it holds up no frame.</summary>
+    /// <summary>Runs slow work on another thread, so that it holds up no frame. Returns a task with the result of the work.</summary>
     public Task<T> Beside<T>(Func<T> work)
     {
         var task = Task.Run(work);

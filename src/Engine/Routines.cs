@@ -57,7 +57,7 @@ public sealed class Routine
         if (!_isAdvancing) CleanUp();
     }
 
-    /// <summary>Whether the pause is over.</summary>
+    /// <summary>Whether the routine can go on in this frame, because its pause is over.</summary>
     internal bool IsDue => _world.Clock.Frame > _pausedInFrame && WaitsFor switch
     {
         Routine other => !other.IsRunning,

@@ -74,6 +74,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Adds all components of this type, on this object and below it, to the list.</summary>
+    /// <param name="inactive">Whether components of inactive objects count, too.</param>
     internal void Collect<T>(List<T> found, bool inactive) where T : class
     {
         if (!inactive && !IsActive) return;

@@ -23,7 +23,9 @@ public sealed record Clip(string Name, float Seconds = 1)
     /// <summary>Moves the object. Called in each frame with the object and the progress of the clip, from 0 to 1.</summary>
     public Action<SceneObject, float>? Moves { get; init; }
 
-    /// <summary>Name of the animator's value that sets the clip's speed, such as "walk_speed", and the value that means normal speed.</summary>
+    /// <summary>
+    /// Name of the animator's value that sets the clip's speed, such as "walk_speed", and the number at which the clip plays at normal speed.
+    /// </summary>
     public (string Value, float Normal)? Pace { get; init; }
     public ClipBehaviour[] Behaviours { get; init; } = [];
 }

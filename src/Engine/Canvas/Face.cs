@@ -45,7 +45,9 @@ internal sealed class Face
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>Returns the face of this weight (400 is regular, 900 black), or else the next heavier one.</summary>
+    /// <summary>
+    /// Returns the face of this weight (400 is regular, 900 black). If there is none, returns the next heavier one, or else the heaviest.
+    /// </summary>
     public static Face Of(int weight)
     {
         foreach (var (faceWeight, face) in s_faces)

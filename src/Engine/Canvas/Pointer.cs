@@ -96,7 +96,7 @@ public sealed class Pointer(World world)
     /// </summary>
     public bool IsTapCovered => _beganCovered || IsCovered(world.Input.Position);
 
-    /// <summary>Returns the object in the world that a tap at this pixel selects, or null. Set by the game.</summary>
+    /// <summary>Function that returns the object in the world that a tap at a pixel selects, or null. Set by the game.</summary>
     public Func<Vector2, SceneObject?>? FindBelow { get; set; }
 
     /// <summary>The object that a click would reach, in the interface or in the world. Only <see cref="UpdateTarget"/> changes it.</summary>
@@ -194,7 +194,10 @@ public sealed class Pointer(World world)
         return false;
     }
 
-    /// <summary>Changes the object that the pointer is on (null for none), and tells the old one and the new one.</summary>
+    /// <summary>
+    /// Changes the object that the pointer is on (null for none). Calls <see cref="IPointerExit"/> of the old object and
+    /// <see cref="IPointerEnter"/> of the new one.
+    /// </summary>
     private void ChangeEntered(SceneObject? target)
     {
         if (target == _entered) return;

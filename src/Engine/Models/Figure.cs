@@ -13,7 +13,7 @@ public sealed class Figure : Component
     private Body? _body;
     private string _animation = "idle";
 
-    /// <summary>The pose of the animation at a time in seconds. Null until it is looked up.</summary>
+    /// <summary>Returns the pose of the current animation at a time in seconds. Null until the animation is looked up.</summary>
     private Func<float, Pose>? _poseAt;
     private Animator? _animator;
     private Pose _shownPose;
