@@ -5,7 +5,10 @@ using Task = Torvane.Core.Task;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>At the start of the game, shows the player a sale that he can pay for. Guides begin only after he has closed it.</summary>
+/// <summary>
+/// At the start of the game, shows the player a sale that he can pay for, and waits until he has closed it. Ends at once if there is none, a menu is
+/// open, the store hasn't opened, or the guide RESOURCES isn't completed.
+/// </summary>
 public sealed class TaskTryShowSalesMenu : Task
 {
     [Inject] private readonly INativeInAppSystem _store = null!;

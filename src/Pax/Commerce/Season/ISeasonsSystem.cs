@@ -5,7 +5,7 @@ public interface ISeasonsSystem
 {
     bool HasSeason { get; }
 
-    /// <summary>Whether the current season has started and its time isn't over.</summary>
+    /// <summary>Whether the player can collect points: the current season runs, and he hasn't claimed its last free prize.</summary>
     bool IsSeasonActive { get; }
 
     /// <summary>The season that runs or starts next. Null after the last one.</summary>

@@ -27,7 +27,10 @@ public sealed class TaskEnableSeasonServices : InstantTask
     }
 }
 
-/// <summary>At the start of the game, shows the season's offers if the player can buy all three, and waits until he has closed them.</summary>
+/// <summary>
+/// At the start of the game, shows the season's offers, and waits until the player has closed them. Ends at once if he can't buy all three, a menu is
+/// open, or the store hasn't opened.
+/// </summary>
 public sealed class TaskTryShowSeasonOfferMenu : Task
 {
     [Inject] private readonly INativeInAppSystem _store = null!;

@@ -32,7 +32,10 @@ public sealed class SeasonUIAdapter(
     public bool IsSeasonActive() => seasons.IsSeasonActive;
     public bool IsSeasonPassPurchased() => seasons.CurrentSeason is { PremiumPassPurchased: true };
 
-    /// <summary>Seconds until the season ends; 0 if none runs. Never more than its whole duration, even if the clock is wrong.</summary>
+    /// <summary>
+    /// Seconds until the season ends; 0 if none runs, or if the player has claimed its last free prize. Never more than its whole duration, even if
+    /// the clock is wrong.
+    /// </summary>
     public int GetSeasonRemainingTime()
     {
         if (Active is not { Model: var season }) return 0;

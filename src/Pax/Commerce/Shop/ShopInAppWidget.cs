@@ -60,8 +60,8 @@ public class ShopInAppWidget : ShopBaseWidget
     protected void PurchaseInApp(InAppData data) => _shop.PurchaseInApp(data, OnPurchaseSuccessful);
 
     /// <summary>
-    /// Lets the bought gems, which the account has already, fly from this widget to their counter. Then raises <see
-    /// cref="onPurchaseDoneSuccessfully"/> and refreshes the shop.
+    /// Lets the bought gems, which the account has already, fly from this widget to their counter. Then raises
+    /// <see cref="onPurchaseDoneSuccessfully"/> and refreshes the shop.
     /// </summary>
     protected virtual void OnPurchaseSuccessful(CallInApp call)
     {

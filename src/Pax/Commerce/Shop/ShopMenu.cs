@@ -32,8 +32,8 @@ public sealed partial class ShopMenu : PaxMenu
     }
 
     /// <summary>
-    /// Scrolls the target to the top of the list. If the menu is closed and <paramref name="instant"/> is false, the scroll waits until the menu has
-    /// opened.
+    /// Scrolls the target to the top of the list, unless it is hidden. If the menu is closed and <paramref name="instant"/> is false, the scroll
+    /// waits until the menu has opened.
     /// </summary>
     public void ScrollToTarget(Area target, bool instant)
     {

@@ -35,8 +35,8 @@ public sealed class UIShopAdapter(
         inApp.managers.Length > 0 && Array.TrueForAll(inApp.managers, managers.HasManager);
 
     /// <summary>
-    /// Whether the product would bring the player nothing new: he has bought it already, or has all its helpers and can't have more of its
-    /// builders and detectives.
+    /// Whether the product would bring the player nothing new: he has bought it already, or has all its helpers and can't have more of its builders
+    /// and detectives. False for products without helpers that can be bought repeatedly.
     /// </summary>
     public bool HasAllInAppContent(PaxInAppStaticModel inApp)
     {

@@ -110,8 +110,8 @@ public sealed class InAppSystem(
 
     /// <summary>
     /// Sells a product, and returns the call that asks the server to grant it. If the player has paid before, but the server hasn't granted the
-    /// order, continues that order without another payment. If the player hasn't paid, the call isn't sent, and its result is the reason (see <see
-    /// cref="CallInApp"/>).
+    /// order, continues that order without another payment. If the player hasn't paid, the call isn't sent, and its result is the reason (see
+    /// <see cref="CallInApp"/>).
     /// </summary>
     /// <param name="prepare">Adds parameters to the call before it is sent.</param>
     internal async Task<T> Buy<T>(InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()

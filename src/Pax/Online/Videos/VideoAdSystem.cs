@@ -74,8 +74,8 @@ public sealed class VideoAdSystem(
     }
 
     /// <summary>
-    /// Asks all providers to load a video. The callback is called once: with true as soon as one provider has a video, or with false when none
-    /// has.
+    /// Asks all providers to load a video. The callback is called once: with true as soon as one provider has a video, or with false when none has.
+    /// It gets false at once if the player may watch no more videos today.
     /// </summary>
     public void PreloadVideo(Action<bool>? onVideoReceived = null)
     {
