@@ -10,7 +10,10 @@ public sealed class ClientWantsToBuySomething : PaxPeopleFsmBaseAction
         Tell(((ClientController)Person).ClientModel.shopBeforeExit ? PeopleEvents.YES : PeopleEvents.NO);
 }
 
-/// <summary>The client takes one product from each stand of the shop that isn't empty, and then joins the queue for the till.</summary>
+/// <summary>
+/// The client takes one product from each stand of the shop that isn't empty, and then joins the queue for the till. With an empty cart he
+/// leaves instead.
+/// </summary>
 public sealed class ClientShopStuff : ClientFsmBaseAction
 {
     [Inject] private readonly IZonesSystem _zonesSystem = null!;

@@ -131,6 +131,7 @@ public sealed class AdoptionFamilyTagsWidget : Component
         return grid.Object.Add<AdoptionFamilyTagsWidget>();
     }
 
+    /// <summary>Shows the tags that this family wants and those that it doesn't want.</summary>
     /// <param name="family">Null shows no tags.</param>
     /// <param name="instant">Changes the tags without an animation.</param>
     public void SetData(FamilyModel? family, bool instant)
@@ -227,6 +228,7 @@ public sealed class AdoptionPetWidget : ChoiceCard
         return card;
     }
 
+    /// <summary>Shows this shelter pet.</summary>
     /// <param name="family">The selected family, with whose wishes the shelter pet's tags are compared. Null if there is none.</param>
     public void SetData(ShelterPetController pet, FamilyModel? family)
     {

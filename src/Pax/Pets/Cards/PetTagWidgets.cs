@@ -57,6 +57,7 @@ public sealed class PetTagsWidget : Component
     private TextAlign _unknownAlign;
     private bool _hasTileForEach;
 
+    /// <summary>Makes the widget without tags. <see cref="RefreshTags"/> fills it.</summary>
     /// <param name="width">Width of each tag.</param>
     /// <param name="align">Horizontal position of the tags in their area: 0 is the left edge, 0.5 the middle.</param>
     /// <param name="tileForEach">Whether each unrevealed tag has a tile of its own. Otherwise one row of question marks stands for all.</param>

@@ -150,6 +150,7 @@ public sealed class CollectionQuestWidget : Component
         });
     }
 
+    /// <summary>Shows this quest, with a button that claims its reward if it is completed.</summary>
     /// <param name="hasWay">Whether there is a place in the game where the player can work on the quest now. An arrow button leads there.</param>
     public void SetData(CollectionQuestUIModel model, bool hasWay)
     {

@@ -6,6 +6,7 @@ public sealed record CollectionQuestUIModel(
     string text, string visualProgress, bool completed, float progress, string rewardType, int rewardAmount,
     string rewardExternalId);
 
+/// <summary>What menus show about the quests of one breed.</summary>
 /// <param name="hasMoreQuests">Whether other quests about the breed follow the active one.</param>
 public sealed record CollectionQuestsUIModel(CollectionQuestUIModel? activeQuest, bool hasMoreQuests);
 

@@ -174,6 +174,7 @@ public static class PetClips
     /// <param name="isWell">False gives sad animations, for an animal whose case isn't solved yet.</param>
     public static ClipSet Of(ePetType type, ePetSize size, bool isWell) => s_clips[(type, size, isWell)];
 
+    /// <summary>Creates the animations of animals of this type and size, in one mood.</summary>
     /// <param name="idle">Pose of the animal while it stands.</param>
     /// <param name="walk">Pose of the animal while it walks.</param>
     private static ClipSet Create(ePetType type, ePetSize size, string idle, string walk)

@@ -63,6 +63,7 @@ public sealed class MainMenuEmergencyWidget : Component, IFrame
         Component Text(string key) => ui.Text(key, TextStyle.CardTitle, UIEmergenciesAdapter.Sheet);
     }
 
+    /// <summary>Shows the state of the emergency, and how many of its patients are served and fetched.</summary>
     /// <param name="state">Null hides the button.</param>
     private void Show(eEmergencyWidgetState? state, int healed, int fetched, int goal = 1)
     {

@@ -82,6 +82,7 @@ public sealed class RescueProgressWidget : Component
     private Area _van = null!;
     private int? _secondsShown;
 
+    /// <summary>Moves the van along the bar, and writes the seconds that are left.</summary>
     /// <param name="progress">Share of the rescue that is over, from 0 to 1.</param>
     public void Show(float progress, float secondsLeft)
     {
@@ -157,6 +158,7 @@ public sealed class RescueSelectedAnimalWidget : Component
 
     [Inject] private readonly RescueUIAdapter _rescue = null!;
 
+    /// <summary>Shows this stray, and the button for what the player can do about him now.</summary>
     /// <param name="pet">The selected stray. Null shows a request to select one.</param>
     public void Refresh(HomelessPetModel? pet)
     {
@@ -172,6 +174,7 @@ public sealed class RescueSelectedAnimalWidget : Component
         _send.SetPrice(pet.RescueCost);
     }
 
+    /// <summary>Returns what the player can do about this stray now.</summary>
     /// <param name="missing">Names the research or room that the player still needs, in state <see cref="State.Solve"/>.</param>
     private State GetState(HomelessPetModel? pet, out string missing)
     {

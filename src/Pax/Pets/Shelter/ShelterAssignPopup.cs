@@ -87,6 +87,7 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
 
     internal bool IsShelterEmpty => _shelter.ShelterPets.Count == 0;
 
+    /// <summary>Opens the list of shelter pets that the player can send to this area.</summary>
     /// <param name="clickedSlot">The place for the pet, or null for any free one.</param>
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot)
     {

@@ -25,6 +25,7 @@ public sealed class ShelterChoicePopup : PaxMenu
     /// <summary>Whether the place is free and no robot fills it, so that the player can do nothing here but send a pet.</summary>
     public bool CanOnlyAssign => _nobody.Object.ActiveSelf && !_robot.Object.ActiveSelf;
 
+    /// <summary>Shows the pet that has the place. If there is none, shows <paramref name="served"/> or a free place.</summary>
     /// <param name="pet">The pet that has the place, or null.</param>
     /// <param name="served">The pet whose care has just ended at this place, or null.</param>
     /// <param name="isHappier">Whether that care has raised the happiness level of <paramref name="served"/>.</param>
@@ -280,6 +281,7 @@ public sealed class ShelterServedWidget : Component
     private PetTagsWidget _tags = null!;
     private ShelterPetController? _pet;
 
+    /// <summary>Shows the pet whose care has just ended.</summary>
     /// <param name="pet">Null hides this widget.</param>
     /// <param name="isHappier">Whether the care has raised the pet's happiness level.</param>
     public void SetData(ShelterPetController? pet, bool isHappier)
