@@ -94,7 +94,7 @@ public sealed class PaxUISystem : UISystem, ILateFrame
     });
 
     /// <summary>
-    /// Call this to close menus and open another in their place, and dispose the result afterwards. Until then nothing can be clicked, the
+    /// Call this before closing menus to open another in their place, and dispose the result afterwards. Until then nothing can be clicked, the
     /// buttons over the city stay hidden, and the camera doesn't move back. If no menu is open at the end, the buttons return.
     /// </summary>
     public IDisposable BeginWay()

@@ -36,7 +36,7 @@ public sealed class OroVideosGemsButton : Component
         Video.SetData(videosId, maxProgressTime, context);
     }
 
-    /// <summary>Updates both buttons. Call it whenever the rest of the wait has changed.</summary>
+    /// <summary>Updates both buttons. Call it whenever the remaining time of the wait has changed.</summary>
     /// <param name="remainingTime">Seconds until the wait ends.</param>
     /// <param name="finishPrice">Gems for ending the wait now.</param>
     public void Show(int remainingTime, int finishPrice)

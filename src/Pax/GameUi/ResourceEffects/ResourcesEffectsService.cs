@@ -14,13 +14,17 @@ public enum eResourceType { GEMS, MONEY, TOKENS, SEASON_POINTS }
 /// </summary>
 public interface IResourcesEffectsService
 {
-    /// <summary>Gives the player an amount, whose icons start at a point in the window.</summary>
+    /// <summary>
+    /// Gives the player an amount, whose icons start at a point in the window. Gems are only animated, since the account has them already.
+    /// </summary>
     void AddCurrencyAnimatedFromUiPoint(eResourceType type, double amount, Vector2 startPoint);
 
-    /// <summary>Gives the player an amount, whose icons start at an element, or in the middle of the window if that no longer exists.</summary>
+    /// <summary>
+    /// Like <see cref="AddCurrencyAnimatedFromUiPoint"/>, but the icons start at an element, or in the middle of the window if that no longer exists.
+    /// </summary>
     void AddCurrencyAnimatedFromUiElement(eResourceType type, double amount, Area? uiElement);
 
-    /// <summary>Gives the player an amount, whose icons start at a place in the city.</summary>
+    /// <summary>Like <see cref="AddCurrencyAnimatedFromUiPoint"/>, but the icons start at a place in the city.</summary>
     void AddCurrencyAnimatedFromWorldPosition(eResourceType type, double amount, Vector3 worldPoint);
 
     /// <summary>

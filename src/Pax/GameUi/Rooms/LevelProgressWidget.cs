@@ -49,7 +49,7 @@ public sealed class LevelProgressWidget : Component, IFrame
             (label, place) => WritePrize(label, tier, place, improvements.Progress));
     }
 
-    /// <summary>Places a prize below its star, and writes it there, or nothing once the star is reached.</summary>
+    /// <summary>Places a prize's label below its star, and writes the prize, or nothing once the star is reached.</summary>
     private static void WritePrize(Label label, ImprovementTierStaticModel tier, int place, float progress)
     {
         var at = tier.progressPrizes[place];

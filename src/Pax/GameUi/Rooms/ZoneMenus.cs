@@ -31,7 +31,7 @@ public sealed class ZoneMenus(
     [Inject] private readonly NotificationsService _notifications = null!;
     [Inject] private readonly IZonesEventsListenerProxy _zoneEvents = null!;
 
-    /// <summary>Opens the zone's menu and moves the camera there. A menu that stands beside the city closes first, with all above it.</summary>
+    /// <summary>Opens the zone's menu and moves the camera to the zone. A menu that stands beside the city closes first, with all above it.</summary>
     public void Open(PaxZoneController zone)
     {
         _notifications.RemoveNotificationsFromSource(zone);

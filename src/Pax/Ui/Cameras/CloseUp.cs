@@ -130,7 +130,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
     private Pose FindPose(Camera lens) => new(camera.GetProjectedViewportPoint(new Vector2(0.5f)),
         camera.Object.Get<CameraBounds3dZoom>()?.ZoomFactor ?? 0, lens.FieldOfView, camera.Object.LocalRotation);
 
-    /// <summary>Returns the nearest pose inside the camera's bounds. Otherwise the camera would jump there when the player touches it.</summary>
+    /// <summary>Returns the nearest pose inside the camera's bounds. Outside them, the camera would jump when the player touches it.</summary>
     private Pose WithinEdges(Pose pose)
     {
         var current = _current;

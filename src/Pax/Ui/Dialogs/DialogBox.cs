@@ -17,7 +17,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
     internal const float ArrowRoom = 22;
     internal const float PlateWidth = 104;
 
-    /// <summary>Least width, in units, of the space between a speaker and the edge of the window for a box to fit there.</summary>
+    /// <summary>Least width, in units, that the space between a speaker and the edge of the window must have for a speech box.</summary>
     private const float NarrowestOutside = 200;
 
     /// <summary>Height of the box over the speakers' ground, in units. It keeps the highest button of the main screen's bar visible.</summary>

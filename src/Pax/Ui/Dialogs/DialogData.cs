@@ -38,7 +38,7 @@ public sealed record DialogCharacterData(string characterId, string expression)
     /// <summary>Whether the speaker is highlighted. The others are smaller and darker.</summary>
     public bool focus { get; init; }
 
-    /// <summary>Whether the speaker is mirrored, so that he looks to the other side.</summary>
+    /// <summary>Whether the speaker's picture is mirrored, so that he looks in the opposite direction.</summary>
     public bool flipped { get; init; }
 
     /// <summary>The side from which the speaker enters.</summary>

@@ -18,7 +18,7 @@ public sealed class SpeechRoom(UISystem screens)
 {
     private const float Edge = 10, Widest = 540, Height = 154, BarTop = 92;
 
-    /// <summary>Width of the rounded corners of the bar and of a menu's tab, in units. No speaker can stand there.</summary>
+    /// <summary>Width in units of the rounded corners of the bar and of a menu's tab. No speaker can stand on them.</summary>
     private const float Round = 16;
 
     /// <summary>Returns where the speakers stand in a window of this size. Positions are measured from its lower left corner.</summary>

@@ -171,8 +171,8 @@ public sealed partial class Layout
     }
 
     /// <summary>
-    /// Calls the action at each click, unless the menu around the button isn't subscribed to its events. Then tells the <see cref="UISystem"/>, even
-    /// if the action throws: a guide may wait for this click.
+    /// Calls the action at each click; inside a menu, only while the menu is subscribed to its events. Then tells the <see cref="UISystem"/>, even if
+    /// the action throws: a guide may wait for this click.
     /// </summary>
     private static T AddClickHandler<T>(T button, Action onClick) where T : ButtonBase
     {

@@ -32,7 +32,7 @@ public abstract class TxtCommandPointing : TxtCommandTargetable
     [Inject] private readonly IPointerServiceAdapter _pointerService = null!;
 
     /// <summary>Shows the hand at an object of the interface or the city.</summary>
-    /// <param name="onShown">Called once the hand is there.</param>
+    /// <param name="onShown">Called once the hand has reached the target.</param>
     protected void PointOn(SceneObject target, Action onShown)
     {
         if (target.Area is { } area) _pointerService.PointToInterface(area, _offset.AsVector2(), _type, onShown);

@@ -47,13 +47,13 @@ public sealed class ScriptLine(string[] words)
         word == "" ? "There are two spaces in a row, or one at the end" : $"{words[0]} takes no {word} at that place";
 
     /// <summary>Returns the word at this place. Use it for words that the command can't do without.</summary>
-    /// <param name="what">What belongs there, for the message of the exception.</param>
+    /// <param name="what">What the word should be, for the message of the exception, such as "an offset".</param>
     /// <exception cref="FormatException">The word is missing.</exception>
     public string ReadWord(int place, string what, eScriptName? kind = null) =>
         place < words.Length && words[place] != "" ? MarkAsRead(place, kind) : throw new FormatException($"{words[0]} needs {what}");
 
     /// <summary>Creates the exception for a word that the command can't use.</summary>
-    /// <param name="allowed">What belongs there, as "SHOW or HIDE".</param>
+    /// <param name="allowed">The words that the command can use, as "SHOW or HIDE".</param>
     public FormatException Refuse(string word, string allowed) => new(Describe(word, allowed));
 
     private string Describe(string word, string allowed) => word == ""

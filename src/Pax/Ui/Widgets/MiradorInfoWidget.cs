@@ -28,7 +28,7 @@ public sealed class MiradorInfoWidget : BaseWidget
     public Label Description { get; set; } = null!;
     public bool IsOpen => _target is not null;
 
-    /// <summary>Shows the text beside the target, or closes the bubble if it is already open there.</summary>
+    /// <summary>Shows the text beside the target. If the bubble is already open beside this target, closes it.</summary>
     public void Toggle(string description, SceneObject target)
     {
         _isToggled = true;

@@ -74,7 +74,7 @@ public sealed class ScreenPointer : Component, ILateFrame
     /// </summary>
     /// <param name="offset">Added to the element's middle.</param>
     /// <param name="isStatic">Whether the hand holds still instead of tapping.</param>
-    /// <param name="onFinished">Called once the hand is there, or when another call replaces this one.</param>
+    /// <param name="onFinished">Called once the hand has reached the element, or when another call replaces this one.</param>
     public void ShowPointerOver(Area? element, Vector2 offset, bool isStatic, Action? onFinished)
     {
         if (!element.Exists())
