@@ -11,7 +11,7 @@ public sealed class HandoverTests
         [new("money", 100), new("token", 7), new(Goods.Skill, 2, "ESPRESSO"), new(Goods.Helper, 1, "AUNT_PENNY"), new("gems", 5)]);
 
     [Fact]
-    public void A_new_grant_is_handed_over_once_and_older_ones_are_not_given_to_a_new_practice()
+    public void Goods_granted_by_the_account_are_given_once_and_those_granted_earlier_are_not_given_to_a_new_practice()
     {
         using var folder = new TestFolder();
         var account = new GrantingAccount { Grants = { new Grant("presents", "from before", [new("money", 1000)]) } };
@@ -30,7 +30,7 @@ public sealed class HandoverTests
     }
 
     [Fact]
-    public void A_grant_gives_its_other_goods_if_one_kind_throws_and_is_refused_if_a_kind_is_unknown()
+    public void A_grant_of_goods_gives_the_others_if_one_kind_throws_but_nothing_if_it_contains_an_unknown_kind()
     {
         var account = new GrantingAccount();
         using var game = Start(null, account);

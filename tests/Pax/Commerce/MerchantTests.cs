@@ -79,7 +79,7 @@ public sealed class MerchantTests
     [InlineData("OFFER_01_01_B")]
     [InlineData("OFFER_02_02_A")]
     [InlineData("OFFER_03_01_A")]
-    public void Bought_goods_fly_from_the_card_of_their_offer(string offerId)
+    public void The_animation_of_goods_bought_from_the_merchant_starts_at_the_card_of_their_offer(string offerId)
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -97,7 +97,7 @@ public sealed class MerchantTests
     }
 
     [Fact]
-    public void The_buy_button_shows_the_price_in_the_currency_of_the_selected_offer()
+    public void The_buy_button_of_the_merchant_shows_the_price_in_the_currency_of_the_selected_offer()
     {
         using var practice = new Practice();
         practice.CloseMenus();

@@ -10,7 +10,7 @@ public sealed class SalesTests
 {
     /// <summary>The guide also waits if the sale's menu was opened a second time in the meantime.</summary>
     [Fact]
-    public void A_sale_is_shown_at_the_third_start_and_guides_wait_until_it_is_closed()
+    public void The_menu_of_a_sale_first_opens_at_the_third_start_and_guides_wait_until_it_is_closed()
     {
         string[] done = [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])];
         using var folder = new TestFolder();

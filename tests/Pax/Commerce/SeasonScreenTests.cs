@@ -147,7 +147,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_comforts_the_player_after_a_lost_season_once_no_other_menu_is_open()
+    public void A_popup_comforts_the_player_after_a_lost_season_but_waits_until_no_other_menu_is_open()
     {
         Open();
         _practice.Game.Press("SeasonPassButton", 1);

@@ -14,7 +14,7 @@ public sealed class ShopTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void Each_counter_on_the_screen_opens_the_shop_at_the_shelf_for_its_resource(int width, int height)
+    public void A_click_on_a_currency_or_staff_counter_opens_the_shop_at_the_shelf_for_what_it_counts(int width, int height)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.CloseMenus();

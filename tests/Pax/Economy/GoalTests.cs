@@ -186,7 +186,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void A_goal_leads_to_the_menu_where_the_player_can_make_progress()
+    public void A_click_on_a_goal_opens_the_menu_in_which_the_player_can_make_progress_with_it()
     {
         _practice.CloseMenus();
         _practice.Press("QuestsButton");
@@ -218,7 +218,7 @@ public sealed class GoalTests : IDisposable
     [Theory]
     [InlineData("SHELTER_FOOD_PUG", nameof(ShelterZoneMenu))]
     [InlineData("ADOPT_PUG", nameof(AdoptionSubMenu))]
-    public void A_goal_about_a_breed_leads_to_the_van_while_the_shelter_has_no_such_pet(string counter, string place)
+    public void A_click_on_a_goal_about_a_breed_opens_the_menu_of_the_van_while_the_shelter_has_no_such_pet(string counter, string place)
     {
         var places = _practice.Get<QuestPlaces>();
         var garden = new GardenRun(_practice);
@@ -251,7 +251,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>With too few coins for any furniture, the goal isn't offered as a next step.</summary>
     [Fact]
-    public void A_goal_about_stars_leads_to_the_cheapest_furniture_once_the_player_can_afford_it()
+    public void A_click_on_a_goal_about_stars_selects_the_cheapest_furniture_if_the_player_can_afford_it()
     {
         var places = _practice.Get<QuestPlaces>();
         _practice.Furnish("CONSULTATION_01");
@@ -273,7 +273,7 @@ public sealed class GoalTests : IDisposable
     [InlineData("MEDICINES_DELIVERED", 3, false)]
     [InlineData("MEDICINES_DELIVERED", 4, true)]
     [InlineData("FOOD_DELIVERED", 3, true)]
-    public void A_goal_about_letters_can_be_worked_on_once_cases_need_letters(string counter, int reputation, bool hasStep)
+    public void The_player_can_make_progress_with_a_goal_about_letters_only_when_cases_require_letters(string counter, int reputation, bool hasStep)
     {
         _practice.Build("DELIVERY_BOOTH_01");
         _practice.Stars = _practice.Get<PaxGameStaticModel>().reputation.Values.Single().starsRequired[reputation - 1];
@@ -352,7 +352,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void A_failed_claim_can_be_repeated_and_a_double_click_claims_once()
+    public void The_reward_of_a_goal_can_be_claimed_again_after_a_failure_and_a_double_click_claims_it_once()
     {
         var claim = ReachFirstGoal(_practice);
         _practice.IsServerCut = true;

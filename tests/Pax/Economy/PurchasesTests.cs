@@ -32,7 +32,7 @@ public sealed class PurchasesTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_wait_that_was_ended_with_gems_is_over_at_the_next_start_even_if_the_game_was_killed(bool isOldAccount)
+    public void Work_that_the_player_finished_with_gems_is_over_at_the_next_start_even_if_the_game_was_killed(bool isOldAccount)
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName))
@@ -99,7 +99,7 @@ public sealed class PurchasesTests
 
     /// <summary>When the answer arrives, the next wait in the same place has begun, such as the build of the room's next level.</summary>
     [Fact]
-    public void A_late_payment_with_gems_ends_only_the_wait_that_it_was_made_for()
+    public void A_late_payment_with_gems_finishes_only_the_build_or_research_or_rescue_that_it_was_made_for()
     {
         using var practice = new Practice();
         var garden = new GardenRun(practice);
@@ -226,7 +226,7 @@ public sealed class PurchasesTests
 
     /// <summary>An older server takes the gems, but doesn't record what they were for.</summary>
     [Fact]
-    public void A_wait_ends_after_a_payment_even_if_the_server_does_not_record_what_was_paid_for()
+    public void A_build_finishes_after_a_payment_with_gems_even_if_the_server_does_not_record_what_was_paid_for()
     {
         using var practice = new Practice();
         var build = practice.Office("CONSULTATION_02").Build;

@@ -10,7 +10,7 @@ public sealed class TokenShopTests
     [InlineData(new[] { 0 }, "100, 150, 225, 337")]
     [InlineData(new[] { 0, 0 }, "0, 0, 0, 0")]
     [InlineData(new[] { 10, 20 }, "10, 20, 20, 20")]
-    public void Prices_of_upgrades_come_from_a_list_or_from_a_formula(int[] forced, string prices)
+    public void Prices_of_upgrades_for_rosettes_come_from_a_list_or_from_a_formula(int[] forced, string prices)
     {
         var upgrade = new ReputationUpgradeController(new() { costBase = 100, costFactor = 0.5f, forcedCost = forced });
         Assert.Equal(prices, string.Join(", ", Enumerable.Range(0, 4).Select(upgrade.GetRosettesForNextLevel)));
@@ -76,7 +76,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void A_new_upgrade_is_marked_from_when_it_can_be_bought_until_the_player_has_seen_it()
+    public void A_new_upgrade_for_rosettes_has_a_badge_from_when_the_player_can_pay_for_it_until_he_has_seen_it()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -102,7 +102,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void The_menu_of_upgrades_has_a_text_for_when_there_is_nothing_to_sell()
+    public void The_menu_of_upgrades_for_rosettes_shows_a_text_when_no_upgrade_is_for_sale()
     {
         using var practice = new Practice();
         foreach (var upgrade in practice.Get<ReputationUpgradesService>().ReputationUpgrades) upgrade.row.rank = 9;

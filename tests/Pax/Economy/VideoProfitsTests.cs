@@ -76,7 +76,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void A_video_is_offered_only_for_waits_longer_than_the_video_unless_the_doorman_is_hired()
+    public void A_video_button_is_disabled_if_less_time_remains_than_the_video_lasts_unless_the_doorman_is_hired()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();
@@ -111,7 +111,7 @@ public sealed class VideoProfitsTests
 
     /// <summary>The button promises ten minutes. When the film has ended, another one would save only three.</summary>
     [Fact]
-    public void A_video_shortens_a_wait_by_the_time_that_its_button_promised()
+    public void A_video_shortens_research_by_the_time_that_its_button_promised()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();

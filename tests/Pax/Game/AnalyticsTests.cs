@@ -65,7 +65,7 @@ public sealed class AnalyticsTests
     [InlineData("soon", 3, 1)]
     [InlineData("2.5", 3, 1)]
     [InlineData(null, 3, 0)]
-    public void The_server_can_change_the_first_session_with_sales_but_only_to_a_whole_number(string? remote, int session, int mistakes)
+    public void The_server_can_set_the_session_from_which_sales_are_shown_but_only_to_a_whole_number(string? remote, int session, int mistakes)
     {
         using var world = new World();
         world.Log.Line += (_, _) => mistakes--;

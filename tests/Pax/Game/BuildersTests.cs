@@ -31,7 +31,7 @@ public sealed class BuildersTests : IDisposable
     private IEnumerable<string?> Sites => _builders.Builders.Select(team => team.WorkingZone?.model.id);
 
     [Fact]
-    public void Teams_go_to_the_first_zones_that_are_being_built_when_the_game_starts_and_are_free_after_that()
+    public void A_team_of_builders_works_on_the_first_zone_under_construction_when_the_game_starts()
     {
         _city["MONEY_VAULT"].Build.LevelUp();
         _city["LODGING"].Build.LevelUp();
@@ -47,7 +47,7 @@ public sealed class BuildersTests : IDisposable
     }
 
     [Fact]
-    public void Teams_appear_as_soon_as_they_are_bought_and_there_are_four_at_most()
+    public void Teams_of_builders_appear_as_soon_as_they_are_bought_and_there_are_four_at_most()
     {
         _builders.StartService();
         _player.resources["builder"].Value = 3;
@@ -61,7 +61,7 @@ public sealed class BuildersTests : IDisposable
 
     /// <summary>A counter that comes with furniture is built without a team, though it comes before the office in the list of zones.</summary>
     [Fact]
-    public void A_team_returns_to_the_office_on_which_it_worked_before_a_restart()
+    public void A_team_of_builders_returns_after_a_restart_to_the_office_on_which_it_worked_before()
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);

@@ -23,7 +23,7 @@ public sealed class ChangedTablesTests : IDisposable
     [Theory]
     [InlineData(36000)]
     [InlineData(0)]
-    public void A_saved_build_that_has_lasted_longer_than_the_changed_tables_demand_finishes_as_usual(int seconds)
+    public void A_saved_build_finishes_normally_if_its_duration_in_the_game_data_has_since_been_shortened(int seconds)
     {
         Furnish(Office);
         Restart(("zones", Lasting(90000)));
@@ -57,7 +57,7 @@ public sealed class ChangedTablesTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Furniture_that_gets_another_level_in_the_tables_during_an_upgrade_of_its_room_counts_as_bought(bool hasAnotherPrize)
+    public void Furniture_counts_as_bought_if_the_game_data_give_it_another_level_during_an_upgrade_of_its_room(bool hasAnotherPrize)
     {
         Furnish(Office);
         _practice.Do(_practice.Office().Build.LevelUp);
@@ -89,7 +89,7 @@ public sealed class ChangedTablesTests : IDisposable
     }
 
     [Fact]
-    public void Furniture_that_replaces_other_furniture_in_the_tables_brings_no_prize_twice()
+    public void The_player_gets_no_second_prize_for_furnishing_a_room_whose_furniture_was_replaced_in_the_game_data()
     {
         Furnish(Office);
         var others = new JArray(new[] { "DESK", "BASKET", "BOOKSHELF", "ADD_SLOT" }.Select(piece => $"{NewOffice}_T1_{piece}"));
@@ -100,7 +100,7 @@ public sealed class ChangedTablesTests : IDisposable
 
     /// <summary>The player has received one of the prizes for level 3.</summary>
     [Fact]
-    public void A_room_above_the_highest_level_in_the_changed_tables_is_complete_and_gets_no_prize_twice()
+    public void A_saved_room_above_the_highest_level_in_the_game_data_counts_as_complete_and_gets_no_prize_twice()
     {
         for (var level = 2; level <= 3; level++)
         {
@@ -121,7 +121,7 @@ public sealed class ChangedTablesTests : IDisposable
 
     /// <summary>The case ends as with a bonus that finishes it at once, and the lawyer greets her next client as usual.</summary>
     [Fact]
-    public void A_saved_case_that_has_lasted_longer_than_the_changed_tables_demand_is_won_at_once()
+    public void A_saved_case_is_won_at_once_if_its_duration_in_the_game_data_has_since_been_shortened()
     {
         var lawyer = _practice.HireFor();
         _practice.Until(() => lawyer.ZoneTimedJob!.CurrentJob is { Progress: > 0.5f });

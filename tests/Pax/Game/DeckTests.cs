@@ -51,7 +51,7 @@ public sealed class DeckTests : IDisposable
 
     /// <summary>The other cards keep their order.</summary>
     [Fact]
-    public void A_saved_card_that_is_no_longer_in_the_table_is_not_dealt()
+    public void A_saved_card_of_a_deck_is_not_dealt_if_it_has_since_been_removed_from_the_game_data()
     {
         var save = _decks.GeneratePersistentModel();
         save.decks["AAB"] = ["GONE", "B", "GONE", "A"];
@@ -66,7 +66,7 @@ public sealed class DeckTests : IDisposable
     }
 
     [Fact]
-    public void Drawing_from_an_unknown_or_empty_deck_and_filling_a_fixed_one_only_logs_an_error()
+    public void Drawing_a_card_from_an_unknown_or_empty_deck_logs_an_error_and_returns_nothing()
     {
         foreach (var deck in new[] { "UNKNOWN", "EMPTY", "UNFILLED" })
         {

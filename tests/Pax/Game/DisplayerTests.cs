@@ -8,7 +8,7 @@ public sealed class DisplayerTests : SceneTest
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
-    public void A_pet_turns_as_the_player_drags_it_and_the_next_pet_starts_at_the_first_angle(int pixelsPerUnit)
+    public void A_pet_in_a_menu_turns_as_the_player_drags_it_and_another_pet_is_shown_from_the_usual_angle(int pixelsPerUnit)
     {
         World.Screen.Width = 540 * pixelsPerUnit;
         World.Screen.Height = 960 * pixelsPerUnit;

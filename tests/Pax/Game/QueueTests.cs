@@ -108,7 +108,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void An_element_that_has_waited_too_long_is_told_once_each_time_that_it_joins_a_queue()
+    public void An_element_that_waits_too_long_in_a_queue_is_notified_once_and_again_if_it_joins_the_queue_again()
     {
         var queue = Open(new QueueModel(5, timeOutDuration: 5));
         Client ann = new("Ann", _told), bob = new("Bob", _told, patience: 8);

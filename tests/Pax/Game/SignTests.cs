@@ -117,7 +117,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>The sign also shows the kind of office, since the reception and other offices may have free chairs.</summary>
     [Fact]
-    public void The_sign_of_a_client_without_a_chair_leads_to_chairs_or_to_furniture_for_faster_cases()
+    public void A_click_on_the_sign_for_a_client_without_a_chair_selects_a_chair_or_else_furniture_for_faster_cases()
     {
         _practice.Build("CONSULTATION_02");
         _practice.Furnish("CONSULTATION_01");
@@ -232,7 +232,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_heart_follows_its_person_or_stays_where_it_appeared()
+    public void A_heart_over_a_person_follows_him_unless_it_is_shown_without_being_attached_to_him()
     {
         var client = _practice.Do(() => _practice.Get<ClientsSystem>().CreateClient()!);
         _practice.World.Play(1);
@@ -248,7 +248,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>The pool reuses bubbles, also those that disappeared early.</summary>
     [Fact]
-    public void A_bubble_that_is_used_again_is_visible_for_the_full_time()
+    public void A_bubble_over_a_person_is_visible_for_the_full_time_even_if_it_disappeared_early_when_last_used()
     {
         var signs = _practice.Get<PeopleSigns>().Alerts;
         var bubble = _practice.Do(() => signs.Spawn()!);

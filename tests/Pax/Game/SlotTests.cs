@@ -87,7 +87,7 @@ public sealed class SlotTests : IDisposable
     }
 
     [Fact]
-    public void A_random_slot_is_drawn_from_all_slots_that_match_the_filter()
+    public void GetRandomSlot_chooses_among_all_slots_that_match_the_filter()
     {
         Furnish(-1, -1, -1);
         Seat(1);

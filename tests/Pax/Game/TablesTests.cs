@@ -65,7 +65,7 @@ public sealed class TablesTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_global_is_logged_and_gives_0_or_false_or_an_empty_text()
+    public void A_missing_row_of_globals_is_logged_and_reads_as_0_or_false_or_an_empty_text()
     {
         Load("""{"globals":{"PACE":{"floatValue":1.5,"stringValue":"fast"}}}""");
         var globals = new GlobalsSystem(_data, _world);

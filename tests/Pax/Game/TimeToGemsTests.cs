@@ -12,7 +12,7 @@ public sealed class TimeToGemsTests
     [InlineData(1950, 8)] // 8.5 is rounded to the even number.
     [InlineData(14_400, 40)]
     [InlineData(1e6f, 40)]
-    public void The_price_for_skipping_a_wait_is_interpolated_between_the_prices_of_the_settings(float seconds, int gems)
+    public void The_price_for_skipping_a_remaining_time_is_interpolated_between_the_prices_in_the_settings(float seconds, int gems)
     {
         using var world = new World();
         Assert.Equal(gems, new TimeToGemsService(TimeToGemsService.Settings.Read(world)).GetGemsCost(seconds));
@@ -24,7 +24,7 @@ public sealed class TimeToGemsTests
     [InlineData("[60, 600]", "[1]")]
     [InlineData("[600, 60]", "[1, 4]")]
     [InlineData("[60, 600]", "[4, 1]")]
-    public void Prices_for_skipping_waits_are_reported_as_a_fault_unless_they_rise_with_the_wait(string seconds, string gems)
+    public void Settings_are_reported_as_faulty_unless_a_longer_remaining_time_costs_more_gems_to_skip(string seconds, string gems)
     {
         using var folder = new TestFolder();
         folder.Write(TimeToGemsService.Settings.File,

@@ -54,7 +54,7 @@ public sealed class CatalogueTests
 
     /// <summary>The menu says how much the piggy bank must hold, since it doesn't help to save coins.</summary>
     [Fact]
-    public void A_new_room_that_costs_more_than_the_piggy_bank_can_hold_leads_to_the_piggy_bank()
+    public void A_button_beside_a_room_that_costs_more_than_the_piggy_bank_can_hold_selects_the_piggy_bank()
     {
         using var practice = new Practice();
         practice.Build("RAY_01", level: 2);
@@ -68,7 +68,7 @@ public sealed class CatalogueTests
     }
 
     [Fact]
-    public void A_chair_marks_the_rooms_for_which_the_player_can_buy_furniture()
+    public void A_picture_of_a_chair_in_the_catalogue_marks_rooms_for_which_the_player_can_buy_furniture()
     {
         using var practice = new Practice();
         var price = practice.Get<UIImprovementsAdapter>().FindCheapest(practice.Room<BaseRoomController>("RECEPTION"));
@@ -82,7 +82,7 @@ public sealed class CatalogueTests
     }
 
     [Fact]
-    public void A_room_that_can_be_upgraded_has_a_grey_sign_while_all_builders_are_busy()
+    public void An_upgradeable_room_has_a_grey_arrow_in_the_catalogue_while_all_builders_are_busy()
     {
         using var practice = new Practice();
         practice.BuildVariety();

@@ -46,7 +46,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void Counters_that_open_no_menu_still_keep_clicks_from_the_city_behind_them()
+    public void Currency_counters_and_signs_of_active_skills_keep_clicks_from_the_city_behind_them()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -65,7 +65,7 @@ public sealed class HudTests
     [Theory]
     [InlineData(540, 960, "EN")]
     [InlineData(1280, 800, "ES")]
-    public void Names_and_badges_that_reach_over_the_edge_of_a_button_can_be_clicked(int width, int height, string language)
+    public void A_click_on_a_name_or_badge_that_reaches_over_the_edge_of_its_button_presses_the_button(int width, int height, string language)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.World.Texts.Switch(language);
@@ -144,7 +144,7 @@ public sealed class HudTests
 
     /// <summary>The popup ignores clicks at first, since the player may have meant something else.</summary>
     [Fact]
-    public void The_player_is_asked_to_rate_the_game_after_four_rescued_strays_once_he_does_nothing()
+    public void The_popup_for_rating_the_game_appears_after_four_rescued_strays_as_soon_as_the_player_is_idle()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -186,7 +186,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void Buttons_of_a_hidden_bar_cannot_be_clicked()
+    public void Buttons_in_the_bottom_bar_cannot_be_clicked_while_the_bar_is_hidden()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -202,7 +202,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_menu_of_achievements_reports_the_players_progress_only_once()
+    public void The_players_progress_is_not_added_again_when_he_reopens_the_menu_of_achievements()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -276,7 +276,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_money_counter_and_the_prices_in_room_menus_follow_the_language()
+    public void The_money_counter_and_the_prices_in_room_menus_change_with_the_chosen_language()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -343,7 +343,7 @@ public sealed class HudTests
 
     /// <summary>The number can't be taken from the counter's text, which is shortened.</summary>
     [Fact]
-    public void A_currency_counter_counts_up_from_the_number_that_it_shows()
+    public void The_animation_of_a_currency_counter_starts_at_the_old_amount_even_if_that_is_shown_shortened()
     {
         using var practice = new Practice();
         practice.CloseMenus();

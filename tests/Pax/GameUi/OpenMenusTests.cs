@@ -105,7 +105,7 @@ public sealed class OpenMenusTests : IDisposable
     [Theory]
     [InlineData("SHELF_MEDICINE", "MEDICINES")]
     [InlineData("FOOD_AREA", "FOOD")]
-    public void An_open_room_menu_counts_a_delivery_at_once(string room, string goods)
+    public void An_open_room_menu_shows_the_new_stock_as_soon_as_a_delivery_arrives(string room, string goods)
     {
         _practice.Build(room);
         _practice.CloseMenus();

@@ -29,7 +29,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_hooks_of_a_menu_and_of_its_controller_run_in_a_fixed_order()
+    public void The_methods_for_opening_and_closing_of_a_menu_and_its_controller_run_in_a_fixed_order()
     {
         using var services = _services.Child(builder => builder.AddMenu<ProbeMenu, ProbeController>());
         var probe = services.Resolve<ProbeController>();
@@ -72,7 +72,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_menu_fades_in_only_once()
+    public void A_menu_never_becomes_fainter_while_it_fades_in()
     {
         var goals = _services.Resolve<QuestsMenu>();
         using (_game.World.Loop.Enter()) _screens.ShowMenu(goals);
@@ -89,7 +89,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_controller_of_a_menu_that_cannot_close_now_stays_subscribed_to_events()
+    public void The_controller_of_a_menu_stays_subscribed_to_events_if_a_popup_above_it_keeps_the_menu_from_closing()
     {
         using var services = _services.Child(builder => builder.AddMenu<ProbeMenu, ProbeController>());
         var probe = services.Resolve<ProbeController>();
@@ -107,7 +107,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_menu_opens_and_closes_even_if_all_hooks_of_its_controller_throw()
+    public void A_menu_opens_and_closes_even_if_every_method_that_its_controller_overrides_throws()
     {
         using var services = _services.Child(builder => builder.AddMenu<ProbeMenu, OddController>());
         var odd = services.Resolve<OddController>();
@@ -154,7 +154,7 @@ public sealed class PaxMenuTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_waiting_popup_cancels_the_wait_if_the_game_ends_before_the_request_or_after_the_answer(bool isAnswered)
+    public void The_task_of_the_waiting_popup_is_cancelled_if_the_game_ends_before_the_request_or_after_the_answer(bool isAnswered)
     {
         var isAsked = false;
         Task<string?> waiting = null!;
@@ -261,7 +261,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_counters_of_a_menu_lie_above_it_as_soon_as_it_opens()
+    public void The_currency_counters_are_drawn_above_a_menu_as_soon_as_it_opens()
     {
         var header = _game.World.Scenes.FindObject("PaxHeader")!.Get<Canvas>()!;
         _services.Resolve<SettingsMenuController>().ShowMenu();
@@ -281,7 +281,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void Counters_keep_their_places_while_others_are_hidden()
+    public void Currency_counters_keep_their_places_while_other_counters_are_hidden()
     {
         _screens.Header.Show(HeaderTabs.All);
         var places = Places();

@@ -19,7 +19,7 @@ public sealed class PointerTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void The_callback_of_each_request_to_the_pointing_hands_is_called_exactly_once()
+    public void Each_request_to_show_or_hide_a_pointing_hand_calls_its_callback_exactly_once()
     {
         var button = Find("LawyersButton").Area!;
         var room = Find("RECEPTION");
@@ -44,7 +44,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void The_pointing_hand_follows_its_element_and_is_mirrored_on_the_right()
+    public void The_pointing_hand_follows_the_element_that_it_points_to_and_is_mirrored_in_the_right_half_of_the_window()
     {
         var thing = new Layout(Find("PaxMainMenu")).Button("Thing", "UI_YES", () => { }).At(Points.Middle, Points.Middle, -150, 0);
         Hands.PointToInterface(thing.Object.Area!, default, 0, () => { });
@@ -148,7 +148,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void The_script_command_SPAWN_creates_a_client_with_a_given_name_only_once()
+    public void The_script_command_SPAWN_creates_no_second_client_with_the_same_name()
     {
         for (var time = 0; time < 2; time++)
         {

@@ -178,7 +178,7 @@ public sealed class RoomMenuTests : IDisposable
 
     /// <summary>While a popup is open, the player loses all coins. While another is open, a room reaches its highest level.</summary>
     [Fact]
-    public void The_catalogue_is_refreshed_when_a_popup_above_it_closes()
+    public void The_catalogue_of_rooms_is_refreshed_when_a_popup_above_it_closes()
     {
         var practice = new RunningPractice(_game.World);
         practice.BuildVariety();
@@ -223,7 +223,7 @@ public sealed class RoomMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_menu_of_a_blocked_room_leads_to_the_room_that_is_required_first()
+    public void A_button_in_the_menu_of_a_room_that_cannot_be_built_yet_opens_the_menu_of_the_room_required_first()
     {
         Open("SURGERY_01");
         Assert.False(_game.Sees("BuildButton"));
@@ -254,7 +254,7 @@ public sealed class RoomMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_room_at_its_highest_level_shows_the_bar_of_its_furniture_even_when_that_is_complete()
+    public void The_menu_of_a_room_at_its_highest_level_shows_the_progress_bar_for_furniture_even_when_it_is_full()
     {
         var practice = new RunningPractice(_game.World);
         practice.Build("MONEY_VAULT", level: practice.Zones.Find("MONEY_VAULT")!.model.template.maxLevel);
@@ -273,7 +273,7 @@ public sealed class RoomMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_stat_of_a_room_is_shown_even_if_its_value_is_0()
+    public void A_room_menu_shows_a_stat_even_if_its_value_is_0()
     {
         Open("CONSULTATION_01");
         Assert.Equal("0", _game.Text("Stat_2/Value"));
@@ -338,7 +338,7 @@ public sealed class RoomMenuTests : IDisposable
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1600, 900)]
-    public void Neither_menus_nor_counters_nor_buttons_flash_up_between_two_menus(int width, int height)
+    public void No_other_menu_or_currency_counter_or_city_button_flashes_up_while_one_menu_replaces_another(int width, int height)
     {
         var screens = _services.Resolve<PaxUISystem>();
         var practice = new RunningPractice(_game.World);
@@ -409,7 +409,7 @@ public sealed class RoomMenuTests : IDisposable
     [Theory]
     [InlineData("NOWHERE")]
     [InlineData("MEETING_01")]
-    public void The_city_is_usable_again_after_the_player_was_led_to_a_room_without_a_menu(string room)
+    public void The_player_can_use_the_city_again_after_a_button_has_led_him_to_a_room_that_has_no_menu(string room)
     {
         var screens = _services.Resolve<PaxUISystem>();
         var camera = _services.Resolve<IPaxCameraService>();
@@ -423,7 +423,7 @@ public sealed class RoomMenuTests : IDisposable
 
     /// <summary>The computer sleeps just after the player has clicked on the next room, which ends the game.</summary>
     [Fact]
-    public void A_room_menu_does_not_open_if_the_game_ended_while_the_last_menu_was_closing()
+    public void A_room_menu_does_not_open_if_the_game_ended_while_the_previous_menu_was_closing()
     {
         Open("RECEPTION");
         using (_game.World.Loop.Enter())
@@ -435,7 +435,7 @@ public sealed class RoomMenuTests : IDisposable
 
     /// <summary>These zones are bought as furniture of their room, and have no stats and no furniture of their own.</summary>
     [Fact]
-    public void A_basket_or_front_desk_or_stand_opens_the_menu_of_its_room()
+    public void A_click_on_a_basket_or_front_desk_or_stand_opens_the_menu_of_the_room_that_contains_it()
     {
         var practice = new RunningPractice(_game.World);
         foreach (var (part, room) in new[] { ("KENNEL_DOG_03", "LODGING"), ("RECEPTION_BOOTH_02", "RECEPTION"), ("STAND_FOOD", "SHOP") })
@@ -514,7 +514,7 @@ public sealed class RoomMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_catalogue_leads_to_the_room_that_is_required_first()
+    public void A_button_in_the_catalogue_of_rooms_selects_the_room_that_must_be_built_first()
     {
         var reception = (BaseRoomController)Find("RECEPTION");
         new RunningPractice(_game.World).Furnish("RECEPTION");

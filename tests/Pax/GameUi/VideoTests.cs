@@ -35,7 +35,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     void IVideoEventsListener.OnVideoCanceled() => _answers.Add(false);
 
     [Fact]
-    public void A_video_is_rewarded_if_it_is_watched_to_its_end_and_not_if_it_is_closed()
+    public void The_player_is_rewarded_for_a_video_only_if_he_watches_it_to_its_end()
     {
         var view = _game.World.MainCamera!.FieldOfView;
         var sounds = _services.Resolve<ISoundService>();
@@ -86,7 +86,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_camera_stays_on_a_video_and_returns_to_the_room_of_the_open_menu_afterwards(bool isWaitOver)
+    public void The_camera_stays_on_a_video_even_if_the_window_is_resized_or_the_room_menu_behind_it_closes(bool isWaitOver)
     {
         var practice = new RunningPractice(_game.World);
         var camera = _game.World.MainCamera!;
@@ -244,7 +244,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     }
 
     [Fact]
-    public void The_number_of_videos_a_day_is_limited()
+    public void The_player_can_watch_no_more_than_20_videos_a_day()
     {
         Assert.True(_videos.HasVideo);
         _game.World.Preferences.Set("VideoAdSystem_watchedVideos", 20);

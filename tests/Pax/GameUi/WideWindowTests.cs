@@ -46,7 +46,7 @@ public sealed class WideWindowTests
 
     /// <summary>After the first click the camera moves, and another room is under the pointer.</summary>
     [Fact]
-    public void A_second_click_after_one_on_a_sign_opens_no_other_room()
+    public void A_quick_second_click_on_a_sign_over_an_office_does_not_open_another_room()
     {
         using var practice = Begin(1280, 720);
         practice.World.Play(5);

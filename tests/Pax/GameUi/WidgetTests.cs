@@ -102,7 +102,7 @@ public sealed class WidgetTests : SceneTest
     }
 
     [Fact]
-    public void A_page_opens_and_can_be_clicked_even_if_all_its_hooks_throw()
+    public void A_menu_page_opens_and_can_be_clicked_even_if_all_its_own_methods_for_showing_and_hiding_throw()
     {
         var page = _ui.Page<OddPage>();
         page.Hide();
@@ -125,7 +125,7 @@ public sealed class WidgetTests : SceneTest
 
     /// <summary>A list that gets shorter keeps its unused parts for later.</summary>
     [Fact]
-    public void Repeated_lists_reuse_their_own_rows_but_never_those_of_another_list()
+    public void A_list_that_is_filled_again_reuses_its_own_rows_but_never_those_of_another_list()
     {
         var made = 0;
         var guests = List();

@@ -37,7 +37,7 @@ public sealed class InvestigationTests
     }
 
     [Fact]
-    public void Research_requires_reputation_and_other_research_and_a_vault_that_can_hold_its_price()
+    public void Research_requires_reputation_and_other_research_and_a_piggy_bank_that_can_hold_its_price()
     {
         using var practice = Open(stars: 5);
         var research = practice.Get<InvestigationSystem>();

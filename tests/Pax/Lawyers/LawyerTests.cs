@@ -121,7 +121,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void The_chance_of_an_offer_is_shown_in_words_and_after_research_also_in_per_cent()
+    public void The_chance_that_a_lawyer_accepts_an_offer_is_shown_in_words_and_after_research_also_in_per_cent()
     {
         var adapter = _practice.Get<UILawyerAdapter>();
         var lawyer = CreateCandidate("DILIGENT");
@@ -158,7 +158,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void A_talent_that_cannot_be_drawn_or_restored_is_logged_and_left_out()
+    public void A_talent_that_cannot_be_generated_or_restored_is_logged_and_left_out()
     {
         var generator = _practice.Get<AttributeGenerator>();
         Assert.Empty(generator.GenerateAttributesFromDraftPrefix("NOBODY"));

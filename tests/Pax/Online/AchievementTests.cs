@@ -61,7 +61,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Progress_on_iOS_is_reported_as_a_total_percentage()
+    public void Progress_of_an_achievement_is_reported_on_iOS_as_a_total_percentage()
     {
         var achievements = new iOSAchievementSystem(_platform, _game.Bus, _platform);
         Assert.True(achievements.AddProgress("NAPS", 30) && achievements.AddProgress("NAPS", 40));
@@ -71,7 +71,7 @@ public sealed class AchievementTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Achievements_are_loaded_at_the_start_and_refused_if_the_platform_has_none(bool hasPlatform)
+    public void An_achievement_can_be_unlocked_only_if_the_platform_supports_achievements(bool hasPlatform)
     {
         using var game = new Game(more: builder =>
         {

@@ -40,7 +40,7 @@ public class CallAnalyticsTests
         """, MakeLink).Select(Text));
 
     [Fact]
-    public void A_refused_call_is_reported_with_the_name_of_its_error_code() => Assert.Equal(
+    public void Analytics_get_the_name_of_the_error_code_when_the_server_refuses_a_call() => Assert.Equal(
     [
         $"Server:Calls:Started:SPIN_LAUNCH Sent={Link}",
         """RESULT 2 ON CALL /Spin/Launch Warning: {"version":"1.5","protocol_version":"2","os":"ANDROID","time_zone_diff":"2"}""",

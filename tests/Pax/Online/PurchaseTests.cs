@@ -52,7 +52,7 @@ public sealed class PurchaseTests : IDisposable
     [InlineData("no text, sold", "ERROR", "Start, Try, Failed")]
     [InlineData("no seal, sold", "ERROR", "Start, Try, Failed")]
     [InlineData("out of order, sold", "ERROR", "Start, Try, Failed")]
-    public void A_failed_purchase_is_repeated_once_unless_the_player_may_have_paid(string answers, string result, string steps)
+    public void A_purchase_is_tried_again_after_an_error_but_not_if_the_player_cancelled_or_may_have_paid(string answers, string result, string steps)
     {
         _store.Answers = new(answers.Split(", "));
         Open();
@@ -132,7 +132,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void A_sale_is_reported_once_when_it_is_assigned_and_disappears_after_its_purchase_if_no_sale_is_left()
+    public void A_special_offer_is_reported_to_analytics_once_when_it_is_assigned_and_can_be_bought_only_once()
     {
         _store.Answers = new(["cancelled", "sold"]);
         Open();

@@ -10,7 +10,7 @@ public sealed class WebCallTests
     private static Game Play(ScriptedServer server) => new(_ => server);
 
     [Fact]
-    public void A_call_without_an_answer_is_sent_three_times_and_each_time_goes_to_the_end_of_the_queue()
+    public void A_server_call_without_an_answer_is_sent_three_times_and_each_time_goes_to_the_end_of_the_queue()
     {
         var server = new ScriptedServer(path => path == "Quests/Refresh" ? """{"result":1}""" : null);
         using var game = Play(server);
@@ -31,7 +31,7 @@ public sealed class WebCallTests
     private sealed class AtOnce : CallInBoxRefresh { public override ePriority priority => ePriority.PRIORITY_NOW; }
 
     [Fact]
-    public void A_game_can_replace_calls_by_its_own_and_urgent_ones_are_sent_first()
+    public void A_game_can_replace_server_calls_by_its_own_and_the_most_urgent_ones_are_sent_first()
     {
         var server = new ScriptedServer("""{"result":1}""");
         using var game = new Game(_ => server, more: builder =>
@@ -47,7 +47,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void A_call_fails_after_three_attempts_of_30_seconds_if_the_server_does_not_answer()
+    public void A_server_call_fails_after_three_attempts_of_30_seconds_if_the_server_does_not_answer()
     {
         var server = new ScriptedServer("") { IsSilent = true };
         using var game = Play(server);
@@ -86,7 +86,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void Other_calls_are_sent_even_if_the_callbacks_of_one_throw()
+    public void Other_server_calls_are_sent_even_if_the_callbacks_of_one_throw()
     {
         using var game = Play(new ScriptedServer("""{"result":1}"""));
         var callbacks = new List<string>();
@@ -188,7 +188,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void Errors_of_calls_from_an_old_session_do_not_restart_the_game()
+    public void Errors_of_server_calls_from_an_old_session_do_not_restart_the_game()
     {
         using var game = Play(new ScriptedServer(path => path == "Quests/Refresh"
             ? """{"result":2,"errorCode":101}""" : """{"result":2,"errorCode":100}"""));
@@ -214,7 +214,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void Calls_in_the_queue_are_sent_before_the_game_ends()
+    public void Server_calls_in_the_queue_are_sent_before_the_game_ends()
     {
         using var game = Play(new ScriptedServer("""{"result":1}"""));
         var answers = 0;
@@ -227,7 +227,7 @@ public sealed class WebCallTests
     [Theory]
     [InlineData(true, 50)]
     [InlineData(false, 0)]
-    public void Development_builds_keep_the_last_50_calls_without_their_secrets(bool isDevelopment, int kept)
+    public void Development_builds_keep_the_last_50_server_calls_without_their_secrets(bool isDevelopment, int kept)
     {
         using var world = new World();
         var settings = CoreServerSettings.Read(world) with { IsDevelopment = isDevelopment, session = "secret" };

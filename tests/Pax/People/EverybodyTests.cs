@@ -63,7 +63,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void A_view_that_returns_to_the_pool_stops_walking_and_loses_the_name_that_a_guide_gave_it()
+    public void The_view_of_a_removed_person_stops_walking_and_loses_the_name_that_a_guide_gave_it()
     {
         var first = Add("LAWYER");
         var body = first.View!;
@@ -92,7 +92,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void A_person_under_the_roof_of_the_bus_stop_throws_no_shadow()
+    public void A_person_under_the_roof_of_the_bus_stop_casts_no_shadow()
     {
         var person = Add("CLIENT");
         person.Fsm!.Disable();
@@ -123,7 +123,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void A_view_that_is_used_again_has_the_normal_speed()
+    public void A_person_who_gets_the_view_of_a_removed_one_has_the_normal_speed()
     {
         var clients = _practice.Get<ClientsSystem>();
         var client = clients.CreateClient()!;

@@ -215,7 +215,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void People_throw_no_shadow_under_a_roof_and_are_removed_when_the_people_system_is_disposed()
+    public void People_cast_no_shadow_while_they_are_under_a_roof()
     {
         _crowd = new Crowd(addToView: person => person.Add<Figure>());
         var roof = _crowd.Scene.AddChild("Roof");

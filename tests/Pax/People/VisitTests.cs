@@ -109,7 +109,7 @@ public sealed class VisitTests : IDisposable
     }
 
     [Fact]
-    public void A_client_who_is_called_at_the_moment_of_his_time_out_is_served()
+    public void A_client_is_served_even_if_his_waiting_time_runs_out_at_the_moment_when_he_is_called()
     {
         _practice.HireFor();
         Arrive("Processing/Sit");

@@ -163,7 +163,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_adoption_menu_leads_to_the_strays_when_the_shelter_has_no_pets()
+    public void A_button_in_the_adoption_menu_leads_to_the_strays_when_the_shelter_has_no_pets()
     {
         Show(menu => menu.Show());
         Assert.False(_practice.Game.Sees("AdoptionVanButton"));
@@ -179,7 +179,7 @@ public sealed class AdoptionScreenTests : IDisposable
     }
 
     [Fact]
-    public void An_exception_in_the_farewell_costs_the_player_no_rosettes()
+    public void The_player_gets_the_rosettes_of_an_adoption_even_if_the_farewell_of_the_pet_throws_an_exception()
     {
         var family = Adoption.Families[0];
         _practice.Do(() => _practice.Get<AdoptionScorePopupController>().Show(_waffle, family));

@@ -34,7 +34,7 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
-    public void Menus_show_a_breed_as_unlocked_once_its_base_skin_is_unlocked()
+    public void Menus_show_a_breed_as_locked_until_its_base_skin_is_unlocked()
     {
         Assert.Equal(["Cats", "Dogs"], PetsCollectionUIAdapter.GetPetTypes().Select(Screens.GetPetTypeName));
         Assert.Equal((ePetType.DOG, ePetBreed.PUG), (Screens.GetPetTypeById("PUG_02"), Screens.GetPetBreedById("PUG_02")));

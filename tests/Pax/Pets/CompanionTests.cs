@@ -101,7 +101,7 @@ public sealed class CompanionTests
     }
 
     [Fact]
-    public void Every_pet_name_is_drawn_once_before_any_is_repeated()
+    public void Every_pet_name_is_given_once_before_any_is_repeated()
     {
         using var practice = new Practice();
         var names = practice.Get<PetNameService>();

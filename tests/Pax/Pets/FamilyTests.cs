@@ -62,7 +62,7 @@ public sealed class FamilyTests : IDisposable
     [InlineData(2, 2, 2)]
     [InlineData(2, 3, 2)]
     [InlineData(9, 10, 9)]
-    public void A_family_has_as_many_different_wishes_as_were_drawn_unless_there_are_too_few_tags(int min, int max, int count)
+    public void A_family_has_as_many_different_wishes_as_its_table_row_demands_unless_there_are_too_few_tags(int min, int max, int count)
     {
         foreach (var petition in Data.adoptionPetitions.Values)
         {

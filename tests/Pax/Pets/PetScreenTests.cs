@@ -129,7 +129,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_question_about_a_missing_basket_closes_when_its_stray_disappears()
+    public void The_popup_about_a_missing_basket_closes_when_the_stray_that_needs_it_disappears()
     {
         TakeIn("SIAMESE_01", "Cookie");
         var stray = OfferStray(ePetType.CAT);

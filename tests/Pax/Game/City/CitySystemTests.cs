@@ -76,7 +76,7 @@ public sealed class CitySystemTests : IDisposable
     }
 
     [Fact]
-    public void The_save_holds_the_city_that_was_chosen_for_the_next_game_unless_it_is_unknown()
+    public void The_save_contains_the_city_that_was_chosen_for_the_next_start_of_the_game_unless_it_is_unknown()
     {
         _city.SetCityToLoad(7);
         Assert.Equal(0, _city.CityToLoad);

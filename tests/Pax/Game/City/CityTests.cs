@@ -166,7 +166,7 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void The_chairs_in_front_of_an_office_can_be_tapped_once_they_are_bought()
+    public void Chairs_in_front_of_an_office_can_be_tapped_only_after_they_have_been_bought()
     {
         var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
         office.Show(ZoneState.Built);
@@ -203,7 +203,7 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void Furniture_replaces_what_stood_in_its_place_once_it_is_bought()
+    public void Bought_furniture_replaces_the_object_that_stood_in_its_place_before()
     {
         var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
         office.Furnish(piece => piece == "DESK");

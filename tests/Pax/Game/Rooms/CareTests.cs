@@ -48,7 +48,7 @@ public sealed class CareTests : IShelterService, IShelterZonesService, IDisposab
     private string Portions => string.Join(" ", _guests.Select(guest => guest.Portions));
 
     [Fact]
-    public void Each_waiting_animal_gets_one_portion_until_the_stock_is_empty_unless_it_has_left()
+    public void Each_animal_waiting_at_the_snack_bar_gets_one_portion_as_long_as_the_stock_lasts()
     {
         foreach (var area in (string[])["FOOD_AREA", "BATH_AREA", "FOOD_AREA", "FOOD_AREA"])
             _guests.Add(new Guest("FOOD") { ProcessZoneId = area });

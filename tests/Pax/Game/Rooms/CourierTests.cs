@@ -221,7 +221,7 @@ public sealed class CourierTests : IDisposable
     }
 
     [Fact]
-    public void A_temporary_courier_works_for_two_minutes_and_leaves_with_nothing()
+    public void A_temporary_courier_leaves_after_two_minutes_and_takes_no_goods_with_him()
     {
         Hire(1);
         var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");

@@ -44,7 +44,7 @@ public sealed class ResearchTests : IDisposable
     }
 
     [Fact]
-    public void The_meeting_room_can_only_be_built_during_a_season_but_stays_afterwards()
+    public void The_meeting_room_can_be_built_only_during_a_season_unless_it_already_exists()
     {
         var rules = _practice.Get<PaxZoneDependenciesService>();
         Assert.False(rules.CanBuildMeetingRoomZone());

@@ -95,7 +95,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void A_room_that_only_a_helper_builds_takes_no_taps_until_it_is_built()
+    public void The_tree_house_cannot_be_tapped_until_it_is_built()
     {
         var lawn = _practice.Room<PaxZoneController>("TREE_HOUSE").View!.ZoomPoint.Position;
         Assert.False(TakesTap());

@@ -168,7 +168,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_problem_shows_a_sign_until_it_is_solved_and_a_click_on_it_opens_the_menu_that_helps()
+    public void A_sign_marks_a_zone_with_a_problem_until_that_is_solved_and_a_click_on_it_opens_the_menu_that_helps()
     {
         _practice.CloseMenus();
         _practice.HireFor("CONSULTATION_01");
@@ -201,7 +201,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_bubble_with_documents_makes_a_sound_if_it_appears_in_view_but_at_most_once_in_ten_seconds()
+    public void Signs_that_show_documents_make_a_sound_when_they_appear_in_view_but_at_most_once_in_ten_seconds()
     {
         var bubbles = _practice.Get<ZoneSigns>().StorageBubbles;
         var camera = _practice.Get<IPaxCameraService>();
@@ -229,7 +229,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_bubble_ignores_Hide_while_it_is_still_appearing()
+    public void A_sign_for_missing_documents_stays_visible_if_Hide_is_called_while_it_still_appears()
     {
         var bubble = _practice.Get<ZoneSigns>()
             .Pool<OfficeDocumentsRequiredBubbleView>("Signs/Needed", OfficeDocumentsRequiredBubbleView.Build, 1).Spawn()!;

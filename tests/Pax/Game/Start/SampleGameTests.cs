@@ -9,7 +9,7 @@ namespace Pax.Tests.Game.Start;
 public sealed class SampleGameTests
 {
     [Fact]
-    public void Sample_rows_replace_rows_of_the_game_and_an_additional_module_can_add_a_system()
+    public void Table_rows_of_the_sample_replace_those_of_the_game_and_an_additional_module_can_add_a_system()
     {
         var guest = new Guest();
         using var game = new PlayedGame(hasSampleTables: true, more: guest).UntilPlaying();
@@ -22,7 +22,7 @@ public sealed class SampleGameTests
     }
 
     [Fact]
-    public void Sample_rows_name_only_existing_things_and_have_all_their_texts()
+    public void Table_rows_of_the_sample_name_only_existing_things_and_have_all_their_texts()
     {
         using var content = new TestFolder();
         var tables = Content.Tables();

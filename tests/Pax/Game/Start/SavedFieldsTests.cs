@@ -12,7 +12,7 @@ public sealed class SavedFieldsTests
     private List<SavedRecord> _records = [];
 
     [Fact]
-    public void A_change_of_any_saved_field_requires_a_new_CurrentForm()
+    public void CurrentForm_must_be_raised_whenever_a_saved_field_changes()
     {
         using (var practice = new Practice()) _records = [.. practice.Get<IEnumerable<SavedRecord>>()];
         var fields = Describe(typeof(PaxGamePersistentModel));
