@@ -25,10 +25,13 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>Name of the main scene: the first one that was opened, until another one is set here, or opened in place of all others.</summary>
     public string Active { get; set; } = "";
 
-    /// <summary>Registers a scene that is built in one step.</summary>
+    /// <summary>Registers a scene that is built in one step. This replaces a scene of the same name, but not one that is open.</summary>
     public void Add(string name, Action<SceneObject> build) => Add(name, scene => BuildAtOnce(scene, build));
 
-    /// <summary>Registers a scene that is built in steps. After each step the method yields its progress, from 0 to 1.</summary>
+    /// <summary>
+    /// Registers a scene that is built in steps. After each step the method yields its progress, from 0 to 1. This replaces a scene of the same name,
+    /// but not one that is open.
+    /// </summary>
     public void Add(string name, Func<SceneObject, IEnumerable<float>> build) => _builders[name] = build;
 
     public bool IsOpen(string name) => Find(name) is not null;

@@ -100,14 +100,19 @@ public sealed class Services : IDisposable
     public T Resolve<T>() where T : notnull => _scope.Resolve<T>();
     public T? ResolveOptional<T>() where T : class => _scope.ResolveOptional<T>();
 
-    /// <summary>Fills the [Inject] members of an object that the container didn't create, and won't dispose.</summary>
+    /// <summary>
+    /// Fills the [Inject] members of an object that the container didn't create, and won't dispose. Throws if a required service isn't registered.
+    /// </summary>
     public void Fill(object target)
     {
         Root._toFill.Enqueue((target, _scope, false));
         Root.FillAndNotifyQueued();
     }
 
-    /// <summary>Fills the [Inject] members of all components on an object and below it, including inactive ones.</summary>
+    /// <summary>
+    /// Fills the [Inject] members of all components on an object and below it, including inactive ones. Throws if a required service isn't
+    /// registered.
+    /// </summary>
     public void FillAll(SceneObject thing)
     {
         foreach (var component in thing.GetAllBelow<Component>(inactive: true)) Root._toFill.Enqueue((component, _scope, false));

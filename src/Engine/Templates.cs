@@ -7,7 +7,7 @@ public sealed class Templates(World world)
 
     public IReadOnlyCollection<string> Paths => _templates.Keys;
 
-    /// <summary>Registers a template. Its copies are named after the last part of the path.</summary>
+    /// <summary>Registers a template, in place of an earlier one with the same path. Its copies are named after the last part of the path.</summary>
     public void Add(string path, Action<SceneObject> build) => _templates[path] = (path[(path.LastIndexOf('/') + 1)..], build);
 
     public bool Has(string path) => _templates.ContainsKey(path);

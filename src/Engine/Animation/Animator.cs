@@ -28,7 +28,7 @@ public sealed class Animator : Component, IFrame
     /// <summary>The clip that is playing, or that has stopped at its end. Null if the object has no clips.</summary>
     public Clip? Clip { get; private set; }
 
-    /// <summary>Seconds of the clip that have been played. A clip that loops goes on counting after each repetition.</summary>
+    /// <summary>Seconds of the clip that have been played, at its normal speed. A clip that loops goes on counting after each repetition.</summary>
     public float Seconds { get; private set; }
 
     /// <summary>Share of the clip that has been played: 1 at its end, and more than 1 while a clip repeats.</summary>

@@ -102,7 +102,10 @@ public sealed partial class Area : Component
         }
     }
 
-    /// <summary>Changes <see cref="SizeDelta"/> so that the area gets this size, whatever its anchors are.</summary>
+    /// <summary>
+    /// Changes <see cref="SizeDelta"/> so that the area now has this size, whatever its anchors are. It still changes with its parent if the anchors
+    /// differ.
+    /// </summary>
     public void SetSize(Vector2 size) =>
         SizeDelta = size - (_anchorMax - _anchorMin) * (Object.Parent?.Area?.Rect.Size ?? default);
     public void SetWidth(float width) => SetSize(new Vector2(width, Rect.Height));
