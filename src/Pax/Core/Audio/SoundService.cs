@@ -14,7 +14,9 @@ public interface ISoundService
     /// <summary>Makes all effects inaudible for a while, such as during a film. <see cref="Volume"/> stays and counts again afterwards.</summary>
     bool IsSilenced { set; }
 
-    /// <summary>Plays the clip with this name. Further calls with it in the same frame are ignored, since the sounds would distort.</summary>
+    /// <summary>
+    /// Plays the clip with this name, but only once a frame, since several copies would distort. Logs an error if there is no such clip.
+    /// </summary>
     void PlaySound(string soundName);
 }
 

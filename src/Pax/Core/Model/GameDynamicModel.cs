@@ -47,6 +47,7 @@ public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynam
     public void SetQuestsGroup(string id, QuestGroupDynamicModel record) => _questGroups[id] = record;
     public void SetProgress(string id, ProgressDynamicModel record) => _progress[id] = record;
     public void SetStatistic(string id, StatisticsDynamicModel record) => _statistics[id] = record;
+
     /// <summary>Sets a sale. If the record isn't a <typeparamref name="TSale"/>, the entry becomes null.</summary>
     public void SetSale(string id, SaleDynamicModel record) => _sales[id] = (record as TSale)!;
 

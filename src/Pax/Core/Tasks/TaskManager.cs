@@ -5,7 +5,7 @@ using Torvane.Messaging;
 
 namespace Torvane.Core;
 
-/// <summary>Sent when a <see cref="TaskManager"/> starts its tasks.</summary>
+/// <summary>Sent when a <see cref="TaskManager"/> starts its tasks, with the time in seconds of <see cref="Clock.RealTime"/>.</summary>
 public readonly record struct LoadingStartEvent(double startTime) : IMessageBusEvent;
 
 /// <summary>Sent when all boot tasks of a <see cref="TaskManager"/> are complete, after `delta` seconds.</summary>

@@ -41,7 +41,8 @@ public static class ExtensionsUtil
         Write(value, texts, GetUnitShortName, out unitStr, centsBelow100: true, unitFormat: "N3");
 
     /// <summary>
-    /// Writes an amount with two decimals below 100, but none before a unit: "12.50", or "123" with the unit "M". This game doesn't use it.
+    /// Writes an amount, and returns its unit separately. Amounts below 100 have two decimals, but those with a unit have none: "12.50", or "123"
+    /// with the unit "M". This game doesn't use it.
     /// </summary>
     public static string ToShortNoDecimalsInUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr, centsBelow100: true);
@@ -49,7 +50,7 @@ public static class ExtensionsUtil
     public static string ToShortNeverDecimalsInUnit(this double value, ITexts texts, out string unitStr) =>
         value.ToShortNoDecimalsUnit(texts, out unitStr);
 
-    /// <summary>Writes an amount without decimals: "13", or "123" with the unit "M".</summary>
+    /// <summary>Writes an amount without decimals, and returns its unit separately: "13" without a unit, or "123" with the unit "M".</summary>
     public static string ToShortNoDecimalsUnit(this double value, ITexts texts, out string unitStr) =>
         Write(value, texts, GetUnitShortName, out unitStr);
 

@@ -5,10 +5,12 @@ namespace Torvane.Core.Game.Utils
 {
     public static class DoubleExtensions
     {
-        /// <summary>Formats a number in the current culture, which separates thousands as the player's language does.</summary>
+        /// <summary>
+        /// Formats a number in the current culture, which separates thousands as the player's language does. The format is one of .NET, such as "N0".
+        /// </summary>
         public static string ToDotSeparated(this double value, string format) => Write(value, format, CultureInfo.CurrentCulture);
 
-        /// <summary>Formats a number with spaces between the thousands.</summary>
+        /// <summary>Formats a number with spaces between the thousands. The format is one of .NET, such as "N0".</summary>
         public static string ToSpaceSeparated(this double value, string format) => Write(value, format, IntExtensions.Spaced);
 
         /// <summary>

@@ -72,7 +72,9 @@ public sealed class WelcomeMenu : PaxMenu
         return gain > 0 ? "UI_WELCOME_DESC" : "UI_WELCOME_LOST";
     }
 
-    /// <summary>Shows the film's button with the coins that it would add. Hidden if they don't fit, or if there are no more films today.</summary>
+    /// <summary>
+    /// Shows the film's button with the coins that a film would add to this gain. Hidden if they don't fit, or if there are no more films today.
+    /// </summary>
     private void RefreshVideoButton(double gain)
     {
         _coinsThatFitAfterFilm = _coins.GetCoinsThatFit(2 * Earned);

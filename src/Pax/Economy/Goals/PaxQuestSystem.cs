@@ -77,7 +77,7 @@ public sealed class PaxQuestSystem(
         return false;
     }
 
-    /// <summary>Description of a quest for the player; empty if no group contains this quest.</summary>
+    /// <summary>Description of a quest for the player. If no group contains this quest, logs an error and returns an empty text.</summary>
     public string GetQuestDescription(string questId)
     {
         foreach (var id in data.GetQuestGroupList())

@@ -19,7 +19,7 @@ public sealed class QuestGroupController(
     public int TotalQuests => Quests.Count;
     public string[] QuestsOrder => model?.quests ?? [];
 
-    /// <summary>Loads the group and its open quests. The group stays empty if the server doesn't know it.</summary>
+    /// <summary>Loads the group and its open quests. If the server doesn't know the group, logs an error, and the group stays empty.</summary>
     public void Initialize(string groupId)
     {
         model = data.GetQuestGroupServerModel(groupId);

@@ -67,7 +67,9 @@ public sealed class QuestOperator(IQuestPersistentService saved, IQuestDataServi
     public QuestGroupController? GetQuestGroup(string id) => _questGroups.GetValueOrDefault(id);
 }
 
-/// <summary>Takes the place of the operator once the quest system has ended. Has no groups, and logs an error for each call.</summary>
+/// <summary>
+/// Takes the place of the operator once the quest system has ended. Has no groups, and logs an error if quests are to be saved or refreshed.
+/// </summary>
 public sealed class QuestOperatorNull(Log log) : IQuestOperator
 {
     private const string OP_ERROR = "#Quests# Not an error really, but...trying to {0} a disposed QuestSystem. Nothing happens.";

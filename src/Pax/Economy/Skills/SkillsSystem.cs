@@ -117,7 +117,7 @@ public sealed class SkillService
 /// <summary>Gives the player uses of a skill. Prizes and purchases call skills "consumables".</summary>
 public interface IConsumableClaimService
 {
-    /// <summary>Adds uses of a skill to the player's stock, and shows an animation.</summary>
+    /// <summary>Adds uses of a skill to the player's stock, and shows an animation. Logs an error if there is no skill with this id.</summary>
     /// <param name="from">The part of a menu from which the skill's icons fly; null if there is none.</param>
     void ClaimConsumable(string consumableId, int amount, Area? from = null);
 }

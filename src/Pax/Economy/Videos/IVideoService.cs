@@ -54,5 +54,6 @@ public interface IProgressTimeReducerSystem
     void Renew(string progressId);
 
     /// <summary>Counts a watched film, and starts the pause before the next one. Logs an error and does nothing if no film was allowed now.</summary>
+    /// <param name="maxProgressTime">Seconds that the wait takes in all.</param>
     void StartCooldown(string progressId, int maxProgressTime);
 }

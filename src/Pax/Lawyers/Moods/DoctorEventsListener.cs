@@ -33,7 +33,8 @@ public sealed class DoctorEventsListener(
     public void OnOfferMade(LawyerController lawyer, float offer) => Report("OFFER_MADE", MoreSalary, GetShareOfIdeal(offer, lawyer));
 
     /// <summary>
-    /// Sets the new wage. The lawyer becomes happy if it is close enough to her ideal salary; otherwise an angry lawyer becomes neutral.
+    /// Sets the new wage, and saves the game. The lawyer becomes happy if the wage is close enough to her ideal salary; otherwise an angry lawyer
+    /// becomes neutral.
     /// </summary>
     public void OnOfferAccepted(LawyerController lawyer, float offer)
     {

@@ -27,7 +27,8 @@ public sealed class InvestigationEventsListener(
     }
 
     /// <summary>
-    /// Reports the finished level to everything that depends on it. Rooms are refreshed, since research can put new ones up for sale.
+    /// Reports the finished level to everything that depends on it, and saves the game. Rooms are refreshed, since research can put new ones up for
+    /// sale.
     /// </summary>
     public void OnInvestigationFinished(InvestigationController investigation)
     {

@@ -50,8 +50,8 @@ public sealed class InvestigationSystem(
     }
 
     /// <summary>
-    /// Continues all research in progress. A step finishes at most one level of each topic, however long it is. If one topic throws, the others go
-    /// on.
+    /// Continues all research in progress. A step finishes at most one level of each topic, however long the step is. If one topic throws, that is
+    /// logged, and the others go on.
     /// </summary>
     public void Tick(float deltaTime)
     {

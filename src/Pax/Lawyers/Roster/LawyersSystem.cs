@@ -65,7 +65,7 @@ public sealed class LawyersSystem(
 
     /// <summary>
     /// Creates a lawyer who isn't hired yet, with random talents. Her face and name differ from those of the others as long as there are enough faces
-    /// and names.
+    /// and names. Null if the people table has no row for lawyers.
     /// </summary>
     public LawyerController? CreateLawyerForDraft(string draftPrefix, bool isMerchant = false)
     {
@@ -225,7 +225,10 @@ public sealed class LawyersSystem(
         TellRosterChanged();
     }
 
-    /// <summary>Creates a lawyer from her record in the save. She sits at her desk, and continues the case that she was working on.</summary>
+    /// <summary>
+    /// Creates a lawyer from her record in the save. She gets her office again if it is free, and continues the case that she was working on. Null if
+    /// the people table has no row for lawyers.
+    /// </summary>
     public LawyerController? CreateLawyerFromPersistentModel(LawyerPersistentModel record)
     {
         if (people.CreateController(LAWYER_STATIC_ID) is not LawyerController lawyer) return null;
