@@ -16,7 +16,7 @@ public static class CityScene
         "KENNEL_CAT_01", "KENNEL_DOG_01", "KENNEL_DOG_02", "FOOD_AREA", "RESCUE",
     ];
 
-    /// <summary>Where the extra couriers of a skill stand in front of a courier counter: two by two, measured from the counter.</summary>
+    /// <summary>Where the extra couriers of a skill stand, in metres from the courier counter: two by two.</summary>
     private static readonly Vector3[] s_courierSpots =
         [.. Enumerable.Range(0, 8).Select(i => new Vector3(0.4f + i % 2 * 0.7f, 0, 2.7f + i / 2 * 0.6f))];
 

@@ -12,7 +12,7 @@ public sealed class ConveyorBeltView : Component
         Moves = (door, t) => door.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, 1.3f * MathF.Sin(t * MathF.PI)),
     });
 
-    /// <summary>Where boxes start.</summary>
+    /// <summary>Position in the city at which boxes begin their ride on the belt.</summary>
     public Vector3 SpawnPosition => Object.ToWorld(new Vector3(0, 0.3f, -0.75f));
     public Animator TrapDoorAnimator { get; private set; } = null!;
 

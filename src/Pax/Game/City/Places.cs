@@ -68,10 +68,7 @@ public static class Places
         _ => [],
     };
 
-    /// <summary>
-    /// Benches on which the senior partner sits, one after the other. X and Z are measured from the corner of the city, not of a zone. The
-    /// first bench is near the entrance of the practice.
-    /// </summary>
+    /// <summary>Benches on which the senior partner sits in turn, with X and Z from the city's corner. The first is near the entrance.</summary>
     public static IReadOnlyList<Place> Benches { get; } =
         [new("Point", 25.2f, 24.6f, Street, "sit"), new("Point", 27.2f, 13.4f, Street, "sit"),
             new("Point", 40, 13.4f, Street, "sit"), new("Point", 20, 26.5f, Street, "sit")];

@@ -46,7 +46,7 @@ public sealed class PetClickableSlotView : SlotView
         Refresh();
     }
 
-    /// <summary>Shows or hides the plus.</summary>
+    /// <summary>Shows the plus if the player can send a pet here now, and hides it otherwise.</summary>
     public void Refresh() => _plus.ActiveSelf = _isOffered?.Invoke() == true;
 
     protected override void OnCreated()

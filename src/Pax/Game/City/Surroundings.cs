@@ -32,7 +32,7 @@ public sealed class Surroundings(SceneObject scene)
         (28, 58, 6, 5), (40, 57, 6, 5),
     ];
 
-    /// <summary>Trees whose place matters for the view of the practice. <see cref="Scatter"/> adds the others.</summary>
+    /// <summary>Trees that are placed by hand, since they matter for the view of the practice. Other trees are placed at random.</summary>
     private static readonly (float X, float Z, TreeKind Kind, float Size)[] s_trees =
     [
         (20.3f, 24.6f, TreeKind.Linden, 1.15f), (26.9f, 25, TreeKind.Blossom, 1.05f), (14.4f, 25, TreeKind.Blossom, 1.1f), 
@@ -46,7 +46,7 @@ public sealed class Surroundings(SceneObject scene)
 
     private static readonly (Vector2 Place, float Turn)[] s_picnics = [(new(12, 42), 24), (new(37.4f, 6.1f), 40)];
 
-    /// <summary>The parts of the ground on which <see cref="Scatter"/> adds no plants. This field must stay below the tables that it reads.</summary>
+    /// <summary>Ground on which <see cref="ScatterPlants"/> adds no plants. This field must stay below the tables that it reads.</summary>
     private static readonly Rect[] s_taken =
     [
         new(West, 26, East - West, 13), new(West, -11.4f, East - West, 2), new(3.5f, 19.7f, 3.8f, 3.8f),

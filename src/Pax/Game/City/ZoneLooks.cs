@@ -16,7 +16,7 @@ public static class ZoneLooks
     /// <summary>First part of the names of templates for what lies on a shelf.</summary>
     public const string Shelves = "Shelves";
 
-    /// <summary>Number of the last look of a zone.</summary>
+    /// <summary>Number of the finest look of a zone.</summary>
     public const int Finest = 8;
 
     /// <summary>Number of the look of a full shelf. An empty one has 0.</summary>

@@ -63,6 +63,6 @@ public abstract class DraftSystem
 
     public abstract void GenerateCandidates();
 
-    /// <summary>Called before new candidates are generated because the time is up. Not called if the player gets them by watching a video.</summary>
+    /// <summary>Called when the time is up, before new candidates are generated. Not called when the player gets them for a video.</summary>
     protected virtual void ResetDraftRefresh() { }
 }

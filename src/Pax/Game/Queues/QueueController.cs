@@ -88,7 +88,7 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
         }
     }
 
-    /// <summary>Calls a method of the element. An exception is logged, so that the rest of the queue goes on.</summary>
+    /// <summary>Calls a method of the element. An exception is logged, so that it doesn't stop the queue.</summary>
     private void Notify(IQueueElement element, Action<IQueueElement> call)
     {
         try { call(element); }

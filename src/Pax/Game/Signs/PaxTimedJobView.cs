@@ -11,7 +11,7 @@ public sealed class PaxTimedJobView : WorldSign, ITimedJobView
 
     private ProgressBar _gauge = null!;
 
-    /// <summary>Position of the person's feet.</summary>
+    /// <summary>Position in the city of the feet of the person who works.</summary>
     public Vector3 Position
     {
         get => Object.Position - s_aboveHead;

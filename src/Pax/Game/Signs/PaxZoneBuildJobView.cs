@@ -11,10 +11,10 @@ namespace Torvane.Pax.Game;
 /// </summary>
 public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
 {
-    /// <summary>Width of the part of the icon that covers the bar.</summary>
+    /// <summary>Width in units of the canvas of the part of the icon that covers the bar.</summary>
     private const float IconWidth = 22;
 
-    /// <summary>Width of the part of the icon that sticks out at the bar's left end.</summary>
+    /// <summary>Width in units of the canvas of the part of the icon that sticks out at the bar's left end.</summary>
     private const float IconOverhang = 16;
 
     /// <summary>Font size of the time. It is nearly as high as the bar, so that it can be read while the whole street is visible.</summary>

@@ -15,7 +15,7 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     private Group _group = null!;
     private SignCrowd? _crowd;
 
-    /// <summary>The sign's distance from its anchor, in metres, which keeps the sign clear of the interface.</summary>
+    /// <summary>The sign's offset from its anchor in metres. It isn't zero while the interface would cover the sign.</summary>
     private Vector3 _aside;
 
     /// <summary>The object above which the sign floats. Null if it stays where it is.</summary>

@@ -94,7 +94,7 @@ public abstract class SystemPart(Type type)
 {
     public string Name { get; } = GameJoining.NameOf(type);
 
-    /// <summary>Gets the system from the container. Has to be called before the other methods.</summary>
+    /// <summary>Gets the system from the container. Has to be called before the methods below.</summary>
     public abstract void Find(Services services);
     public abstract void Initialize();
     public abstract void Start();

@@ -64,7 +64,7 @@ public sealed class PaxZonesEventsListenerProxy(
             () => game.SaveGame());
     }
 
-    /// <summary>Calls the actions one after the other. An exception is logged, and the next ones are still called.</summary>
+    /// <summary>Calls all of these actions in turn. If one throws, that is logged, and the next are still called.</summary>
     private void CallAll(params Action[] actions) =>
         world.Log.Tell((Action?)Delegate.Combine(actions), static action => action(), "A build");
 
@@ -76,7 +76,7 @@ public sealed class PaxZonesEventsListenerProxy(
         room.Improvements.CheckGoNextTier();
     }
 
-    /// <summary>Refreshes how the city shows all zones, since the new level may have put some of them up for sale.</summary>
+    /// <summary>Refreshes how the city shows all zones, since the new level may have unlocked some.</summary>
     private void RefreshOtherZones(ZoneController zone)
     {
         foreach (var other in zones.All<PaxZoneController>()) CallAll(other.RefreshRoof);

@@ -1,6 +1,6 @@
 namespace Torvane.Zones;
 
-/// <summary>Knows the zone that contains this one, and the sub-zones of this one.</summary>
+/// <summary>The zone that contains a given zone, and the sub-zones of the given zone.</summary>
 public sealed class ZoneHierarchySubController(ZoneController zone)
 {
     private readonly List<ZoneController> _children = [];

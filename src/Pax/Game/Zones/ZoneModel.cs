@@ -16,7 +16,7 @@ public class ZoneStaticModel
     /// <summary>Seconds that a job in this zone takes at each level.</summary>
     public float[] jobDuration = [];
 
-    /// <summary>Number of the zone's looks, including the one for sale, as the only value of the list. If empty, each level has its own.</summary>
+    /// <summary>A list with one value: the number of the zone's looks, including the one for sale. If empty, each level has its own look.</summary>
     public int[] visualLevels = [];
 
     /// <summary>Whether the game itself calls <see cref="ZoneController.ShowViewCurrentLevel"/> after loading. If false, the zone calls it.</summary>

@@ -4,7 +4,7 @@ namespace Torvane.Pax.Game.City;
 
 public enum TreeKind { Linden, Fir, Blossom }
 
-/// <summary>Meshes of plants.</summary>
+/// <summary>Meshes of lawn, trees and other plants.</summary>
 public static class Nature
 {
     private static readonly Color s_lawn = Paint.Hex("A3D26E"), s_otherLawn = Paint.Hex("9BCB66");

@@ -216,7 +216,7 @@ public static class Walls
         s.Floor(middle, 0.05, color);
     }
 
-    /// <summary>Adds a flat piece of floor at the height y.</summary>
+    /// <summary>Adds a flat piece of floor at the height y, in metres.</summary>
     internal static void Floor(this Sculptor s, Rect ground, double y, Color color) =>
         s.Floor(ground.X, ground.Y, ground.Width, ground.Height, y, color);
 

@@ -7,7 +7,7 @@ public record struct PaxQuestRewardStaticModel(string type, string icon, string 
 
 public sealed class PaxQuestStaticModel : QuestStaticModel
 {
-    /// <summary>Id of the skill that the player gets, if the reward is of the type "consumable".</summary>
+    /// <summary>The first element is the id of the skill that the player gets, if the goal's reward is a skill. Others aren't used.</summary>
     public string[] rewardExternalId = [];
     public float[] goal_value_float = [];
 

@@ -2,10 +2,7 @@ using Pax.Engine;
 
 namespace Torvane.Pax.Game;
 
-/// <summary>
-/// The room of the senior partner, a library, in which the case of a season is handled. He works for the practice from the first day, even
-/// if the room isn't built.
-/// </summary>
+/// <summary>The library of the senior partner, where he handles the case of a season. He is there from the first day, built or not.</summary>
 public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneController(model)
 {
     [Inject] private readonly PaxCasesSystem _cases = null!;
