@@ -106,7 +106,7 @@ public sealed class ClientGraph : PaxPeopleGraph
         }
     }
 
-    /// <summary>The client walks to the exit and is removed there, or at once if he can't get there.</summary>
+    /// <summary>The client walks to the exit, and is removed from the game on arrival. If he can't reach the exit, he is removed at once.</summary>
     private sealed class ExitBuilding : PaxPeopleGraph
     {
         public ExitBuilding()

@@ -65,7 +65,7 @@ public sealed class DeliveryShouldGoRetrieve : DeliveryFsmBaseAction
     }
 }
 
-/// <summary>Reports that the courier leaves his booth, or is back there, and updates his speed.</summary>
+/// <summary>Reports that the courier leaves his booth or has returned to it, and updates his speed.</summary>
 public sealed class DeliverySetBoothTrolleyActive : DeliveryFsmBaseAction
 {
     /// <summary>Whether the courier is back at his booth. False if he leaves it.</summary>

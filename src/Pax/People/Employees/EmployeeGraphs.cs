@@ -176,7 +176,7 @@ public sealed class PartnerMoveToDesk : PeopleMoveToAssociatedZoneSlot
     protected override bool Fits(SlotController slot) => slot.ownerZone.IsBuilt && base.Fits(slot);
 }
 
-/// <summary>Ambrose walks to a random free bench. The first time he appears on it at once, so that he sits there when play begins.</summary>
+/// <summary>Ambrose walks to a random free bench. The first time he teleports to it, so that he already sits when play begins.</summary>
 public sealed class PartnerMoveNextRestSlot : PeopleMoveToAssociatedZoneSlot
 {
     private bool _hasSatBefore;

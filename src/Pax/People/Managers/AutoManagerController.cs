@@ -34,8 +34,8 @@ public sealed class AutoManagerController : PaxPeopleController
     }
 
     /// <summary>
-    /// Sends shelter pets to the robot's area if they need what it gives, as long as it has free places. Pets that have lived in the
-    /// shelter longest come first.
+    /// Sends shelter pets to the robot's area if they need what the area gives, as long as the area has free places. Pets that have lived
+    /// in the shelter longest come first.
     /// </summary>
     private void SendPetsToFreePlaces()
     {

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.People;
 
-/// <summary>Represents a person in a queue: passes the queue's events to the person, and says how long he waits there.</summary>
+/// <summary>Represents a person in a queue: passes the queue's events to the person, and says after how many seconds he gives up.</summary>
 public sealed class PeopleQueueSubController(PaxPeopleController person, PaxPeopleQueueTimeOutService timeOuts) : IQueueElement
 {
     private float? _timeOut;

@@ -74,7 +74,7 @@ public sealed class PeopleLooks
         return lookIndex + 1;
     }
 
-    /// <summary>Gives the next person of this type the same look as the first person in a new game. Later ones follow in turn.</summary>
+    /// <summary>Starts the order of looks for this type anew, so that the next person looks like the first one in a new game.</summary>
     public void StartAgain(ePaxPeopleType type) => _statistics.SetInt(CounterOf(type), 0);
 
     private static string CounterOf(ePaxPeopleType type) => $"{type}_LAST_VISUAL";

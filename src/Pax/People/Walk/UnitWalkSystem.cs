@@ -68,7 +68,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
 
     /// <summary>
     /// Tells each unit whose segment is over. After a long frame a unit may be several segments late: it still ends only one in each call.
-    /// Units that begin a walk meanwhile take part from the next call on.
+    /// Units that begin a walk during this call take part from the next one on.
     /// </summary>
     public void ProcessEvents()
     {

@@ -26,7 +26,7 @@ public sealed class AdoptionMenu : PaxMenu
     public FamilyModel? SelectedFamily { get; private set; }
     public ShelterPetController? SelectedPet { get; private set; }
 
-    /// <summary>Whether the thing is a family: this menu shows all families, so no banner has to announce them.</summary>
+    /// <summary>True for families: this menu shows all of them, so no banner about a family appears while the menu is open.</summary>
     public override bool Shows(object thing) => thing is FamilyModel;
 
     /// <summary>Shows all changes. If the selected family has left, the selection of a shelter pet is cancelled, too.</summary>

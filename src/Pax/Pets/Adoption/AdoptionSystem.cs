@@ -154,7 +154,7 @@ public sealed class AdoptionSystem(
         return true;
     }
 
-    /// <summary>Puts a new family into the first slot at once, in place of the one there, even before the guide ADOPTION has ended.</summary>
+    /// <summary>Puts a new family into the first slot at once, in place of the former one, even before the guide ADOPTION has ended.</summary>
     public void ForceFamily()
     {
         if (_slots.Count > 0 && GenerateFamily(_slots[0])) UpdateFamilies();

@@ -24,7 +24,7 @@ public sealed class PetHasOwner : PaxPeopleFsmBaseAction
 }
 
 /// <summary>
-/// Moves the animal to its <see cref="PetController.Anchor"/> in every frame. It walks there, or is there at once if it is carried or too far away.
+/// Moves the animal to its <see cref="PetController.Anchor"/> in every frame. The animal walks, or teleports if it is carried or too far away.
 /// </summary>
 public sealed class PetFollowTarget : PaxPeopleFsmBaseAction
 {

@@ -85,7 +85,7 @@ public sealed class EmergenciesSystem(
 
     /// <summary>
     /// Chooses a random emergency and announces it without a delay. If one is waiting for its delay, announces that one. If one is already
-    /// announced or running, only logs a warning.
+    /// announced or running, only logs a warning. Used by tests.
     /// </summary>
     public void ForceEmergencyCreation()
     {

@@ -4,7 +4,7 @@ using Torvane.UI;
 
 namespace Torvane.Pax.Pets;
 
-/// <summary>Shows the breed, skin and tags of a stray who has just moved into the shelter. Music pauses meanwhile.</summary>
+/// <summary>Shows the breed, skin and tags of a stray who has just moved into the shelter. The music pauses while this popup is open.</summary>
 public sealed class RescueSucceedPopup : PaxMenu
 {
     private const float TagWidth = 150;

@@ -82,7 +82,7 @@ public sealed class ShelterChoicePopupController(IAnalyticsProvider analytics, A
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly CurrencyService _currencies = null!;
 
-    /// <summary>Opens the menu. If the player can do nothing there but send a pet, the list of pets opens over it.</summary>
+    /// <summary>Opens the menu. If the player can only send a pet to this place, and the shelter has pets, also opens the list of pets.</summary>
     /// <param name="clickedSlot">The place that the player has clicked in the city, or null.</param>
     /// <param name="pet">The pet that has the place, or null.</param>
     public void ShowMenu(BaseRoomController area, ISlotView? clickedSlot, ShelterPetController? pet)

@@ -75,7 +75,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         return true;
     }
 
-    /// <summary>Puts the pet into its basket and keeps it there. If it is in care or with a carer, it first comes home as usual.</summary>
+    /// <summary>Puts the pet into its basket, where it stays. A pet that is in care or with a carer does so after its return.</summary>
     public void StayInBasket()
     {
         StaysInBasket = true;

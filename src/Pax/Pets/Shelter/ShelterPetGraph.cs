@@ -166,7 +166,7 @@ public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
     protected override void OnExit() => Person.Slot.FreeCurrentSlot();
 }
 
-/// <summary>Lets the pet walk about and play in its area during its care. Its own place there stays reserved.</summary>
+/// <summary>Lets the pet walk about and play in its area during its care. The place that it took in this area stays reserved.</summary>
 public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
 {
     private SlotController? _reserved;

@@ -8,7 +8,7 @@ public enum eShelterPetProcessState
     /// <summary>The pet isn't in care.</summary>
     NO_PROCESS,
 
-    /// <summary>The pet was sent to an area, and has no place there yet.</summary>
+    /// <summary>The pet was sent to an area, and has no place in that area yet.</summary>
     STARTING,
 
     /// <summary>The pet is in its place, and waits until its portion, such as a meal, is brought.</summary>
