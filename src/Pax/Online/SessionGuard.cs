@@ -14,8 +14,8 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     public bool IsElsewhere { get; private set; }
 
     /// <summary>
-    /// Shows a popup that offers to go on playing here. The method's parameter is called when the player agrees. Set by
-    /// <see cref="SessionPopup"/>. While this is null, the game restarts without asking him.
+    /// Shows a popup that offers to go on playing here, and calls its argument if the player agrees. Set by <see cref="SessionPopup"/>. While this is
+    /// null, the game restarts without asking him.
     /// </summary>
     public Action<Action>? ShowPopup { get; set; }
 

@@ -103,8 +103,9 @@ internal sealed class TabbitStage : FollowsWindow
 internal static class TabbitAreas
 {
     /// <summary>Stretches the part over the whole width of its parent.</summary>
-    /// <param name="at">The height where the part stands, as a share of its parent's: 0 is the lower edge, and 1 the upper one.</param>
-    /// <param name="up">Distance above that height.</param>
+    /// <param name="at">The line on which the part stands: 0 is the lower edge of its parent, and 1 the upper one.</param>
+    /// <param name="height">The part's own height.</param>
+    /// <param name="up">Distance of the part above that line.</param>
     public static T Across<T>(this T part, float at, float height, float up = 0) where T : Component
     {
         var area = part.At(new Vector2(0.5f, at), new Vector2(0.5f, at), 0, up).Object.Area!;

@@ -16,8 +16,8 @@ public sealed record Goods(string Kind, int Amount = 1, string Id = "")
     public int PaidAt { get; init; }
 
     /// <summary>
-    /// Identifies the wait that the goods end, such as a build by the room's level, so that a late answer doesn't end the next build. Empty for goods
-    /// that end no wait.
+    /// If the player has paid to end a wait, says which one: the room's level for a build, for example. A late answer then can't end the next build.
+    /// Empty for other goods.
     /// </summary>
     public string Wait { get; init; } = "";
 

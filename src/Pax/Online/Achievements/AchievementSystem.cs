@@ -13,10 +13,16 @@ public interface IAchievementSystem
 {
     bool IsUnlocked(string id);
 
-    /// <summary>Completes an achievement. Returns false if it is unknown or the player is signed out.</summary>
+    /// <summary>
+    /// Asks the platform to complete an achievement, without waiting for its answer. Returns false if the achievement is unknown or the player is
+    /// signed out.
+    /// </summary>
     bool Unlock(string id);
 
-    /// <summary>Adds steps to an achievement. Returns false if it is unknown or the player is signed out.</summary>
+    /// <summary>
+    /// Asks the platform to add steps to an achievement, without waiting for its answer. Returns false if the achievement is unknown or the player is
+    /// signed out.
+    /// </summary>
     bool AddProgress(string id, int progressDelta);
 
     /// <summary>Percentage of the achievement that is complete, from 0 to 100. 0 if it is unknown or the player is signed out.</summary>

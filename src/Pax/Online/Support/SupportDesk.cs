@@ -40,7 +40,8 @@ public sealed class SupportDeskSystem(IHelpProviderService provider) : IHelpSyst
 }
 
 /// <summary>
-/// Opens the help service and passes push messages on to it. It logs the player in again each time, since his account may have changed.
+/// Opens the help service, and passes push messages on to it. Before it opens a page of the service, it logs the player in again, since his account
+/// may have changed.
 /// </summary>
 public sealed class SupportDeskProvider : IHelpProviderService, IDisposable
 {
