@@ -94,10 +94,10 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
 /// </summary>
 public sealed class ReduceTimeVideoButton : VideoButton
 {
-    /// <summary>The value for which <see cref="Write"/> shows no text.</summary>
+    /// <summary>The value for which <see cref="ShowTime"/> shows no text.</summary>
     private const int Nothing = 0;
 
-    /// <summary>The value for which <see cref="Write"/> shows the text "Tomorrow".</summary>
+    /// <summary>The value for which <see cref="ShowTime"/> shows the text "Tomorrow".</summary>
     private const int Tomorrow = int.MaxValue;
 
     private string _progressId = "";

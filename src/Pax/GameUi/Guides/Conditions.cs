@@ -45,8 +45,8 @@ public sealed class TutorialConditionsUpgradeOffice(ITutorialProgressService tut
         && tutorialProgressService.IsCompleted(nameof(eTutorial.ASSIGN_VETERINARY));
 
     /// <summary>
-    /// Whether the office's first piece of furniture, the desk, is at its highest level, or the office above level 1. The desk is free, so the guide
-    /// needs no coins.
+    /// Whether the office's first piece of furniture, the desk, is at its highest level, or the office is above level 1. The desk is free, so the
+    /// guide needs no coins.
     /// </summary>
     public override bool ShouldBeCompleted() => Zone(ZONE_ID) is BaseRoomController room
         && (room.model.level > 1 || room.Improvements.GetAllImprovements().FirstOrDefault() is { IsAtMaxLevel: true });

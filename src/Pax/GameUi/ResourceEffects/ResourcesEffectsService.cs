@@ -33,7 +33,7 @@ public interface IResourcesEffectsService
     /// </summary>
     Flight? PrepareFlight(eResourceType type, double amount);
 
-    /// <summary>Lets the icons of an amount that <see cref="Earn"/> has reserved fly from a point in the window to their counter.</summary>
+    /// <summary>Lets the icons of an amount that <see cref="PrepareFlight"/> has reserved fly from a point in the window to their counter.</summary>
     void LetFly(Flight flight, Vector2 startPoint);
 
     /// <summary>Shows a burst of icons in the middle of the window. Gives the player nothing.</summary>

@@ -103,7 +103,7 @@ public sealed class ZoneCamera
     /// </summary>
     private Vector3 OffsetToFreePart(float zoom) => -_camera.FromMiddleTo(MiddleOfFreePart, zoom);
 
-    /// <summary>Stores the zoom that the player chose, for <see cref="GoBack"/>. Does nothing if a menu has already moved the camera.</summary>
+    /// <summary>Stores the player's zoom for <see cref="RestorePlayersView"/>. Does nothing if a menu has already moved the camera.</summary>
     private void RememberView()
     {
         if (_shown is null && _followed is null) _playersZoom = _camera.ZoomGoal;

@@ -15,7 +15,7 @@ public partial class CameraBounds3d
     /// <summary>Object at the lower left corner of the area that the camera may show. Null in this game, where planes bound the camera.</summary>
     public SceneObject? lowerBound;
 
-    /// <summary>Object at the upper right corner of the area that the camera may show. Null in this game, too.</summary>
+    /// <summary>Object at the upper right corner of the area that the camera may show. Null in this game, where planes bound the camera.</summary>
     public SceneObject? upperBound;
 
     /// <summary>Moves the camera back inside its bounds.</summary>

@@ -235,7 +235,7 @@ public sealed partial class Layout
     /// <summary>A green check mark, for something that is done or that the player owns. Not for a choice.</summary>
     public Picture Tick(float size = 38) => Good("check", size);
 
-    /// <summary>Adds a green arrow to the upper right corner of a card, which says that the player can upgrade something there.</summary>
+    /// <summary>Adds a green arrow to the upper right corner of a card, to show that the player can upgrade the thing on the card.</summary>
     public Picture UpArrow(Component card, float size)
     {
         var arrow = Good("arrow-up", size);

@@ -100,8 +100,8 @@ public sealed partial class Layout(SceneObject root)
         Put(AddPart("Header").Area!.Fill(top: Theme.NotchRoom), frame.Counters, frame.Player).Object.Add(frame);
 
     /// <summary>
-    /// Creates the frame of a menu: a folder that contains the parts, with a title on its tab, and a red button that closes it. A <see
-    /// cref="PopupPlace.Question"/> has no such button. The root object must have a <see cref="Menu"/>.
+    /// Creates the frame of a menu: a folder that contains the parts, with a title on its tab, and a red button that closes it. A
+    /// <see cref="PopupPlace.Question"/> has no such button. The root object must have a <see cref="Menu"/>.
     /// </summary>
     /// <param name="titleKey">Key of the title's text. If it is empty, the menu writes the title itself.</param>
     /// <param name="icon">Name of the picture beside the title.</param>

@@ -48,6 +48,7 @@ public sealed class ScriptLine(string[] words)
 
     /// <summary>Returns the word at this place. Use it for words that the command can't do without.</summary>
     /// <param name="what">What the word should be, for the message of the exception, such as "an offset".</param>
+    /// <param name="kind">What the word names, for <see cref="Names"/>; null if it is no name.</param>
     /// <exception cref="FormatException">The word is missing.</exception>
     public string ReadWord(int place, string what, eScriptName? kind = null) =>
         place < words.Length && words[place] != "" ? MarkAsRead(place, kind) : throw new FormatException($"{words[0]} needs {what}");
@@ -61,6 +62,7 @@ public sealed class ScriptLine(string[] words)
         : $"{words[0]} needs {allowed} in place of {word}";
 
     /// <summary>Returns the optional word at this place; null if the word is left out or is a flag.</summary>
+    /// <param name="kind">What the word names, for <see cref="Names"/>; null if it is no name.</param>
     public string? ReadOptional(int place, eScriptName? kind = null) =>
         place < words.Length && !_isFlag[place] && words[place] != Nothing ? MarkAsRead(place, kind) : null;
 
@@ -85,6 +87,7 @@ public sealed class ScriptLine(string[] words)
     }
 
     /// <summary>Returns all words from this place to the end of the line.</summary>
+    /// <param name="kind">What each word names, for <see cref="Names"/>; null if the words are no names.</param>
     public string[] ReadAll(int from, eScriptName? kind = null) =>
         [.. Enumerable.Range(from, Math.Max(0, words.Length - from)).Select(place => MarkAsRead(place, kind))];
 
