@@ -14,7 +14,9 @@ public interface ISeasonsSystem
     /// <summary>The season that was finished last. Null if none was finished since the game was started.</summary>
     SeasonModel? LastCompletedSeason { get; }
 
-    /// <summary>Number of finished seasons, which is also the place of the current one in the table.</summary>
+    /// <summary>
+    /// Number of finished seasons. Also the index of the current season in seasons.json, not counting rows that exist only for tests of the server.
+    /// </summary>
     int CompletedSeasons { get; }
 }
 

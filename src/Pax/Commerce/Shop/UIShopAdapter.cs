@@ -3,7 +3,7 @@ using Torvane.Online;
 
 namespace Torvane.Pax.Commerce;
 
-/// <summary>Sells store products for all screens that offer them, and says what a product is called, shows and contains.</summary>
+/// <summary>Sells store products for all screens that offer them, and finds the products' names, discounts and contents.</summary>
 public sealed class UIShopAdapter(
     PaxGameStaticModel data, IShopService shop, IManagerService managers, IBuildersService builders, World world,
     MarbleStore marbles, InAppSystem inApps, IAnalyticsProvider analytics, AnalyticToolsService analyticTools)

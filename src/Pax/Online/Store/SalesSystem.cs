@@ -17,7 +17,10 @@ public interface ISalesSystem
     void RefreshWarehouses();
 }
 
-/// <summary>Sells products that the server offers to the player for a limited time.</summary>
+/// <summary>
+/// Loads the products that the server offers to the player for a limited time, and sells them. This game only loads them with it, and sells them like
+/// other products.
+/// </summary>
 public sealed class SalesSystem(
     World world, IWarehouse<ISale> salesWarehouse, SaleFactory saleFactory, IGameDynamicModel gameDynamicModel,
     CallFactory callFactory, InAppSystem inAppSystem, INativeInAppSystem nativeInAppSystem, IAnalyticsProvider analyticsProvider,
