@@ -25,7 +25,7 @@ public sealed class PeopleAnimationSubController(PeopleController people) : IPeo
         _listener = null;
     }
 
-    /// <summary>Adapts the pace of the walking animation to this speed, in metres per second.</summary>
+    /// <summary>Adapts the pace of the walking animation to this speed, in metres per second. Not used in this game.</summary>
     public void SetMovementSpeed(float movementSpeed) => _view?.Animator?.Set(PeopleClips.WalkSpeed, movementSpeed);
 
     public void PlayAnimation(string animationName, IPeopleAnimationEventsListener? listener = null) =>

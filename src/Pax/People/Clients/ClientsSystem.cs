@@ -70,7 +70,10 @@ public sealed class ClientsSystem(
         return client;
     }
 
-    /// <summary>Creates a client for an emergency. He needs no reception, and any office with a lawyer may serve him. Null if that fails.</summary>
+    /// <summary>
+    /// Creates a client for an emergency. He needs no reception, and any office with a lawyer may serve him. Null if that fails. Not used in
+    /// this game.
+    /// </summary>
     public ClientController? CreatePatient(int emergencyId)
     {
         if (people.CreateController(Template) is not ClientController client) return null;

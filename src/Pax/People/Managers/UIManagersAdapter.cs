@@ -26,7 +26,7 @@ public sealed class UIManagersAdapter(
     public List<PaxManagerStaticModel> GetManagers(IEnumerable<string> ids) =>
         [.. ids.Select(data.GetManager).OfType<PaxManagerStaticModel>()];
 
-    /// <summary>Whether all helpers of this type are hired. Also true if the type has no helpers.</summary>
+    /// <summary>Whether all helpers of this type are hired. Also true if the type has no helpers. Not used in this game.</summary>
     public bool HasAllManagersOfType(string type) =>
         data.managers.Values.All(row => row.type != type || managersService.HasManager(row.id));
 

@@ -36,7 +36,7 @@ public sealed class AdoptionMenu : PaxMenu
         Refresh(SelectedFamily);
     }
 
-    /// <summary>Selects this family, or the first one if this family is null or has left.</summary>
+    /// <summary>Updates the menu and selects this family, or the first one if this family is null or has left.</summary>
     public void Refresh(FamilyModel? family)
     {
         if (SelectedPet is { } pet && !_shelter.ShelterPets.Contains(pet)) SelectedPet = null;

@@ -123,7 +123,7 @@ public sealed class PetController : PaxPeopleController
 /// <summary>Knows whether the case of a client's animal is solved, and sets the animal's mood by it: sad until then, cheerful afterwards.</summary>
 public sealed class PetTreatmentSubController(PetController pet, PaxStatisticsService statistics)
 {
-    /// <summary>Whether the animal's case isn't solved yet.</summary>
+    /// <summary>Whether the animal's case isn't solved yet. Not used in this game.</summary>
     public bool IsIll => !IsHealthy;
 
     /// <summary>Whether the animal's case is solved. Setting this also changes the animal's animations.</summary>

@@ -18,11 +18,11 @@ public sealed class OfflineEmergenciesService(ITimeProvider clock, PaxGameStatic
 
     private PaxConfigurationStaticModel Configuration => data.GetConfiguration() as PaxConfigurationStaticModel ?? new();
 
-    /// <summary>Saves that an emergency begins this many seconds from now.</summary>
+    /// <summary>Saves that an emergency begins this many seconds from now. Not used in this game.</summary>
     public void SaveNotificationTime(int delay) => world.Preferences.Set(Preference, CurrentTime + delay);
     public void ClearNotification() => world.Preferences.Delete(Preference);
 
-    /// <summary>Draws how many seconds after the player has closed the game the announced emergency begins.</summary>
+    /// <summary>Draws the seconds between the end of the game and the announced emergency. Not used in this game.</summary>
     public int GenerateNotificationDelay() =>
         world.Random.Int(Configuration.emergencyOfflineMinDelay, Configuration.emergencyOfflineMaxDelay);
 

@@ -34,7 +34,7 @@ public sealed class RescueSaveModel
     /// <summary>How many more times the player can replace the strays today by watching a video.</summary>
     public int videosLeft;
 
-    /// <summary>Server time at which <see cref="videosLeft"/> was last set to its maximum.</summary>
+    /// <summary>Server time, in seconds, at which <see cref="videosLeft"/> was last set to its maximum.</summary>
     public int lastTimestamp;
 }
 

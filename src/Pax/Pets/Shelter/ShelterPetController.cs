@@ -51,7 +51,7 @@ public sealed class ShelterPetController : PaxPeopleController, IShelterPet
         if (TagAt(index) is { } tag && _tagsUnlock.RevealTag(tag)) _listener.OnTagRevealed(this, tag);
     }
 
-    /// <summary>Activates the tag at this index, so that it counts when the pet is adopted.</summary>
+    /// <summary>Activates the tag at this index, so that it counts when the pet is adopted. Not used in this game.</summary>
     public void ActivateTagAt(int index)
     {
         if (TagAt(index) is { } tag) _tagsUnlock.ActivateTag(tag);

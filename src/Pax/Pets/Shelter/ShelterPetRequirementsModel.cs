@@ -36,7 +36,7 @@ public sealed class ShelterPetRequirementsModel
     /// </summary>
     public IReadOnlyDictionary<eShelterPetRequirements, int> PendingRequirements => _pendingRequirements;
 
-    /// <summary>All needs that this pet has at any level.</summary>
+    /// <summary>All needs that this pet has at any level. Not used in this game.</summary>
     public IReadOnlyList<eShelterPetRequirements> LevelRequirementTypes => [.. _row.requirements.Select(Parse)];
 
     /// <summary>Sets the table row that lists the pet's needs for each level, and starts with those of level 0.</summary>

@@ -23,7 +23,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         Model.IsAtMaxLevel ? 0 : RequirementsModel.PendingRequirements.GetValueOrDefault(need);
 
     /// <summary>
-    /// Number of portions, such as meals, of this need that the pet must get to complete its current level. Includes those that it has had.
+    /// Number of portions, such as meals, of this need that the pet must get to complete its current level. Not used in this game.
     /// </summary>
     public int LevelAmountOfType(eShelterPetRequirements need) => RequirementsModel.LevelRequirements.GetValueOrDefault(need);
 

@@ -92,7 +92,7 @@ public sealed class ShelterUIAdapter(
     public string GetDefenceIcon(ShelterPetController pet) => GetPetControllerFromShelter(pet)?.PetModel.Treatment is { } treatment
         ? _lawyers.GetAssignedRoomImage(treatment.StaticModel.id) : "icon_requirement_heal";
 
-    /// <summary>Moves the camera to the pet, wherever it is in the city.</summary>
+    /// <summary>Moves the camera to the pet, wherever it is in the city. Not used in this game.</summary>
     public void FocusOnShelterPet(ShelterPetController pet)
     {
         if (FindBody(pet) is { } body) solve.FocusOnPerson(body.model.id);
