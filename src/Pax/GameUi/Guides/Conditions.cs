@@ -86,7 +86,10 @@ public sealed class TutorialResourcesConditional : CityTutorialCondition
     public override bool ShouldBeCompleted() => IsBuiltOrBuilding(ZONE_ID);
 }
 
-/// <summary>Conditions of the guide that shows where lawyers are trained. It also starts if the player can't pay for any training yet.</summary>
+/// <summary>
+/// Conditions of the guide that shows where lawyers are trained. It starts once a lawyer has an office and the research for training is complete,
+/// even if the player can't pay for any training yet.
+/// </summary>
 public sealed class TutorialDoctorTrainingConditional(LawyersSystem lawyersSystem, IInvestigationKnowledge investigationSystem)
     : CityTutorialCondition
 {
@@ -106,7 +109,9 @@ public sealed class TutorialConsumablesConditional(ISkillsSystem skillsSystem, W
     public override bool ShouldBeCompleted() => world.Preferences.GetInt(GameplayEventsListener.SkillWasUsed) == 1;
 }
 
-/// <summary>Conditions of the guide that shows what the player can buy for rosettes. It starts once he has 100 of them.</summary>
+/// <summary>
+/// Conditions of the guide that shows what the player can buy for rosettes. It starts once he has 100 of them and something is on offer.
+/// </summary>
 public sealed class TutorialTokensConditional(
     CurrencyService currencyService, ReputationUpgradesService reputationUpgradesService, World world) : CityTutorialCondition
 {

@@ -64,7 +64,9 @@ public sealed class TxtCommandSpawnVisitor(ClientsSystem clientsSystem, World wo
     }
 }
 
-/// <summary>Script command that moves the camera to an office that waits for a letter: CENTER_NO_MEDICINE. The script goes on meanwhile.</summary>
+/// <summary>
+/// Script command that locks the camera and moves it to an office that waits for a letter: CENTER_NO_MEDICINE. The script goes on meanwhile.
+/// </summary>
 public sealed class TxtCommandCenterOnNoMedecine(IZonesSystem zonesSystem, ICameraService cameraService, World world)
     : TxtCommandBase
 {
@@ -150,7 +152,7 @@ public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
     }
 }
 
-/// <summary>Script command that closes all menus and waits until they are gone: CLOSE_MENUS</summary>
+/// <summary>Script command that closes all menus and waits for that, but only for some seconds: CLOSE_MENUS</summary>
 public sealed class TxtCommandCloseMenus(PaxUISystem uiSystem) : TxtCommandBase
 {
     public override IEnumerator Process()

@@ -27,7 +27,7 @@ public sealed class DialogModelService
 /// <summary>
 /// Script command that shows or changes a speaker of the dialog, or lets him leave:
 /// CHARACTER name [LEFT|RIGHT|CENTER] [FLIPPED|NOT_FLIPPED] [FOCUS|LOST_FOCUS] [ENTER|EXIT] [expression]
-/// The name NONE stands for a narrator, who isn't visible.
+/// The speaker gets the focus, unless LOST_FOCUS is given. The name NONE stands for a narrator, who isn't visible.
 /// </summary>
 public sealed class TxtCommandCharacter(IDialogService dialogService, DialogModelService dialogModelService) : TxtCommandBase
 {

@@ -6,7 +6,7 @@ using Torvane.Cameras;
 namespace Torvane.UI;
 
 /// <summary>
-/// Script command that moves the camera or locks it, which means that the player can't move it.
+/// Script command that moves the camera. Each action except UNLOCK also locks it, which means that the player can't move it.
 /// CAMERA UNLOCK | LOCK [target _ offset] | CENTER target seconds [offset] | CLOSE target seconds [offset] | ZOOM zoom seconds | HOME _ seconds
 /// LOCK with a target follows it, CLOSE shows a person's face, and HOME shows the same as at the start of the game. The script waits until the camera
 /// has arrived, unless NO_WAIT is given.
