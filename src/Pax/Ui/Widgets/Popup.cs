@@ -11,7 +11,7 @@ public enum PopupPlace
     /// <summary>In the middle, over the darkened city. In a wide window, at the right side.</summary>
     Middle,
 
-    /// <summary>Over another menu, to show more about something in it.</summary>
+    /// <summary>Over another menu, to show more about something in it. In a wide window, at the right side.</summary>
     Detail,
 
     /// <summary>In the middle of every window, for a question that the player has to answer.</summary>

@@ -54,7 +54,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
         RefreshLabel();
     }
 
-    /// <summary>Stops editing and keeps the new text.</summary>
+    /// <summary>Stops editing, keeps the new text without spaces around it, and calls <see cref="onSubmit"/>.</summary>
     public void Submit()
     {
         if (!IsEditing) return;
