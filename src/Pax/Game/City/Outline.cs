@@ -5,8 +5,8 @@ using Torvane.UI;
 namespace Torvane.Pax.Game.City;
 
 /// <summary>
-/// Shows a bright outline around a zone: the zone under the mouse, or a fixed one. It lies on top of the walls, or near the ground if the zone
-/// has none.
+/// Shows a bright outline around <see cref="Zone"/>, or around the zone under the mouse if that is null. It lies on top of the walls, or near the
+/// ground if the zone has none.
 /// </summary>
 public sealed class Outline : Component, IFrame
 {

@@ -17,10 +17,10 @@ public class SlotView : BaseSlotView
 /// </summary>
 public sealed class MiradorSlotView : SlotView
 {
-    /// <summary>Animation of a person who works here. Empty if work looks the same as waiting.</summary>
+    /// <summary>Animation of a person who works here. Always empty in this game: work looks the same as waiting.</summary>
     public string processAnimationName = "";
 
-    /// <summary>Whether the pause begins at the end of the animation, rather than at its start.</summary>
+    /// <summary>Whether the pause begins at the end of the animation, rather than at its start. Always false in this game.</summary>
     public bool waitForAnimationEnd;
 
     /// <summary>The shortest pause between two animations, in seconds.</summary>
@@ -83,10 +83,10 @@ public sealed class TreatmentSlotView : BaseSlotView
     public SlotView doctorSlot = null!;
     public SlotView petSlot = null!;
 
-    /// <summary>Whether each treatment begins here, even if no furniture is bought. Clients bring their pets to this place.</summary>
+    /// <summary>Whether clients bring their pets to this place, where each treatment begins. It can be used before any furniture is bought.</summary>
     public bool isDefault;
 
-    /// <summary>Whether the lawyer fetches the pet and takes it here. Otherwise the pet appears here when the lawyer arrives.</summary>
+    /// <summary>Whether the lawyer takes the pet here. Always true in this game. If false, the pet would appear when the lawyer arrives.</summary>
     public bool hasToPickUpPet = true;
 
     public override int Type => (int)eSlotType.Treatment;

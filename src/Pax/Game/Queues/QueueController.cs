@@ -171,7 +171,7 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
     public IQueueElement? ElementAt(int index) => index >= 0 && index < _line.Count ? _line[index].Element : null;
     public IQueueElement? FindFirstQueueElement() => ElementAt(0);
 
-    /// <summary>Seconds that the element has waited, or <see cref="NO_TIME"/> if it isn't in this queue.</summary>
+    /// <summary>Seconds that the element has waited, or <see cref="NO_TIME"/> if it isn't in this queue. Not used in this game.</summary>
     public float GetTimeWaitingInQueue(IQueueElement element) => Find(element)?.SecondsWaited ?? NO_TIME;
 
     public Vector3 GetEntryPosition() => view.GetEntryWorldPoint();

@@ -38,7 +38,7 @@ public sealed class PaxZonesSystemPersistentService(IZonesSystem zones)
             build.timeElapsed = Math.Min(build.timeElapsed, MathF.BitDecrement(zone.model.GetBuildDuration(record.level + 1)));
     }
 
-    /// <summary>Loads what needs the staff and the clients, which are loaded after the rooms, and shows each room at its level.</summary>
+    /// <summary>Second step of the loading, after staff and clients: loads what rooms need from them, and shows each room at its level.</summary>
     public void PostLoad(Dictionary<string, PaxZonePersistentModel?> records)
     {
         foreach (var zone in SavedZones())

@@ -26,7 +26,7 @@ public class ZoneController(ZoneModel model)
     public bool IsParentBuilt => Hierarchy.ParentZone?.IsBuilt ?? true;
     public bool IsAtMaxLevel => model.level >= model.template.maxLevel;
 
-    /// <summary>The share of all levels that the zone and its sub-zones have reached, from 0 to 1.</summary>
+    /// <summary>The share of all levels that the zone and its sub-zones have reached, from 0 to 1. Not used in this game.</summary>
     public float ZoneProgress => GetZoneProgress(0);
 
     public virtual void Initialize()

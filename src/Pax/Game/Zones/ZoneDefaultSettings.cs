@@ -7,7 +7,7 @@ public sealed record ZoneDefaultSettings
 {
     public const string File = "settings/zones.json";
 
-    /// <summary>Factors on the speed of builds, by speed level. All builds start at the first, which therefore must be above 0.</summary>
+    /// <summary>Factors on the speed of builds, by speed level. Builds start at the first, which must be above 0. This game has only one.</summary>
     public float[] buildSpeedFactors { get; init; } = [1];
 
     public static ZoneDefaultSettings Read(World world) =>

@@ -1,7 +1,7 @@
 
 namespace Torvane.Pax.Game;
 
-/// <summary>The talents of a new lawyer: `quantity` says how many he has of the rarity at the same index of `rarity`.</summary>
+/// <summary>How many talents a new lawyer gets: `quantity` is the number for the rarity at the same index. `weight` is the row's chance.</summary>
 public sealed class DraftStaticModel
 {
     public string id = "";

@@ -4,7 +4,7 @@ public sealed class TabbitOffersGroupStaticModel
 {
     public string id = "";
 
-    /// <summary>The beginning of `deckId` in all sub-groups of this group.</summary>
+    /// <summary>The first part of the `deckId` of every sub-group that belongs to this group.</summary>
     public string deckId = "";
 
     /// <summary>Number of offers from this group that the merchant has each day.</summary>

@@ -30,7 +30,7 @@ public sealed class BuildJobController(
 
     public float SpeedFactor => (bonusProvider?.Bonus ?? 1) * speedFactors[SpeedLevel];
 
-    /// <summary>Seconds that the whole build takes at speed factor 1.</summary>
+    /// <summary>Seconds that the whole build takes at speed factor 1. Not used in this game.</summary>
     public float OriginalDuration => duration;
 
     /// <summary>Seconds that the whole build takes at the present speed, or <see cref="OriginalDuration"/> if the speed is 0.</summary>

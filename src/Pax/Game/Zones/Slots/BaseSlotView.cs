@@ -9,7 +9,7 @@ public class BaseSlotView : Component, ISlotView
     public bool hasAnimationAssociated;
     public string animationName = "defaultAnimation";
 
-    /// <summary>If set, people walk to this point in place of the slot, and turn to its direction.</summary>
+    /// <summary>If set, people walk to this point instead of the slot, and turn to its direction. Always null in this game.</summary>
     public SceneObject? remotePoint;
     public BaseSlotView? slotDependency;
 

@@ -47,7 +47,7 @@ public sealed class SlotController(ZoneController ownerZone, SlotModel model, IS
     public bool HasDependency => view?.SlotDependency is not null;
     public bool IsPersonInSlotDependency => !HasDependency || FindLinkedSlot() is { model.isPersonInSlot: true };
 
-    /// <summary>Whether the people of this slot and of all slots on which it depends, directly or indirectly, are in their places.</summary>
+    /// <summary>Whether the people of this slot and of all slots on which it depends are in their places. Not used in this game.</summary>
     public bool CanStartUsing
     {
         get

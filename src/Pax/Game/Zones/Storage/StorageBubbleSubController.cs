@@ -19,7 +19,7 @@ public sealed class StorageBubbleSubController(ZoneSigns signs, Log log)
     /// <summary>Whether the sign follows the zone's employee, rather than stay over the zone.</summary>
     public bool BindToEmployee { get; set; }
 
-    /// <summary>Whether <see cref="Refresh"/> does nothing, so that the signs keep showing the same.</summary>
+    /// <summary>Whether <see cref="Refresh"/> does nothing, so that the signs keep showing the same. Always false in this game.</summary>
     public bool IgnoreRefresh { get; set; }
 
     public void SetupBubble(IStorageBubbleElementsProvider elements, string bubbleId)

@@ -64,7 +64,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public bool CanStartProcedure() => CanRequestDocuments && HasClient && IsLawyerAvailable && !IsWorkingOnProcedure && IsBuilt
         && _procedures.HasAllRequiredDocuments(this);
 
-    /// <summary>Whether a client can be sent here: the office is free for him, or its queue has room and a chair is free.</summary>
+    /// <summary>Whether a client can be sent here: the office is free, or its queue has room and a chair is free. Not used in this game.</summary>
     public bool CanAcceptClientInQueue() =>
         IsBuilt && (CanRequestClient() || Queue is { IsOpen: true, IsFull: false } && HasFreeSlot(eSlotType.Waiting));
 
@@ -185,7 +185,7 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     public Dictionary<string, int> GetNeededDocuments() => _procedures.GetNeededDocuments(this);
     public float GetJobDuration() => GetProcedureDuration(includeInstantJobChance: true);
 
-    /// <summary>Finishes the running case at once. False if the lawyer isn't working on one.</summary>
+    /// <summary>Finishes the running case at once. False if the lawyer isn't working on one. Not called in this game.</summary>
     public bool TryFinishProcedureInstantly()
     {
         if (Lawyer?.ZoneTimedJob?.CurrentJob is not { } job) return false;

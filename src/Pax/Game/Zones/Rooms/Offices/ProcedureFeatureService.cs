@@ -55,7 +55,7 @@ public sealed class ProcedureFeatureService(
         return true;
     }
 
-    /// <summary>Lets all couriers check again whether this zone still needs the papers that they are bringing.</summary>
+    /// <summary>Lets all couriers check again whether this zone still needs the papers that they are bringing. Not called in this game.</summary>
     public void RecheckDeliveryAssignment(string zoneId)
     {
         foreach (var courier in employees.Find<DeliveryWorkerController>(_ => true, includeTemporaryWorkers: true))
