@@ -13,8 +13,17 @@ public sealed class CameraInsideVolume3d : CameraBounds3d
 
     private Plane[]? _volumePlanes = new Plane[4];
 
-    /// <summary>Objects for the usual planes (<see cref="ResetVolumePlanes"/>).</summary>
-    public SceneObject? leftPlane, rightPlane, topPlane, bottomPlane;
+    /// <summary>Object through which the usual left plane goes (<see cref="ResetVolumePlanes"/>).</summary>
+    public SceneObject? leftPlane;
+
+    /// <summary>Object through which the usual right plane goes.</summary>
+    public SceneObject? rightPlane;
+
+    /// <summary>Object through which the usual upper plane goes.</summary>
+    public SceneObject? topPlane;
+
+    /// <summary>Object through which the usual lower plane goes.</summary>
+    public SceneObject? bottomPlane;
 
     /// <summary>Sets the planes, in the order left, right, down, up. Their normals point outwards. With null there are no bounds.</summary>
     public void SetVolumePlanes(Plane[]? planes) => _volumePlanes = planes;

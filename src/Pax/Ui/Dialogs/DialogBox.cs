@@ -10,8 +10,14 @@ public sealed class DialogBox : FollowsWindow, IFrame
     private const float ArrowPeriod = 0.9f, ArrowWay = 5;
     private const int AllCharacters = -1;
 
-    /// <summary>Units between the text and each edge of the box.</summary>
-    internal const float Side = 20, Above = 24, Below = 18;
+    /// <summary>Units between the text and the left and right edges of the box.</summary>
+    internal const float Side = 20;
+
+    /// <summary>Units between the text and the upper edge of the box.</summary>
+    internal const float Above = 24;
+
+    /// <summary>Units between the text and the lower edge of the box.</summary>
+    internal const float Below = 18;
 
     /// <summary>Additional units at the right of the text, for the arrow.</summary>
     internal const float ArrowRoom = 22;

@@ -58,7 +58,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     /// <summary>Whether no clicks are allowed now, whatever the filter is. True while a menu opens or closes.</summary>
     public bool IsHeld => _holds > 0;
 
-    /// <summary>Prevents all clicks, except in the developers' overlay, until <see cref="Release"/> has been called as often as this method.</summary>
+    /// <summary>Prevents all clicks outside the developers' overlay, until <see cref="Release"/> has been called as often as this method.</summary>
     public void Hold() => _holds++;
     public void Release() => _holds--;
 

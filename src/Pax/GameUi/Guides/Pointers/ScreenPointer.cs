@@ -12,8 +12,11 @@ public sealed class ScreenPointer : Component, ILateFrame
 {
     private const float HideSeconds = 0.25f, MoveSeconds = 0.5f, FadeSeconds = 0.15f;
 
-    /// <summary>Limits in units for the diameter of the bright spot behind the hand.</summary>
-    private const float SmallestSpot = 90, LargestSpot = 190;
+    /// <summary>Least diameter, in units, of the bright spot behind the hand.</summary>
+    private const float SmallestSpot = 90;
+
+    /// <summary>Largest diameter, in units, of the bright spot behind the hand.</summary>
+    private const float LargestSpot = 190;
 
     /// <summary>Units by which the bright spot is larger than the element, within its limits.</summary>
     private const float SpotMargin = 34;
