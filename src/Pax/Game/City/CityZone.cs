@@ -292,7 +292,7 @@ public sealed class CityZone : Component
         Object.AddChild("PricePoint", new Vector3(middle, 0.3f, Plot.Depth));
     }
 
-    /// <summary>The camera's zoom for this zone: 0 is nearest.</summary>
+    /// <summary>The camera's zoom for this zone: 0 is nearest, 1 is farthest away.</summary>
     private float FindZoom()
     {
         const float widthOfLargeRoom = 8;

@@ -48,10 +48,10 @@ public sealed class PaxZoneView : Component, IZoneView
     /// <summary>The point at the front edge, where the price floats, and the remaining building time of a room.</summary>
     public SceneObject PricePoint => Point("PricePoint");
 
-    /// <summary>The camera's zoom for this zone: 0 is nearest.</summary>
+    /// <summary>The camera's zoom for this zone: 0 is nearest, 1 is farthest away.</summary>
     public float Zoom => ZoomPoint.Get<ZoneZoomPoint>()!.Zoom;
 
-    /// <summary>Whether the player can tap the zone's floor.</summary>
+    /// <summary>Sets whether the player can tap the zone's floor.</summary>
     public bool TakesTaps { set => Object.Get<Collider>()?.Enabled = value; }
 
     public void Initialize() => RefreshSlots();

@@ -31,7 +31,7 @@ public sealed class Stroller : Component, IFrame
         else Walk(seconds);
     }
 
-    /// <summary>Puts the object at a stop, given by its index. From there it goes on to the next one.</summary>
+    /// <summary>Puts the object at the stop with this index. The object then walks on to the next stop.</summary>
     public void StartAt(int stop)
     {
         Object.Position = Way[stop].Place;

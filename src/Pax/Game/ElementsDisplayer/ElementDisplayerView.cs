@@ -17,7 +17,7 @@ public abstract class ElementDisplayerView : Component
 /// <summary>Shows a pet in a menu. The player can turn it by dragging.</summary>
 public sealed class AnimalDisplayerView : ElementDisplayerView, IDrag
 {
-    /// <summary>How far the pet turns for each unit of the canvas that the player drags.</summary>
+    /// <summary>Degrees by which the pet turns for each unit of the canvas that the player drags.</summary>
     private const float DegreesPerUnit = 0.8f;
 
     /// <summary>

@@ -22,7 +22,7 @@ public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
 
     private ProgressBar _progress = null!;
 
-    /// <summary>The time that is written on the bar. Null if none is written yet.</summary>
+    /// <summary>The remaining seconds that are written on the bar. Null if none are written yet.</summary>
     private int? _shownSeconds;
 
     public static void Build(SceneObject sign)

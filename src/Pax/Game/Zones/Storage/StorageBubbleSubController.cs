@@ -9,9 +9,7 @@ public readonly record struct StorageElementData(int current, int total = 0, boo
 /// <summary>Gives a sign over a zone the amounts that it shows, by the id of the paper.</summary>
 public interface IStorageBubbleElementsProvider { Dictionary<string, StorageElementData> GetElementsToDisplay(); }
 
-/// <summary>
-/// The signs over a zone that show its stock, or the papers that it needs. Also lets papers fly from one place to such a sign and back.
-/// </summary>
+/// <summary>The signs over a zone that show its stock, or the papers that it needs. Also lets papers fly to such a sign, or away from it.</summary>
 public sealed class StorageBubbleSubController(ZoneSigns signs, Log log)
 {
     private readonly Dictionary<string, (StorageBubbleView View, IStorageBubbleElementsProvider Elements)> _bubbles = [];
