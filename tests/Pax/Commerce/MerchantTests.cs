@@ -114,7 +114,7 @@ public sealed class MerchantTests
     }
 
     [Fact]
-    public void The_offer_of_a_lawyer_shows_her_wage_and_warns_if_no_office_is_free()
+    public void The_merchants_offer_of_a_lawyer_shows_her_wage_and_warns_if_no_office_is_free()
     {
         using var practice = new Practice();
         practice.CloseMenus();

@@ -91,7 +91,7 @@ public sealed class ShopTests
     [InlineData("", "starter_pack advanced_pack academic_pack master_pack")]
     [InlineData("AUNT_PENNY", "starter_pack academic_pack master_pack")]
     [InlineData("AUNT_PENNY TREE_HOUSE", "starter_pack academic_pack")]
-    public void A_pack_is_offered_while_enough_of_its_helpers_are_not_hired_yet(string hired, string offered)
+    public void A_pack_in_the_shop_is_offered_until_the_player_has_hired_too_many_of_its_helpers(string hired, string offered)
     {
         using var practice = new Practice();
         foreach (var helper in hired.Split(' ')) practice.Get<IManagerService>().HireManager(helper);
@@ -168,7 +168,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void Teams_of_builders_and_detectives_are_not_for_sale_once_the_player_has_the_maximum()
+    public void Teams_of_builders_and_detectives_are_not_for_sale_when_the_player_has_the_maximum()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -191,7 +191,7 @@ public sealed class ShopTests
 
     /// <summary>One popup tells the player that he has bought nothing. If he presses two products at once, he buys only the first.</summary>
     [Fact]
-    public void Marbles_buy_gems_and_are_kept_if_the_player_cancels()
+    public void The_player_can_buy_gems_for_marbles_and_pays_nothing_if_he_cancels()
     {
         using var practice = new Practice();
         practice.CloseMenus();

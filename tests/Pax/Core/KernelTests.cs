@@ -61,7 +61,7 @@ public sealed class KernelTests : IDisposable
     }
 
     [Fact]
-    public void Tasks_run_in_the_order_of_the_tree_but_never_before_their_dependencies()
+    public void Tasks_run_in_their_order_in_the_scene_but_never_before_the_tasks_on_which_they_depend()
     {
         var graph = Graph(_boot, "Graph");
         var shop = AddStep(graph, "shop");

@@ -45,7 +45,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void Subscribing_or_unsubscribing_during_a_notification_counts_from_the_next_one()
+    public void A_handler_subscribed_or_unsubscribed_during_an_event_is_affected_only_from_the_next_event_on()
     {
         _bus.Subscribe<Ping>(Swap);
         _bus.Subscribe<Ping>(A);

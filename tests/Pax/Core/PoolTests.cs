@@ -70,7 +70,7 @@ public sealed class PoolTests : SceneTest
     }
 
     [Fact]
-    public void Loading_a_variant_removes_the_previous_one_even_if_the_new_one_does_not_exist()
+    public void A_loaded_variant_of_an_object_is_removed_when_another_is_loaded_even_if_that_one_does_not_exist()
     {
         World.Templates.Add("rooms/Office_01", _ => { });
         World.Templates.Add("rooms/Office_02", _ => { });

@@ -368,7 +368,7 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_is_uploaded_every_two_minutes_at_most_unless_the_save_is_forced()
+    public void A_copy_of_the_save_is_uploaded_at_most_every_two_minutes_unless_the_save_is_forced()
     {
         Load();
         SaveWith(money: 1, isUploaded: true);

@@ -3,7 +3,7 @@ namespace Pax.Tests.Core;
 public sealed class StatTests
 {
     [Fact]
-    public void A_timed_modifier_ends_by_itself()
+    public void A_timed_modifier_of_a_stat_ends_after_its_time()
     {
         var stat = new Stat();
         stat.Modifiers.AddTimedModifier(new StatFlatModifier(5), 3);

@@ -15,7 +15,7 @@ public class UtilityTests
     public UtilityTests() => _world.Log.Line += (_, text) => _errors.Add(text);
 
     [Fact]
-    public void Weights_decide_how_often_an_index_is_drawn()
+    public void Weights_decide_how_often_an_index_is_chosen()
     {
         var drawn = new int[3];
         for (var i = 0; i < 4000; i++) drawn[RandomUtils.GetRandomIndexUsingWeightArray([1, 0, 3], _world.Random)]++;

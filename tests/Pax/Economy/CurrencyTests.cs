@@ -99,7 +99,7 @@ public sealed class CurrencyTests : IDisposable
     }
 
     [Fact]
-    public void A_restart_keeps_the_money_the_statistics_the_reputation_and_the_video_bonus()
+    public void A_restart_keeps_the_money_and_the_statistics_and_the_reputation_and_the_video_bonus()
     {
         using var folder = new TestFolder();
         var practice = new Practice(folder.FullName);

@@ -313,7 +313,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>A player who presses the second row instead finds another goal there, whose arrow ignores presses at first.</summary>
     [Fact]
-    public void Several_completed_goals_can_be_collected_by_clicks_at_the_same_place_on_the_screen()
+    public void The_rewards_of_several_goals_can_be_collected_by_clicks_at_the_same_place_on_the_screen()
     {
         _practice.Build("CONSULTATION_02");
         Assert.Equal(1, Counters.GetInt("CONSULTATION_02"));
@@ -336,7 +336,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>The piggy bank fills up just before the player presses the button.</summary>
     [Fact]
-    public void Coins_of_a_goal_that_do_not_fit_are_collected_only_by_another_press_after_a_warning()
+    public void Reward_coins_that_do_not_fit_into_the_piggy_bank_are_collected_only_by_another_press_after_a_warning()
     {
         var claim = ReachFirstGoal(_practice);
         Assert.Equal("Collect", Told());

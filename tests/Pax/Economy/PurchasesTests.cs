@@ -99,7 +99,7 @@ public sealed class PurchasesTests
 
     /// <summary>When the answer arrives, the next wait in the same place has begun, such as the build of the room's next level.</summary>
     [Fact]
-    public void A_late_payment_with_gems_finishes_only_the_build_or_research_or_rescue_that_it_was_made_for()
+    public void A_late_payment_with_gems_finishes_only_the_build_or_research_or_rescue_or_care_that_it_was_made_for()
     {
         using var practice = new Practice();
         var garden = new GardenRun(practice);
@@ -198,7 +198,7 @@ public sealed class PurchasesTests
 
     /// <summary>The game is killed after the server has taken the gems. Later, the server no longer lists the purchase.</summary>
     [Fact]
-    public void A_team_of_builders_that_can_be_bought_once_is_not_sold_again_after_the_game_was_killed()
+    public void The_team_of_builders_that_costs_gems_cannot_be_bought_a_second_time_after_the_game_was_killed()
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();

@@ -136,7 +136,7 @@ public sealed class ReputationTests : IDisposable
     }
 
     [Fact]
-    public void The_popup_of_a_new_level_lists_what_it_unlocks_and_which_research_is_required_first()
+    public void The_popup_of_a_new_reputation_level_lists_what_it_unlocks_and_which_research_is_required_first()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -150,7 +150,7 @@ public sealed class ReputationTests : IDisposable
     }
 
     [Fact]
-    public void Taps_are_unlocked_after_a_celebration_that_fails_or_is_ended_by_a_restart()
+    public void Rooms_can_be_tapped_again_after_the_celebration_of_a_level_fails_or_is_ended_by_a_restart()
     {
         using var practice = new Practice();
         practice.Get<PaxGameStaticModel>().reputationUpgrades["TOKEN_SHELVES"].name = null!;

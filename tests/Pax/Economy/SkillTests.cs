@@ -102,7 +102,7 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_with_charges_ends_after_that_many_cases()
+    public void A_skill_that_is_limited_by_a_number_of_cases_ends_after_that_many_cases()
     {
         var paw = Skills.Find("LUCKY_PAW")!;
         paw.StaticModel.controllerType = SkillController.CHARGES;

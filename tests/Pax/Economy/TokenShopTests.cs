@@ -17,7 +17,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void An_upgrade_requires_rosettes_and_reputation_and_its_bonus_survives_a_restart()
+    public void An_upgrade_for_rosettes_also_requires_reputation_and_its_bonus_survives_a_restart()
     {
         var folder = Directory.CreateTempSubdirectory();
         using var before = new Practice(folder.FullName);
@@ -53,7 +53,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void A_double_click_buys_one_upgrade_and_the_menu_says_where_rosettes_come_from_if_there_are_too_few()
+    public void A_double_click_buys_only_one_level_of_an_upgrade_for_rosettes()
     {
         using var practice = new Practice();
         practice.CloseMenus();

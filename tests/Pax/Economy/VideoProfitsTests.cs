@@ -129,7 +129,7 @@ public sealed class VideoProfitsTests
     }
 
     [Fact]
-    public void Payments_are_marked_while_the_bonus_of_a_video_lasts_and_a_banner_announces_its_end()
+    public void Payments_are_described_as_boosted_while_the_bonus_of_a_video_lasts_and_a_banner_announces_its_end()
     {
         using var practice = new Game.Practice();
         practice.CloseMenus();

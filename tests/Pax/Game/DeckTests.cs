@@ -30,7 +30,7 @@ public sealed class DeckTests : IDisposable
     [InlineData(0.125, 12)]
     [InlineData(0.375, 38)]
     [InlineData(1, 100)]
-    public void Prepare_turns_a_probability_into_a_number_of_cards_out_of_100(float chance, int rareCards)
+    public void Prepare_puts_as_many_rare_cards_into_a_deck_of_100_as_the_probability_demands(float chance, int rareCards)
     {
         Draw(_decks, DeckSystem.RARE_TAGS, 30);
         _decks.Prepare(DeckSystem.RARE_TAGS, "rare", chance);

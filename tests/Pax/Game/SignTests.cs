@@ -30,7 +30,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void The_choice_of_visible_signs_among_many_that_overlap_does_not_flicker()
+    public void The_same_ones_of_many_overlapping_signs_stay_visible_without_flickering()
     {
         var signs = Enumerable.Range(0, 60).Select(i => Put(new Vector3(10 + i % 20, 2, 2))).ToList();
         _practice.World.Play(1);

@@ -38,7 +38,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_build_takes_its_time_and_then_raises_the_level_before_it_tells_the_view_and_the_listener()
+    public void A_build_ends_after_its_duration_and_raises_the_level_before_the_view_and_the_listener_are_notified()
     {
         OpenPractice();
         var office = _city["CONSULTATION_01"];

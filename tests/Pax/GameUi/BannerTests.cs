@@ -46,7 +46,7 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
-    public void The_next_banner_appears_if_the_text_of_one_throws()
+    public void The_next_banner_appears_even_if_the_text_of_the_previous_one_throws_an_exception()
     {
         Banners.RemoveNotificationsFromSource("first");
         Banners.EnqueueNotification(New("no words") with { Description = () => throw new InvalidOperationException("Oops") });

@@ -133,7 +133,7 @@ public sealed class CalmHandsTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 800)]
-    public void Repeated_clicks_on_a_button_that_starts_a_wait_never_pay_gems_to_end_the_wait(int width, int height)
+    public void Repeated_clicks_on_a_button_that_starts_timed_work_never_pay_gems_to_finish_that_work(int width, int height)
     {
         using var folder = new TestFolder();
         using (var first = new Practice(folder.FullName)) first.Save();

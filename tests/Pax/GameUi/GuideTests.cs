@@ -218,7 +218,7 @@ public sealed class GuideTests
     }
 
     [Fact]
-    public void The_guide_to_serving_snacks_starts_once_there_is_a_courier_and_a_shelf_and_a_hungry_shelter_pet()
+    public void The_guide_to_serving_snacks_starts_only_when_there_is_a_courier_and_a_shelf_and_a_hungry_shelter_pet()
     {
         using var game = new PlayedGame(done: s_firstGuides).UntilPlaying();
         var practice = new RunningPractice(game.World);

@@ -122,7 +122,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_waiting_popup_blocks_clicks_at_once_but_becomes_visible_only_after_a_while()
+    public void The_loading_popup_blocks_clicks_at_once_but_becomes_visible_only_after_a_while()
     {
         Action<string?> answer = null!;
         var popup = _services.Resolve<LoadingPopup>();
@@ -140,7 +140,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_waiting_popup_returns_null_if_the_request_throws()
+    public void The_loading_popup_returns_null_if_the_request_throws()
     {
         Task<string?> waiting = null!;
         _game.World.Loop.Start(() =>
@@ -154,7 +154,7 @@ public sealed class PaxMenuTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_task_of_the_waiting_popup_is_cancelled_if_the_game_ends_before_the_request_or_after_the_answer(bool isAnswered)
+    public void The_task_of_the_loading_popup_is_cancelled_if_the_game_ends_before_the_request_or_after_the_answer(bool isAnswered)
     {
         var isAsked = false;
         Task<string?> waiting = null!;
@@ -332,7 +332,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_price_in_coins_is_disabled_while_the_player_cannot_pay_but_a_price_in_gems_never_is()
+    public void A_button_with_a_price_in_coins_is_disabled_while_the_player_cannot_pay_but_one_in_gems_never_is()
     {
         var bought = 0;
         var money = _services.Resolve<CurrencyService>().MoneyController;

@@ -122,7 +122,7 @@ public sealed class VideoTests : IDisposable, IVideoEventsListener
     }
 
     [Fact]
-    public void The_animals_of_each_video_stay_in_the_picture()
+    public void The_animals_that_appear_in_a_video_stay_visible_until_it_ends()
     {
         List<Vector3> stages = [];
         for (var film = 0; film < 3; film++)

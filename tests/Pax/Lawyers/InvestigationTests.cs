@@ -254,7 +254,7 @@ public sealed class InvestigationTests
 
     /// <summary>The button stays when the player has finished all research that his reputation allows.</summary>
     [Fact]
-    public void The_research_button_is_there_from_the_second_reputation_level_on()
+    public void The_research_button_over_the_city_appears_at_the_second_reputation_level_and_stays()
     {
         using var practice = new Practice();
         var research = practice.Get<InvestigationSystem>();

@@ -31,7 +31,7 @@ public class CallAnalyticsTests
     };
 
     [Fact]
-    public void Analytics_get_each_call_without_its_secrets() => Assert.Equal(
+    public void Analytics_get_each_server_call_without_its_secrets() => Assert.Equal(
     [
         $"Server:Calls:Started:USER_UPDATELINK Sent={Link}",
         """Server:Calls:Success:USER_UPDATELINK Received={"result":1,"player":{"friends":[{"id":"g1"}]}}""",

@@ -70,7 +70,7 @@ public sealed class WebCallTests
     [InlineData("<!doctype html><HTML>", 0, 7, typeof(CallProxyErrorEvent))]
     [InlineData("Bad gateway", 0, 4, typeof(CallServerErrorEvent))]
     [InlineData("", 0, 4, typeof(CallServerErrorEvent))]
-    public void The_reply_decides_the_error_code_of_a_call_and_the_event_that_is_sent(string reply, int result, int errorCode, Type sentEvent)
+    public void The_reply_to_a_server_call_decides_its_error_code_and_which_event_is_sent(string reply, int result, int errorCode, Type sentEvent)
     {
         using var game = Play(new ScriptedServer(reply));
         var events = new List<Type>();
@@ -178,7 +178,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void A_call_whose_parameter_cannot_be_written_as_JSON_fails_and_the_next_call_succeeds()
+    public void A_server_call_whose_parameter_cannot_be_written_as_JSON_fails_and_the_next_call_succeeds()
     {
         using var game = Play(new ScriptedServer("""{"result":1}"""));
         var call = game.Create<CallEcho>();

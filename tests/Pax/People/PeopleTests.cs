@@ -271,7 +271,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void The_gauge_of_a_persons_timed_job_follows_the_person_and_disappears_a_second_after_the_end()
+    public void The_progress_gauge_over_a_person_follows_him_and_disappears_a_second_after_his_timed_job_ends()
     {
         _crowd = new Crowd();
         var person = _crowd.Add(new(3, 0, 3));

@@ -12,7 +12,7 @@ public sealed class RestoredVisitTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
-    public void Restored_clients_who_waited_each_have_a_place_of_their_own()
+    public void Clients_who_waited_each_have_a_place_of_their_own_after_a_restart()
     {
         using (var practice = new Practice(_folder.FullName))
         {

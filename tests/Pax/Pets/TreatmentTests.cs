@@ -32,7 +32,7 @@ public sealed class TreatmentTests : IDisposable
     [InlineData(new[] { 0, 0, 0 }, "SURGERY", false)]
     [InlineData(new[] { 0, 5 }, "RAY", true)]
     [InlineData(new[] { 0, 0, 0, 5 }, "SURGERY", true)]
-    public void Cases_are_drawn_by_their_weights(int[] weights, string expected, bool isFault)
+    public void Cases_are_chosen_by_their_weights_and_the_last_one_is_chosen_if_all_weights_are_0(int[] weights, string expected, bool isFault)
     {
         Data.treatmentGroups.Clear();
         Data.treatmentGroups["ALL"] = new()
@@ -42,7 +42,7 @@ public sealed class TreatmentTests : IDisposable
     }
 
     [Fact]
-    public void The_maximum_number_of_documents_is_never_drawn_unless_it_equals_the_minimum()
+    public void A_case_never_requires_the_maximum_number_of_documents_unless_it_equals_the_minimum()
     {
         Data.treatmentGroups.Clear();
         Data.treatmentGroups["ONE"] = new() { id = "ONE", maxVisualReputationLevel = 1, treatmentConfigs = ["MANY"], weights = [1] };
@@ -54,7 +54,7 @@ public sealed class TreatmentTests : IDisposable
     }
 
     [Fact]
-    public void No_case_is_drawn_and_an_error_is_logged_if_the_tables_have_none()
+    public void No_case_is_created_and_an_error_is_logged_if_the_tables_contain_none()
     {
         Data.treatmentGroups.Clear();
         Assert.Null(_treatments.GenerateTreatment());

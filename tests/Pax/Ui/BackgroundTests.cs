@@ -11,7 +11,7 @@ public sealed class BackgroundTests : SceneTest
     [InlineData(1, false, 1.25, 1)]
     [InlineData(0, false, 1, 0.8)]
     [InlineData(1, true, 1.25, 1)]
-    public void A_repeated_background_fits_the_window_and_moves(float match, bool isRaw, float across, float up)
+    public void A_background_of_repeated_pictures_fits_the_window_and_moves(float match, bool isRaw, float across, float up)
     {
         World.Screen.Width = 2400;
         World.Screen.Height = 1080;

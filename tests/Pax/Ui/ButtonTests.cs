@@ -144,7 +144,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_press_on_a_button_drags_its_list_after_half_an_inch()
+    public void A_press_on_a_button_in_a_list_drags_the_list_after_the_pointer_has_moved_half_an_inch()
     {
         var (list, rows) = ListOfButtons();
         rows[2].ShouldSendEventsService = new PaxButtonShouldSendEventsService(_filter);
@@ -332,7 +332,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void All_listeners_hear_of_a_click_even_if_the_first_one_throws()
+    public void All_listeners_of_a_button_are_called_after_a_click_even_if_the_first_one_throws()
     {
         var button = _ui.Button("Ask", "UI_YES", () => throw new InvalidOperationException());
         button.onClick += () => _clicks++;
@@ -343,7 +343,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_price_button_refuses_with_a_sound_or_a_callback_if_the_player_cannot_pay()
+    public void A_price_button_plays_a_sound_or_calls_a_callback_instead_of_selling_if_the_player_cannot_pay()
     {
         var refused = 0;
         var button = _ui.Price("Buy", () => _clicks++);

@@ -252,7 +252,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void The_camera_can_show_a_point_above_the_middle_unless_that_is_disabled()
+    public void The_camera_can_show_a_point_above_the_middle_of_the_window_and_does_not_move_while_it_is_disabled()
     {
         var room = new Vector3(20, 0, 12);
         _camera.CenterOn(room, 0.1f, 0.45f, 0.4f);
@@ -269,7 +269,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void The_camera_follows_a_person_and_stays_locked_when_he_is_gone()
+    public void The_player_cannot_move_a_camera_that_follows_a_person_even_after_that_person_is_gone()
     {
         var person = Scene.AddChild("PEPITO");
         person.LocalPosition = new Vector3(22, 0, 20);
@@ -294,7 +294,7 @@ public sealed class CameraTests : SceneTest
 
     /// <summary>The close-up begins while the camera still moves, and the player drags all the time while it flies back.</summary>
     [Fact]
-    public void A_close_up_begins_and_ends_without_a_jump()
+    public void The_camera_moves_without_a_jump_when_a_close_up_begins_or_ends()
     {
         var person = Scene.AddChild("PEPITO", new Vector3(24, 0, 14));
         _camera.CenterOnPoint(new Vector3(20, 0, 15), 0.1f, 2);

@@ -34,7 +34,7 @@ public sealed class MenuTests : SceneTest
     private bool IsHeld => _ui.InputModule.IsHeld;
 
     [Fact]
-    public void Opening_and_closing_menus_calls_their_hooks_in_order()
+    public void Menus_call_their_methods_for_opening_and_closing_in_a_fixed_order()
     {
         _ui.ShowMainMenu(() => _calls.Add("main menu there"));
         Play(0.4);
@@ -60,7 +60,7 @@ public sealed class MenuTests : SceneTest
     }
 
     [Fact]
-    public void A_refused_show_or_hide_changes_nothing_and_its_sequence_ends()
+    public void A_refused_request_to_show_or_hide_a_menu_changes_nothing_and_its_animation_ends()
     {
         _ui.ShowMenu(_first);
         Play(0.4);

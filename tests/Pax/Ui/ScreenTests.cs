@@ -85,7 +85,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void Labels_follow_a_change_of_language_even_if_they_were_hidden()
+    public void Labels_change_with_the_language_even_if_they_were_hidden()
     {
         var ui = new Layout(Open(_ => { }));
         var seen = ui.Text("UI_YES");

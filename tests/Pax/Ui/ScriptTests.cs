@@ -188,7 +188,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void An_earlier_event_counts_only_for_a_command_with_CHECK_HISTORY()
+    public void A_script_command_counts_an_event_from_before_its_start_only_with_the_option_CHECK_HISTORY()
     {
         SendEvent("EARLY");
         Run("WAIT_EVENT EARLY false CHECK_HISTORY", "WAIT_MULTI_EVENT EARLY LATE");

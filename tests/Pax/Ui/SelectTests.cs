@@ -54,7 +54,7 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
     }
 
     [Fact]
-    public void A_tap_selects_no_object_beside_it_or_behind_a_menu()
+    public void A_tap_selects_no_object_that_lies_beside_the_pointer_or_behind_a_menu()
     {
         Tap(new Vector2(20, 900));
         var menu = Scene.AddChild("Menu").Add<Canvas>().Object.Add<Picture>();

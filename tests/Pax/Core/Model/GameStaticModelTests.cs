@@ -54,7 +54,7 @@ public sealed class GameStaticModelTests : IDisposable
     }
 
     [Fact]
-    public void A_later_document_replaces_rows_with_the_same_id_and_keeps_the_others()
+    public void A_later_data_document_replaces_table_rows_with_the_same_id_and_keeps_the_others()
     {
         _json.PopulateObject("""{"inGames":{"a":{"amount":1,"code":"x"},"b":{"amount":2}}}""", _data);
         _json.PopulateObject("""{"inGames":{"c":{"amount":3},"a":{"amount":4}},"quests":null}""", _data);

@@ -129,7 +129,7 @@ public sealed class CityTests : IDisposable
     [InlineData(1.1f, 0.05f)]
     [InlineData(0, 0.4f)]
     [InlineData(0, 4.8f)]
-    public void A_tap_on_the_couriers_room_goes_to_the_nearest_counter(float height, float depth)
+    public void A_tap_on_the_couriers_room_selects_the_nearest_delivery_booth(float height, float depth)
     {
         foreach (var counter in LindenStreet.PartsOf(LindenStreet.Find("DELIVERYROOM_01")).Where(part => part.Kind == "DELIVERY_BOOTH"))
             Assert.Equal(counter.Id, TapAt(counter.X + counter.Width / 2, height, counter.Z + depth));

@@ -83,7 +83,7 @@ public sealed class OfficeTests : IDisposable
     });
 
     [Fact]
-    public void The_end_of_a_case_brings_its_payment_and_empties_the_stock_even_if_the_client_has_left() => _practice.Do(() =>
+    public void An_office_is_paid_and_its_documents_are_used_up_when_a_case_ends_even_if_the_client_has_left() => _practice.Do(() =>
     {
         _practice.HireFor(_office.Id).LawyerModel.AssignAttributes([]);
         _office.Storage.TryAddElement("MEDICINES", 2);

@@ -73,7 +73,7 @@ public sealed class RoomTests : IDisposable
     [Theory]
     [InlineData("RECEPTION", "BUILD_ZONE", "RECEPTION_BOOTH_02")]
     [InlineData("SHOP", "STAND_FOOD", "STAND_FOOD")]
-    public void A_selected_sub_room_is_previewed_and_becomes_a_building_site_once_it_is_bought(string id, string piece, string part)
+    public void A_selected_sub_room_is_previewed_and_becomes_a_building_site_as_soon_as_it_is_bought(string id, string piece, string part)
     {
         _practice.Build(id);
         _practice.Do(() =>
@@ -120,7 +120,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void A_room_without_furniture_counts_as_completely_furnished()
+    public void A_room_for_which_no_furniture_exists_counts_as_completely_furnished()
     {
         var shed = (BaseRoomController)Add("SHED", "BaseRoom");
         Assert.Equal((1f, 0, -1), (shed.Improvements.Progress, shed.Improvements.GetAllImprovements().Count, shed.Improvements.TierIndex));
