@@ -30,7 +30,7 @@ public sealed class HandoverTests
     }
 
     [Fact]
-    public void A_grant_of_goods_gives_the_others_if_one_kind_throws_but_nothing_if_it_contains_an_unknown_kind()
+    public void A_grant_gives_all_other_goods_if_one_kind_of_goods_throws_but_nothing_if_it_contains_an_unknown_kind()
     {
         var account = new GrantingAccount();
         using var game = Start(null, account);

@@ -45,7 +45,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void A_handler_subscribed_or_unsubscribed_during_an_event_is_affected_only_from_the_next_event_on()
+    public void A_subscription_that_begins_or_ends_while_an_event_is_being_sent_counts_only_from_the_next_event_on()
     {
         _bus.Subscribe<Ping>(Swap);
         _bus.Subscribe<Ping>(A);

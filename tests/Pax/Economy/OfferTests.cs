@@ -5,7 +5,7 @@ namespace Pax.Tests.Economy;
 public sealed class OfferTests
 {
     [Fact]
-    public void A_helper_is_offered_until_he_is_hired_and_the_offer_leads_to_the_shop()
+    public void An_offer_of_a_helper_leads_to_the_shop_and_disappears_when_he_is_hired()
     {
         using var game = new PlayedGame().UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;

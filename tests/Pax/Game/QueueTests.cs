@@ -158,7 +158,7 @@ public sealed class QueueTests : SceneTest, IZoneQueueEventsListener, IZoneQueue
     }
 
     [Fact]
-    public void A_room_hears_who_joins_and_leaves_its_queue_and_decides_when_the_next_person_enters()
+    public void A_room_is_notified_when_a_person_joins_or_leaves_its_queue_and_decides_when_the_next_one_enters()
     {
         var queue = new ZoneQueueSubController(this, World.Log);
         queue.AddZoneQueueListener(this);

@@ -30,7 +30,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void The_same_ones_of_many_overlapping_signs_stay_visible_without_flickering()
+    public void The_same_signs_stay_visible_without_flickering_while_many_signs_overlap()
     {
         var signs = Enumerable.Range(0, 60).Select(i => Put(new Vector3(10 + i % 20, 2, 2))).ToList();
         _practice.World.Play(1);

@@ -74,7 +74,7 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
-    public void Poppy_gives_a_hint_about_rosettes_only_after_the_player_has_enough_of_them()
+    public void Poppy_gives_a_hint_about_rosettes_only_after_the_player_has_enough_of_them_to_buy_an_upgrade()
     {
         var said = new List<string>();
         void Listen(int seconds)
@@ -610,7 +610,7 @@ public sealed class BannerTests : IDisposable
     }
 
     [Fact]
-    public void A_new_shop_gets_a_banner_but_the_stand_that_comes_with_it_does_not()
+    public void A_new_shop_gets_a_banner_but_the_first_stand_inside_it_does_not()
     {
         Banners.RemoveNotificationsFromSource("first", "second");
         var shop = Build("SHOP");

@@ -620,7 +620,7 @@ public sealed class GuideTests
     }
 
     [Fact]
-    public void The_guide_about_strays_lets_the_player_rescue_another_stray_than_the_selected_one()
+    public void The_guide_about_strays_lets_the_player_rescue_a_stray_other_than_the_one_already_selected()
     {
         using var game = new PlayedGame(done: s_officeGuides).UntilPlaying();
         var player = new ObedientPlayer(game.World);

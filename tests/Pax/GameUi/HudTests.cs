@@ -296,7 +296,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_note_about_salaries_appears_only_while_no_menu_is_open_and_no_guide_runs()
+    public void The_message_about_paid_salaries_appears_only_while_no_menu_is_open_and_no_guide_runs()
     {
         using var practice = new Practice();
         practice.HireFor();
@@ -327,7 +327,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_note_about_salaries_covers_no_button()
+    public void The_message_about_paid_salaries_covers_no_button()
     {
         using var practice = new Practice();
         practice.CloseMenus();

@@ -29,7 +29,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_methods_for_opening_and_closing_of_a_menu_and_its_controller_run_in_a_fixed_order()
+    public void A_menu_and_its_controller_call_their_methods_for_opening_and_closing_in_a_fixed_order()
     {
         using var services = _services.Child(builder => builder.AddMenu<ProbeMenu, ProbeController>());
         var probe = services.Resolve<ProbeController>();

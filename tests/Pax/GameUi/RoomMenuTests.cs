@@ -297,7 +297,7 @@ public sealed class RoomMenuTests : IDisposable
 
     /// <summary>The catalogue is open above the room's menu each time.</summary>
     [Fact]
-    public void A_click_on_another_room_replaces_all_open_menus()
+    public void A_click_on_another_room_closes_all_open_menus_and_opens_the_menu_of_that_room()
     {
         foreach (var room in new[] { "RECEPTION", "CONSULTATION_01", "MONEY_VAULT", "SURGERY_01", "CONSULTATION_01" })
         {

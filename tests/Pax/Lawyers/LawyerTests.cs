@@ -43,7 +43,7 @@ public sealed class LawyerTests : IDisposable
 
     /// <summary>Beginners earn so little that a step is less than one coin. The player has to see it all the same.</summary>
     [Fact]
-    public void The_suggested_wage_is_always_accepted_and_a_step_down_lowers_the_chance_by_a_tenth()
+    public void The_suggested_wage_is_always_accepted_and_the_next_lower_offer_has_a_chance_of_90_percent()
     {
         var adapter = _practice.Get<UILawyerAdapter>();
         for (var day = 0; day < 20; day++)

@@ -5,7 +5,7 @@ namespace Pax.Tests.Online;
 public class RankingTests
 {
     [Fact]
-    public void A_reply_updates_only_the_rankings_that_it_contains()
+    public void A_server_reply_updates_only_the_rankings_that_it_contains()
     {
         var reply = """{"result":1,"rankingData":{"rankings":{"A":{"position":3,"ranking":[{"nick":"Ada"}]},"B":{"position":1}}}}""";
         using var game = new Game(_ => new ScriptedServer(_ => reply));

@@ -26,7 +26,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void A_coroutine_that_is_stopped_during_a_walk_is_not_told_when_the_person_arrives()
+    public void A_coroutine_that_is_stopped_during_a_walk_gets_no_notification_when_the_person_arrives()
     {
         var person = Add("CLIENT");
         person.Fsm!.Disable();
@@ -43,7 +43,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void All_requests_of_a_person_end_when_the_person_is_removed()
+    public void All_requests_that_a_person_has_sent_to_others_end_when_that_person_is_removed()
     {
         var asking = Add("LAWYER");
         var asked = Add("CLIENT");

@@ -186,7 +186,7 @@ public sealed class VisitTests : IDisposable
     [Theory]
     [InlineData("Shop/Look")]
     [InlineData("Shop/Pay")]
-    public void A_client_who_cannot_reach_a_stand_or_the_till_frees_it_and_goes_home(string state)
+    public void A_client_who_cannot_reach_a_shop_stand_or_the_till_frees_his_place_there_and_goes_home(string state)
     {
         _practice.Build("SHOP");
         _practice.Build("STAND_MEDICINES");

@@ -116,7 +116,7 @@ public sealed class AlbumTests
 
     /// <summary>Notifications about other quests lead to the menu of goals, which doesn't list quests about breeds.</summary>
     [Fact]
-    public void The_notification_about_a_breed_quest_leads_to_the_pets_collection()
+    public void A_click_on_the_banner_about_a_completed_quest_for_a_breed_opens_the_pets_collection()
     {
         using var practice = new Practice();
         practice.CloseMenus();

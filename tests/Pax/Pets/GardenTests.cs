@@ -261,7 +261,7 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
-    public void A_pet_that_leaves_the_shelter_frees_its_place_in_an_area_at_once()
+    public void A_pet_that_leaves_the_shelter_frees_its_place_in_a_care_area_at_once()
     {
         var dog = MoveIn("PUG_01")!;
         var cat = MoveIn("SIAMESE_01")!;

@@ -298,7 +298,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_pet_that_a_full_area_refuses_is_not_shown_there()
+    public void A_pet_that_a_full_care_area_refuses_is_not_shown_there()
     {
         var first = TakeIn("PUG_01", "Papu");
         var second = TakeIn("CHIHUAHUA_01", "Pepinillo");

@@ -76,7 +76,7 @@ public sealed class FieldTests : SceneTest
     }
 
     [Fact]
-    public void A_second_press_places_the_cursor_and_a_double_click_selects_the_whole_line()
+    public void A_second_press_on_a_text_field_places_the_cursor_and_a_double_click_selects_the_whole_line()
     {
         var field = Write("🐕 Papu");
         Press(field);

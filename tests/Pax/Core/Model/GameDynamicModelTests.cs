@@ -50,7 +50,7 @@ public sealed class GameDynamicModelTests : IDisposable
     }
 
     [Fact]
-    public void A_reply_that_contains_sales_replaces_all_previous_sales()
+    public void A_server_reply_that_contains_sales_replaces_all_previous_sales()
     {
         Reply("""{"sales":{"a":{"id":"a","banner":"sun"},"b":{"id":"b"}}}""");
         Assert.Equal("sun", Assert.IsType<OwnSale>(_data.GetSale("a")).banner);

@@ -11,7 +11,7 @@ public class UserModelTests
     private void Reply(string player) => _json.PopulateObject(player, _user);
 
     [Fact]
-    public void A_reply_updates_the_resources_that_it_contains_and_calls_their_subscribers()
+    public void A_server_reply_updates_the_players_resources_that_it_contains_and_calls_their_subscribers()
     {
         Reply("""{"id_user":"index0001","nick":"Ada","resources":{"gems":50,"builder":1}}""");
         var controller = new UserController(_user);

@@ -124,7 +124,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void A_failing_sign_does_not_keep_documents_from_being_stored()
+    public void Documents_are_stored_even_if_the_sign_that_shows_them_throws_an_exception()
     {
         using var practice = new Practice();
         practice.World.Scenes.FindObject("Signs/Storage")!.Destroy();

@@ -30,7 +30,7 @@ public sealed class ShopTests
     [Theory]
     [InlineData("MEDICINES", 1)] // The shop has level 1 of this stand from the start.
     [InlineData("FOOD", 0)]
-    public void An_upgrade_of_a_stand_raises_the_shown_profits_by_exactly_the_bonus_shown_beside_them(string goods, int levels)
+    public void An_upgrade_of_a_shop_stand_raises_the_shown_profits_by_exactly_the_bonus_shown_beside_them(string goods, int levels)
     {
         using var practice = new Practice();
         practice.Build("SHOP");
@@ -52,7 +52,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void The_time_that_a_stand_has_waited_for_goods_rises_faster_while_it_is_empty_and_is_0_when_it_is_full()
+    public void The_time_that_a_shop_stand_has_waited_for_goods_rises_faster_while_it_is_empty_and_is_0_when_it_is_full()
     {
         using var practice = new Practice();
         practice.Build("SHOP");

@@ -90,7 +90,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void Shelves_and_stands_show_how_much_they_hold_unless_a_problem_is_shown_there()
+    public void Shelves_and_shop_stands_show_how_much_they_hold_unless_a_sign_there_reports_a_problem()
     {
         _practice.CloseMenus();
         foreach (var id in (string[])["SHOP", "STAND_MEDICINES", "STAND_FOOD", "SHELF_FOOD"]) _practice.Build(id);
