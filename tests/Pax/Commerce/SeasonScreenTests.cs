@@ -121,14 +121,14 @@ public sealed class SeasonScreenTests : IDisposable
     [InlineData(10, 1, "0/10", 0)]
     [InlineData(13, 1, "3/10", 0.3f)]
     [InlineData(30, 3, "Complete", 1)]
-    public void The_progress_of_a_season_is_counted_from_the_last_prize_to_the_next(int points, int level, string text, float progress)
+    public void The_shown_progress_of_a_season_counts_only_points_since_the_last_prize_was_reached(int points, int level, string text, float progress)
     {
         Season.Model.SeasonPoints = points;
         Assert.Equal((level, text, progress), (Screens.GetCurrentLevel(), Screens.GetNextPriceNumericProgress(), Screens.GetNextPrizeProgress()));
     }
 
     [Fact]
-    public void The_button_of_a_season_shows_the_remaining_time_until_only_prizes_are_left()
+    public void The_button_of_a_season_shows_no_remaining_time_after_the_season_has_ended_with_unclaimed_prizes()
     {
         _practice.World.Play(1);
         ActiveSeasonWidget widget = null!;

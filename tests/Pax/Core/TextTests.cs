@@ -32,7 +32,7 @@ public class TextTests
         Assert.Equal(text, amount.ToShortUnitWithUnits(s_texts));
 
     [Fact]
-    public void Amounts_can_be_written_with_long_units_without_decimals_or_per_second()
+    public void Amounts_can_be_written_with_long_units_or_without_decimals_or_per_second()
     {
         Assert.Equal(("1.000", "BILLION"), (1e9.ToLongUnit(s_texts, out var one), one));
         Assert.Equal(("1.500", "BILLIONS"), (1.5e9.ToLongUnit(s_texts, out var more), more));
