@@ -225,7 +225,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void A_system_that_fails_during_a_simulated_absence_does_not_stop_the_others()
+    public void A_system_that_throws_during_a_simulated_absence_does_not_stop_the_other_systems()
     {
         using var game = new PlayedGame(more: new BrokenAbsence()).UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;

@@ -97,7 +97,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void The_first_of_two_shelves_for_the_same_kind_of_document_gets_all_of_them()
+    public void The_first_of_two_shelves_for_the_same_kind_of_document_gets_all_documents_of_that_kind()
     {
         using var practice = new Practice();
         practice.Build("SHELF_MEDICINE");

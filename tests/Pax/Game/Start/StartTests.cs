@@ -158,7 +158,7 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void A_start_with_a_failing_city_shows_an_error_and_can_be_tried_again()
+    public void A_start_at_which_the_city_fails_to_load_shows_an_error_and_can_be_tried_again()
     {
         using var game = new PlayedGame();
         game.World.Scenes.Add(CityScene.Name, _ => throw new InvalidOperationException("No street today"));
