@@ -18,7 +18,7 @@ public sealed class Clock
         _findLocalOffset = findLocalOffset;
     }
 
-    /// <summary>Factor on the speed of game time: 2 is twice as fast as real time. A frame is never longer than <see cref="LongestFrame"/>.</summary>
+    /// <summary>Factor on the speed of game time: 2 is twice as fast as real time. <see cref="LongestFrame"/> limits the result.</summary>
     public float Scale { get; set; } = 1;
 
     /// <summary>Length of the current frame in seconds of game time.</summary>

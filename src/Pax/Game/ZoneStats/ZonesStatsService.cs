@@ -165,7 +165,7 @@ public sealed class ZonesStatsService(PaxBonusesService bonuses, CurrencyService
     private static bool IsOnSale(BaseRoomController shop, string product) => shop.Hierarchy.Children.OfType<ShopStandZoneController>()
         .Any(stand => stand.DocumentId == product && (stand.IsBuilt || stand.Build.IsBuilding));
 
-    /// <summary>What each piece of furniture adds to a bonus, and what all pieces of the next level would add. `write` formats a value.</summary>
+    /// <summary>What one level of each piece of furniture adds to a bonus, and what all pieces of the room's next level would add.</summary>
     private static Bonuses GetBonuses(BaseRoomController room, eBonusType type, Func<float, string> write)
     {
         var addedByFurniture = new Dictionary<string, string>();

@@ -67,7 +67,7 @@ public static class MenuJoining
     }
 }
 
-/// <summary>What one module says about a button over the city; see <see cref="MenuJoining.HudButton{T}"/>.</summary>
+/// <summary>Name, click action and state of a button over the city, as a module registers them with <see cref="MenuJoining.HudButton{T}"/>.</summary>
 public sealed record HudButtonPart(
     string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn, Func<int>? Figure);
 internal sealed record MenuNews(Action<Action> Listen);

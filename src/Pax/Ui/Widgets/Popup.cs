@@ -29,7 +29,7 @@ public sealed class Popup : FollowsWindow
 
     public PopupPlace Place { get; set; }
 
-    /// <summary>Height in units that stays free for the counters at the upper edge, unless the folder is docked.</summary>
+    /// <summary>Height in units that the folder leaves free for the counters at the upper edge. Has no effect while the folder is docked.</summary>
     public float CountersHeight { get; set; } = Theme.CountersHeight;
 
     /// <summary>The dark layer over everything behind the folder.</summary>
