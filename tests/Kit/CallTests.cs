@@ -47,7 +47,7 @@ public sealed class CallTests
     }
 
     [Fact]
-    public void Calls_about_items_read_the_player_from_the_field_model()
+    public void Server_calls_about_items_update_the_player_from_the_answers_model_field()
     {
         using var game = Play(new ScriptedServer("""{"result":1,"model":{"nick":"Ada"}}"""));
         Assert.True(game.Send(game.Create<CallImproveItem>()));

@@ -68,7 +68,7 @@ public sealed class BonusesTests
     ];
 
     [Fact]
-    public void Bonuses_from_different_sources_add_up()
+    public void Bonuses_add_up_except_that_a_helpers_profit_bonus_replaces_the_one_for_videos()
     {
         foreach (var (given, ask, answer) in s_cases)
         {

@@ -57,7 +57,7 @@ public sealed class ChangedTablesTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Furniture_counts_as_bought_if_the_game_data_give_it_another_level_during_an_upgrade_of_its_room(bool hasAnotherPrize)
+    public void A_furniture_level_that_the_game_data_add_during_an_upgrade_of_the_room_counts_as_bought(bool hasAnotherPrize)
     {
         Furnish(Office);
         _practice.Do(_practice.Office().Build.LevelUp);

@@ -162,7 +162,7 @@ public sealed class BannerTests : IDisposable
     /// Two hints are about research: one explains the button, whose menu the player has never opened, and one says that he can start some.
     /// </summary>
     [Fact]
-    public void Poppy_does_not_mention_research_twice_within_five_minutes_to_a_player_who_has_restarted_the_game()
+    public void Poppys_two_hints_about_research_come_at_least_five_minutes_apart_after_a_restart()
     {
         using var folder = new TestFolder();
         using var before = new Practice(folder.FullName) { Stars = 20 };

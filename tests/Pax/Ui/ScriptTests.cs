@@ -360,7 +360,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void A_dialog_line_without_a_speaker_can_be_dismissed_after_its_typing_was_interrupted()
+    public void A_tap_dismisses_a_dialog_line_without_a_speaker_even_if_its_typing_tween_was_killed()
     {
         Run("SAY UI_NOBODY_WROTE_THIS_LINE_YET_BUT_IT_IS_LONG_ENOUGH cheerful");
         _game.World.Play(1);
