@@ -49,7 +49,7 @@ public static class LawyerEntries
             ShowStaff(game);
         }),
         ["nobody"] = UiEntries.PlayThen(ShowStaff),
-        ["dismiss"] = UiEntries.PlayThen(game => game.Resolve<LawyerDismissal>().Ask(Hire(game))),
+        ["dismiss"] = UiEntries.PlayThen(game => game.Resolve<LawyerDismissal>().ConfirmAndFire(Hire(game))),
         ["assign"] = UiEntries.PlayThen(game =>
         {
             Hire(game);

@@ -56,7 +56,7 @@ public sealed class PurchasesTests
             Assert.Equal("True True Rescuing True", Describe(first));
         }
         SavedAccount.SetGems(folder.FullName, 500);
-        Pay("end_of_research", game => game.Get<InvestigationFinishing>().Purchase(
+        Pay("end_of_research", game => game.Get<InvestigationFinishing>().FinishForGems(
             game.Get<InvestigationSystem>().Investigations.First(research => research.InProgress)));
         Pay("end_of_build", game => game.Get<UIZonesAdapter>().PurchaseInstantBuild(game.Office("CONSULTATION_02")));
         Pay("end_of_trip", game => game.Get<RescueUIAdapter>().CompleteRescueTime(game.Get<RescueService>().CurrentRescue!.Pet!));
@@ -120,7 +120,8 @@ public sealed class PurchasesTests
         {
             practice.Money.AddAmount(practice.Money.Capacity);
             research.StartInvestigation(question);
-        }, () => practice.Get<InvestigationFinishing>().Purchase(question), () => research.FinishInvestigation(question), () => question.InProgress);
+        }, () => practice.Get<InvestigationFinishing>().FinishForGems(question),
+            () => research.FinishInvestigation(question), () => question.InProgress);
         AssertNextGoesOn(() =>
         {
             strays.slotSaves[0].pet!.name += "!";

@@ -61,7 +61,7 @@ public sealed class InvestigationTests
     public void The_research_menu_announces_what_the_next_reputation_level_adds(int stars, int reputation, string ids)
     {
         using var practice = Open(stars);
-        var coming = practice.Get<InvestigationSystem>().FindComing();
+        var coming = practice.Get<InvestigationSystem>().FindShownAtNextReputation();
         Assert.Equal((ids, true), (string.Join(' ', coming.Select(one => one.Id)), coming.All(one => one.RequiredReputation == reputation)));
     }
 

@@ -79,7 +79,7 @@ public sealed class LawyerScreenTests
         var rows = practice.Get<PaxGameStaticModel>().attributes;
         var good = HireWithoutOffice("FRIENDLY");
         var other = HireWithoutOffice("PATIENT");
-        Assert.True(good.GetWorthIn(practice.Office()) > other.GetWorthIn(practice.Office()));
+        Assert.True(good.GetExtraIncomeShareIn(practice.Office()) > other.GetExtraIncomeShareIn(practice.Office()));
         practice.Do(() => practice.Get<AssignLawyerMenuController>().Show(practice.Office("CONSULTATION_02")));
         practice.World.Play(1);
         Assert.Same(good, practice.World.Scenes.FindObject("UnassignedLawyerWidget_0")!.Get<LawyerDetailInfoWidget>()!.Lawyer);

@@ -124,12 +124,12 @@ public sealed class LawyerGachaMenuController(
     {
         var lawyer = _lawyer;
         HideMenu();
-        if (lawyer is not null && lawyers.FindDeskFor(lawyer) is not null) lawyerPopup.Welcome(lawyer);
+        if (lawyer is not null && lawyers.FindFreeOfficeFor(lawyer) is not null) lawyerPopup.WelcomeAndOfferOffice(lawyer);
     }
 
     internal void OnDeclineButtonClicked()
     {
-        if (_lawyer is not null) dismissal.Ask(_lawyer);
+        if (_lawyer is not null) dismissal.ConfirmAndFire(_lawyer);
     }
 
     protected override void InitializeInternal() => lawyers.RosterChanged += HideWhenGone;

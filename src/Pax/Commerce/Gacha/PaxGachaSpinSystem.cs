@@ -75,8 +75,8 @@ public sealed class PaxGachaSpinSystem(
     /// <summary>Hires the drawn lawyers. A price in rosettes is taken here, since the server can take only gems.</summary>
     private void PayAndHire(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
     {
-        if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } currency)
-            currency.SpendAmount(Math.Min(spin.amount, currency.GetAmount()));
+        if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } localCurrency)
+            localCurrency.SpendAmount(Math.Min(spin.amount, localCurrency.GetAmount()));
         if (spin?.id == TokenSpin) purchasesService.OnTokenSpinPurchased(paidAt);
         lawyers.CreateLawyersFromGacha(spin?.rarity ?? eRarity.COMMON, prizes);
     }
@@ -104,7 +104,7 @@ public sealed class PaxGachaSpinSystem(
             }
             finally
             {
-                purchases.MarkAsHandedOver(call.prizes.Select(prize => prize.exchangeId));
+                purchases.MarkAsHandedOverAndClose(call.prizes.Select(prize => prize.exchangeId));
                 onSuccess?.Invoke(spinId, call.prizes);
             }
         });

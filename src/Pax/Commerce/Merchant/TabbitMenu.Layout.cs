@@ -51,8 +51,8 @@ public sealed partial class TabbitMenu
         _stage = stage.Object.Add(new TabbitStage { Merchant = Merchant });
         var corners = ui.Picture("corners", 0, 0).Fill();
         corners.Slice = CornerSize;
-        return Layout.Put(stage, Merchant, counter.Across(0, CounterHeight), board.Across(0, BoardHeight, CounterHeight),
-            awning.Across(1, AwningHeight), corners, _dialog);
+        return Layout.Put(stage, Merchant, counter.StretchAcross(0, CounterHeight), board.StretchAcross(0, BoardHeight, CounterHeight),
+            awning.StretchAcross(1, AwningHeight), corners, _dialog);
     }
 
     private static Picture MakeStripe(Layout ui, int number)
@@ -70,47 +70,48 @@ public sealed partial class TabbitMenu
 internal sealed class TabbitStage : FollowsWindow
 {
     public const float Width = 260;
-    private const float Height = 256, WideShare = 0.74f, Aside = -28, StepSeconds = 0.25f;
+    private const float Height = 256, ScaleInWideWindow = 0.74f, Aside = -28, StepSeconds = 0.25f;
 
-    private float _aside;
+    /// <summary>Where the merchant stands: 0 is the middle, and 1 the left side.</summary>
+    private float _shareOfWayToLeft;
 
     public required TabbitDisplayerView Merchant { get; init; }
 
     protected override void Arrange()
     {
-        var share = IsWide ? WideShare : 1;
-        this.High(Height * share);
-        Merchant.Object.LocalScale = new Vector3(share);
-        PlaceMerchant(_aside);
+        var scale = IsWide ? ScaleInWideWindow : 1;
+        this.High(Height * scale);
+        Merchant.Object.LocalScale = new Vector3(scale);
+        PlaceMerchant(_shareOfWayToLeft);
     }
 
     /// <summary>Moves the merchant to the left side, or back to the middle.</summary>
     public void StepAside(bool isSpeaking)
     {
         World.Tweens.Kill(this);
-        World.Tweens.To(this, () => _aside, PlaceMerchant, isSpeaking ? 1 : 0, StepSeconds);
+        World.Tweens.To(this, () => _shareOfWayToLeft, PlaceMerchant, isSpeaking ? 1 : 0, StepSeconds);
     }
 
-    /// <param name="aside">Where the merchant stands: 0 is the middle, and 1 the left side.</param>
-    private void PlaceMerchant(float aside)
+    /// <param name="shareOfWayToLeft">0 for the middle, and 1 for the left side.</param>
+    private void PlaceMerchant(float shareOfWayToLeft)
     {
-        _aside = aside;
-        var left = Aside + (Width * Merchant.Object.LocalScale.X - Object.Area!.Rect.Width) / 2;
-        Merchant.Object.Area!.AnchoredPosition = Merchant.Object.Area.AnchoredPosition with { X = left * aside };
+        _shareOfWayToLeft = shareOfWayToLeft;
+        var xAtLeftSide = Aside + (Width * Merchant.Object.LocalScale.X - Object.Area!.Rect.Width) / 2;
+        Merchant.Object.Area!.AnchoredPosition = Merchant.Object.Area.AnchoredPosition with { X = xAtLeftSide * shareOfWayToLeft };
     }
 }
 
 internal static class TabbitAreas
 {
     /// <summary>Stretches the part over the whole width of its parent.</summary>
-    /// <param name="at">The line on which the part stands: 0 is the lower edge of its parent, and 1 the upper one.</param>
+    /// <param name="relativeY">The line on which the part stands: 0 is the lower edge of its parent, and 1 the upper one.</param>
     /// <param name="height">The part's own height.</param>
-    /// <param name="up">Distance of the part above that line.</param>
-    public static T Across<T>(this T part, float at, float height, float up = 0) where T : Component
+    /// <param name="distanceAbove">Distance of the part above that line.</param>
+    public static T StretchAcross<T>(this T part, float relativeY, float height, float distanceAbove = 0) where T : Component
     {
-        var area = part.At(new Vector2(0.5f, at), new Vector2(0.5f, at), 0, up).Object.Area!;
-        area.AnchorMin = new Vector2(0, at);
-        area.AnchorMax = new Vector2(1, at);
+        var area = part.At(new Vector2(0.5f, relativeY), new Vector2(0.5f, relativeY), 0, distanceAbove).Object.Area!;
+        area.AnchorMin = new Vector2(0, relativeY);
+        area.AnchorMax = new Vector2(1, relativeY);
         area.SizeDelta = new Vector2(0, height);
         return part;
     }

@@ -7,6 +7,7 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
     : MenuController<TabbitMenu>, IZoneFolder, ITabbitCounter
 {
     private const string StockSeenDay = "TabbitStockGeneratedDay", Merchant = "Merchant";
+    private const string GreetingClip = "saludo", SleepingClip = "duerme", ThankfulClip = "agradecido";
     private const float ChanceToSleep = 0.33f;
 
     private bool _isFirstAccess = true;
@@ -38,8 +39,8 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
     /// </summary>
     internal void OnMenuOpened()
     {
-        if (_isFirstAccess) menu.Merchant.PlayAnimation("saludo", crossFade: false);
-        else if (world.Random.Float(0, 1) < ChanceToSleep) menu.Merchant.PlayAnimation("duerme", crossFade: false);
+        if (_isFirstAccess) menu.Merchant.PlayAnimation(GreetingClip, crossFade: false);
+        else if (world.Random.Float(0, 1) < ChanceToSleep) menu.Merchant.PlayAnimation(SleepingClip, crossFade: false);
         else menu.Merchant.PlayAnimation("idle", crossFade: true);
         _isFirstAccess = false;
         analytics.SendPaxEvent("OPENED", [Merchant]);
@@ -65,9 +66,9 @@ public sealed class TabbitMenuController(World world, IPaxAnalyticsService analy
     {
         world.Log.Info($"Tabbit offer purchased: {offer.OfferId}");
         menu.Merchant.SetAnimationBool("selected", false);
-        menu.Merchant.PlayAnimation("agradecido", crossFade: true);
+        menu.Merchant.PlayAnimation(ThankfulClip, crossFade: true);
         analytics.SendPaxEvent(offer.OfferId, [Merchant, "Purchase"]);
-        if (offer.Doctor is { } lawyer) _lawyerPopup.Welcome(lawyer);
+        if (offer.Doctor is { } lawyer) _lawyerPopup.WelcomeAndOfferOffice(lawyer);
     }
 
     /// <summary>Sends today's offers to analytics, once for each new stock.</summary>

@@ -26,7 +26,7 @@ public sealed class TabbitPurchasesService(
     /// <summary>
     /// The offer that the player has chosen to buy last, and the day on which he did. That day counts, even if the goods arrive after midnight.
     /// </summary>
-    private (TabbitOffer Offer, int Day)? _chosen;
+    private (TabbitOffer Offer, int Day)? _lastChosen;
 
     [Inject] private readonly TabbitService _merchant = null!;
     [Inject] private readonly PurchasesService _purchases = null!;
@@ -61,7 +61,7 @@ public sealed class TabbitPurchasesService(
     /// </summary>
     public void PurchaseOffer(TabbitOffer offer, Action? onSuccess, Action? onError)
     {
-        _chosen = (offer, Today);
+        _lastChosen = (offer, Today);
         if (offer.FindInApp(data) is { } product)
         {
             _purchases.PurchaseInApp(new InAppData(product.id, Context), _ => onSuccess?.Invoke(), onError, onError);
@@ -74,14 +74,15 @@ public sealed class TabbitPurchasesService(
             return;
         }
         if (currencies.GetCurrencyController(row.resource) is { } currency) PurchaseWithLocalCurrency(offer, row, currency, onSuccess);
-        else _purchases.PurchaseInGame(new InGameData(row.id, Context), OnPaid, onError, onError);
-
-        void OnPaid()
-        {
-            ReportPrice(offer, row);
-            onSuccess?.Invoke();
-        }
+        else PurchaseWithGems(offer, row, onSuccess, onError);
     }
+
+    private void PurchaseWithGems(TabbitOffer offer, OroInGameStaticModel row, Action? onSuccess, Action? onError) =>
+        _purchases.PurchaseInGame(new InGameData(row.id, Context), () =>
+        {
+            ReportPriceUnlessCoins(offer, row);
+            onSuccess?.Invoke();
+        }, onError, onError);
 
     /// <summary>Sells an offer for coins or rosettes, which the game's save holds.</summary>
     private void PurchaseWithLocalCurrency(TabbitOffer offer, OroInGameStaticModel row, PaxCurrencyController currency, Action? onSuccess)
@@ -92,7 +93,7 @@ public sealed class TabbitPurchasesService(
             world.Log.Info($"Not enough local currency to buy offer with id = {offer.Id}");
             return;
         }
-        ReportPrice(offer, row);
+        ReportPriceUnlessCoins(offer, row);
         HandOver(row.id);
         game.SaveGame(forceSave: true);
         onSuccess?.Invoke();
@@ -107,15 +108,15 @@ public sealed class TabbitPurchasesService(
     public void HandOver(string rowId, int? paidAt = null)
     {
         TabbitOffer? offer;
-        int day;
-        if (_chosen is { } chosen && chosen.Offer.ExternalId == rowId) (offer, day) = chosen;
+        int dayOfPurchase;
+        if (_lastChosen is { } chosen && chosen.Offer.ExternalId == rowId) (offer, dayOfPurchase) = chosen;
         else
         {
             // The player paid before this start of the game.
             offer = _merchant.DailyStock?.offers.Find(offer => offer.ExternalId == rowId);
-            day = sessions.GetDaysSinceFirstSession(paidAt);
+            dayOfPurchase = sessions.GetDaysSinceFirstSession(paidAt);
         }
-        if (offer is not null) RecordPurchase(offer.Id, day);
+        if (offer is not null) RecordPurchase(offer.Id, dayOfPurchase);
         if (merchantsLawyers.FindLawyerRecipe(rowId) is { } recipe) HireLawyer(offer, recipe);
         else if (data.inGames.GetValueOrDefault(rowId) is OroInGameStaticModel row) GiveSkillsOrRosettes(row, offer?.Id ?? rowId);
     }
@@ -177,7 +178,7 @@ public sealed class TabbitPurchasesService(
     }
 
     /// <summary>Sends prices in gems and rosettes to analytics, but not prices in coins.</summary>
-    private void ReportPrice(TabbitOffer offer, OroInGameStaticModel row)
+    private void ReportPriceUnlessCoins(TabbitOffer offer, OroInGameStaticModel row)
     {
         if (row.resource == CurrencyService.MONEY_CURRENCY) return;
         analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, Context, row.result_resource, row.amount, row.resource));

@@ -15,13 +15,13 @@ public sealed class TabbitStockService(
         foreach (var group in data.tabbitOfferGroups.Values)
         {
             var subGroups = FindSubGroups(data, group);
-            var used = new HashSet<string>();
+            var usedOfferIds = new HashSet<string>();
             for (var i = 0; i < group.offersToPick; i++)
             {
-                if (DrawOffer(subGroups, used, canBuy) is not { } drawn) break;
+                if (DrawOffer(subGroups, usedOfferIds, canBuy) is not { } drawn) break;
                 var (subGroup, row) = drawn;
                 stock.offers.Add(CreateOffer(row, group.id, subGroup.id));
-                used.Add(row.id);
+                usedOfferIds.Add(row.id);
                 decks.DrawCard(group.deckId); // The card isn't used, but the save contains how many are left in the deck.
             }
         }
@@ -43,13 +43,13 @@ public sealed class TabbitStockService(
     /// the list.
     /// </summary>
     private (TabbitOffersSubGroupStaticModel, TabbitOfferStaticModel)? DrawOffer(
-        List<TabbitOffersSubGroupStaticModel> subGroups, HashSet<string> used, Func<string, string, bool> canBuy)
+        List<TabbitOffersSubGroupStaticModel> subGroups, HashSet<string> usedOfferIds, Func<string, string, bool> canBuy)
     {
         while (subGroups.Count > 0)
         {
             var subGroup = world.Random.Pick(subGroups);
             var offers = data.tabbitOffers.Values
-                .Where(row => IsOfferInSubGroup(subGroup, row.id) && !used.Contains(row.id) && canBuy(row.id, subGroup.id)).ToList();
+                .Where(row => IsOfferInSubGroup(subGroup, row.id) && !usedOfferIds.Contains(row.id) && canBuy(row.id, subGroup.id)).ToList();
             if (offers.Count > 0) return (subGroup, world.Random.Pick(offers));
             subGroups.Remove(subGroup);
         }

@@ -19,26 +19,27 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
     internal const string Source = "purchases";
 
     /// <summary>Hands over every purchase that is still open, and closes it. Called when play begins and after each payment.</summary>
-    /// <param name="paid">
+    /// <param name="justPaid">
     /// Goods of the payment that has just succeeded. If the server has no record of them, they are given to the player anyway.
     /// </param>
-    public void HandOver(Goods? paid = null)
+    public void HandOverOpenPurchases(Goods? justPaid = null)
     {
-        var open = records.Purchases.Values.Where(purchase => purchase.is_open).ToList();
-        foreach (var purchase in open) world.Loop.Start(() => HandOver(purchase));
-        if (paid is null) return;
-        var isRecorded = open.Select(GoodsOf).Any(goods => goods.Kind == paid.Kind && goods.Id == paid.Id);
-        if (!isRecorded) handover.Give(paid);
+        var openPurchases = records.Purchases.Values.Where(purchase => purchase.is_open).ToList();
+        foreach (var purchase in openPurchases) world.Loop.Start(() => HandOverAndClose(purchase));
+        if (justPaid is null) return;
+        var isHandedOverWithOpenPurchases =
+            openPurchases.Select(GoodsOf).Any(goods => goods.Kind == justPaid.Kind && goods.Id == justPaid.Id);
+        if (!isHandedOverWithOpenPurchases) handover.Give(justPaid);
     }
 
     /// <summary>
     /// Marks these purchases as handed over without giving anything, since the caller has already given the player what the server's answer
     /// contained. Then closes them, and also hands over all other purchases that are still open.
     /// </summary>
-    public void MarkAsHandedOver(IEnumerable<string> ids)
+    public void MarkAsHandedOverAndClose(IEnumerable<string> ids)
     {
         handover.HandOver(ids.Select(id => new Grant(Source, id, [])));
-        HandOver();
+        HandOverOpenPurchases();
     }
 
     /// <summary>
@@ -60,7 +61,7 @@ public sealed class AccountPurchases(PaxGameDynamicModel records, HandoverServic
     }
 
     /// <summary>Hands over a purchase, and closes it once the save contains the goods. If the game ends before, the next start does both.</summary>
-    private async AsyncTask HandOver(PurchaseDynamicModel purchase)
+    private async AsyncTask HandOverAndClose(PurchaseDynamicModel purchase)
     {
         var isSaved = await handover.HandOver(GrantOf(purchase));
         if (!isSaved || !scene.Exists()) return;

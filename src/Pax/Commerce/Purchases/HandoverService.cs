@@ -91,16 +91,17 @@ public sealed class HandoverService(
     /// Hands over several grants at once, and saves. Adds up equal goods, so that the player receives them as one amount. Returns true once a save on
     /// the disk lists all grants, and false if one was refused or couldn't be saved.
     /// </summary>
-    public Task<bool> HandOver(IEnumerable<Grant> together)
+    public Task<bool> HandOver(IEnumerable<Grant> grantsToGive)
     {
-        var all = together.ToList();
+        var all = grantsToGive.ToList();
         var newGoods = new List<Goods>();
         foreach (var grant in all)
             if (TryMarkAsHandedOver(grant)) newGoods.AddRange(grant.Goods);
         foreach (var equalGoods in newGoods.GroupBy(goods => goods with { Amount = 0 }))
             Give(equalGoods.Key with { Amount = equalGoods.Sum(goods => goods.Amount) });
         var saving = game.SaveGame(forceSave: true);
-        return all.TrueForAll(grant => IsHandedOver(grant.Source, grant.Id)) ? saving : AsyncTask.FromResult(false);
+        var isAnyRefused = all.Exists(grant => !IsHandedOver(grant.Source, grant.Id));
+        return isAnyRefused ? AsyncTask.FromResult(false) : saving;
     }
 
     /// <summary>
@@ -125,7 +126,7 @@ public sealed class HandoverService(
         {
             try
             {
-                foreach (var grant in ReconcileGrants(part.Source, [.. part.Find(services)])) HandOver(grant);
+                foreach (var grant in ForgetUnlistedAndFindMissing(part.Source, [.. part.Find(services)])) HandOver(grant);
             }
             catch (Exception exception) { world.Log.Error(exception, $"Handing over missing grants of {part.Source}"); }
         }
@@ -136,15 +137,19 @@ public sealed class HandoverService(
     /// has never used the source, closed grants count as handed over: an earlier practice on the same account had them.
     /// </summary>
     /// <param name="all">All grants that the source lists, whether or not they were handed over.</param>
-    public List<Grant> ReconcileGrants(string source, IReadOnlyCollection<Grant> all)
+    public List<Grant> ForgetUnlistedAndFindMissing(string source, IReadOnlyCollection<Grant> all)
     {
-        var before = _handedOver.GetValueOrDefault(source);
-        var handedOver = all.Where(CountsAsHandedOver).Select(grant => grant.Id).ToHashSet();
-        _handedOver[source] = handedOver;
-        if (before is null) game.SaveGame();
-        return [.. all.Where(grant => !handedOver.Contains(grant.Id))];
-
-        bool CountsAsHandedOver(Grant grant) => before is null ? !grant.IsOpen : before.Contains(grant.Id);
+        var idsBefore = _handedOver.GetValueOrDefault(source);
+        var handedOverIds = new HashSet<string>();
+        foreach (var grant in all)
+        {
+            var isHandedOver = idsBefore is null ? !grant.IsOpen : idsBefore.Contains(grant.Id);
+            if (isHandedOver) handedOverIds.Add(grant.Id);
+        }
+        _handedOver[source] = handedOverIds;
+        var isFirstUseOfSource = idsBefore is null;
+        if (isFirstUseOfSource) game.SaveGame();
+        return [.. all.Where(grant => !handedOverIds.Contains(grant.Id))];
     }
 
     internal void Save(PurchasesPersistentModel record) =>

@@ -21,27 +21,27 @@ public sealed class PaidOrders(
     private const string Source = "orders";
 
     /// <summary>
-    /// Starts to hand over orders, first those that earlier sessions left open, and calls <see cref="BringHelpersBack"/> now and whenever the store
-    /// opens. Called when play begins.
+    /// Starts to hand over orders, first those that earlier sessions left open. Also calls <see cref="RehireHelpersOfOwnedPacks"/>, now and
+    /// whenever the store opens. Called when play begins.
     /// </summary>
-    public void Begin()
+    public void StartHandingOver()
     {
         inApps.Receiver = this;
-        store.Opened += BringHelpersBack;
-        BringHelpersBack();
+        store.Opened += RehireHelpersOfOwnedPacks;
+        RehireHelpersOfOwnedPacks();
     }
 
-    public void End()
+    public void StopHandingOver()
     {
         inApps.Receiver = null;
-        store.Opened -= BringHelpersBack;
+        store.Opened -= RehireHelpersOfOwnedPacks;
     }
 
     /// <summary>
     /// Hires the helpers of all packs that the player owns, since he can't buy them again after he has started a new practice. Helpers of a
     /// season don't come back.
     /// </summary>
-    public void BringHelpersBack()
+    public void RehireHelpersOfOwnedPacks()
     {
         if (!store.areNativeInAppsLoaded) return;
         foreach (var pack in data.inApps.Values)
@@ -59,7 +59,7 @@ public sealed class PaidOrders(
     /// </summary>
     public IEnumerable<StoreOrder> FindMissing(IReadOnlyCollection<StoreOrder> orders)
     {
-        var missing = handover.ReconcileGrants(Source, [.. orders.Select(order => new Grant(Source, order.Id, [], order.IsOpen))]);
+        var missing = handover.ForgetUnlistedAndFindMissing(Source, [.. orders.Select(order => new Grant(Source, order.Id, [], order.IsOpen))]);
         return [.. orders.Where(order => order.IsOpen || missing.Exists(grant => grant.Id == order.Id))];
     }
 
@@ -68,18 +68,20 @@ public sealed class PaidOrders(
         var goods = Goods.From(granted.prizes);
 
         // The server sends the skills of a sale only in its first answer. If that got lost, they are read from the table.
-        if (granted.WasGrantedBefore && data.GetSaleInfo(inApp.id) is { } sale)
+        var areSkillsOfSaleMissing = granted.WasGrantedBefore;
+        if (areSkillsOfSaleMissing && data.GetSaleInfo(inApp.id) is { } sale)
             goods.AddRange(sale.prizes.Zip(sale.amounts, (skill, amount) => new Goods(Goods.Skill, amount, skill)));
         for (var i = 0; i < inApp.GetResourcesCount(); i++)
             if (inApp.GetResourceType(i) is { } resource && data.resources.ContainsKey(resource))
                 goods.Add(new Goods(resource, inApp.GetResourceAmount(i)));
         if (inApp is PaxInAppStaticModel row) goods.AddRange(row.managers.Select(id => new Goods(Goods.Helper, 1, id)));
-        if (data.tabbitOffers.Values.Any(offer => offer.externalId == inApp.id))
+        var isOfferOfMerchant = data.tabbitOffers.Values.Any(offer => offer.externalId == inApp.id);
+        if (isOfferOfMerchant)
             goods.Add(new Goods(Goods.Offer, 1, inApp.id) { PaidAt = order.PaidAt });
         var handingOver = handover.HandOver(new Grant(Source, order.Id, goods));
-        var isComplete = true;
-        foreach (var step in steps) isComplete &= await step.Complete(inApp);
-        return await handingOver && isComplete;
+        var areAllStepsComplete = true;
+        foreach (var step in steps) areAllStepsComplete &= await step.Complete(inApp);
+        return await handingOver && areAllStepsComplete;
     }
 }
 
@@ -88,6 +90,6 @@ public sealed class PaidOrdersModule : GameModule
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<PaidOrders>().SingleInstance();
-        builder.JoinGame<PaidOrders>(dispose: orders => orders.End());
+        builder.JoinGame<PaidOrders>(dispose: orders => orders.StopHandingOver());
     }
 }

@@ -68,16 +68,16 @@ public sealed partial class PurchasesService
     /// </summary>
     public void PurchaseInGame(InGameData inGameData, Action? success = null, Action? fail = null, Action? cancel = null)
     {
-        if (GetInGame(inGameData.id) is { } row)
-            PayFromAccount<CallInGame>(answer => _inGames.Purchase(row, inGameData.context, new OnInGamePurchaseEnds(answer)),
-                OnBought, fail, cancel);
-        else LogErrorAndFail($"could not find InGame with id = {inGameData.id}", fail);
-
-        void OnBought(CallInGame _)
+        if (GetInGame(inGameData.id) is not { } row)
         {
-            _accountPurchases.HandOver(new Goods(Goods.Offer, 1, row.id));
-            success?.Invoke();
+            LogErrorAndFail($"could not find InGame with id = {inGameData.id}", fail);
+            return;
         }
+        PayFromAccount<CallInGame>(answer => _inGames.Purchase(row, inGameData.context, new OnInGamePurchaseEnds(answer)), _ =>
+        {
+            _accountPurchases.HandOverOpenPurchases(justPaid: new Goods(Goods.Offer, 1, row.id));
+            success?.Invoke();
+        }, fail, cancel);
     }
 
     public void PurchaseInGameWithGems(InGameData inGameData)
@@ -104,12 +104,17 @@ public sealed partial class PurchasesService
 
     internal void Save(PurchasesPersistentModel record)
     {
-        // The server forgets old purchases, so the game has to remember these.
-        if (HasBoughtGemsBuilder) _boughtOnce.Add(GEMS_BUILDER_INGAME_ID);
-        if (HasBoughtGemsInvestigator) _boughtOnce.Add(GEMS_INVESTIGATOR_INGAME_ID);
+        RememberPurchasesOfAccount();
         record.hasBoughtGemsBuilder = HasBoughtGemsBuilder;
         record.hasBoughtGemsInvestigator = HasBoughtGemsInvestigator;
         record.nextTokenSpinTime = _nextTokenSpinTime;
+    }
+
+    /// <summary>Notes which one-time offers the player has bought according to his account, since the server forgets old purchases.</summary>
+    private void RememberPurchasesOfAccount()
+    {
+        if (HasBoughtGemsBuilder) _boughtOnce.Add(GEMS_BUILDER_INGAME_ID);
+        if (HasBoughtGemsInvestigator) _boughtOnce.Add(GEMS_INVESTIGATOR_INGAME_ID);
     }
 
     internal void Load(PurchasesPersistentModel record)
@@ -118,7 +123,8 @@ public sealed partial class PurchasesService
         if (record.hasBoughtGemsInvestigator) _boughtOnce.Add(GEMS_INVESTIGATOR_INGAME_ID);
 
         // A longer wait comes from a server clock that was ahead when the player drew.
-        _nextTokenSpinTime = Math.Min(record.nextTokenSpinTime, _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins);
+        var latestPossibleTime = _serverTime.GetServerTimestamp() + SecondsBetweenTokenSpins;
+        _nextTokenSpinTime = Math.Min(record.nextTokenSpinTime, latestPossibleTime);
     }
 
     /// <summary>

@@ -95,7 +95,7 @@ public sealed partial class PurchasesService(World world)
 
         void OnPaid(CallUsePremiumName _)
         {
-            _accountPurchases.HandOver(brings);
+            _accountPurchases.HandOverOpenPurchases(justPaid: brings);
             _analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, itemType, itemId, amount, currency));
             onSuccess?.Invoke();
         }

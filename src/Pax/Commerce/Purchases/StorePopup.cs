@@ -14,7 +14,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
     private IDisposable? _payment;
 
     /// <summary>The pointer's click filter from before the dialog opened. It is set again when the dialog closes.</summary>
-    private IClickFilter? _heldFilter;
+    private IClickFilter? _filterBefore;
 
     [Inject] private readonly MarbleStore _store = null!;
     [Inject] private readonly RestartManager _restartManager = null!;
@@ -25,7 +25,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
     /// Asks the player whether he pays. If so, returns a payment that keeps the game from ending: the caller must dispose it. Returns null if
     /// he refuses. With too few marbles he can only refuse.
     /// </summary>
-    public Task<IDisposable?> Ask(string title, string icon, int price, int marbles)
+    public Task<IDisposable?> AskToPay(string title, string icon, int price, int marbles)
     {
         Cancel();
         var canPay = marbles >= price;
@@ -40,7 +40,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
         _payment = null;
 
         // A guide that leads through the shop allows only certain clicks, and those in this dialog aren't among them.
-        _heldFilter = World.Pointer.Filter;
+        _filterBefore = World.Pointer.Filter;
         World.Pointer.Filter = null;
         Show();
         GainFocus();
@@ -53,7 +53,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
         if (_answer is not { } answer) return;
         HideInstantly();
         _payment?.Dispose();
-        EndQuestion(answer, payment: null);
+        EndQuestionAndRestoreFilter(answer, payment: null);
     }
 
     public void OnFrame(float seconds)
@@ -75,15 +75,15 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
     {
         if (_answer is not { } answer || IsTransitioning) return;
         if (isYes) _payment = _restartManager.BeginPayment();
-        Hide().OnComplete(() => EndQuestion(answer, _payment));
+        Hide().OnComplete(() => EndQuestionAndRestoreFilter(answer, _payment));
     }
 
-    private void EndQuestion(TaskCompletionSource<IDisposable?> answer, IDisposable? payment)
+    private void EndQuestionAndRestoreFilter(TaskCompletionSource<IDisposable?> answer, IDisposable? payment)
     {
         if (answer != _answer) return;
         _answer = null;
-        World.Pointer.Filter ??= _heldFilter;
-        _heldFilter = null;
+        World.Pointer.Filter ??= _filterBefore;
+        _filterBefore = null;
         answer.SetResult(payment);
     }
 }

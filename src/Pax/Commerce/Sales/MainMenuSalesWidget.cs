@@ -18,11 +18,12 @@ public sealed class MainMenuSalesWidget : Component
 
     /// <summary>
     /// Shows a button for each sale that the player can buy, or none while the main screen hides the first button. Listing the sales also resets
-    /// which ones he has bought, see <see cref="UISalesAdapter.ListAndResetSales"/>.
+    /// which ones he has bought, see <see cref="UISalesAdapter.ListSalesAndForgetBoughtOnes"/>.
     /// </summary>
     public void Refresh()
     {
-        var sales = _first.Object.ActiveSelf ? _sales.ListAndResetSales() : [];
+        var areSalesVisible = _first.Object.ActiveSelf;
+        var sales = areSalesVisible ? _sales.ListSalesAndForgetBoughtOnes() : [];
         _first.SetData(sales.FirstOrDefault());
         _further.Show([.. sales.Skip(1)], static (button, sale) => button.SetData(sale));
     }
@@ -30,10 +31,10 @@ public sealed class MainMenuSalesWidget : Component
     protected override void OnCreated()
     {
         _first = Object.FindChild("SalesButton")!.Add<SalesButtonWidget>();
-        _further = new Repeated<SalesButtonWidget>(this, (ui, place) =>
+        _further = new Repeated<SalesButtonWidget>(this, (ui, index) =>
         {
             SalesButtonWidget button = null!;
-            var hudButton = ui.Hud($"SalesButton_{place + 1}", "gift", "UI_HUD_OFFER", () => _menu.ShowMenu(button.Sale!));
+            var hudButton = ui.Hud($"SalesButton_{index + 1}", "gift", "UI_HUD_OFFER", () => _menu.ShowMenu(button.Sale!));
             button = hudButton.Object.Add<SalesButtonWidget>();
             return button;
         });

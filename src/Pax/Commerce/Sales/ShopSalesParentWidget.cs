@@ -9,7 +9,7 @@ namespace Torvane.Pax.Commerce;
 public sealed class ShopSalesParentWidget : ShopBaseWidget
 {
     /// <summary>Sales that stay hidden until the player opens the shop again, as named by <see cref="UISalesAdapter.GetSaleRunKey"/>.</summary>
-    private readonly HashSet<string> _hidden = [];
+    private readonly HashSet<string> _hiddenUntilReopened = [];
     private Repeated<ConsumablePackSaleWidget> _cards = null!;
 
     [Inject] private readonly UISalesAdapter _sales = null!;
@@ -18,17 +18,17 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
     public override void Refresh()
     {
         var isShopOpen = Object.GetAbove<ShopMenu>() is { IsVisible: true };
-        if (!isShopOpen) _hidden.Clear();
-        var sales = _sales.ListAndResetSales().FindAll(sale => !_hidden.Contains(UISalesAdapter.GetSaleRunKey(sale)));
-        _hidden.UnionWith(_sales.GetActiveSales().Except(sales).Select(UISalesAdapter.GetSaleRunKey));
-        _cards.Show(sales, static (card, sale) => card.SetData(sale));
+        if (!isShopOpen) _hiddenUntilReopened.Clear();
+        var shownSales = _sales.ListSalesAndForgetBoughtOnes().FindAll(sale => !_hiddenUntilReopened.Contains(UISalesAdapter.GetSaleRunKey(sale)));
+        _hiddenUntilReopened.UnionWith(_sales.GetActiveSales().Except(shownSales).Select(UISalesAdapter.GetSaleRunKey));
+        _cards.Show(shownSales, static (card, sale) => card.SetData(sale));
         Object.ActiveSelf = _cards.Count > 0;
     }
 
-    protected override void OnCreated() => _cards = new Repeated<ConsumablePackSaleWidget>(this, static (ui, place) =>
+    protected override void OnCreated() => _cards = new Repeated<ConsumablePackSaleWidget>(this, static (ui, index) =>
     {
-        var card = ui.Part<ConsumablePackSaleWidget>(made => made.inAppStaticId = $"sale_{place}");
-        card.Object.Name = $"{nameof(ConsumablePackSaleWidget)}_{place}";
+        var card = ui.Part<ConsumablePackSaleWidget>(made => made.inAppStaticId = $"sale_{index}");
+        card.Object.Name = $"{nameof(ConsumablePackSaleWidget)}_{index}";
         return card;
     });
 }

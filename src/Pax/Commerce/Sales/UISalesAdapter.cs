@@ -94,7 +94,7 @@ public sealed class UISalesAdapter(
     /// <summary>
     /// Returns the sales that the player can buy now. If there are any, also forgets which sales he has bought, so that those are offered again.
     /// </summary>
-    public List<PaxSaleDynamicModel> ListAndResetSales()
+    public List<PaxSaleDynamicModel> ListSalesAndForgetBoughtOnes()
     {
         var listed = new List<PaxSaleDynamicModel>();
         if (!ShouldSalesBeVisible()) return listed;
@@ -102,7 +102,7 @@ public sealed class UISalesAdapter(
         {
             if (!CanBuyActiveSale(sale)) continue;
             listed.Add(sale);
-            ResetSalesAvailability();
+            ResetSalesAvailability(); // From here on, the list also contains sales that he has bought.
         }
         return listed;
     }

@@ -13,7 +13,7 @@ public sealed class PaxSeasonPremiumPurchaseService(
     PaxGameStaticModel data, INativeInAppSystem store, CallFactory calls, InAppSystem inApps) : IOrderStep
 {
     /// <summary>The running call that registers the pass with the server; null if there is none.</summary>
-    private Task<bool>? _registration;
+    private Task<bool>? _runningRegistration;
 
     [Inject] private readonly ISeasonsSystem _seasons = null!;
     [Inject] private readonly ISeasonScreens _screens = null!;
@@ -23,8 +23,9 @@ public sealed class PaxSeasonPremiumPurchaseService(
     {
         if (!season.IsKnownToAccount || season.PremiumPassPurchased) return false;
         var row = season.Model.StaticModel;
-        var isBeingBought = inApps.Wanted is { } wanted && ContainsPass(row, wanted.sku);
-        return isBeingBought || store.Orders.Any(order => order.IsOpen && ContainsPass(row, order.ProductId));
+        var isPlayerPaying = inApps.Wanted is { } wanted && ContainsPass(row, wanted.sku);
+        var isPaidButNotRegistered = store.Orders.Any(order => order.IsOpen && ContainsPass(row, order.ProductId));
+        return isPlayerPaying || isPaidButNotRegistered;
     }
 
     /// <summary>Registers the pass while the player sees a loading popup. Returns whether the account has it.</summary>
@@ -40,9 +41,10 @@ public sealed class PaxSeasonPremiumPurchaseService(
     /// </summary>
     async Task<bool> IOrderStep.Complete(InAppStaticModel inApp)
     {
-        var season = data.seasons.Values.FirstOrDefault(row => ContainsPass(row, inApp.sku));
-        if (season is null) return true;
-        return season.id == _seasons.CurrentSeason?.Id && await RegisterPass();
+        var seasonOfPass = data.seasons.Values.FirstOrDefault(row => ContainsPass(row, inApp.sku));
+        if (seasonOfPass is null) return true;
+        var isForCurrentSeason = seasonOfPass.id == _seasons.CurrentSeason?.Id;
+        return isForCurrentSeason && await RegisterPass();
     }
 
     /// <summary>
@@ -52,9 +54,9 @@ public sealed class PaxSeasonPremiumPurchaseService(
     {
         if (_seasons.CurrentSeason is not { } season) return false;
         if (season.PremiumPassPurchased) return true;
-        _registration ??= calls.Create<CallSeasonPurchasePremiumPass>().Answer();
-        var isRegistered = await _registration;
-        _registration = null;
+        _runningRegistration ??= calls.Create<CallSeasonPurchasePremiumPass>().Answer();
+        var isRegistered = await _runningRegistration;
+        _runningRegistration = null;
         if (isRegistered) season.RefreshPrizeClaim();
         return isRegistered;
     }

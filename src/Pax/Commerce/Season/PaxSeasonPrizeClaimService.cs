@@ -11,7 +11,7 @@ public interface ISeasonScreens
     Task<bool> WaitFor(Func<Task<bool>> ask);
 
     /// <summary>Closes the season's menu, if it is open.</summary>
-    void LeaveCase();
+    void CloseSeasonMenu();
 }
 
 /// <summary>
@@ -61,7 +61,7 @@ public sealed class PaxSeasonPrizeClaimService(
             {
                 isClaimed = await _screens.WaitFor(async () =>
                 {
-                    if (!await Claim(prize)) return false;
+                    if (!await ClaimAtServer(prize)) return false;
                     _ = handover.HandOver(GrantOf(season.Id, prize));
                     return true;
                 });
@@ -98,7 +98,7 @@ public sealed class PaxSeasonPrizeClaimService(
         return new Grant(Source, $"{season}/{prize.listIndex}", goods);
     }
 
-    private Task<bool> Claim(SeasonPrizeModel prize)
+    private Task<bool> ClaimAtServer(SeasonPrizeModel prize)
     {
         CallSeasonClaimPrizeBase call = prize.isPremium
             ? calls.Create<CallSeasonClaimPremiumPrize>() : calls.Create<CallSeasonClaimFreePrize>();
@@ -112,6 +112,6 @@ public sealed class PaxSeasonPrizeClaimService(
     private void ShowClaimedPrize(SeasonPrizeModel prize)
     {
         if (prize.Type == ePrizeType.GEMS) effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, prize.amount, default);
-        else if (prize.Type == ePrizeType.CLUE) _screens.LeaveCase();
+        else if (prize.Type == ePrizeType.CLUE) _screens.CloseSeasonMenu();
     }
 }

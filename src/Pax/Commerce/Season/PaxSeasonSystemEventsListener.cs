@@ -28,7 +28,7 @@ public sealed class PaxSeasonSystemEventsListener(
     public void OnSeasonTimedOut(SeasonController season)
     {
         game.SaveGame();
-        CloseOffers(season);
+        HideOffersAndCancelPayment(season);
         _menu.TryRefresh();
         if (!season.HasUnlockedLastClue) _endDialogs.AddEndDialogToCache(season);
     }
@@ -45,7 +45,7 @@ public sealed class PaxSeasonSystemEventsListener(
         world.Preferences.Set(ActiveSplashID, "");
         _analytics.SendSeasonFinishedAnalytic(season);
         _menu.TryHideMenu();
-        CloseOffers(season);
+        HideOffersAndCancelPayment(season);
     }
 
     public void OnPrizeClaimed(SeasonController season, SeasonPrizeModel prize)
@@ -63,7 +63,7 @@ public sealed class PaxSeasonSystemEventsListener(
     /// Removes the season's offers from all screens. If the store is just asking the player whether he pays for one, that dialog closes, too,
     /// since he would get nothing for it.
     /// </summary>
-    private void CloseOffers(SeasonController season)
+    private void HideOffersAndCancelPayment(SeasonController season)
     {
         _uiSystem.Refresh();
         _offers.TryHideMenu();

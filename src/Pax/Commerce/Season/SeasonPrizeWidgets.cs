@@ -43,7 +43,7 @@ public sealed class SeasonPrizeStepWidgetDisplayer : Component
     private const float ScrollSeconds = 0.5f;
 
     private Repeated<SeasonPrizeStepWidget> _steps = null!;
-    private SeasonPrizeStepWidget? _shown;
+    private SeasonPrizeStepWidget? _lastScrolledTo;
 
     [Inject] private readonly SeasonUIAdapter _season = null!;
 
@@ -60,18 +60,18 @@ public sealed class SeasonPrizeStepWidgetDisplayer : Component
     public void SetData()
     {
         _steps.Show(_season.GetSeasonPrizeSteps(), static (widget, step) => widget.SetData(step));
-        _shown = null;
+        _lastScrolledTo = null;
     }
 
     /// <summary>Updates the steps, and scrolls in the next frame, since the list doesn't know its height before.</summary>
     public void RefreshWidgets()
     {
-        for (var place = 0; place < _steps.Count; place++) _steps[place].SetReachedState();
+        for (var i = 0; i < _steps.Count; i++) _steps[i].SetReachedState();
         World.Loop.Start(async () =>
         {
             await World.Loop.NextFrame(Object.Lifetime);
-            if (LastStepReached is not { } last || last == _shown) return;
-            _shown = last;
+            if (LastStepReached is not { } last || last == _lastScrolledTo) return;
+            _lastScrolledTo = last;
             Object.Get<ScrollView>()!.SmoothScrollToCenter(last.Object.Area!, ScrollSeconds);
         });
     }

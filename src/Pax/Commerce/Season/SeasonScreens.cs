@@ -15,5 +15,5 @@ public sealed class SeasonScreens : ISeasonScreens
         return answer;
     }
 
-    public void LeaveCase() => _menu.TryHideMenu();
+    public void CloseSeasonMenu() => _menu.TryHideMenu();
 }

@@ -13,9 +13,9 @@ internal sealed class SeasonsCheck : IContentCheck
             foreach (var type in ContentTables.ValuesIn(season.Value["prize_types"]))
                 if (!Enum.GetNames<ePrizeType>().Contains($"{type}".ToUpperInvariant()))
                     report.Refuse("seasons", type, $"one of {string.Join(", ", Enum.GetNames<ePrizeType>())}");
-            foreach (var (place, isPremium) in ContentTables.ValuesIn(season.Value["is_premium_prize"]).Index())
+            foreach (var (prizeIndex, isPremium) in ContentTables.ValuesIn(season.Value["is_premium_prize"]).Index())
             {
-                if (SeasonPrizeModel.FindFault(place, (bool)isPremium) is null) continue;
+                if (SeasonPrizeModel.FindFault(prizeIndex, (bool)isPremium) is null) continue;
                 var expected = (bool)isPremium ? "false" : "true";
                 report.Refuse("seasons", isPremium, $"{expected}, since each premium prize is followed by a free one");
             }

@@ -30,7 +30,7 @@ public sealed class SeasonsSystem(
         LastSeasonEndTimestamp = season.Model.EndTimestamp;
         CompletedSeasons++;
         reset.ResetSeasonData();
-        CreateCurrentSeason();
+        CreateSeasonAfterCompletedOnes();
         _listener.OnSeasonFinished(season); // Comes last, since it saves the game.
     }
 
@@ -42,14 +42,14 @@ public sealed class SeasonsSystem(
     {
         CompletedSeasons = record.completedSeasons;
         LastSeasonEndTimestamp = record.lastSeasonEndTimestamp;
-        var place = Rows.FindIndex(row => row.id == record.currentSeason?.id);
-        var hasRow = place >= 0;
-        if (hasRow) CompletedSeasons = place;
-        CreateCurrentSeason();
-        if (hasRow) CurrentSeason!.LoadPersistentData(record.currentSeason!);
+        var indexOfSavedSeason = Rows.FindIndex(row => row.id == record.currentSeason?.id);
+        var isStillInTable = indexOfSavedSeason >= 0;
+        if (isStillInTable) CompletedSeasons = indexOfSavedSeason;
+        CreateSeasonAfterCompletedOnes();
+        if (isStillInTable) CurrentSeason!.LoadPersistentData(record.currentSeason!);
         var hadStarted = record.currentSeason is { startTimestamp: > 0 };
         if (!hadStarted) return;
-        if (!hasRow) reset.ResetSeasonData();
+        if (!isStillInTable) reset.ResetSeasonData();
         else if (!cases.IsCaseActive) cases.CreateCase(CurrentSeason!.Model.StaticModel.caseId); // A room that isn't built isn't saved.
     }
 
@@ -59,13 +59,13 @@ public sealed class SeasonsSystem(
         lastSeasonEndTimestamp = LastSeasonEndTimestamp,
     };
 
-    private void CreateCurrentSeason()
+    private void CreateSeasonAfterCompletedOnes()
     {
         CurrentSeason = Rows.ElementAtOrDefault(CompletedSeasons) is { } row ? new SeasonController(new SeasonModel(row)) : null;
         if (CurrentSeason is null) return;
         services.Fill(CurrentSeason);
-        foreach (var (place, isCalledPremium) in CurrentSeason.Model.StaticModel.isPremiumPrize.Index())
-            if (SeasonPrizeModel.FindFault(place, isCalledPremium) is { } fault)
-                world.Log.Error($"seasons.json: is_premium_prize[{place}] of {CurrentSeason.Id}: {fault}");
+        foreach (var (prizeIndex, isCalledPremium) in CurrentSeason.Model.StaticModel.isPremiumPrize.Index())
+            if (SeasonPrizeModel.FindFault(prizeIndex, isCalledPremium) is { } fault)
+                world.Log.Error($"seasons.json: is_premium_prize[{prizeIndex}] of {CurrentSeason.Id}: {fault}");
     }
 }

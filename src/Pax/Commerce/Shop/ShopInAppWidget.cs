@@ -66,7 +66,8 @@ public class ShopInAppWidget : ShopBaseWidget
     protected virtual void OnPurchaseSuccessful(CallInApp call)
     {
         if (Object.IsDestroyed) return;
-        if (GemsReward > 0) _effects.AddCurrencyAnimatedFromUiElement(eResourceType.GEMS, GemsReward, Object.Area!);
+        var gemsAlreadyInAccount = GemsReward;
+        if (gemsAlreadyInAccount > 0) _effects.AddCurrencyAnimatedFromUiElement(eResourceType.GEMS, gemsAlreadyInAccount, Object.Area!);
         else _uiSystem.Header.Refresh();
         World.Log.Tell(onPurchaseDoneSuccessfully, listener => listener(call), "Listener of ShopInAppWidget.onPurchaseDoneSuccessfully");
         _shop.RefreshShopMenu();

@@ -24,7 +24,7 @@ public sealed partial class ShopMenu : PaxMenu
     {
         Component part = target switch
         {
-            eFocusTarget.NO_ADS => _contents[0].GetChildWidgetByName(NoAdsWidget),
+            eFocusTarget.NO_ADS => _contents[(int)eFocusTarget.SALES].GetChildWidgetByName(NoAdsWidget),
             eFocusTarget.AUTOMANAGERS => _extraManagers,
             _ => _contents[(int)target],
         };
@@ -47,27 +47,30 @@ public sealed partial class ShopMenu : PaxMenu
     /// </summary>
     public override void Refresh()
     {
-        var view = _scroll.Viewport!;
-        var lastClicked = IsVisible ? _contents.Where(IsInSight).OrderBy(shelf => shelf.LastClick).LastOrDefault() : null;
-        var topBefore = lastClicked is null ? 0 : TopOf(lastClicked);
+        var lastClickedShelf = IsVisible ? _contents.Where(IsInSight).OrderBy(shelf => shelf.LastClick).LastOrDefault() : null;
+        var topBefore = lastClickedShelf is null ? 0 : GetTopInView(lastClickedShelf);
         RefreshShelves();
-        if (lastClicked?.Object.ActiveSelf == true) _scroll.MoveBy(new Vector2(0, topBefore - TopOf(lastClicked)));
-
-        bool IsInSight(ShopTabBaseContent shelf)
-        {
-            if (!shelf.Object.ActiveSelf) return false;
-            var top = TopOf(shelf);
-            var bottom = top - shelf.Object.Area!.Rect.Height;
-            return top > view.Rect.Y && bottom < view.Rect.Top;
-        }
-
-        float TopOf(ShopTabBaseContent shelf) => view.FromScreen(shelf.Object.Area!.ToScreen(shelf.Object.Area.Rect.Max)).Y;
+        if (lastClickedShelf?.Object.ActiveSelf == true) _scroll.MoveBy(new Vector2(0, topBefore - GetTopInView(lastClickedShelf)));
     }
+
+    private bool IsInSight(ShopTabBaseContent shelf)
+    {
+        if (!shelf.Object.ActiveSelf) return false;
+        var view = _scroll.Viewport!.Rect;
+        var top = GetTopInView(shelf);
+        var bottom = top - shelf.Object.Area!.Rect.Height;
+        return top > view.Y && bottom < view.Top;
+    }
+
+    /// <summary>Height of the shelf's upper edge in the coordinates of the list's visible part.</summary>
+    private float GetTopInView(ShopTabBaseContent shelf) =>
+        _scroll.Viewport!.FromScreen(shelf.Object.Area!.ToScreen(shelf.Object.Area.Rect.Max)).Y;
 
     private void RefreshShelves()
     {
         _marbles.Text = _shop.GetMarblesText();
-        _extraManagers.Object.ActiveSelf = _sessions.GetDaysSinceFirstSession() > 0;
+        var isFirstDay = _sessions.GetDaysSinceFirstSession() <= 0;
+        _extraManagers.Object.ActiveSelf = !isFirstDay;
         foreach (var content in _contents)
         {
             try { content.Refresh(); }

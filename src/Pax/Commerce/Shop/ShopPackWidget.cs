@@ -67,7 +67,7 @@ public abstract class ShopPackLine : Component
         return grid;
     }
 
-    protected void Show(string icon, string text)
+    protected void ShowUnlessEmpty(string icon, string text)
     {
         Object.ActiveSelf = text != "";
         _icon.Image = icon;
@@ -83,7 +83,7 @@ public abstract class ShopPackLine : Component
 
 public sealed class ShopPackGemsDataWidget : ShopPackLine
 {
-    public void SetData(int gemsReward) => Show("gem", gemsReward == 0 ? "" : $"+{gemsReward.ToDotSeparated("N0")}");
+    public void SetData(int gemsReward) => ShowUnlessEmpty("gem", gemsReward == 0 ? "" : $"+{gemsReward.ToDotSeparated("N0")}");
 }
 
 public sealed class ShopPackBuildersDataWidget : ShopPackLine
@@ -93,12 +93,12 @@ public sealed class ShopPackBuildersDataWidget : ShopPackLine
         var icon = isBuilder ? "builder" : "investigator";
         if (teams == 0)
         {
-            Show(icon, "");
+            ShowUnlessEmpty(icon, "");
             return;
         }
         var subject = isBuilder ? "BUILDER_TEAM" : "INVESTIGATOR";
         if (teams > 1) subject += "S";
-        Show(icon, string.Format(World.Texts.Get($"PACK_{subject}_DESC", "MANAGERS"), teams));
+        ShowUnlessEmpty(icon, string.Format(World.Texts.Get($"PACK_{subject}_DESC", "MANAGERS"), teams));
     }
 }
 
@@ -110,7 +110,7 @@ public sealed class ShopManagerPropertyTab : ShopPackLine
     public void SetData(PaxManagerStaticModel manager)
     {
         var (icon, text) = _managers.GetManagerGift(manager);
-        Show(icon, text);
+        ShowUnlessEmpty(icon, text);
     }
 
     /// <summary>Shows the total bonus of all helpers of this type. If the type has no bonus, describes the first of these helpers.</summary>
@@ -119,9 +119,10 @@ public sealed class ShopManagerPropertyTab : ShopPackLine
         var first = managers.First(manager => manager.type == type);
         var icon = _managers.GetManagerTypeIcon(type);
         var text = _managers.GetManagersTotalDescription(managers, type);
-        if (text == "") (icon, text) = _managers.GetManagerGift(first);
+        var hasTypeBonus = text != "";
+        if (!hasTypeBonus) (icon, text) = _managers.GetManagerGift(first);
         if (icon == "") icon = _managers.GetManagerIcon(first);
-        Show(icon, text);
+        ShowUnlessEmpty(icon, text);
     }
 }
 

@@ -51,17 +51,18 @@ public sealed class ShopItemAvailabilityService(PaxGameStaticModel data, IManage
     public const string NO_ADS = "no_ads";
 
     /// <summary>By the id of a pack: the shop offers the pack only if at least this many of its helpers aren't hired yet.</summary>
-    private static readonly Dictionary<string, int> s_minManagers = new()
+    private static readonly Dictionary<string, int> s_minHelpersNotYetHired = new()
     {
         ["starter_pack"] = 0, ["advanced_pack"] = 1, ["academic_pack"] = 1, ["master_pack"] = 2, [NO_ADS] = 1,
     };
 
     public bool IsAvailable(string staticId)
     {
-        if (s_minManagers.TryGetValue(staticId, out var minManagers))
+        if (s_minHelpersNotYetHired.TryGetValue(staticId, out var minHelpersNotYetHired))
         {
             var pack = data.GetInApp(staticId) as PaxInAppStaticModel;
-            if (!CheckIfMinManagersAreAvailable(pack, minManagers)) return false;
+            var areEnoughHelpersNotYetHired = CheckIfMinManagersAreAvailable(pack, minHelpersNotYetHired);
+            if (!areEnoughHelpersNotYetHired) return false;
         }
         return staticId != NO_ADS || videos.HasNoAdsVisible;
     }

@@ -17,19 +17,19 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
 
     [Inject] protected readonly PurchasesService _purchases = null!;
 
-    public override bool IsAvailable => Current < Most && base.IsAvailable;
+    public override bool IsAvailable => OwnedTeams < MaxTeams && base.IsAvailable;
 
     protected abstract string Icon { get; }
 
     /// <summary>Number of teams, of builders or of detectives, that the player has.</summary>
-    protected abstract int Current { get; }
+    protected abstract int OwnedTeams { get; }
 
     /// <summary>Highest number of teams, of builders or of detectives, that the player can have.</summary>
-    protected abstract int Most { get; }
+    protected abstract int MaxTeams { get; }
     protected abstract int GemsCost { get; }
 
     /// <summary>Whether another team of builders or detectives would have something to do.</summary>
-    protected abstract bool HasWork { get; }
+    protected abstract bool HasWorkForAnotherTeam { get; }
 
     /// <summary>Key of the text that says what a team of builders or detectives does.</summary>
     protected abstract string WorkKey { get; }
@@ -44,10 +44,11 @@ public abstract class ShopTeamsWidget : ShopInAppWidget
     {
         base.Refresh();
         Object.ActiveSelf = true;
-        _count.Text = $"{Current.ToDotSeparated("N0")}/{Most.ToDotSeparated("N0")}";
-        _tabs.Show([.. Enumerable.Range(0, Most)], (tab, index) => tab.SetData(Icon, GetName(index), index - Current));
-        _complete.Object.ActiveSelf = Current >= Most;
-        _work.Localize(IsAvailable && !HasWork ? NoWorkKey : WorkKey);
+        _count.Text = $"{OwnedTeams.ToDotSeparated("N0")}/{MaxTeams.ToDotSeparated("N0")}";
+        _tabs.Show([.. Enumerable.Range(0, MaxTeams)], (tab, index) => tab.SetData(
+            Icon, GetName(index), isOwned: index < OwnedTeams, isNextToBuy: index == OwnedTeams));
+        _complete.Object.ActiveSelf = OwnedTeams >= MaxTeams;
+        _work.Localize(IsAvailable && !HasWorkForAnotherTeam ? NoWorkKey : WorkKey);
         _gemButton.Object.ActiveSelf = IsAvailable && !HasBoughtWithGems;
         _gemButton.SetPrice(GemsCost);
         _noGems.Object.ActiveSelf = IsAvailable && HasBoughtWithGems;
@@ -71,10 +72,10 @@ public sealed class ShopBuildersWidget : ShopTeamsWidget
     [Inject] private readonly UIBuildersAdapter _builders = null!;
 
     protected override string Icon => "builder";
-    protected override int Current => _builders.GetCurrentBuilderTeams();
-    protected override int Most => _builders.GetMaxBuilderTeams();
+    protected override int OwnedTeams => _builders.GetCurrentBuilderTeams();
+    protected override int MaxTeams => _builders.GetMaxBuilderTeams();
     protected override int GemsCost => _purchases.GemsBuilderCost;
-    protected override bool HasWork => _builders.IsMoreToBuild();
+    protected override bool HasWorkForAnotherTeam => _builders.IsMoreToBuild();
     protected override string WorkKey => "UI_SHOP_BUILDERS_WORK";
     protected override string NoWorkKey => "UI_SHOP_ALL_BUILT";
     protected override bool HasBoughtWithGems => _purchases.HasBoughtGemsBuilder;
@@ -87,10 +88,10 @@ public sealed class ShopInvestigatorsWidget : ShopTeamsWidget
     [Inject] private readonly UIInvestigatorsAdapter _investigators = null!;
 
     protected override string Icon => "investigator";
-    protected override int Current => _investigators.GetCurrentInvestigators();
-    protected override int Most => _investigators.GetMaxInvestigators();
+    protected override int OwnedTeams => _investigators.GetCurrentInvestigators();
+    protected override int MaxTeams => _investigators.GetMaxInvestigators();
     protected override int GemsCost => _purchases.GemsInvestigatorCost;
-    protected override bool HasWork => _investigators.IsMoreToResearch();
+    protected override bool HasWorkForAnotherTeam => _investigators.IsMoreToResearch();
     protected override string WorkKey => "UI_SHOP_INVESTIGATORS_WORK";
     protected override string NoWorkKey => "UI_SHOP_ALL_KNOWN";
     protected override bool HasBoughtWithGems => _purchases.HasBoughtGemsInvestigator;
@@ -106,7 +107,7 @@ public sealed class ShopTeamTab : Component
     private Picture _icon = null!, _check = null!, _lock = null!;
     private Label _name = null!;
 
-    public static ShopTeamTab Make(Layout ui, int place)
+    public static ShopTeamTab Make(Layout ui, int index)
     {
         var icon = ui.Icon("", 46);
         var name = ui.Label("Name", TextStyle.CardTitle);
@@ -124,14 +125,14 @@ public sealed class ShopTeamTab : Component
         });
     }
 
-    /// <param name="place">0 for the next team that the player can buy, below 0 for those that he has, and above 0 for later ones.</param>
-    public void SetData(string icon, string name, int place)
+    public void SetData(string icon, string name, bool isOwned, bool isNextToBuy)
     {
+        var isLocked = !isOwned && !isNextToBuy;
         _icon.Image = icon;
         _name.Text = name;
-        _icon.Finish = place < 0 ? Finish.Plain : Finish.Grey;
-        _icon.Color = place <= 0 ? Color.White : Color.White.Fade(Faded);
-        _check.Object.ActiveSelf = place < 0;
-        _lock.Object.ActiveSelf = place > 0;
+        _icon.Finish = isOwned ? Finish.Plain : Finish.Grey;
+        _icon.Color = isLocked ? Color.White.Fade(Faded) : Color.White;
+        _check.Object.ActiveSelf = isOwned;
+        _lock.Object.ActiveSelf = isLocked;
     }
 }

@@ -76,28 +76,28 @@ public sealed class UIShopAdapter(
     /// </summary>
     public void PurchaseInApp(InAppData inAppData, Action<CallInApp>? onPurchaseSuccess = null)
     {
-        if (!_purchases.IsPaying) _purchases.PurchaseInApp(inAppData, OnSuccess, OnFail, OnCancel);
-
-        void OnSuccess(CallInApp call)
+        if (_purchases.IsPaying) return;
+        var id = inAppData.id;
+        _purchases.PurchaseInApp(inAppData, call =>
         {
-            _sales.OnInAppPurchased(inAppData.id);
+            _sales.OnInAppPurchased(id);
             try { onPurchaseSuccess?.Invoke(call); }
-            finally { ReportGems(inAppData.id); }
-        }
+            finally { ReportGems(id); }
+        }, fail: () => TellWhyPurchaseFailed(id), cancel: () => ShowErrorUnlessTooFewMarbles(id));
+    }
 
-        void OnFail()
-        {
-            var isOwed = GetInAppStaticModel(inAppData.id) is { } row && inApps.IsOwed(row);
-            if (isOwed) ShowMessage("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
-            else if (inApps.HadItAlready) ShowMessage("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
-            else ShowErrorPopup();
-        }
+    private void TellWhyPurchaseFailed(string inAppStaticId)
+    {
+        var isPaidButNotReceived = GetInAppStaticModel(inAppStaticId) is { } row && inApps.IsOwed(row);
+        if (isPaidButNotReceived) ShowMessage("UI_PURCHASE_LATE_TITLE", "UI_PURCHASE_LATE_DESCRIPTION");
+        else if (inApps.HadItAlready) ShowMessage("UI_PURCHASE_BEFORE_TITLE", "UI_PURCHASE_BEFORE_DESCRIPTION");
+        else ShowErrorPopup();
+    }
 
-        void OnCancel()
-        {
-            // With too few marbles, the store has already told the player.
-            if (GetInAppStaticModel(inAppData.id) is not { } row || !IsOutOfReach(row)) ShowErrorPopup();
-        }
+    /// <summary>Says that the payment has failed. With too few marbles, the store has already told the player.</summary>
+    private void ShowErrorUnlessTooFewMarbles(string inAppStaticId)
+    {
+        if (GetInAppStaticModel(inAppStaticId) is not { } row || !IsOutOfReach(row)) ShowErrorPopup();
     }
 
     public void ShowErrorPopup() => ShowMessage("UI_CONNECTION_ERROR_TITLE", "UI_PURCHASE_ERROR_DESCRIPTION");

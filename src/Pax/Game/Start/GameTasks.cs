@@ -113,8 +113,8 @@ public sealed class TaskHandOver : InstantTask
     protected override void Do()
     {
         _handover.HandOverWhatIsMissing();
-        _purchases.HandOver();
-        _orders.Begin();
+        _purchases.HandOverOpenPurchases();
+        _orders.StartHandingOver();
     }
 }
 

@@ -17,11 +17,11 @@ public sealed class NextSteps(
 
     /// <summary>Whether a free office is suitable for one of the candidates to whom the player hasn't made an offer yet.</summary>
     public bool CanHire => _lawyers.CanHireMoreLawyers
-        && _draft.DraftCandidates.Any(offer => !offer.OfferReceived && _lawyers.FindDeskFor(offer.candidate) is not null);
+        && _draft.DraftCandidates.Any(offer => !offer.OfferReceived && _lawyers.FindFreeOfficeFor(offer.candidate) is not null);
 
     /// <summary>A free office for a hired lawyer who has none. Null if every lawyer has an office, or if no office is free.</summary>
     public OfficeRoomController? FindDeskForStaff() =>
-        _lawyers.HiredLawyers.FirstOrDefault(static lawyer => lawyer.Office is null) is { } idle ? _lawyers.FindDeskFor(idle) : null;
+        _lawyers.HiredLawyers.FirstOrDefault(static lawyer => lawyer.Office is null) is { } idle ? _lawyers.FindFreeOfficeFor(idle) : null;
 
     /// <summary>Whether <see cref="FindStray"/> finds a stray.</summary>
     public bool CanHelpStray => FindStray() is not null;

@@ -21,7 +21,7 @@ public sealed class SettingsMenuController(
         ShowMessage("UI_USER_ID_COPIED_TITLE", "UI_USER_ID_COPIED_DESC");
     }
 
-    public void OnRestorePurchasesButtonClick() => paidOrders.BringHelpersBack();
+    public void OnRestorePurchasesButtonClick() => paidOrders.RehireHelpersOfOwnedPacks();
 
     public void OnContactButtonClick() => helpSystem.ShowFAQS();
 

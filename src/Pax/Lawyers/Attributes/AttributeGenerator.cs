@@ -46,7 +46,8 @@ public sealed class AttributeGenerator(
                     break;
                 }
                 drawn.Add(row);
-                if (isMerchant) pool.Remove(row);
+                var mustTalentsDiffer = isMerchant;
+                if (mustTalentsDiffer) pool.Remove(row);
             }
         }
         return drawn;
@@ -68,7 +69,8 @@ public sealed class AttributeGenerator(
             return null;
         }
         if (row.legacy) return GenerateReplacementAttribute(row);
-        var level = record.reputationLevel > 0 ? record.reputationLevel : reputation.GetReputationLevel().visualLevel;
+        var isLevelSaved = record.reputationLevel > 0;
+        var level = isLevelSaved ? record.reputationLevel : reputation.GetReputationLevel().visualLevel;
         return new AttributeModel(row, record.uniqueId, level);
     }
 

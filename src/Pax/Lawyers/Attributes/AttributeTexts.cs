@@ -15,8 +15,9 @@ public static class AttributeTexts
     public static (string Gain, string Joke) GetLesson(this AttributeModel talent, ITexts texts)
     {
         var description = talent.GetDescription(texts);
-        var end = description.IndexOf(". ", StringComparison.Ordinal) + 1;
-        return end == 0 ? (description, "") : (description[..end], description[(end + 1)..]);
+        var lengthOfFirstSentence = description.IndexOf(". ", StringComparison.Ordinal) + 1;
+        var hasOneSentence = lengthOfFirstSentence == 0;
+        return hasOneSentence ? (description, "") : (description[..lengthOfFirstSentence], description[(lengthOfFirstSentence + 1)..]);
     }
 
     /// <summary>What the talent does, in a few words, such as "Fees +25%".</summary>

@@ -15,7 +15,8 @@ public sealed class DetailPopup : PaxMenu
     public void SetData(UIDetailModel model)
     {
         // A question stands in the middle of the window, so a popup that explains something in it stands there, too.
-        Popup!.Place = _uiSystem.CurrentMenuInStack?.Popup is { Place: PopupPlace.Question } ? PopupPlace.Question : PopupPlace.Detail;
+        var isOverQuestion = _uiSystem.CurrentMenuInStack?.Popup is { Place: PopupPlace.Question };
+        Popup!.Place = isOverQuestion ? PopupPlace.Question : PopupPlace.Detail;
         Popup.Title.Text = model.title;
         _description.Text = model.description;
         _icon.Image = model.icon;

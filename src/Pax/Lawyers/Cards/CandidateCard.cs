@@ -18,11 +18,12 @@ public sealed class CandidateCard : ChoiceCard
     public Picture No { get; set; } = null!;
 
     /// <summary>Shows the candidate's answer: the card turns pale and gets a tick or a cross.</summary>
-    /// <param name="isHired">Whether the candidate has accepted the offer; null if she hasn't received one.</param>
-    public void ShowAnswer(bool? isHired)
+    /// <param name="hasAccepted">Whether the candidate has accepted the offer; null if she hasn't received one.</param>
+    public void ShowAnswer(bool? hasAccepted)
     {
-        foreach (var part in Person) part.Alpha = isHired is null ? 1 : Pale;
-        Yes.Object.ActiveSelf = isHired == true;
-        No.Object.ActiveSelf = isHired == false;
+        var hasAnswered = hasAccepted is not null;
+        foreach (var part in Person) part.Alpha = hasAnswered ? Pale : 1;
+        Yes.Object.ActiveSelf = hasAccepted == true;
+        No.Object.ActiveSelf = hasAccepted == false;
     }
 }

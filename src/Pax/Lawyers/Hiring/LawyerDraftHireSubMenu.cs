@@ -12,13 +12,13 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private LawyerDetailInfoWidget _details = null!;
     private Arrangement _offerInProgress = null!;
     private OfferStamp _stamp = null!;
-    private Label _answer = null!, _offerValue = null!, _paid = null!, _probability = null!, _deskText = null!;
+    private Label _answer = null!, _offerValue = null!, _reducedWage = null!, _probability = null!, _officeText = null!;
     private Label _timeLeft = null!, _videosLeft = null!;
-    private ButtonBase _makeOfferButton = null!, _spinsButton = null!, _deskButton = null!;
+    private ButtonBase _makeOfferButton = null!, _spinsButton = null!, _officeButton = null!;
     private ButtonRepeatable _reduceSalaryButton = null!, _increaseSalaryButton = null!;
     private VideoButton _refreshVideoButton = null!;
     private LawyerDraftCandidate? _currentCandidate;
-    private float _currentOffer, _firstOffer;
+    private float _currentOffer, _proposedOffer;
     private int? _secondsShown;
     private int _videosShown;
 
@@ -40,11 +40,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     public override void Refresh()
     {
         var previousCandidate = _currentCandidate;
-        var previousFirstOffer = _firstOffer;
+        var previousProposal = _proposedOffer;
         if (previousCandidate is null || !_draft.DraftCandidates.Contains(previousCandidate)) ReloadCandidatesAndSelectFirst();
         else ShowChosen();
-        var hasChanged = previousCandidate != _currentCandidate || previousFirstOffer != _firstOffer;
-        if (previousCandidate is not null && hasChanged) _makeOfferButton.Rest();
+        var hasOfferChangedByItself = previousCandidate is not null
+            && (previousCandidate != _currentCandidate || previousProposal != _proposedOffer);
+        if (hasOfferChangedByItself) _makeOfferButton.Rest();
         RefreshVideos();
     }
 
@@ -53,13 +54,18 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         _candidates.Clear();
         _candidates.AddRange(_draft.DraftCandidates.Where(candidate => !candidate.OfferReceived));
-        // Reserves the height for the candidate with the most talents, so that the buttons below never move.
+        ReserveHeightForMostTalents();
+        Select(_candidates.FirstOrDefault());
+    }
+
+    /// <summary>Makes the details as high as those of the candidate with the most talents, so that the buttons below never move.</summary>
+    private void ReserveHeightForMostTalents()
+    {
         foreach (var candidate in _candidates)
         {
             _details.SetLawyer(candidate.candidate);
             _details.Object.Get<Arrangement>()!.MakeRoom();
         }
-        Select(_candidates.FirstOrDefault());
     }
 
     public override void Tick(float deltaTime)
@@ -85,8 +91,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         const float gap = 6; // With a larger gap the page would be too high for wide windows.
         Object.Get<Arrangement>()!.Gap(gap);
         var row = ui.Cards();
-        _cards = new Repeated<CandidateCard>(row, (cards, place) =>
-            LawyerCards.Candidate(cards, $"CandidateWidget_{place}", () => Select(_candidates[place])).Wide(0).Share());
+        _cards = new Repeated<CandidateCard>(row, (cards, index) =>
+            LawyerCards.Candidate(cards, $"CandidateWidget_{index}", () => Select(_candidates[index])).Wide(0).Share());
         _details = LawyerCards.Details(ui);
         _details.Object.Get<Arrangement>()!.Steady();
         _answer = ui.Label("Answer", TextStyle.CardTitle);
@@ -95,12 +101,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _offerInProgress = ui.Column(
             // The two labels together are lower than the buttons beside them, so nothing moves when the second label appears.
             ui.Row(_reduceSalaryButton, ui.Column(_offerValue = ui.Label("Offer", TextStyle.Number),
-                _paid = ui.Label("Paid", TextStyle.Second with { Align = TextAlign.Center })).Gap(0).Share(), _increaseSalaryButton),
+                _reducedWage = ui.Label("Paid", TextStyle.Second with { Align = TextAlign.Center })).Gap(0).Share(), _increaseSalaryButton),
             _probability = ui.Label("Chance", TextStyle.CardTitle),
             _makeOfferButton = ui.Button("MakeOfferButton", "UI_DRAFT_MAKE_OFFER", MakeOffer, Tone.Green)).Gap(Theme.CardGap);
-        _paid.Wraps = false;
-        _deskButton = ui.Button<ButtonBase>("DeskButton", AssignToFreeOffice, Tone.Green, _deskText = ui.Label("Text", TextStyle.Button));
-        ui.Column(_answer, _offerInProgress, _stamp = OfferStamp.Make(ui), _deskButton).Gap(Theme.CardGap).Steady();
+        _reducedWage.Wraps = false;
+        _officeButton = ui.Button<ButtonBase>("DeskButton", AssignToFreeOffice, Tone.Green, _officeText = ui.Label("Text", TextStyle.Button));
+        ui.Column(_answer, _offerInProgress, _stamp = OfferStamp.Make(ui), _officeButton).Gap(Theme.CardGap).Steady();
         ui.Row(
             ui.Icon("clock", 26),
             ui.Column(_timeLeft = ui.Label("TimeLeft", TextStyle.Second), _videosLeft = ui.Label("VideosLeft", TextStyle.Second))
@@ -113,7 +119,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     private void Select(LawyerDraftCandidate? candidate)
     {
         _currentCandidate = candidate;
-        _firstOffer = 0;
+        _proposedOffer = 0;
         ShowChosen();
     }
 
@@ -127,11 +133,11 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (_currentCandidate is { candidate: var lawyer })
         {
             _details.SetLawyer(lawyer);
-            var first = _adapter.GetFirstOffer(lawyer);
-            if (first != _firstOffer)
+            var newProposal = _adapter.GetFirstOffer(lawyer);
+            if (newProposal != _proposedOffer)
             {
-                _firstOffer = first;
-                _currentOffer = first;
+                _proposedOffer = newProposal;
+                _currentOffer = newProposal;
             }
         }
         RefreshOffer();
@@ -146,12 +152,12 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         RefreshOffer();
     }
 
-    private void RefreshOffer(bool isNew = false)
+    private void RefreshOffer(bool hasJustAnswered = false)
     {
         RefreshCards();
-        ShowStamp(isNew);
+        ShowStamp(isAnimated: hasJustAnswered);
         _offerInProgress.Object.ActiveSelf = _currentCandidate is { OfferReceived: false };
-        RefreshDeskButton();
+        RefreshOfficeButton();
         _answer.Text = World.Texts.Get(GetAnswerKey()) + GetRemark();
         if (_currentCandidate is { OfferReceived: false, candidate: var lawyer }) ShowOffer(lawyer);
     }
@@ -173,8 +179,9 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     {
         if (_currentCandidate is not { } candidate) return "";
         if (!candidate.OfferReceived) return GetNoteAboutHiring(candidate.candidate);
-        // The desk button needs the space of the second line, which repeats the wage on her card.
-        return _deskButton.Object.ActiveSelf ? "" : $"\n{DescribeAnsweredOffer(candidate)}";
+        // The office button needs the space of the second line, which repeats the wage on her card.
+        var isSpaceTaken = _officeButton.Object.ActiveSelf;
+        return isSpaceTaken ? "" : $"\n{DescribeAnsweredOffer(candidate)}";
     }
 
     private void ShowOffer(LawyerController lawyer)
@@ -182,8 +189,8 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         _increaseSalaryButton.Interactable = _adapter.CanIncreaseCurrentSalaryOffer(lawyer, _currentOffer);
         _reduceSalaryButton.Interactable = _adapter.CanReduceCurrentSalaryOffer(lawyer, _currentOffer);
         _offerValue.Text = _adapter.GetOfferText(_currentOffer);
-        _paid.Text = _adapter.GetReducedWageText(_currentOffer, lawyer);
-        _paid.Object.ActiveSelf = _paid.Text != "";
+        _reducedWage.Text = _adapter.GetReducedWageText(_currentOffer, lawyer);
+        _reducedWage.Object.ActiveSelf = _reducedWage.Text != "";
         _probability.Text = _adapter.GetHireProbabilityText(_currentOffer, lawyer);
         _probability.Color = _adapter.GetHireProbabilityColor(_currentOffer, lawyer);
     }
@@ -202,12 +209,13 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
     /// </summary>
     private string GetNoteAboutHiring(LawyerController candidate)
     {
-        if (!_hiring.CanHire()) return Write(Theme.Bad, "UI_DRAFT_FULL");
-        if (_controller.FindDeskFor(candidate) is null) return Write(Theme.Bad, "UI_DRAFT_NO_OFFICE");
-        return _reputation.GetReputationLevel().visualLevel > 1 ? Write(Theme.Neutral, "UI_DRAFT_REPUTATION") : "";
-
-        string Write(Color color, string key) => $"  <size=13>{color.Tag}{World.Texts.Get(key)}";
+        if (!_hiring.CanHire()) return WriteSmall(Theme.Bad, "UI_DRAFT_FULL");
+        if (_controller.FindFreeOfficeFor(candidate) is null) return WriteSmall(Theme.Bad, "UI_DRAFT_NO_OFFICE");
+        var haveWagesRisen = _reputation.GetReputationLevel().visualLevel > 1;
+        return haveWagesRisen ? WriteSmall(Theme.Neutral, "UI_DRAFT_REPUTATION") : "";
     }
+
+    private string WriteSmall(Color color, string key) => $"  <size=13>{color.Tag}{World.Texts.Get(key)}";
 
     /// <summary>The wage that was offered. If the candidate has accepted and research lowers wages, also what the practice pays.</summary>
     private string DescribeAnsweredOffer(LawyerDraftCandidate answered)
@@ -223,32 +231,31 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         if (_currentCandidate is not { } candidate) return;
         var isHired = _controller.OnClickMakeOffer(_currentOffer, candidate);
         _sounds.PlaySound(isHired ? Sounds.DialogSmile : Sounds.DialogShy);
-        RefreshOffer(isNew: candidate.OfferReceived);
+        RefreshOffer(hasJustAnswered: candidate.OfferReceived);
     }
 
     /// <summary>
     /// Shows a stamp with the answer of the chosen candidate, or none if she has had no offer. Her portrait smiles if she has accepted.
     /// </summary>
-    /// <param name="isNew">Whether she has just answered, so that the stamp is animated.</param>
-    private void ShowStamp(bool isNew)
+    private void ShowStamp(bool isAnimated)
     {
         _stamp.Object.ActiveSelf = false;
         _details.Portrait.Smiles = _currentCandidate is { Hired: true };
-        if (_currentCandidate is { OfferReceived: true, Hired: var isHired }) _stamp.Show(isHired, isNew);
+        if (_currentCandidate is { OfferReceived: true, Hired: var isHired }) _stamp.Show(isHired, isAnimated);
     }
 
     /// <summary>Shows a button that gives a newly hired lawyer an office, if she has none and one is free. Otherwise hides it.</summary>
-    private void RefreshDeskButton()
+    private void RefreshOfficeButton()
     {
-        var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _controller.FindDeskFor(hired) : null;
-        _deskButton.Object.ActiveSelf = office is not null && _visibility.IsEnabled(_deskButton.Name);
-        if (office is not null) _deskText.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(office.Id));
+        var office = _currentCandidate is { Hired: true, candidate: { Office: null } hired } ? _controller.FindFreeOfficeFor(hired) : null;
+        _officeButton.Object.ActiveSelf = office is not null && _visibility.IsEnabled(_officeButton.Name);
+        if (office is not null) _officeText.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(office.Id));
     }
 
     private void AssignToFreeOffice()
     {
         if (_currentCandidate is not { Hired: true, candidate: var hired }) return;
-        _controller.Seat(hired);
+        _controller.AssignToFreeOffice(hired);
         RefreshOffer();
     }
 

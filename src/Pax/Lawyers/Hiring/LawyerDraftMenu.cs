@@ -42,8 +42,8 @@ public sealed class LawyerDraftMenu : PaxMenu
 
 public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, World world) : MenuController<LawyerDraftMenu>
 {
-    private OfficeRoomController? _office;
-    private Action? _onSeated;
+    private OfficeRoomController? _officeToFill;
+    private Action? _onOfficeFilled;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly LawyerHiringSystem _hiring = null!;
@@ -56,29 +56,29 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
 
     /// <summary>
     /// Opens the menu to hire a lawyer for this office. Once the player has given the office to a new lawyer, the menu closes and
-    /// <paramref name="onSeated"/> is called.
+    /// <paramref name="onOfficeFilled"/> is called.
     /// </summary>
-    public void ShowMenu(OfficeRoomController office, Action onSeated)
+    public void ShowMenu(OfficeRoomController office, Action onOfficeFilled)
     {
         ShowMenu();
-        _office = office;
-        _onSeated = onSeated;
+        _officeToFill = office;
+        _onOfficeFilled = onOfficeFilled;
     }
 
     /// <summary>
     /// The office for which the menu was opened, if it is free. Otherwise the free office that would earn most with this lawyer, or null.
     /// </summary>
-    internal OfficeRoomController? FindDeskFor(LawyerController lawyer) =>
-        _office is { IsBuilt: true, Lawyer: null } ? _office : _lawyers.FindDeskFor(lawyer);
+    internal OfficeRoomController? FindFreeOfficeFor(LawyerController lawyer) =>
+        _officeToFill is { IsBuilt: true, Lawyer: null } ? _officeToFill : _lawyers.FindFreeOfficeFor(lawyer);
 
-    internal void Seat(LawyerController lawyer)
+    internal void AssignToFreeOffice(LawyerController lawyer)
     {
-        if (FindDeskFor(lawyer) is not { } office) return;
+        if (FindFreeOfficeFor(lawyer) is not { } office) return;
         _lawyers.AssignLawyerToOffice(lawyer, office);
-        if (office != _office) return;
-        var onSeated = _onSeated;
+        if (office != _officeToFill) return;
+        var onOfficeFilled = _onOfficeFilled; // Hiding the menu forgets the callback.
         HideMenu();
-        onSeated?.Invoke();
+        onOfficeFilled?.Invoke();
     }
 
     /// <summary>
@@ -110,8 +110,8 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
 
     protected override void PostHide()
     {
-        _office = null;
-        _onSeated = null;
+        _officeToFill = null;
+        _onOfficeFilled = null;
     }
 
     protected override void InitializeInternal() => _balance.SalariesPaid += ShowSalaries;
@@ -120,7 +120,7 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
     private void ShowSalaries(double amount) => _uiSystem.Header.ShowMoneyChangedTab(-amount, world.Texts.Get("UI_SALARIES"));
 
     /// <summary>Asks the player to confirm, and then dismisses the lawyer. The popup that shows her closes by itself.</summary>
-    private void Dismiss(LawyerController lawyer) => _dismissal.Ask(lawyer);
+    private void Dismiss(LawyerController lawyer) => _dismissal.ConfirmAndFire(lawyer);
 
     private void UnAssign(LawyerController lawyer)
     {

@@ -55,7 +55,7 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
     public override void GenerateCandidates()
     {
         DismissCandidates();
-        for (var left = GetNumberOfCandidates(); left > 0; left--) AddCandidate(_lawyers.CreateLawyerForDraft(Prefix));
+        for (var left = GetNumberOfCandidates(); left > 0; left--) AddCandidateWithNewWage(_lawyers.CreateLawyerForDraft(Prefix));
         TimeLeft = GetSecondsBetweenDraftRefresh();
         CandidatesChanged?.Invoke();
     }
@@ -75,11 +75,11 @@ public sealed class LawyerDraftSystem(IGlobalsSystem globals, PaxBonusesService 
         LeftRefreshWithVideo = record.videosLeft;
         LastRefreshVideoTimestamp = record.lastTimestamp;
         DismissCandidates();
-        foreach (var candidate in record.candidates) AddCandidate(_lawyers.CreateLawyerFromPersistentModel(candidate.lawyer));
+        foreach (var candidate in record.candidates) AddCandidateWithNewWage(_lawyers.CreateLawyerFromPersistentModel(candidate.lawyer));
         CandidatesChanged?.Invoke();
     }
 
-    private void AddCandidate(LawyerController? lawyer)
+    private void AddCandidateWithNewWage(LawyerController? lawyer)
     {
         if (lawyer is null) return;
         lawyer.LawyerModel.baseSalary = _hiring.GetInitialOfferForCandidate(lawyer);
@@ -118,7 +118,8 @@ public sealed class LawyerDraftCandidate(LawyerController lawyer, LawyerHiringSy
         if (HasLeft || OfferReceived || !hiring.CanHire()) return false;
         OfferReceived = true;
         OfferReceivedAmount = offer;
-        Hired = hiring.MakeOffer(offer, candidate) || lawyers.HiredLawyers.Count == 0;
+        var isFirstLawyer = lawyers.HiredLawyers.Count == 0;
+        Hired = hiring.MakeOffer(offer, candidate) || isFirstLawyer;
         if (Hired) hiring.Hire(candidate, offer);
         return Hired;
     }

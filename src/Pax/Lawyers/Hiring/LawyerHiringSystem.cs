@@ -46,12 +46,13 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public float GetHiringChance(float offer, LawyerController lawyer)
     {
         var ideal = GetLawyerIdealSalary(lawyer);
-        if (lawyers.Find(lawyer.model.id) is null) return ideal > 0 ? Math.Clamp(offer / ideal, 0, 1) : 1;
-        var salary = lawyer.LawyerModel.baseSalary;
-        if (offer < salary) return 0;
+        var isCandidate = lawyers.Find(lawyer.model.id) is null;
+        if (isCandidate) return ideal > 0 ? Math.Clamp(offer / ideal, 0, 1) : 1;
+        var presentSalary = lawyer.LawyerModel.baseSalary;
+        if (offer < presentSalary) return 0;
         if (offer >= ideal) return 1;
         var chanceForSameSalary = globals.GetFloat(CHANCE_RENEW_SAME_SALARY);
-        return chanceForSameSalary + (offer - salary) / (ideal - salary) * (1 - chanceForSameSalary);
+        return chanceForSameSalary + (offer - presentSalary) / (ideal - presentSalary) * (1 - chanceForSameSalary);
     }
 
     /// <summary>Decides at random whether the lawyer accepts this wage, and changes nothing.</summary>
@@ -64,9 +65,9 @@ public sealed class LawyerHiringSystem(LawyersSystem lawyers, ReputationSystem r
     public eOfferState MakeRenewOffer(float offer, LawyerController lawyer)
     {
         if (MakeOffer(offer, lawyer)) return eOfferState.ACCEPTED;
-        var isClose = offer >= GetSalaryTowardsIdeal(COUNTEROFFER_MIN_RANGE, lawyer)
+        var isAlmostEnough = offer >= GetSalaryTowardsIdeal(COUNTEROFFER_MIN_RANGE, lawyer)
             && offer <= GetSalaryTowardsIdeal(COUNTEROFFER_MAX_RANGE, lawyer);
-        return isClose && world.Random.Succeeds(globals.GetFloat(CHANCE_COUNTEROFFER))
+        return isAlmostEnough && world.Random.Succeeds(globals.GetFloat(CHANCE_COUNTEROFFER))
             ? eOfferState.COUNTEROFFER : eOfferState.REFUSED;
     }
 

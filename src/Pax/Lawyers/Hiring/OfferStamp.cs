@@ -17,13 +17,13 @@ public sealed class OfferStamp : Component
     public Label Word { get; set; } = null!;
 
     /// <summary>Shows the stamp with the candidate's answer.</summary>
-    /// <param name="isNew">Whether the stamp comes down with an animation and a sound.</param>
-    public void Show(bool isHired, bool isNew)
+    /// <param name="isAnimated">Whether the stamp comes down with an animation and a sound.</param>
+    public void Show(bool isHired, bool isAnimated)
     {
         Object.ActiveSelf = true;
         Word.Text = World.Texts.Get(isHired ? "UI_DRAFT_STAMP_YES" : "UI_DRAFT_STAMP_NO");
         Frame.Color = Word.Color = isHired ? Theme.Good : Theme.Bad;
-        if (!isNew) return;
+        if (!isAnimated) return;
         var frameObject = Frame.Object;
         World.Tweens.Kill(frameObject);
         World.Tweens.FromTo(frameObject, From, scale => frameObject.LocalScale = new Vector3(scale), 1, Seconds).Ease(Ease.CubicIn)

@@ -34,7 +34,8 @@ public sealed class DoctorAttributePopup : PaxMenu
 
         _banner.Alpha = 0;
         _lawyerWidget.SetLawyer(lawyer, lawyer.LawyerModel.PreviousState);
-        _lawyerWidget.Attributes.SetAttributes(talentsBefore, attribute, eAttributeActionType.REMOVE);
+        var talentToBeLost = isNew ? null : attribute;
+        _lawyerWidget.Attributes.SetAttributes(talentsBefore, talentToBeLost, eAttributeActionType.REMOVE);
         _attributeWidget.SetAttribute(attribute);
         Popup!.Title.Text = texts.Get(isNew ? "UI_NEW_ATTRIBUTE_TITLE" : "UI_LOST_ATTRIBUTE_TITLE");
         _tag.Text = texts.Get(isNew ? "UI_NEW_ATTRIBUTE_TAG" : "UI_LOST_ATTRIBUTE_TAG");

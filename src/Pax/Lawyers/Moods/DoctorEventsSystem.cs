@@ -10,8 +10,10 @@ public sealed class DoctorEventsPersistentModel
     public int day;
     public int dailyEventsAmount;
 
-    /// <summary>Server time in seconds from which on the next event is due; −1 if that hasn't been decided yet.</summary>
-    public int nextEventTimestamp = -1;
+    public const int Undecided = -1;
+
+    /// <summary>Server time in seconds from which on the next event is due, or <see cref="Undecided"/>.</summary>
+    public int nextEventTimestamp = Undecided;
 }
 
 /// <summary>
@@ -56,12 +58,13 @@ public sealed class DoctorEventsSystem(
         if (!HasPendingEvent || !synchronizer.ShouldTick()) return;
         if (!_eventSyncing)
         {
-            DrawDelay();
+            RestartDelay();
             _eventSyncing = true;
         }
-        if (!synchronizer.ShouldTriggerEvent())
+        var isMenuOpen = !synchronizer.ShouldTriggerEvent();
+        if (isMenuOpen)
         {
-            DrawDelay();
+            RestartDelay();
             return;
         }
         _remainingSynchronizeDelay -= deltaTime;
@@ -73,7 +76,7 @@ public sealed class DoctorEventsSystem(
             _sessionDoctorIds.Add(affected);
             StartCooldown();
         }
-        else StartCooldown(DOCTOR_EVENT_MIN_COOLDOWN_SHORT, DOCTOR_EVENT_MAX_COOLDOWN_SHORT);
+        else StartShortCooldown();
         _eventSyncing = false;
     }
 
@@ -93,16 +96,18 @@ public sealed class DoctorEventsSystem(
         if (record is null) return;
         _day = record.day;
         _dayEventsCount = record.dailyEventsAmount;
-        if (record.nextEventTimestamp == -1) StartCooldown();
+        if (record.nextEventTimestamp == DoctorEventsPersistentModel.Undecided) StartCooldown();
         else _nextEventTimestamp = record.nextEventTimestamp;
     }
 
     private void StartCooldown() => StartCooldown(DOCTOR_EVENT_MIN_COOLDOWN, DOCTOR_EVENT_MAX_COOLDOWN);
 
+    private void StartShortCooldown() => StartCooldown(DOCTOR_EVENT_MIN_COOLDOWN_SHORT, DOCTOR_EVENT_MAX_COOLDOWN_SHORT);
+
     private void StartCooldown(string minSetting, string maxSetting) =>
         _nextEventTimestamp = serverTime.GetServerTimestamp() + world.Random.Int(globals.GetInt(minSetting), globals.GetInt(maxSetting));
 
-    private void DrawDelay() => _remainingSynchronizeDelay = world.Random.Float(
+    private void RestartDelay() => _remainingSynchronizeDelay = world.Random.Float(
         globals.GetFloat(EVENTS_SYNCHRONIZE_MIN_DELAY), globals.GetFloat(EVENTS_SYNCHRONIZE_MAX_DELAY));
 }
 

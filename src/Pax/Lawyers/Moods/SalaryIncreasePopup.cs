@@ -117,13 +117,13 @@ public sealed class SalaryIncreasePopupController(
                 menu.ShowCounterOffer(lawyerHiringSystem.GetCounterOffer(_lawyer));
                 break;
             default:
-                RefuseOffer(offer);
+                RefuseOfferOrLeave(offer);
                 break;
         }
     }
 
     /// <summary>The lawyer refuses the player's offer. If she was angry before, she leaves the practice.</summary>
-    private void RefuseOffer(float offer)
+    private void RefuseOfferOrLeave(float offer)
     {
         var ideal = lawyerHiringSystem.GetLawyerIdealSalary(_lawyer);
         if (IsAngry) FireAndShowFarewell();
@@ -144,7 +144,7 @@ public sealed class SalaryIncreasePopupController(
         var isCounterOffer = menu.Salary.Step == eSalaryStep.AnswerCounterOffer;
         if (IsAngry)
         {
-            dismissal.Ask(_lawyer, () =>
+            dismissal.ConfirmAndFire(_lawyer, () =>
             {
                 FireAndShowFarewell();
                 doctorEventsListener.OnOfferDeclined(_lawyer, isCounterOffer);

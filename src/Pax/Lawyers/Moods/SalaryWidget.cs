@@ -88,13 +88,13 @@ public sealed class SalaryWidget : Component
     /// <summary>Updates the texts, and whether the player can raise or lower the offer. The last step down can lead below her present wage.</summary>
     private void RefreshSalaryFields(LawyerController lawyer)
     {
-        var now = lawyer.LawyerModel.baseSalary;
-        _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetOfferText(now));
-        _salaryLabel.Text = _uiLawyerAdapter.GetOfferText(Step == eSalaryStep.Close ? now : CurrentOffer);
+        var presentWage = lawyer.LawyerModel.baseSalary;
+        _currentSalaryLabel.Text = string.Format(World.Texts.Get("UI_SALARY_NOW"), _uiLawyerAdapter.GetOfferText(presentWage));
+        _salaryLabel.Text = _uiLawyerAdapter.GetOfferText(Step == eSalaryStep.Close ? presentWage : CurrentOffer);
         _probabilityLabel.Color = _uiLawyerAdapter.GetHireProbabilityColor(CurrentOffer, lawyer);
         _probabilityLabel.Text = _uiLawyerAdapter.GetHireProbabilityText(CurrentOffer, lawyer);
         _increaseSalaryButton.Interactable = CurrentOffer + _salaryIncrement
             <= _hiringSystem.GetLawyerIdealSalary(lawyer) * _globals.GetFloat(MAX_VALID_OFFER_PERCENTAGE);
-        _reduceSalaryButton.Interactable = CurrentOffer > now;
+        _reduceSalaryButton.Interactable = CurrentOffer > presentWage;
     }
 }

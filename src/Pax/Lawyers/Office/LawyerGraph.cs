@@ -120,7 +120,8 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
         {
             Doctor.Navigation?.Teleport(desk.view!.Position, desk.view.Rotation);
             Doctor.Animation?.PlayAnimation(((BaseSlotView)desk.view!).animationName);
-            if (Doctor.ZoneTimedJob?.CurrentJob is null)
+            var hasCaseStarted = Doctor.ZoneTimedJob?.CurrentJob is not null;
+            if (!hasCaseStarted)
             {
                 IsFromSave = false; // From now on she walks, instead of being placed there.
                 office.StartDocumentsRequest();

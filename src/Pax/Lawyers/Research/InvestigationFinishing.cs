@@ -14,17 +14,20 @@ public sealed class InvestigationFinishing(
 
     /// <summary>Pays the gems and finishes the level in progress. If that ends by itself during the payment, the gems are not refunded.</summary>
     /// <param name="onFinish">Called when the payment has succeeded.</param>
-    public void Purchase(InvestigationController investigation, Action? onFinish = null)
+    public void FinishForGems(InvestigationController investigation, Action? onFinish = null)
     {
         var price = GetPrice(investigation);
         var rank = reputation.GetReputationLevel().visualLevel;
         const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_INVESTIGATION;
-        purchases.SpendPremiumCurrency(CurrencyService.GEMS_CURRENCY, price, "Investigation", investigation.Id, () =>
-        {
-            analytics.SendEvent(new SpendGemsEvent(kind, investigation.Id, rank, price));
-            onFinish?.Invoke();
-        }, onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, investigation.Id, rank, currencies.Gems)),
-            brings: new Goods(EndOfResearch, 1, investigation.Id) { Wait = $"{investigation.Level}" });
+        var endOfThisLevel = new Goods(EndOfResearch, 1, investigation.Id) { Wait = $"{investigation.Level}" };
+        purchases.SpendPremiumCurrency(
+            CurrencyService.GEMS_CURRENCY, price, "Investigation", investigation.Id, brings: endOfThisLevel,
+            onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, investigation.Id, rank, currencies.Gems)),
+            onSuccess: () =>
+            {
+                analytics.SendEvent(new SpendGemsEvent(kind, investigation.Id, rank, price));
+                onFinish?.Invoke();
+            });
     }
 }
 
@@ -50,7 +53,10 @@ public sealed class InvestigationFinishWaitPopupDataService(
     public float GetWaitProgress() => investigations.GetProgress(_investigation);
     public bool IsPurchaseBuildersButtonVisible() => !investigations.HasMaxInvestigators;
     public void OnWaitTimeFinished() => popup.HideMenu();
-    public void OnFinishButtonClicked() => finishing.Purchase(_investigation, () => popup.HideMenu());
-    public void OnGoToBuildersShopButtonClicked() =>
+    public void OnFinishButtonClicked() => finishing.FinishForGems(_investigation, () => popup.HideMenu());
+    public void OnGoToBuildersShopButtonClicked() => OpenShopForDetectives();
+
+    /// <summary>Opens the shop's shelf with detectives in place of this popup, if that is open.</summary>
+    public void OpenShopForDetectives() =>
         uiSystem.OpenInstead(() => uiSystem.Open("InvestigatorsTab"), static top => top is FinishWaitPopup);
 }

@@ -96,7 +96,7 @@ public sealed class InvestigationSystem(
         || IsReputationReached(investigation) && AreZonesBuilt(investigation);
 
     /// <summary>Research that the menu doesn't show yet, but will show at the next reputation level that adds any.</summary>
-    public IReadOnlyList<InvestigationController> FindComing()
+    public IReadOnlyList<InvestigationController> FindShownAtNextReputation()
     {
         var hidden = _investigations.Values.Where(investigation => !IsShown(investigation) && AreZonesBuilt(investigation)).ToList();
         var nextReputation = hidden.Select(investigation => investigation.RequiredReputation).DefaultIfEmpty().Min();

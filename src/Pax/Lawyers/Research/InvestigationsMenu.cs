@@ -57,12 +57,12 @@ public sealed class InvestigationsMenu : PaxMenu
         _buyButton.Object.ActiveSelf = !_investigations.HasMaxInvestigators;
         _bar.Object.ActiveSelf = _runningTiles.Count + _freeDetectives.Count > 0 || _buyButton.Object.ActiveSelf;
         _panel.SetData(_selected);
-        ShowComing();
+        ShowResearchOfNextReputation();
     }
 
-    private void ShowComing()
+    private void ShowResearchOfNextReputation()
     {
-        var coming = _investigations.FindComing();
+        var coming = _investigations.FindShownAtNextReputation();
         _coming.Object.ActiveSelf = coming.Count > 0;
         if (coming.Count == 0) return;
         _comingTitle.Text = string.Format(World.Texts.Get("UI_DEPENDENCY_INVESTIGATION_REP_SHORT"), coming[0].RequiredReputation);
@@ -155,8 +155,8 @@ public sealed class InvestigationsGroupWidget : Component
 
     public InvestigationSquareWidget? Find(InvestigationController investigation)
     {
-        for (var place = 0; place < _tiles.Count; place++)
-            if (_tiles[place].Investigation == investigation) return _tiles[place];
+        for (var i = 0; i < _tiles.Count; i++)
+            if (_tiles[i].Investigation == investigation) return _tiles[i];
         return null;
     }
 

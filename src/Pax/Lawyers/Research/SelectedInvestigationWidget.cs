@@ -10,7 +10,7 @@ namespace Torvane.Pax.Lawyers;
 /// <summary>Details of the chosen research: what it does, what the next level requires, and the buttons to start or finish that.</summary>
 public sealed class SelectedInvestigationWidget : Component, IFrame
 {
-    private InvestigationController? _investigation, _paidFor;
+    private InvestigationController? _investigation, _finishedForGems;
     private Picture _icon = null!, _secondIcon = null!;
     private Label _title = null!, _description = null!, _condition = null!, _requirements = null!;
     private ProgressBar _progress = null!;
@@ -30,12 +30,14 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
 
     public void SetData(InvestigationController? investigation)
     {
-        var showedItInProgress = Object.ActiveSelf && _finishButtons.Object.ActiveSelf;
+        var wasInProgress = Object.ActiveSelf && _finishButtons.Object.ActiveSelf;
         Object.ActiveSelf = investigation is not null;
         if (investigation is null) return;
-        if (investigation != _investigation) _upgradeButton.Wake();
-        // The research has just ended by itself. A player who is still clicking there would start the next level by mistake.
-        else if (showedItInProgress && !investigation.InProgress && investigation != _paidFor) _upgradeButton.Rest(Pointer.LongCalmSeconds);
+        var isSameAsBefore = investigation == _investigation;
+        var hasEndedByItself = isSameAsBefore && wasInProgress && !investigation.InProgress && investigation != _finishedForGems;
+        if (!isSameAsBefore) _upgradeButton.Wake();
+        // A player who is still clicking there would start the next level by mistake.
+        else if (hasEndedByItself) _upgradeButton.Rest(Pointer.LongCalmSeconds);
         _investigation = investigation;
         _secondsShown = null;
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
@@ -99,11 +101,11 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         if (_investigation is not { } investigation) return;
         if (_investigations.AreFreeInvestigators)
         {
-            _paidFor = null;
+            _finishedForGems = null;
             Report(eProgressInvestigationState.START);
             _investigations.StartInvestigation(investigation);
         }
-        else if (_investigations.BusyInvestigators == 0) _finishWaitData.OnGoToBuildersShopButtonClicked();
+        else if (_investigations.BusyInvestigators == 0) _finishWaitData.OpenShopForDetectives();
         else
         {
             var cause = _analyticsTools.GetFormatProgressBlockedNumericCause(
@@ -125,7 +127,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
     {
         if (_investigation is not { } investigation) return;
         Report(eProgressInvestigationState.ACCELERATE);
-        _finishing.Purchase(investigation, () => _paidFor = investigation);
+        _finishing.FinishForGems(investigation, () => _finishedForGems = investigation);
     }
 
     private void Report(eProgressInvestigationState state) => _analytics.SendEvent(new ProgressInvestigationEvent(

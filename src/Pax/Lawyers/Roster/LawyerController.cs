@@ -112,7 +112,7 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
     public float GetAttributeBonus(string affectedStat) => LawyerModel.GetAttributeBonus(affectedStat);
 
     /// <summary>How much more the office earns with this lawyer than with one without talents: 0.25 means 25% more.</summary>
-    public float GetWorthIn(OfficeRoomController office)
+    public float GetExtraIncomeShareIn(OfficeRoomController office)
     {
         var feeFactor = 1 + GetTalentBonus("PROFITS_", office) / (1 + _bonuses.GetProfitsGlobalBonus());
         var usualSeconds = office.GetProcedureDuration(includeInstantJobChance: false) / (1 + _bonuses.GetWorkSpeedBonus(office.Id));
@@ -172,7 +172,7 @@ public sealed class LawyerController : PaxPeopleController, IHasAttributes
         LawyerModel.season = saved.season;
         LawyerModel.greedy = saved.greedy;
         LawyerModel.UniqueId = saved.uniqueId ?? LawyerModel.UniqueId;
-        LawyerModel.SetState(saved.state == 0 ? eLawyerHappinessState.NEUTRAL : (eLawyerHappinessState)saved.state);
+        LawyerModel.SetState(saved.state == (int)eLawyerHappinessState.UNKNOWN ? eLawyerHappinessState.NEUTRAL : (eLawyerHappinessState)saved.state);
         LawyerModel.AssignAttributes(saved.attributes.Select(_attributes.Restore).OfType<AttributeModel>());
     }
 }

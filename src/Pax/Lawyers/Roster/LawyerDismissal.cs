@@ -10,17 +10,19 @@ public sealed class LawyerDismissal(World world, LawyersSystem lawyers, BinaryCh
 {
     /// <summary>Asks the player whether he really wants to dismiss this lawyer, and dismisses her if he confirms.</summary>
     /// <param name="onFired">Called after the lawyer was dismissed, but not if the player refuses.</param>
-    public void Ask(LawyerController lawyer, Action? onFired = null)
+    public void ConfirmAndFire(LawyerController lawyer, Action? onFired = null)
     {
         var texts = world.Texts;
         var message = texts.Get("UI_FIRE_LAWYER_SURE_DESC");
         if (lawyer.LawyerModel.FromGacha)
             message = string.Format(
                 texts.Get("UI_FIRE_GACHA_LAWYER_SURE_DESC"), lawyers.GetTokensForFiringLawyer(lawyer).ToDotSeparated("N0"));
-        question.ShowMenu(texts.Get("UI_FIRE_LAWYER_SURE_TITLE"), message, texts.Get("UI_RETURN"), texts.Get("UI_FIRE"), null, () =>
-        {
-            lawyers.FireLawyer(lawyer);
-            onFired?.Invoke();
-        }, confirmTone: Tone.Red);
+        question.ShowMenu(
+            texts.Get("UI_FIRE_LAWYER_SURE_TITLE"), message, texts.Get("UI_RETURN"), texts.Get("UI_FIRE"), confirmTone: Tone.Red,
+            onRejectCallback: null, onConfirmCallback: () =>
+            {
+                lawyers.FireLawyer(lawyer);
+                onFired?.Invoke();
+            });
     }
 }

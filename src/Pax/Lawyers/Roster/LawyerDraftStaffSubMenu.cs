@@ -10,8 +10,8 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     /// <summary>Position of the section for lawyers without an office: after the title and the card of the present lawyer.</summary>
     private const int UnassignedIndex = 2;
 
-    private Repeated<LawyerDetailInfoWidget> _present = null!, _assigned = null!, _unassigned = null!;
-    private Label _presentTitle = null!, _assignedTitle = null!, _noAssigned = null!, _noUnassigned = null!;
+    private Repeated<LawyerDetailInfoWidget> _worksHere = null!, _worksElsewhere = null!, _unassigned = null!;
+    private Label _worksHereTitle = null!, _worksElsewhereTitle = null!, _noAssigned = null!, _noUnassigned = null!;
     private Arrangement _unassignedSection = null!;
     private ScrollView _scroll = null!;
 
@@ -29,15 +29,17 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
 
     public override void Refresh()
     {
-        var all = Office is { } office ? [.. _lawyers.HiredLawyers.OrderByDescending(lawyer => lawyer.GetWorthIn(office))] : _lawyers.HiredLawyers;
-        Show(_unassigned, [.. all.Where(lawyer => lawyer.Office is null)]);
-        Show(_present, [.. all.Where(lawyer => lawyer.Office is not null && lawyer.Office == Office)]);
-        Show(_assigned, [.. all.Where(lawyer => lawyer.Office is not null && lawyer.Office != Office)]);
-        _presentTitle.Object.ActiveSelf = _present.Count > 0;
-        _assignedTitle.Object.ActiveSelf = _present.Count == 0 || _assigned.Count > 0;
-        _noAssigned.Object.ActiveSelf = _present.Count + _assigned.Count == 0;
+        var all = _lawyers.HiredLawyers;
+        if (Office is { } office) all = [.. all.OrderByDescending(lawyer => lawyer.GetExtraIncomeShareIn(office))];
+        ShowCards(_unassigned, [.. all.Where(lawyer => lawyer.Office is null)]);
+        ShowCards(_worksHere, [.. all.Where(lawyer => lawyer.Office is not null && lawyer.Office == Office)]);
+        ShowCards(_worksElsewhere, [.. all.Where(lawyer => lawyer.Office is not null && lawyer.Office != Office)]);
+        _worksHereTitle.Object.ActiveSelf = _worksHere.Count > 0;
+        _worksElsewhereTitle.Object.ActiveSelf = _worksHere.Count == 0 || _worksElsewhere.Count > 0;
+        _noAssigned.Object.ActiveSelf = _worksHere.Count + _worksElsewhere.Count == 0;
         _noUnassigned.Object.ActiveSelf = _unassigned.Count == 0;
-        _unassignedSection.Object.SiblingIndex = _unassigned.Count == 0 ? int.MaxValue : UnassignedIndex;
+        var isLast = _unassigned.Count == 0;
+        _unassignedSection.Object.SiblingIndex = isLast ? int.MaxValue : UnassignedIndex;
     }
 
     /// <summary>Scrolls until this card is in the middle of the list. Called by guides.</summary>
@@ -47,29 +49,29 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
 
     protected override void Compose(Layout ui)
     {
-        var presentCards = ui.Column().Gap(Theme.CardGap);
+        var worksHereCards = ui.Column().Gap(Theme.CardGap);
         var unassignedCards = ui.Column().Gap(Theme.CardGap);
-        var assignedCards = ui.Column().Gap(Theme.CardGap);
-        _present = List(presentCards, "PresentLawyerWidget");
+        var worksElsewhereCards = ui.Column().Gap(Theme.CardGap);
+        _worksHere = List(worksHereCards, "PresentLawyerWidget");
         _unassigned = List(unassignedCards, "UnassignedLawyerWidget");
-        _assigned = List(assignedCards, "AssignedLawyerWidget");
+        _worksElsewhere = List(worksElsewhereCards, "AssignedLawyerWidget");
         _scroll = ui.List("Staff",
-            _presentTitle = ui.Text("UI_LAWYER_HERE", TextStyle.RowTitle), presentCards,
+            _worksHereTitle = ui.Text("UI_LAWYER_HERE", TextStyle.RowTitle), worksHereCards,
             _unassignedSection = ui.Column(ui.Text("UI_STAFF_WITHOUT_OFFICE", TextStyle.RowTitle),
                 _noUnassigned = ui.Text("UI_STAFF_ALL_BUSY", TextStyle.Second), unassignedCards).Gap(Theme.CardGap),
-            _assignedTitle = ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle),
-            _noAssigned = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), assignedCards);
+            _worksElsewhereTitle = ui.Text("UI_STAFF_WITH_OFFICE", TextStyle.RowTitle),
+            _noAssigned = ui.Text("UI_STAFF_NOBODY_BUSY", TextStyle.Second), worksElsewhereCards);
     }
 
     private Repeated<LawyerDetailInfoWidget> List(Arrangement column, string name) =>
         new(column, (ui, place) => LawyerCards.Staff(ui, $"{name}_{place}", lawyer => OnLawyerClicked(lawyer)));
 
-    private void Show(Repeated<LawyerDetailInfoWidget> cards, List<LawyerController> lawyers) => cards.Show(lawyers, (card, lawyer) =>
+    private void ShowCards(Repeated<LawyerDetailInfoWidget> cards, List<LawyerController> lawyers) => cards.Show(lawyers, (card, lawyer) =>
     {
         card.SetLawyer(lawyer);
         if (Office is not { } office) return;
         TextStyle.Gain.Apply(card.Salary!);
-        card.Salary!.Text = $"+{lawyer.GetWorthIn(office).ToPercent()}";
+        card.Salary!.Text = $"+{lawyer.GetExtraIncomeShareIn(office).ToPercent()}";
         card.Wage!.Text = _adapter.GetWageText(lawyer);
         card.Wage.Object.ActiveSelf = true;
     });

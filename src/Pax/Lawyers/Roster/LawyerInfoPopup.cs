@@ -25,12 +25,13 @@ public sealed class LawyerInfoPopup : PaxMenu
         _deskButton.Object.ActiveSelf = desk is not null;
         if (desk is not null) _deskText.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(desk.Id));
         _details.SetLawyer(lawyer);
-        _optionButton.Object.ActiveSelf = optionKey != "";
-        if (optionKey != "") _optionText.Text = World.Texts.Get(optionKey);
+        var hasOption = optionKey != "";
+        _optionButton.Object.ActiveSelf = hasOption;
+        if (hasOption) _optionText.Text = World.Texts.Get(optionKey);
         _optionButton.Dye(optionTone);
         var mayLearn = lawyer.CanUpgradeAttribute();
         _improveButton.Object.ActiveSelf = mayLearn;
-        _improvePlaceholder.Object.ActiveSelf = !mayLearn && optionKey != "";
+        _improvePlaceholder.Object.ActiveSelf = !mayLearn && hasOption;
     }
 
     public override void Refresh() => _controller.Refresh();
@@ -64,7 +65,7 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly AttributeDraftPopupController _training = null!;
 
-    private OfficeRoomController? Desk => _offersDesk && _lawyer is { Office: null } lawyer ? _lawyers.FindDeskFor(lawyer) : null;
+    private OfficeRoomController? Desk => _offersDesk && _lawyer is { Office: null } lawyer ? _lawyers.FindFreeOfficeFor(lawyer) : null;
 
     /// <summary>Opens the popup for this lawyer.</summary>
     /// <param name="offersDesk">Whether to offer a free office to a lawyer who has none.</param>
@@ -83,7 +84,7 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     }
 
     /// <summary>Shows a lawyer who has just come as a prize or from the merchant. She greets the player.</summary>
-    public void Welcome(LawyerController lawyer)
+    public void WelcomeAndOfferOffice(LawyerController lawyer)
     {
         if (_lawyers.Find(lawyer.model.id) != lawyer) return;
         ShowMenu(lawyer, offersDesk: true);
