@@ -75,8 +75,8 @@ public sealed class PaxGachaSpinSystem(
     /// <summary>Hires the drawn lawyers. A price in rosettes is taken here, since the server can take only gems.</summary>
     private void PayAndHire(PaxGachaSpinStaticModel? spin, LawyerGachaPrizeModel[] prizes, int? paidAt = null)
     {
-        if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } localCurrency)
-            localCurrency.SpendAmount(Math.Min(spin.amount, localCurrency.GetAmount()));
+        if (spin is not null && currencies.GetCurrencyController(spin.resource) is { } rosettesOrCoins)
+            rosettesOrCoins.SpendAmount(Math.Min(spin.amount, rosettesOrCoins.GetAmount()));
         if (spin?.id == TokenSpin) purchasesService.OnTokenSpinPurchased(paidAt);
         lawyers.CreateLawyersFromGacha(spin?.rarity ?? eRarity.COMMON, prizes);
     }

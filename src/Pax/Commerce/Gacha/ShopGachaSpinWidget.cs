@@ -49,14 +49,14 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
     protected abstract void OnBuyButtonClick();
 
     /// <summary>Writes the remaining time below the name, or hides it at 0.</summary>
-    /// <param name="key">Key of the text around the time, such as "Free in {0}".</param>
-    protected void WriteTimeLeft(int seconds, string key)
+    /// <param name="textKey">Key of the text around the time, such as "Free in {0}".</param>
+    protected void WriteTimeLeft(int seconds, string textKey)
     {
         if (_secondsShown == seconds) return;
         _secondsShown = seconds;
         _timeLeft.Object.ActiveSelf = seconds > 0;
         if (seconds > 0) _timeLeft.Text = string.Format(
-            World.Texts.Get(key), seconds.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY));
+            World.Texts.Get(textKey), seconds.ToShortReadableTime(World.Texts, 3, TIME_UNIT.SECOND, TIME_UNIT.DAY));
     }
 
     protected static void SetShown(Component part, bool isShown)
@@ -77,8 +77,8 @@ public abstract class ShopSpinWidget : ShopBaseWidget, IFrame
         Layout.Put(_ground, _glow, _icon = ui.Icon("", 62).At(Points.Middle, Points.Middle));
         _timeLeft = ui.Label("TimeLeft", TextStyle.Caption with { Align = TextAlign.Left });
         _timeLeft.Wraps = false; // Otherwise the cards below would move whenever the time needs a second line.
-        var told = ui.Column(_title = ui.Label("Name", TextStyle.Title), _timeLeft).Gap(3);
-        ui.Card(ui.Row([_ground, told.Share(), .. MakeButtons(ui)])).Pad(10, 11, 12, 9);
+        var texts = ui.Column(_title = ui.Label("Name", TextStyle.Title), _timeLeft).Gap(3);
+        ui.Card(ui.Row([_ground, texts.Share(), .. MakeButtons(ui)])).Pad(10, 11, 12, 9);
     }
 }
 
@@ -103,10 +103,10 @@ public sealed class ShopGachaSpinWidget : ShopSpinWidget
     {
         var secondsLeft = _spins.GetRemainingTimeToFreeLaunch(spinId);
         var isNeverFree = secondsLeft == int.MaxValue;
-        var isFree = secondsLeft == 0 && (_videos.HasVideo || _videos.HasNoAds);
+        var canDrawForFilm = secondsLeft == 0 && (_videos.HasVideo || _videos.HasNoAds);
         WriteTimeLeft(isNeverFree ? 0 : secondsLeft, "UI_GACHA_FREE_IN");
-        SetShown(_videoButton, isFree);
-        SetShown(BuyButton, !isFree);
+        SetShown(_videoButton, canDrawForFilm);
+        SetShown(BuyButton, !canDrawForFilm);
     }
 
     protected override void OnBuyButtonClick()

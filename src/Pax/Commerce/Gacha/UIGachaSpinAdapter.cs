@@ -29,15 +29,15 @@ public sealed class UIGachaSpinAdapter(
     public Color GetSpinGlowColor(eRarity rarity) => colors.GetAssociatedColor($"spin_glow_{NameOf(rarity)}");
     internal static string NameOf(eRarity rarity) => $"{rarity}".ToLowerInvariant();
 
-    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int amount) => LaunchAndShowResult(spins.LaunchLawyerSpin, spin.id, () =>
+    public void PurchaseSpin(PaxGachaSpinStaticModel spin, int paidPrice) => LaunchAndShowResult(spins.LaunchLawyerSpin, spin.id, onPaid: () =>
     {
-        if (amount <= 0) return;
-        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, amount, spin.resource));
-        analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, amount));
+        if (paidPrice <= 0) return;
+        analytics.SendEvent(new ResourceEvent(ResourceEvent.EType.Substraction, "ShopPurchase", spin.id, paidPrice, spin.resource));
+        analytics.SendEvent(new SpendGemsEvent(SpendGemsEvent.eSpendGamesEventType.GACHA, spin.id, analyticTools.Rank, paidPrice));
     });
 
     /// <summary>Draws a lawyer without a price. To be called after the player has watched a film.</summary>
-    public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => LaunchAndShowResult(spins.LaunchLawyerFreeSpin, spin.id, static () => { });
+    public void FreeVideoSpin(PaxGachaSpinStaticModel spin) => LaunchAndShowResult(spins.LaunchLawyerFreeSpin, spin.id, onPaid: static () => { });
 
     private void LaunchAndShowResult(Action<string, OnLawyerSpinSuccess, OnSpinError> launch, string spinId, Action onPaid)
     {

@@ -11,7 +11,7 @@ public sealed class GameTabbitEventsListener(
     /// </summary>
     public void OnDailyStockGenerated()
     {
-        stock.SetDailyStockWarningState(true);
+        stock.SetDailyStockWarningState(active: true);
         screens.MainMenu.Refresh();
         menu.SetWidgetsAsDirty();
         analytics.SendPaxEvent("GENERATED", ["Merchant"]);

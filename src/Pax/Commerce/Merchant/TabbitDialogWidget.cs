@@ -30,17 +30,16 @@ public sealed class TabbitDialogWidget : Component
     }
 
     /// <summary>Shows or hides the bubble, which grows or shrinks.</summary>
-    /// <param name="state">Whether the bubble is to be visible.</param>
-    public void SetState(bool state)
+    public void SetState(bool isVisible)
     {
-        if (state == _isShown) return;
-        _isShown = state;
+        if (isVisible == _isShown) return;
+        _isShown = isVisible;
         World.Tweens.Kill(this);
-        if (state) Object.ActiveSelf = true;
+        if (isVisible) Object.ActiveSelf = true;
         else _typing?.Complete();
-        var (from, to) = state ? (0, 1) : (1, 0);
+        var (from, to) = isVisible ? (0, 1) : (1, 0);
         World.Tweens.FromTo(this, from, scale => Object.LocalScale = new Vector3(scale), to, Seconds)
-            .OnComplete(() => Object.ActiveSelf = state);
+            .OnComplete(() => Object.ActiveSelf = isVisible);
     }
 
     public void HideInstantly()

@@ -73,7 +73,8 @@ public sealed class TabbitPurchasesService(
             onError?.Invoke();
             return;
         }
-        if (currencies.GetCurrencyController(row.resource) is { } currency) PurchaseWithLocalCurrency(offer, row, currency, onSuccess);
+        if (currencies.GetCurrencyController(row.resource) is { } rosettesOrCoins)
+            PurchaseWithRosettesOrCoins(offer, row, rosettesOrCoins, onSuccess);
         else PurchaseWithGems(offer, row, onSuccess, onError);
     }
 
@@ -85,10 +86,10 @@ public sealed class TabbitPurchasesService(
         }, onError, onError);
 
     /// <summary>Sells an offer for coins or rosettes, which the game's save holds.</summary>
-    private void PurchaseWithLocalCurrency(TabbitOffer offer, OroInGameStaticModel row, PaxCurrencyController currency, Action? onSuccess)
+    private void PurchaseWithRosettesOrCoins(TabbitOffer offer, OroInGameStaticModel row, PaxCurrencyController rosettesOrCoins, Action? onSuccess)
     {
         var price = offer.DynamicPrice > 0 ? offer.DynamicPrice : row.amount;
-        if (!currency.SpendAmount(price))
+        if (!rosettesOrCoins.SpendAmount(price))
         {
             world.Log.Info($"Not enough local currency to buy offer with id = {offer.Id}");
             return;

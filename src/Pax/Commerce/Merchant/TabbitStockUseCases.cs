@@ -35,7 +35,7 @@ public sealed class TabbitStockUseCases(
             group.Add(CreateGameOffer(offer));
         }
         shown.DayGenerated = stock.day;
-        SetDailyStockWarningState(false);
+        SetDailyStockWarningState(active: false);
         return shown;
     }
 

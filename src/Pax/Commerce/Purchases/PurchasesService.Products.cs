@@ -35,9 +35,9 @@ public sealed partial class PurchasesService
     public bool IsTokenSpinReady => TimeUntilNextTokenSpin <= 0;
 
     /// <summary>Starts the wait of 24 hours until the next draw for rosettes.</summary>
-    /// <param name="at">When the player has drawn, in seconds of the server's time; null for now. A longer wait that runs already stays.</param>
-    public void OnTokenSpinPurchased(int? at = null) =>
-        _nextTokenSpinTime = Math.Max(_nextTokenSpinTime, (at ?? _serverTime.GetServerTimestamp()) + SecondsBetweenTokenSpins);
+    /// <param name="paidAt">When the player has drawn, in seconds of the server's time; null for now. A longer wait that runs already stays.</param>
+    public void OnTokenSpinPurchased(int? paidAt = null) =>
+        _nextTokenSpinTime = Math.Max(_nextTokenSpinTime, (paidAt ?? _serverTime.GetServerTimestamp()) + SecondsBetweenTokenSpins);
 
     public OroInGameStaticModel? GetInGame(string id) => _data.GetInGame(id) as OroInGameStaticModel;
     public bool CanAffordPrice(string resource, int amount) => _currencyService.CanAffordPrice(resource, amount);

@@ -20,7 +20,7 @@ public sealed class TaskTryShowSalesMenu : Task
     protected override void DoStart()
     {
         var canShow = !_uiSystem.IsMenuOpen && _store.areNativeInAppsLoaded && _guides.IsCompleted(nameof(eTutorial.RESOURCES));
-        var sale = canShow ? _sales.FindSaleToOffer(isInReach: true) : null;
+        var sale = canShow ? _sales.FindSaleToOffer(onlyAffordable: true) : null;
         if (sale is null) Complete();
         else _menu.ShowMenu(sale, Complete);
     }

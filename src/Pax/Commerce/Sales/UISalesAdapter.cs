@@ -78,11 +78,11 @@ public sealed class UISalesAdapter(
     }
 
     /// <summary>The first sale that the player can buy. Null if there is none, or if he is too new to see sales.</summary>
-    /// <param name="isInReach">Whether to leave out sales for which the player has too few marbles.</param>
-    public PaxSaleDynamicModel? FindSaleToOffer(bool isInReach = false)
+    /// <param name="onlyAffordable">Whether to leave out sales for which the player has too few marbles.</param>
+    public PaxSaleDynamicModel? FindSaleToOffer(bool onlyAffordable = false)
     {
         if (!ShouldSalesBeVisible()) return null;
-        return GetActiveSales().Find(sale => CanBuyActiveSale(sale) && !(isInReach && IsOutOfReach(sale)));
+        return GetActiveSales().Find(sale => CanBuyActiveSale(sale) && !(onlyAffordable && IsOutOfReach(sale)));
     }
 
     private bool IsOutOfReach(PaxSaleDynamicModel sale) =>

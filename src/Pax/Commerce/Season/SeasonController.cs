@@ -99,7 +99,7 @@ public sealed class SeasonController(SeasonModel model)
         if (HasStarted || _isStarting) return;
         if (!force && !_startConditions.CanStartSeason(this)) return;
         _isStarting = true;
-        _calls.Create<CallStartSeason>().Call(_ => ResetAndStart(), _ => _isStarting = false);
+        _calls.Create<CallStartSeason>().Call(onOk: _ => ResetAndStart(), onFail: _ => _isStarting = false);
     }
 
     private void ResetAndStart()

@@ -37,8 +37,8 @@ public sealed class SeasonModel(SeasonStaticModel row)
     public SeasonStaticModel StaticModel => row;
     public IReadOnlyList<SeasonPrizeModel> Prizes { get; } =
     [
-        .. row.prizeGoals.Select((goal, place) => new SeasonPrizeModel(
-            row.prizeTypes.At(place, ""), goal, row.prizeIds.At(place, ""), row.prizeAmounts.At(place, 0), place)),
+        .. row.prizeGoals.Select((goal, index) => new SeasonPrizeModel(
+            row.prizeTypes.At(index, ""), goal, row.prizeIds.At(index, ""), row.prizeAmounts.At(index, 0), index)),
     ];
 
     /// <summary>When the season has started, in seconds of the server's time; 0 before that.</summary>

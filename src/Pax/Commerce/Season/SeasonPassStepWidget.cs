@@ -9,7 +9,7 @@ public sealed class SeasonPassStepWidget : Component
 {
     private const float GlowSeconds = 0.02f;
     private static readonly Color s_free = Color.Hex("#CBE6FB"), s_freeClaimed = Color.Hex("#3E97E6"),
-        s_premium = Color.Hex("#FFE9B5"), s_premiumClaimed = Color.Hex("#F5A623"), s_counting = Color.Hex("#A9F0B8");
+        s_premium = Color.Hex("#FFE9B5"), s_premiumClaimed = Color.Hex("#F5A623"), s_hasManager = Color.Hex("#A9F0B8");
 
     private Picture _border = null!, _icon = null!, _lock = null!, _tick = null!, _number = null!, _glow = null!;
     private Label _index = null!, _title = null!, _description = null!, _amount = null!;
@@ -22,7 +22,8 @@ public sealed class SeasonPassStepWidget : Component
     {
         var text = _prizes.Of(prize);
         var isClaimed = _season.IsPrizeClaimed(prize);
-        _index.Text = $"{prize.listIndex / 2 + 1}";
+        var stepNumber = prize.listIndex / 2 + 1;
+        _index.Text = $"{stepNumber}";
         _icon.Image = _prizes.GetIcon(prize);
         _title.Text = isClaimed ? text.ClaimTitle : text.StepTitle;
         _amount.Text = text.Amount;
@@ -30,7 +31,7 @@ public sealed class SeasonPassStepWidget : Component
         _lock.Object.ActiveSelf = prize.isPremium && !_season.IsSeasonPassPurchased();
         _tick.Object.ActiveSelf = isClaimed;
         SetColors(prize.isPremium, isClaimed);
-        _number.Color = _season.HasSeasonManager() ? s_counting : Theme.Tile;
+        _number.Color = _season.HasSeasonManager() ? s_hasManager : Theme.Tile;
     }
 
     private void SetColors(bool isPremium, bool isClaimed)
@@ -47,9 +48,12 @@ public sealed class SeasonPassStepWidget : Component
     /// <param name="duration">Seconds that the animation takes.</param>
     public Sequence ClaimSequence(float duration)
     {
-        var rest = (duration - GlowSeconds) / 2;
+        var halfOfRemainingSeconds = (duration - GlowSeconds) / 2;
         var glow = _glow.Object.Need<Group>();
-        return World.Tweens.Sequence(this).Append(glow.FadeTo(1, GlowSeconds)).Interval(rest).Append(glow.FadeTo(0, rest));
+        return World.Tweens.Sequence(this)
+            .Append(glow.FadeTo(1, GlowSeconds))
+            .Interval(halfOfRemainingSeconds)
+            .Append(glow.FadeTo(0, halfOfRemainingSeconds));
     }
 
     protected override void OnCreated()
@@ -82,14 +86,14 @@ public sealed class SeasonPremiumPassWidget : Component
     private Label _inAppGems = null!, _seasonGems = null!;
     private Picture _background = null!;
 
-    /// <param name="sprites">Names of the skills' icons.</param>
-    /// <param name="inAppGems">Gems that the player gets at once.</param>
-    /// <param name="seasonGems">Gems among the prizes that need the pass.</param>
-    public void SetData(IReadOnlyList<string> sprites, int inAppGems, int seasonGems)
+    /// <param name="skillIcons">Names of the skills' icons.</param>
+    /// <param name="gemsAtOnce">Gems that the player gets at once.</param>
+    /// <param name="gemsAmongPrizes">Gems among the prizes that need the pass.</param>
+    public void SetData(IReadOnlyList<string> skillIcons, int gemsAtOnce, int gemsAmongPrizes)
     {
-        _skills.Show(sprites, static (picture, sprite) => picture.Image = sprite);
-        _inAppGems.Text = $"+{inAppGems.ToDotSeparated("N0")}";
-        _seasonGems.Text = $"+{seasonGems.ToDotSeparated("N0")}";
+        _skills.Show(skillIcons, static (picture, sprite) => picture.Image = sprite);
+        _inAppGems.Text = $"+{gemsAtOnce.ToDotSeparated("N0")}";
+        _seasonGems.Text = $"+{gemsAmongPrizes.ToDotSeparated("N0")}";
     }
 
     public void SetBackgroundColor(Color color) => _background.Color = color;

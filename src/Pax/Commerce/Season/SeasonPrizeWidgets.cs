@@ -51,8 +51,8 @@ public sealed class SeasonPrizeStepWidgetDisplayer : Component
     {
         get
         {
-            for (var place = _steps.Count - 1; place >= 0; place--)
-                if (_steps[place].Reached) return _steps[place];
+            for (var index = _steps.Count - 1; index >= 0; index--)
+                if (_steps[index].Reached) return _steps[index];
             return null;
         }
     }

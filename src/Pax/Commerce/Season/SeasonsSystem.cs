@@ -30,7 +30,7 @@ public sealed class SeasonsSystem(
         LastSeasonEndTimestamp = season.Model.EndTimestamp;
         CompletedSeasons++;
         reset.ResetSeasonData();
-        CreateSeasonAfterCompletedOnes();
+        MakeNextSeasonCurrent();
         _listener.OnSeasonFinished(season); // Comes last, since it saves the game.
     }
 
@@ -45,7 +45,7 @@ public sealed class SeasonsSystem(
         var indexOfSavedSeason = Rows.FindIndex(row => row.id == record.currentSeason?.id);
         var isStillInTable = indexOfSavedSeason >= 0;
         if (isStillInTable) CompletedSeasons = indexOfSavedSeason;
-        CreateSeasonAfterCompletedOnes();
+        MakeNextSeasonCurrent();
         if (isStillInTable) CurrentSeason!.LoadPersistentData(record.currentSeason!);
         var hadStarted = record.currentSeason is { startTimestamp: > 0 };
         if (!hadStarted) return;
@@ -59,7 +59,7 @@ public sealed class SeasonsSystem(
         lastSeasonEndTimestamp = LastSeasonEndTimestamp,
     };
 
-    private void CreateSeasonAfterCompletedOnes()
+    private void MakeNextSeasonCurrent()
     {
         CurrentSeason = Rows.ElementAtOrDefault(CompletedSeasons) is { } row ? new SeasonController(new SeasonModel(row)) : null;
         if (CurrentSeason is null) return;

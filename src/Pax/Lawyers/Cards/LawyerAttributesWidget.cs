@@ -16,7 +16,7 @@ public sealed class LawyerAttributesWidget : Component
     public void SetAttributes(
         IEnumerable<AttributeModel> attributes, AttributeModel? changed = null, eAttributeActionType change = eAttributeActionType.ADD)
     {
-        _cards ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, place) => LawyerInfoAttributeWidget.Make(ui, IsLarge, place));
+        _cards ??= new Repeated<LawyerInfoAttributeWidget>(this, (ui, index) => LawyerInfoAttributeWidget.Make(ui, IsLarge, index));
         List<AttributeModel> sorted = [.. attributes
             .OrderBy(talent => talent.StaticModel.rarity == eRarity.TRAINING)
             .ThenByDescending(talent => talent.StaticModel.rarity)
@@ -34,7 +34,7 @@ public sealed class LawyerInfoAttributeWidget : Component
 
     [Inject] private readonly DetailPopupController _detailPopup = null!;
 
-    public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge, int place = 0)
+    public static LawyerInfoAttributeWidget Make(Layout ui, bool isLarge, int index = 0)
     {
         var icon = ui.Icon("", isLarge ? 24 : 18);
         var gain = ui.Label("Gain", TextStyle.Body with { Size = isLarge ? 14 : 13 });
@@ -42,7 +42,7 @@ public sealed class LawyerInfoAttributeWidget : Component
         var mark = ui.Icon("", 20);
         var row = ui.Row(icon, gain.Share(), mark).Gap(6).Pad(8, isLarge ? 1 : 2.5f, 10, isLarge ? 2 : 3.5f);
         if (isLarge) row.High(34);
-        row.Object.Name = $"AttributeWidget_{place}";
+        row.Object.Name = $"AttributeWidget_{index}";
         var ground = row.Object.Dress("card-frame", catchesPointer: isLarge);
         var widget = row.Object.Add<LawyerInfoAttributeWidget>(made =>
         {

@@ -104,7 +104,7 @@ public sealed class LawyerDraftMenuController(IAnalyticsProvider analytics, Worl
 
     internal void OnLawyerClicked(LawyerController lawyer)
     {
-        if (lawyer.Office is null) _infoPopup.ShowMenu(lawyer, "UI_LAWYER_FIRE", Dismiss, Tone.Red, offersDesk: true);
+        if (lawyer.Office is null) _infoPopup.ShowMenu(lawyer, "UI_LAWYER_FIRE", Dismiss, Tone.Red, offersOffice: true);
         else _infoPopup.ShowMenu(lawyer, "UI_LAWYER_UNASSIGN", UnAssign, Tone.Blue);
     }
 

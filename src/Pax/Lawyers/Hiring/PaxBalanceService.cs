@@ -7,22 +7,22 @@ namespace Torvane.Pax.Lawyers;
 /// </summary>
 public sealed class PaxBalanceService(LawyersSystem lawyers, CurrencyService currencies, IGlobalsSystem globals)
 {
-    private float _hourlyTimer;
+    private float _secondsUntilPayday;
 
     /// <summary>Raised after each payday, with the number of coins that were paid.</summary>
     public event Action<double>? SalariesPaid;
 
-    public void Initialize() => _hourlyTimer = HourSeconds;
+    public void Initialize() => _secondsUntilPayday = SecondsPerGameHour;
 
     public void Tick(float deltaTime)
     {
-        _hourlyTimer -= deltaTime;
-        if (_hourlyTimer > 0) return;
-        _hourlyTimer = HourSeconds;
+        _secondsUntilPayday -= deltaTime;
+        if (_secondsUntilPayday > 0) return;
+        _secondsUntilPayday = SecondsPerGameHour;
         PaySalaries();
     }
 
-    private float HourSeconds => globals.GetInt(SECONDS_PER_GAME_HOUR);
+    private float SecondsPerGameHour => globals.GetInt(SECONDS_PER_GAME_HOUR);
 
     private void PaySalaries()
     {

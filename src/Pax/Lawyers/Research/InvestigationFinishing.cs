@@ -18,14 +18,14 @@ public sealed class InvestigationFinishing(
     {
         var price = GetPrice(investigation);
         var rank = reputation.GetReputationLevel().visualLevel;
-        const SpendGemsEvent.eSpendGamesEventType kind = SpendGemsEvent.eSpendGamesEventType.SKIP_INVESTIGATION;
+        const SpendGemsEvent.eSpendGamesEventType analyticsType = SpendGemsEvent.eSpendGamesEventType.SKIP_INVESTIGATION;
         var endOfThisLevel = new Goods(EndOfResearch, 1, investigation.Id) { Wait = $"{investigation.Level}" };
         purchases.SpendPremiumCurrency(
             CurrencyService.GEMS_CURRENCY, price, "Investigation", investigation.Id, brings: endOfThisLevel,
-            onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(kind, investigation.Id, rank, currencies.Gems)),
+            onNoCurrency: () => analytics.SendEvent(new LackGemsEvent(analyticsType, investigation.Id, rank, currencies.Gems)),
             onSuccess: () =>
             {
-                analytics.SendEvent(new SpendGemsEvent(kind, investigation.Id, rank, price));
+                analytics.SendEvent(new SpendGemsEvent(analyticsType, investigation.Id, rank, price));
                 onFinish?.Invoke();
             });
     }

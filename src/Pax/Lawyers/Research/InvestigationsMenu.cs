@@ -86,15 +86,15 @@ public sealed class InvestigationsMenu : PaxMenu
         ui.Popup(PopupPlace.Middle, "UI_RESEARCH_TITLE", "investigator",
             ui.FolderPaws(), _bar = ui.Row(_runningRow, freeRow, _buyButton).Gap(Theme.CardGap), _tree = ui.List("Tree", groupLines, _coming),
             _panel = ui.Part<SelectedInvestigationWidget>()).CountersHeight = Theme.TwoLinesOfCounters;
-        _runningTiles = new(_runningRow, (layout, place) =>
-            InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{place}", SelectWidget));
-        _freeDetectives = new(freeRow, static (layout, place) =>
+        _runningTiles = new(_runningRow, (layout, index) =>
+            InvestigationSquareWidget.Make(layout, $"RunningInvestigation_{index}", SelectWidget));
+        _freeDetectives = new(freeRow, static (layout, index) =>
         {
             var detective = Layout.Put(
                 layout.Picture("card-frame", InvestigationSquareWidget.Width, InvestigationSquareWidget.Height),
                 layout.Icon("investigator", 48).At(Points.Middle, Points.Middle, 0, 10),
                 layout.Text("UI_INVESTIGATOR_FREE", TextStyle.CardTitle).Size(86, 20).At(Points.Foot, Points.Foot, 0, 8));
-            detective.Object.Name = $"FreeInvestigator_{place}";
+            detective.Object.Name = $"FreeInvestigator_{index}";
             return detective;
         });
         _comingNames = new(names, (layout, _) => layout.Row(layout.Icon("", 28), layout.Label("Name", TextStyle.Second).Share()).Gap(8));
@@ -167,7 +167,7 @@ public sealed class InvestigationsGroupWidget : Component
         _title.Wraps = false;
         var tiles = ui.Grid(InvestigationSquareWidget.Width, InvestigationSquareWidget.Height);
         tiles.Align = System.Numerics.Vector2.UnitY;
-        _tiles = new(tiles, (layout, place) => InvestigationSquareWidget.Make(layout, $"Investigation_{place}", OnSelected));
+        _tiles = new(tiles, (layout, index) => InvestigationSquareWidget.Make(layout, $"Investigation_{index}", OnSelected));
     }
 }
 
@@ -187,7 +187,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
 {
     internal const float Width = 92, Height = 96; // Five tiles fit into a tall window, with space for the arrow on the last one.
 
-    private Picture _icon = null!, _secondIcon = null!, _mark = null!;
+    private Picture _icon = null!, _secondIcon = null!, _startableMark = null!;
     private Label _level = null!, _name = null!;
     private ProgressBar _progress = null!;
     private int? _secondsShown;
@@ -212,7 +212,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         tile._progress = progress;
         tile._icon = icon;
         tile._secondIcon = ui.AddSecondIcon(icon);
-        tile._mark = ui.UpArrow(tile, 32);
+        tile._startableMark = ui.UpArrow(tile, 32);
         return tile;
     }
 
@@ -230,7 +230,7 @@ public sealed class InvestigationSquareWidget : ChoiceCard, IFrame
         _level.Object.ActiveSelf = !investigation.InProgress;
         _progress.Object.ActiveSelf = investigation.InProgress;
         _level.Text = GetLevelText(investigation, isBlocked);
-        _mark.Object.ActiveSelf = _investigations.CanBeInvestigated(investigation);
+        _startableMark.Object.ActiveSelf = _investigations.CanBeInvestigated(investigation);
     }
 
     private string GetLevelText(InvestigationController investigation, bool isBlocked)

@@ -46,7 +46,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         _secondIcon.Image = investigation.row.secondaryIconName;
         _title.Text = $"{investigation.GetName(World.Texts)}  {investigation.Level}/{investigation.row.maxLevel}";
         _description.Text = investigation.GetDescription(World.Texts, isCapped: isComplete);
-        _requirements.Text = isBlocked ? GetConditions(investigation) : "";
+        _requirements.Text = isBlocked ? DescribeMissingRequirements(investigation) : "";
         _condition.Text = GetTextBesideButton(investigation, isComplete);
         _requirementsRow.Object.ActiveSelf = isBlocked;
         _upgradeButton.Object.ActiveSelf = !isComplete;
@@ -60,19 +60,19 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
     private string GetTextBesideButton(InvestigationController investigation, bool isComplete)
     {
         if (investigation.InProgress) return "";
-        if (isComplete) return GetConditions(investigation);
+        if (isComplete) return DescribeMissingRequirements(investigation);
         return string.Format(World.Texts.Get("UI_INVESTIGATION_REQUIRED_TIME"), FormatTime(investigation.UnlockTime));
     }
 
     public void OnFrame(float seconds)
     {
         if (_investigation is not { InProgress: true } running) return;
-        var left = (int)MathF.Ceiling(running.UnlockTimeLeft);
-        if (left == _secondsShown) return;
-        _secondsShown = left;
+        var secondsLeft = (int)MathF.Ceiling(running.UnlockTimeLeft);
+        if (secondsLeft == _secondsShown) return;
+        _secondsShown = secondsLeft;
         _progress.Value = _investigations.GetProgress(running);
-        _progress.Label.Text = FormatTime(left);
-        _finishButtons.Show(left, _finishing.GetPrice(running));
+        _progress.Label.Text = FormatTime(secondsLeft);
+        _finishButtons.Show(secondsLeft, _finishing.GetPrice(running));
     }
 
     protected override void OnCreated()
@@ -137,7 +137,7 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
     /// <summary>
     /// What the next level requires and the player doesn't have yet, one requirement in each line. The text UI_MAX at the highest level.
     /// </summary>
-    private string GetConditions(InvestigationController investigation)
+    private string DescribeMissingRequirements(InvestigationController investigation)
     {
         if (investigation.IsAtMaxLevel) return World.Texts.Get("UI_MAX");
         var row = investigation.row;

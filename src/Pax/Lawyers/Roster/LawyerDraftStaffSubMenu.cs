@@ -64,7 +64,7 @@ public sealed class LawyerDraftStaffSubMenu : SubMenu
     }
 
     private Repeated<LawyerDetailInfoWidget> List(Arrangement column, string name) =>
-        new(column, (ui, place) => LawyerCards.Staff(ui, $"{name}_{place}", lawyer => OnLawyerClicked(lawyer)));
+        new(column, (ui, index) => LawyerCards.Staff(ui, $"{name}_{index}", lawyer => OnLawyerClicked(lawyer)));
 
     private void ShowCards(Repeated<LawyerDetailInfoWidget> cards, List<LawyerController> lawyers) => cards.Show(lawyers, (card, lawyer) =>
     {

@@ -7,9 +7,9 @@ namespace Torvane.Pax.Lawyers;
 public sealed class LawyerInfoPopup : PaxMenu
 {
     private LawyerDetailInfoWidget _details = null!;
-    private ButtonBase _optionButton = null!, _improveButton = null!, _deskButton = null!;
+    private ButtonBase _optionButton = null!, _improveButton = null!, _officeButton = null!;
     private Component _improvePlaceholder = null!;
-    private Label _optionText = null!, _deskText = null!, _greeting = null!;
+    private Label _optionText = null!, _officeText = null!, _greeting = null!;
 
     [Inject] private readonly LawyerInfoPopupController _controller = null!;
     [Inject] private readonly UIZonesAdapter _zones = null!;
@@ -19,11 +19,11 @@ public sealed class LawyerInfoPopup : PaxMenu
 
     /// <summary>Shows the lawyer.</summary>
     /// <param name="optionKey">Key of the text on the button for the caller's action; empty if there is none.</param>
-    /// <param name="desk">A free office that the popup offers her, or null.</param>
-    public void SetData(LawyerController lawyer, string optionKey, Tone optionTone, OfficeRoomController? desk)
+    /// <param name="offeredOffice">A free office that the popup offers her, or null.</param>
+    public void SetData(LawyerController lawyer, string optionKey, Tone optionTone, OfficeRoomController? offeredOffice)
     {
-        _deskButton.Object.ActiveSelf = desk is not null;
-        if (desk is not null) _deskText.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(desk.Id));
+        _officeButton.Object.ActiveSelf = offeredOffice is not null;
+        if (offeredOffice is not null) _officeText.Text = string.Format(World.Texts.Get("UI_DRAFT_DESK"), _zones.GetNameWithNumber(offeredOffice.Id));
         _details.SetLawyer(lawyer);
         var hasOption = optionKey != "";
         _optionButton.Object.ActiveSelf = hasOption;
@@ -41,9 +41,9 @@ public sealed class LawyerInfoPopup : PaxMenu
         var panel = ui.Panel();
         _greeting = ui.Text("UI_LAWYER_NEW", TextStyle.Message);
         // Buttons that give or take an office are calm, since they appear where the player has just clicked the lawyer's card.
-        _deskButton = ui.Button<ButtonBase>(
-            "LawyerDeskButton", _controller.OnDeskClicked, Tone.Green, _deskText = ui.Label("Text", TextStyle.Button)).Calm();
-        var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _greeting, _deskButton, ui.Cards(
+        _officeButton = ui.Button<ButtonBase>(
+            "LawyerDeskButton", _controller.OnOfficeClicked, Tone.Green, _officeText = ui.Label("Text", TextStyle.Button)).Calm();
+        var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _greeting, _officeButton, ui.Cards(
             _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked, Tone.Green),
             // An empty column in place of the school's button. Without it the option button, which can dismiss her, would move there.
             _improvePlaceholder = ui.Column(),
@@ -60,26 +60,26 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     private string _optionKey = "";
     private Tone _optionTone;
     private Action<LawyerController>? _onOptionClicked;
-    private bool _offersDesk;
+    private bool _offersOffice;
 
     [Inject] private readonly LawyersSystem _lawyers = null!;
     [Inject] private readonly AttributeDraftPopupController _training = null!;
 
-    private OfficeRoomController? Desk => _offersDesk && _lawyer is { Office: null } lawyer ? _lawyers.FindFreeOfficeFor(lawyer) : null;
+    private OfficeRoomController? OfferedOffice => _offersOffice && _lawyer is { Office: null } lawyer ? _lawyers.FindFreeOfficeFor(lawyer) : null;
 
     /// <summary>Opens the popup for this lawyer.</summary>
-    /// <param name="offersDesk">Whether to offer a free office to a lawyer who has none.</param>
+    /// <param name="offersOffice">Whether to offer a free office to a lawyer who has none.</param>
     public void ShowMenu(
         LawyerController lawyer, string optionKey = "", Action<LawyerController>? onOptionClicked = null,
-        Tone optionTone = Tone.Green, bool offersDesk = false)
+        Tone optionTone = Tone.Green, bool offersOffice = false)
     {
         _lawyer = lawyer;
-        _offersDesk = offersDesk;
+        _offersOffice = offersOffice;
         _optionKey = optionKey;
         _onOptionClicked = onOptionClicked;
         _optionTone = optionTone;
         menu.IsNew = false;
-        menu.SetData(lawyer, optionKey, optionTone, Desk);
+        menu.SetData(lawyer, optionKey, optionTone, OfferedOffice);
         ShowMenu();
     }
 
@@ -87,7 +87,7 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     public void WelcomeAndOfferOffice(LawyerController lawyer)
     {
         if (_lawyers.Find(lawyer.model.id) != lawyer) return;
-        ShowMenu(lawyer, offersDesk: true);
+        ShowMenu(lawyer, offersOffice: true);
         menu.IsNew = true;
     }
 
@@ -96,9 +96,9 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
         if (_lawyer is { } lawyer) _training.ShowMenu(lawyer);
     }
 
-    internal void OnDeskClicked()
+    internal void OnOfficeClicked()
     {
-        if (_lawyer is not { } lawyer || Desk is not { } office) return;
+        if (_lawyer is not { } lawyer || OfferedOffice is not { } office) return;
         HideMenu();
         _lawyers.AssignLawyerToOffice(lawyer, office);
     }
@@ -113,6 +113,6 @@ public sealed class LawyerInfoPopupController : MenuController<LawyerInfoPopup>
     {
         if (_lawyer is not { } lawyer) return;
         if (_lawyers.Find(lawyer.model.id) is null) HideMenu();
-        else menu.SetData(lawyer, _optionKey, _optionTone, Desk);
+        else menu.SetData(lawyer, _optionKey, _optionTone, OfferedOffice);
     }
 }
