@@ -43,7 +43,7 @@ public sealed partial class GameWindow : IDisposable
         OpenWindow(options);
         if (options.Picture is null)
         {
-            _place.Take();
+            _place.PlaceWindow();
             DrawNothing(); // The driver knows the window's size only from its second frame on.
             Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
             _place.MaximizeAgain();
@@ -140,15 +140,15 @@ public sealed partial class GameWindow : IDisposable
         _world.App.MemoryLeftBehind += GC.Collect;
         using var hand = new PlayerHand(_world, _place, _windowsMessages);
         var last = Stopwatch.GetTimestamp();
-        var ahead = DateTime.UtcNow - _world.Clock.UtcNow; // By how much the machine's clock is ahead of the world's.
+        var machineClockAhead = DateTime.UtcNow - _world.Clock.UtcNow; // Compared with the world's clock.
         while (!_world.App.IsQuitting)
         {
-            if (Raylib.IsWindowMinimized()) WaitWhileMinimized(ahead, hand);
-            var away = (DateTime.UtcNow - _world.Clock.UtcNow - ahead).TotalSeconds;
-            if (away > ShortestAbsence) _world.App.Minimize();
+            if (Raylib.IsWindowMinimized()) WaitWhileMinimized(machineClockAhead, hand);
+            var away = (DateTime.UtcNow - _world.Clock.UtcNow - machineClockAhead).TotalSeconds;
+            if (away > ShortestAbsence) _world.App.ReportMinimized();
             if (_world.App.IsMinimized)
             {
-                _world.App.Restore(away);
+                _world.App.ReportRestored(away);
                 last = Stopwatch.GetTimestamp();
             }
             var seconds = Stopwatch.GetElapsedTime(last).TotalSeconds;
@@ -162,14 +162,14 @@ public sealed partial class GameWindow : IDisposable
             LimitFrameRate();
             if (IsToldToEnd) _world.App.Quit();
         }
-        _place.Keep();
+        _place.Store();
         RunUntilWorkIsDone();
     }
 
     /// <summary>Limits the frame rate to what the game asks for, and to about 20 a second while another window has the focus.</summary>
     private void LimitFrameRate()
     {
-        if (!_options.IsUnhurried) return;
+        if (!_options.LimitsFrameRate) return;
         if (_frameRate != _world.App.TargetFrameRate)
         {
             _frameRate = _world.App.TargetFrameRate;
@@ -197,8 +197,8 @@ public sealed partial class GameWindow : IDisposable
     {
         _isToldToEnd = true;
         signal.Cancel = true;
-        // Windows ends the program as soon as this method returns, except after Ctrl+C.
-        if (OperatingSystem.IsWindows() && signal.Signal != PosixSignal.SIGINT) Thread.Sleep(Timeout.Infinite);
+        var endsProgramOnReturn = OperatingSystem.IsWindows() && signal.Signal != PosixSignal.SIGINT;
+        if (endsProgramOnReturn) Thread.Sleep(Timeout.Infinite);
     }
 
     private unsafe WindowsMessages ListenToWindows() => new((nint)Raylib.GetWindowHandle(), EndWithSession);
@@ -207,7 +207,7 @@ public sealed partial class GameWindow : IDisposable
     private void EndWithSession()
     {
         _world.App.Quit();
-        _place.Keep();
+        _place.Store();
         _world.Step(0);
         RunUntilWorkIsDone();
         _world.Files.Wait();
@@ -220,16 +220,16 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>Waits until the window is restored. Reminders that fall due appear as notifications, or else in the window's title.</summary>
-    private void WaitWhileMinimized(TimeSpan ahead, PlayerHand hand)
+    private void WaitWhileMinimized(TimeSpan machineClockAhead, PlayerHand hand)
     {
-        _world.App.Minimize();
+        _world.App.ReportMinimized();
         _speaker?.Play(_world.Sound, isSilent: true);
         while (Raylib.IsWindowMinimized() && !IsToldToEnd)
         {
             Thread.Sleep(100);
             Raylib.PollInputEvents();
             hand.DiscardPresses();
-            if (_world.App.TakeDueReminder(DateTime.UtcNow - ahead) is { } reminder && !Notice.Remind(reminder.Title, reminder.Text))
+            if (_world.App.TakeDueReminder(DateTime.UtcNow - machineClockAhead) is { } reminder && !Notice.Remind(reminder.Title, reminder.Text))
                 Raylib.SetWindowTitle($"{reminder.Title} · {Title}");
         }
         Raylib.SetWindowTitle(Title);
@@ -240,7 +240,7 @@ public sealed partial class GameWindow : IDisposable
     {
         const double UsualSeconds = 1, Look = 0.1, MostSeconds = 60;
         if (_options.Seconds is null)
-            for (var waited = 0d; _options.IsComing(_world) && waited < MostSeconds; waited += Look) _world.Play(Look);
+            for (var waited = 0d; _options.IsLoading(_world) && waited < MostSeconds; waited += Look) _world.Play(Look);
         for (var left = _options.Seconds ?? UsualSeconds; left > 0; left--)
         {
             _world.Play(Math.Min(left, 1));

@@ -38,7 +38,7 @@ public static class Launcher
             CompileGameAhead();
             window.Run();
         }
-        catch (Exception exception) when (world.CrashReports.Write(exception)) { }
+        catch (Exception exception) when (world.CrashReports.WriteWithoutCatching(exception)) { }
     }
 
     /// <summary>
@@ -73,12 +73,12 @@ public static class Launcher
     public static int Guard(string[] arguments, Func<int> run)
     {
         if (OperatingSystem.IsWindows()) WindowsConsole.Join();
-        Notice.HasReader = arguments.Any(argument => argument is "--picture" or "--check" or "--bench");
+        Notice.IsOutputRead = arguments.Any(argument => argument is "--picture" or "--check" or "--bench");
         try { return run(); }
         catch (Exception exception) when (exception
             is ArgumentException or InvalidOperationException or InvalidDataException or IOException or UnauthorizedAccessException)
         {
-            Notice.HasReader |= exception is ArgumentException;
+            Notice.IsOutputRead |= exception is ArgumentException;
             Notice.Show(exception.Message);
             return 2;
         }

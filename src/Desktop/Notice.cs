@@ -11,13 +11,13 @@ namespace Pax.Desktop;
 internal static partial class Notice
 {
     /// <summary>Whether somebody reads the program's output, as a script does. Then no dialog is shown.</summary>
-    public static bool HasReader { get; set; }
+    public static bool IsOutputRead { get; set; }
 
     /// <summary>Writes the text to the terminal or, if the player sees none, shows it in a dialog.</summary>
     public static void Show(string text)
     {
         Console.Error.WriteLine(text);
-        if (HasReader || HasTerminal) return;
+        if (IsOutputRead || HasTerminal) return;
         if (OperatingSystem.IsWindows()) MessageBox(0, text, "Pax", 0);
         else if (OperatingSystem.IsMacOS()) Start("osascript", "-e", $"display alert \"Pax\" message \"{Quotable(text)}\"");
         else if (OperatingSystem.IsLinux() && HasScreen)

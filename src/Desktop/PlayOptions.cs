@@ -18,11 +18,11 @@ public sealed record PlayOptions
     /// <summary>File for a picture (PNG). The game then plays for <see cref="Seconds"/> without a player, saves the picture, and ends.</summary>
     public string? Picture { get; init; }
 
-    /// <summary>Seconds of play before the picture is taken. Null: 1 second after <see cref="IsComing"/> has become false.</summary>
+    /// <summary>Seconds of play before the picture is taken. Null: 1 second after <see cref="IsLoading"/> has become false.</summary>
     public double? Seconds { get; init; }
 
     /// <summary>Whether the scene for the picture is still loading.</summary>
-    public Func<World, bool> IsComing { get; init; } = PaxGame.IsStarting;
+    public Func<World, bool> IsLoading { get; init; } = PaxGame.IsStarting;
 
     /// <summary>Names of guides that count as finished, or "all".</summary>
     public IReadOnlyList<string> Done { get; init; } = [];
@@ -37,7 +37,7 @@ public sealed record PlayOptions
     public bool IsSmooth { get; init; } = true;
 
     /// <summary>Whether the frame rate is limited, usually to 60 a second.</summary>
-    public bool IsUnhurried { get; init; } = true;
+    public bool LimitsFrameRate { get; init; } = true;
 
     /// <summary>Whether the shortcuts for developers are available.</summary>
     public bool IsDevelopment { get; init; }

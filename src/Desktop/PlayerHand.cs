@@ -27,14 +27,17 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
     {
         var input = world.Input;
         // If the button was released since the last frame, the release counts at the old place. Otherwise a quick click would become a drag.
-        if (!input.IsDown || Raylib.IsMouseButtonDown(MouseButton.Left))
+        var wasButtonReleased = input.IsDown && !Raylib.IsMouseButtonDown(MouseButton.Left);
+        if (!wasButtonReleased)
         {
             var mouse = Raylib.GetMousePosition();
             var scale = (float)world.Screen.Height / Raylib.GetScreenHeight();
             input.Move(new Vector2(mouse.X * scale, world.Screen.Height - mouse.Y * scale));
         }
-        var isPressed = windowsMessages?.TakePress() ?? Raylib.IsMouseButtonPressed(MouseButton.Left);
-        if (_quickTaps?.TakePress(isPressed, Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen()) ?? isPressed) input.Press();
+        var windowReportsPress = windowsMessages?.TakePress() ?? Raylib.IsMouseButtonPressed(MouseButton.Left);
+        var isMissedPressForGame = Raylib.IsWindowFocused() && Raylib.IsCursorOnScreen();
+        var isPressed = _quickTaps?.TakePress(windowReportsPress, isMissedPressForGame) ?? windowReportsPress;
+        if (isPressed) input.Press();
         // The state is read, not the event: a minimised window gets no event when the button is released.
         if (input.IsDown && !Raylib.IsMouseButtonDown(MouseButton.Left)) input.Release();
         input.Turn(ReadWheel(seconds));
@@ -49,7 +52,7 @@ internal sealed class PlayerHand(World world, WindowPlace place, WindowsMessages
     }
 
     /// <summary>Ignores mouse clicks since the last call. They were meant for other windows, while this one was minimised.</summary>
-    public void DiscardPresses() => _quickTaps?.TakePress(sawOne: false, isOurs: false);
+    public void DiscardPresses() => _quickTaps?.TakePress(windowReportsPress: false, isMissedPressForGame: false);
 
     /// <summary>Shows a hand as mouse pointer over everything that can be clicked.</summary>
     public void ShowPointer()

@@ -39,13 +39,13 @@ internal sealed unsafe partial class QuickTaps : IDisposable
     }
 
     /// <summary>Whether the left button went down since the last call. Call this once a frame.</summary>
-    /// <param name="sawOne">Whether the window library has noticed a press.</param>
-    /// <param name="isOurs">Whether the window has the focus and the pointer is over it, so that a missed press was meant for it.</param>
-    public bool TakePress(bool sawOne, bool isOurs)
+    /// <param name="windowReportsPress">Whether the window library has noticed a press.</param>
+    /// <param name="isMissedPressForGame">Whether a missed press was meant for this window: it has the focus, and the pointer is over it.</param>
+    public bool TakePress(bool windowReportsPress, bool isMissedPressForGame)
     {
         _presses.BeginFrame();
         CountWaitingPresses();
-        return _presses.CountPress(sawOne, isOurs);
+        return _presses.TakePress(windowReportsPress, isMissedPressForGame);
     }
 
     public void Dispose() => XCloseDisplay(_screen);
@@ -56,7 +56,7 @@ internal sealed unsafe partial class QuickTaps : IDisposable
         {
             XNextEvent(_screen, out var message);
             if (XGetEventData(_screen, ref message) == 0) continue;
-            if (((Press*)message.Details)->Button == Left) _presses.Heard++;
+            if (((Press*)message.Details)->Button == Left) _presses.CountedBySystem++;
             XFreeEventData(_screen, ref message);
         }
     }

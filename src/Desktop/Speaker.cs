@@ -100,7 +100,8 @@ internal sealed unsafe partial class Speaker : IDisposable
             SetGain(voice.Loudness.Gain);
             var isPlaying = IsPlaying;
             // After long frames the world's clock lags behind the device. Stopping here avoids silence between two songs.
-            if (_hasPlayed && !isPlaying && !pause) voice.Stop();
+            var hasDeviceFinished = _hasPlayed && !isPlaying && !pause;
+            if (hasDeviceFinished) voice.Stop();
             _hasPlayed |= isPlaying;
             return isPlaying || !voice.HasEnded;
         }

@@ -18,7 +18,7 @@ internal sealed class WindowPlace(World world, PlayOptions options)
     /// Gives the window the size and place that it had when the player left it. The first window is wide, and as high as the screen
     /// without title bar and panel.
     /// </summary>
-    public void Take()
+    public void PlaceWindow()
     {
         const int TitleBarHeight = 50, PanelHeight = 50;
         const float WidestShape = 1.7f;
@@ -59,13 +59,13 @@ internal sealed class WindowPlace(World world, PlayOptions options)
     /// <summary>Fills the screen without a border, or gives the window back the size and place that it had before.</summary>
     public void ToggleFullScreen()
     {
-        if (!IsFull) Keep();
+        if (!IsFull) Store();
         ToggleFull();
         MaximizeAgain();
     }
 
     /// <summary>Stores the window's size, place and state for the next start.</summary>
-    public void Keep()
+    public void Store()
     {
         if (options.HasSize) return;
         world.Preferences.Set(FullKey, IsFull ? 1 : 0);

@@ -66,7 +66,7 @@ public sealed class App(World world)
     public event Action? MemoryLeftBehind;
 
     /// <summary>Sets <see cref="IsMinimized"/> and raises <see cref="Minimized"/>. Called by the window when it is minimised.</summary>
-    public void Minimize()
+    public void ReportMinimized()
     {
         if (IsMinimized) return;
         IsMinimized = true;
@@ -77,11 +77,11 @@ public sealed class App(World world)
     /// Adds the seconds during which the window was minimised to <see cref="Clock.RealTime"/>, and raises <see cref="Minimized"/> with false.
     /// Called by the window when it is visible again.
     /// </summary>
-    public void Restore(double secondsAway)
+    public void ReportRestored(double secondsAway)
     {
         if (!IsMinimized) return;
         IsMinimized = false;
-        world.Clock.Skip(secondsAway);
+        world.Clock.AddRealTime(secondsAway);
         Tell(Minimized, static listener => listener(false));
     }
 

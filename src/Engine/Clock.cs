@@ -1,8 +1,8 @@
 namespace Pax.Engine;
 
 /// <summary>
-/// The world's time, in place of the machine's. It advances only with <see cref="World.Step"/> and <see cref="App.Restore"/>, so tests can play an
-/// hour at once.
+/// The world's time, in place of the machine's. It advances only with <see cref="World.Step"/> and <see cref="App.ReportRestored"/>, so tests can
+/// play an hour at once.
 /// </summary>
 public sealed class Clock
 {
@@ -49,5 +49,5 @@ public sealed class Clock
     }
 
     /// <summary>Adds real time in which no frame ran, as while the window was minimised.</summary>
-    internal void Skip(double seconds) => RealTime += Math.Max(0, seconds);
+    internal void AddRealTime(double seconds) => RealTime += Math.Max(0, seconds);
 }

@@ -29,8 +29,10 @@ public sealed class CrashReports
     /// <summary>The player's id on the server. Empty until he has logged in.</summary>
     public string UserId { get; set; } = "";
 
-    /// <summary>Writes the report, which may take up to 3 seconds. Always returns false, so that `catch … when (Write(…))` catches nothing.</summary>
-    public bool Write(Exception exception)
+    /// <summary>
+    /// Writes the report, which may take up to 3 seconds. Always returns false, so that `catch … when (WriteWithoutCatching(…))` catches nothing.
+    /// </summary>
+    public bool WriteWithoutCatching(Exception exception)
     {
         var text = $"""
             {_world.App.Version} on {RuntimeInformation.RuntimeIdentifier}, {_world.Clock.UtcNow:yyyy-MM-dd HH:mm:ss}, player {UserId}
@@ -39,6 +41,7 @@ public sealed class CrashReports
             {string.Join('\n', _lines)}
             """;
         _world.Files.Write(File, Encoding.UTF8.GetBytes(text)).Wait(TimeSpan.FromSeconds(3));
-        return false;
+        const bool isCaught = false;
+        return isCaught;
     }
 }

@@ -7,42 +7,43 @@ namespace Pax.Engine;
 public sealed class PressCount
 {
     /// <summary>Number of presses that the window must have reported by now: those counted before this frame.</summary>
-    private int _expected;
+    private int _countedBeforeFrame;
 
     /// <summary>Number of presses that the window has either reported or missed.</summary>
-    private int _settled;
+    private int _reportedOrMissed;
 
     /// <summary>
-    /// Number of presses that <see cref="CountPress"/> has added because the window missed them. The window may still report them late.
+    /// Number of missed presses that <see cref="TakePress"/> has passed on to the game. The window may still report them late.
     /// </summary>
-    private int _added;
+    private int _missedAndPassedOn;
 
     /// <summary>Number of presses that the operating system has counted since the start. Set by the caller.</summary>
-    public int Heard { get; set; }
+    public int CountedBySystem { get; set; }
 
     /// <summary>
-    /// Starts a frame: presses that are in <see cref="Heard"/> by now count as missed if the window doesn't report them in this frame. Call this
-    /// before updating <see cref="Heard"/>.
+    /// Starts a frame: presses that are in <see cref="CountedBySystem"/> by now count as missed if the window doesn't report them in this frame.
+    /// Call this before updating <see cref="CountedBySystem"/>.
     /// </summary>
-    public void BeginFrame() => _expected = Heard;
+    public void BeginFrame() => _countedBeforeFrame = CountedBySystem;
 
     /// <summary>
     /// Whether the game should handle a press of the button in this frame: one that the window reports, or one that it has missed. Call this once a
     /// frame.
     /// </summary>
-    /// <param name="sawOne">Whether the window reports a press.</param>
-    /// <param name="isOurs">Whether a press that the window has missed was meant for this window.</param>
-    public bool CountPress(bool sawOne, bool isOurs)
+    /// <param name="windowReportsPress">Whether the window reports a press in this frame.</param>
+    /// <param name="isMissedPressForGame">Whether a press that the window has missed was meant for this window.</param>
+    public bool TakePress(bool windowReportsPress, bool isMissedPressForGame)
     {
-        if (sawOne)
+        if (windowReportsPress)
         {
-            var isLateReport = _added > 0 && _settled >= Heard;
-            if (isLateReport) _added--; else _settled++;
+            var isLateReport = _missedAndPassedOn > 0 && _reportedOrMissed >= CountedBySystem;
+            if (isLateReport) _missedAndPassedOn--; else _reportedOrMissed++;
             return !isLateReport;
         }
-        if (_expected <= _settled) return false;
-        _settled = _expected;
-        if (isOurs) _added++;
-        return isOurs;
+        var hasWindowMissedPress = _countedBeforeFrame > _reportedOrMissed;
+        if (!hasWindowMissedPress) return false;
+        _reportedOrMissed = _countedBeforeFrame;
+        if (isMissedPressForGame) _missedAndPassedOn++;
+        return isMissedPressForGame;
     }
 }

@@ -67,7 +67,7 @@ public sealed partial class SceneObject
         for (var i = 0; i < _children.Count; i++) _children[i].PoseChanged();
     }
 
-    private void UpdatePose()
+    internal void UpdatePose()
     {
         if (!_poseIsOld) return;
         if (Parent is null)

@@ -42,17 +42,17 @@ public sealed class Scenes(World world) : IDisposable
     /// <summary>
     /// Opens a scene before this method returns. Null if there is no scene of this name. Throws if the method that builds the scene throws.
     /// </summary>
-    /// <param name="alone">Whether all other scenes are closed first.</param>
-    public SceneObject? Load(string name, bool alone = false)
+    /// <param name="closeOthers">Whether all other scenes are closed first.</param>
+    public SceneObject? Load(string name, bool closeOthers = false)
     {
-        if (CreateInactive(name, alone) is not { } scene) return null;
+        if (CreateInactive(name, closeOthers) is not { } scene) return null;
         try
         {
             foreach (var _ in _builders[name](scene))
             {
                 // The progress doesn't matter, since all steps run now.
             }
-            Activate(scene, alone);
+            Activate(scene, isMainScene: closeOthers);
             return scene;
         }
         finally { CloseUnfinished(scene); }
@@ -66,11 +66,11 @@ public sealed class Scenes(World world) : IDisposable
     }
 
     /// <summary>Opens a scene over several frames: one for each step of its building.</summary>
-    /// <param name="alone">Whether all other scenes are closed first.</param>
-    public Loading LoadOverFrames(string name, bool alone = false)
+    /// <param name="closeOthers">Whether all other scenes are closed first.</param>
+    public Loading LoadOverFrames(string name, bool closeOthers = false)
     {
         var loading = new Loading();
-        world.Routines.Start(LoadStepwise(name, alone, loading));
+        world.Routines.Start(LoadStepwise(name, closeOthers, loading));
         return loading;
     }
 
@@ -109,7 +109,9 @@ public sealed class Scenes(World world) : IDisposable
         return found;
     }
 
-    public void Dispose()
+    public void Dispose() => CloseAll();
+
+    private void CloseAll()
     {
         while (_open.Count > 0) _open[^1].Destroy();
     }
@@ -120,9 +122,9 @@ public sealed class Scenes(World world) : IDisposable
         yield return 1;
     }
 
-    private System.Collections.IEnumerator LoadStepwise(string name, bool alone, Loading loading)
+    private System.Collections.IEnumerator LoadStepwise(string name, bool closeOthers, Loading loading)
     {
-        var scene = CreateInactive(name, alone);
+        var scene = CreateInactive(name, closeOthers);
         try
         {
             if (scene is null) yield break;
@@ -132,7 +134,7 @@ public sealed class Scenes(World world) : IDisposable
                 yield return null;
                 if (scene.IsDestroyed) yield break;
             }
-            Activate(scene, alone);
+            Activate(scene, isMainScene: closeOthers);
         }
         finally
         {
@@ -143,23 +145,23 @@ public sealed class Scenes(World world) : IDisposable
         }
     }
 
-    private SceneObject? CreateInactive(string name, bool alone)
+    private SceneObject? CreateInactive(string name, bool closeOthers)
     {
         if (!_builders.ContainsKey(name))
         {
             world.Log.Error($"There is no scene {name}. Register it with Scenes.Add");
             return null;
         }
-        if (alone) Dispose();
+        if (closeOthers) CloseAll();
         var scene = new SceneObject(world, name, null) { ActiveSelf = false };
         _open.Add(scene);
         return scene;
     }
 
-    private void Activate(SceneObject scene, bool alone)
+    private void Activate(SceneObject scene, bool isMainScene)
     {
         scene.ActiveSelf = true;
-        if (alone || Active == "") Active = scene.Name;
+        if (isMainScene || Active == "") Active = scene.Name;
     }
 
     /// <summary>Destroys a scene that isn't complete, because its method threw or the loading was stopped.</summary>

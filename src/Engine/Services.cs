@@ -105,7 +105,7 @@ public sealed class Services : IDisposable
     /// </summary>
     public void Fill(object target)
     {
-        Root._toFill.Enqueue((target, _scope, false));
+        Root._toFill.Enqueue((target, _scope, IsService: false));
         Root.FillAndNotifyQueued();
     }
 
@@ -115,7 +115,7 @@ public sealed class Services : IDisposable
     /// </summary>
     public void FillAll(SceneObject thing)
     {
-        foreach (var component in thing.GetAllBelow<Component>(inactive: true)) Root._toFill.Enqueue((component, _scope, false));
+        foreach (var component in thing.GetAllBelow<Component>(inactive: true)) Root._toFill.Enqueue((component, _scope, IsService: false));
         Root.FillAndNotifyQueued();
     }
 
@@ -155,7 +155,7 @@ public sealed class Services : IDisposable
     {
         next(context);
         if (context.NewInstanceActivated && context.Instance is { } created and not Services)
-            Root._toFill.Enqueue((created, context.ActivationScope, true));
+            Root._toFill.Enqueue((created, context.ActivationScope, IsService: true));
     }
 
     /// <summary>

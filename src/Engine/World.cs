@@ -149,8 +149,8 @@ public sealed class World : IDisposable
     /// <summary>Acts as if the window was minimised for this many seconds of real time, without any frame.</summary>
     public void SleepFor(double seconds)
     {
-        App.Minimize();
-        App.Restore(seconds);
+        App.ReportMinimized();
+        App.ReportRestored(seconds);
     }
 
     public void Dispose()

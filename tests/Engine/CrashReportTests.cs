@@ -11,7 +11,7 @@ public class CrashReportTests
         using var world = new World(new WorldOptions { DataFolder = folder.FullName });
         for (var line = 1; line <= 101; line++) world.Log.Info($"Line {line}.");
         world.CrashReports.UserId = "index5f3a9c";
-        Assert.False(world.CrashReports.Write(new InvalidOperationException("The roof came down")));
+        Assert.False(world.CrashReports.WriteWithoutCatching(new InvalidOperationException("The roof came down")));
 
         var report = File.ReadAllText(Path.Combine(folder.FullName, CrashReports.File));
         Assert.All(["player index5f3a9c", "The roof came down", "Line 2.", "Line 101."], part => Assert.Contains(part, report));

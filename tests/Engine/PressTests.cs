@@ -26,8 +26,8 @@ public sealed class PressTests
         return string.Join(' ', frames.Split(' ').Select(frame =>
         {
             presses.BeginFrame();
-            presses.Heard = frame[0] - '0';
-            return frame[..2] + (presses.CountPress(frame[1] == 'w', isOurs) ? "!" : "");
+            presses.CountedBySystem = frame[0] - '0';
+            return frame[..2] + (presses.TakePress(frame[1] == 'w', isOurs) ? "!" : "");
         }));
     }
 }

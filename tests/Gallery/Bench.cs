@@ -477,7 +477,7 @@ internal static partial class Bench
     }
 
     /// <summary>Options for a window that nobody sees, drawn without a graphics card.</summary>
-    private static PlayOptions Hidden => new() { Picture = "", Software = true, IsSmooth = false, IsUnhurried = false };
+    private static PlayOptions Hidden => new() { Picture = "", Software = true, IsSmooth = false, LimitsFrameRate = false };
 
     private static GameWindow Open(World world, Action<World>? start = null) => Launcher.Open(world, Hidden, start ?? (_ => { }));
 

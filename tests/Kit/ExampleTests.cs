@@ -138,9 +138,9 @@ public sealed class ExampleTests : IDisposable
         Press("CopyButton");
         Assert.Equal(Player.id_user, copied);
 
-        _world.App.Minimize();
+        _world.App.ReportMinimized();
         Assert.Equal(["TITLE_0", "TITLE_1", null], Enumerable.Range(0, 3).Select(_ => _world.App.TakeDueReminder(DateTime.MaxValue)?.Title));
-        _world.App.Restore(0);
+        _world.App.ReportRestored(0);
     }
 
     [Fact]

@@ -119,7 +119,8 @@ internal sealed unsafe class WorldRenderer : IDisposable
         var isFar = _sight.DepthOf(figure.Object.Position) > _farDepth;
         for (var i = 0; i < body.Parts.Length; i++)
         {
-            if (body.Parts[i].Joint == Joint.Hands && _parts[i].M22 == 0) continue;
+            var isCarriedThingHidden = body.Parts[i].Joint == Joint.Hands && _parts[i].M22 == 0;
+            if (isCarriedThingHidden) continue;
             var mesh = isFar ? body.Parts[i].Mesh.Coarse : body.Parts[i].Mesh;
             Add(mesh, MeshCopy.At(_parts[i], OverlayColor(figure.Material, figure.Flash), MeshCopy.AllParts), _people);
         }

@@ -53,10 +53,18 @@ public sealed partial class Area : Component
     {
         get
         {
-            Root?.LayOut();
-            if (!Object.IsActive && Object.Parent?.Area is { } parent) PlaceByAnchors(parent.Rect);
+            UpdateLayout();
             return Box;
         }
+    }
+
+    /// <summary>
+    /// Makes sure that <see cref="Box"/> is up to date. The canvas doesn't lay out inactive areas, so an inactive one is placed here.
+    /// </summary>
+    internal void UpdateLayout()
+    {
+        Root?.LayOut();
+        if (!Object.IsActive && Object.Parent?.Area is { } parent) PlaceByAnchors(parent.Rect);
     }
 
     /// <summary>Whether the object and its children are visible and clickable only within this rectangle.</summary>
@@ -178,7 +186,7 @@ public sealed partial class Area : Component
     {
         if (NearestCanvas?.PaintedWith is not { } canvas) return;
         canvas.NeedsPainting = true;
-        World.Painter.SomethingMoved();
+        World.Painter.RequestUpdate();
     }
 
     /// <summary>Makes the canvas lay out and paint itself again in this frame.</summary>

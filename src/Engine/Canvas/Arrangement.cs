@@ -34,8 +34,8 @@ public sealed class Arrangement : AreaPart
     private float _gap, _limit = float.PositiveInfinity;
 
     /// <summary>For <see cref="KeepsHeight"/>: the largest height that the content has had.</summary>
-    private float _highest;
-    private long _firstFrame;
+    private float _reservedHeight;
+    private long _enabledInFrame;
     private Vector4 _padding;
     private Vector2 _cell = new(100, 100), _align = new(0, 1);
     private bool _stretchesAcross = true, _fitsContent, _keepsHeight;
@@ -99,18 +99,18 @@ public sealed class Arrangement : AreaPart
 
     private void ForgetHeight()
     {
-        _highest = 0;
-        _firstFrame = World.Clock.Frame;
+        _reservedHeight = 0;
+        _enabledInFrame = World.Clock.Frame;
     }
 
     /// <summary>
     /// Reserves the height that the current content needs. Requires <see cref="KeepsHeight"/>. If the arrangement shows several contents in turn,
     /// call this for each of them in advance, and the height never changes.
     /// </summary>
-    public void MakeRoom()
+    public void ReserveHeight()
     {
         var width = Object.Area!.Rect.Width;
-        _highest = Math.Max(_highest, ContentHeight(width));
+        _reservedHeight = Math.Max(_reservedHeight, ContentHeight(width));
         Object.Area.LayoutChanged();
     }
 
@@ -121,7 +121,7 @@ public sealed class Arrangement : AreaPart
         if (_flow == Flow.Row) PlaceRow(inner);
         else if (_flow == Flow.Column) PlaceColumn(inner);
         else if (_flow == Flow.Grid) PlaceGrid(inner);
-        else PlaceLines(inner.Width, inner);
+        else BreakIntoLines(inner.Width, placeWithin: inner);
     }
 
     /// <summary>
@@ -150,12 +150,13 @@ public sealed class Arrangement : AreaPart
             Flow.Row => HeightOfRow(innerWidth),
             Flow.Column => HeightOfColumn(innerWidth),
             Flow.Grid => HeightOfGrid(innerWidth),
-            _ => PlaceLines(innerWidth),
+            _ => BreakIntoLines(innerWidth, placeWithin: null),
         };
         var height = PaddingSize.Y + Math.Max(0, innerHeight);
         if (!_keepsHeight) return height;
-        height = Math.Max(_highest, height);
-        if (World.Clock.Frame > _firstFrame) _highest = height;
+        height = Math.Max(_reservedHeight, height);
+        var isContentComplete = World.Clock.Frame > _enabledInFrame;
+        if (isContentComplete) _reservedHeight = height;
         return height;
     }
 
@@ -276,8 +277,10 @@ public sealed class Arrangement : AreaPart
         }
     }
 
-    /// <summary>Places the children in lines and returns the height of all lines together. Without a box, it only returns the height.</summary>
-    private float PlaceLines(float width, Rect? box = null)
+    /// <summary>
+    /// Breaks the row of children into lines, and returns the height of all lines together. Only moves the children if "placeWithin" isn't null.
+    /// </summary>
+    private float BreakIntoLines(float width, Rect? placeWithin)
     {
         var x = 0f;
         var y = 0f;
@@ -293,7 +296,7 @@ public sealed class Arrangement : AreaPart
                 y = y + highest + _gap;
                 highest = 0;
             }
-            if (box is { } inner) area.PlaceIn(new Rect(inner.X + x, inner.Top - y - high, wide, high));
+            if (placeWithin is { } inner) area.PlaceIn(new Rect(inner.X + x, inner.Top - y - high, wide, high));
             x = x + wide + _gap;
             highest = Math.Max(highest, high);
         }

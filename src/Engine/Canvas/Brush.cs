@@ -9,7 +9,7 @@ namespace Pax.Engine;
 internal sealed class Brush(Pictures pictures)
 {
     private DrawList _target = new();
-    private Inherited _at;
+    private Inherited _inherited;
     private float _canvasScale = 1;
     private bool _isNewPicture;
 
@@ -41,10 +41,10 @@ internal sealed class Brush(Pictures pictures)
     }
 
     /// <summary>Sets the position, opacity and clipping of what is drawn next.</summary>
-    public void Set(in Inherited at)
+    public void UseInherited(in Inherited inherited)
     {
-        _at = at;
-        var place = at.ToPixels;
+        _inherited = inherited;
+        var place = inherited.ToPixels;
         var scale = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) / _canvasScale;
         // If the area is only slightly larger or smaller, as in animations, the bitmaps for its usual size are used.
         var isUsualSize = scale is 0 or > 0.7f and < 1.4f;
@@ -58,7 +58,7 @@ internal sealed class Brush(Pictures pictures)
     /// <summary>Draws a picture, stretched over the box.</summary>
     /// <param name="share">Share of the picture that is visible, from the left, from 0 to 1.</param>
     /// <param name="rounding">Radius of rounded corners as a share of the width.</param>
-    public void Picture(string name, Rect box, Color color, float share = 1, float rounding = 0)
+    public void DrawPicture(string name, Rect box, Color color, float share = 1, float rounding = 0)
     {
         var corners = CornersOnWholePixels(box);
         var pixels = _isCrisp ? corners.UpperRight - corners.LowerLeft : Vector2.Round(box.Size * Detail);
@@ -72,20 +72,21 @@ internal sealed class Brush(Pictures pictures)
     /// in the largest size.
     /// </summary>
     /// <param name="size">Length of the longer side in units.</param>
-    /// <param name="largest">The largest size in which this picture is drawn.</param>
-    public void Copy(string name, Vector2 center, float size, float largest, Color color)
+    /// <param name="largestSize">The largest size in which this picture is drawn.</param>
+    public void DrawPictureAt(string name, Vector2 center, float size, float largestSize, Color color)
     {
-        if (name == "")
+        var isPlainSquare = name == "";
+        if (isPlainSquare)
         {
             var square = new Rect(center - new Vector2(size / 2), new Vector2(size));
-            AddQuad(null, new Corners(square, _at.ToPixels), default, default, color);
+            AddQuad(null, new Corners(square, _inherited.ToPixels), default, default, color);
             return;
         }
         var shape = pictures.SizeOf(name);
         shape /= Math.Max(shape.X, shape.Y);
-        var pixels = Vector2.Round(shape * largest * Detail);
+        var pixels = Vector2.Round(shape * largestSize * Detail);
         var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y);
-        var corners = new Corners(new Rect(center - shape * size / 2, shape * size), _at.ToPixels);
+        var corners = new Corners(new Rect(center - shape * size / 2, shape * size), _inherited.ToPixels);
         AddQuad(spot.Bitmap, corners, new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
@@ -94,7 +95,7 @@ internal sealed class Brush(Pictures pictures)
     /// the borders shrink.
     /// </summary>
     /// <param name="margin">Width of the borders in units.</param>
-    public void Slices(string name, Rect box, float margin, Color color)
+    public void DrawInNineParts(string name, Rect box, float margin, Color color)
     {
         if (box.Width <= 0 || box.Height <= 0) return;
         var fit = Math.Min(1, Math.Min(box.Width, box.Height) / (2 * margin));
@@ -122,7 +123,7 @@ internal sealed class Brush(Pictures pictures)
     /// </summary>
     /// <param name="size">Width and height of a copy in units.</param>
     /// <param name="offset">How far the copies are moved, in units.</param>
-    public void Tiles(string name, Rect box, Rect shown, Vector2 size, Vector2 offset, Color color)
+    public void DrawTiles(string name, Rect box, Rect shown, Vector2 size, Vector2 offset, Color color)
     {
         var pixels = Vector2.Max(Vector2.One, Vector2.Round(size * Detail));
         var spot = pictures.Get(name, (int)pixels.X, (int)pixels.Y);
@@ -133,7 +134,7 @@ internal sealed class Brush(Pictures pictures)
                 var part = new Rect(x, y - size.Y, size.X, size.Y).Within(shown);
                 if (part.Width <= 0 || part.Height <= 0) continue;
                 var from = new Vector2(part.X - x, y - part.Top) * texels;
-                AddQuad(spot.Bitmap, new Corners(part, _at.ToPixels), new Vector2(spot.X, spot.Y) + from, part.Size * texels, color);
+                AddQuad(spot.Bitmap, new Corners(part, _inherited.ToPixels), new Vector2(spot.X, spot.Y) + from, part.Size * texels, color);
             }
     }
 
@@ -141,9 +142,9 @@ internal sealed class Brush(Pictures pictures)
     /// <param name="at">Start of the glyph's baseline.</param>
     /// <param name="outline">How much thicker than usual the glyph is drawn on all sides, as a background for the glyph itself.</param>
     /// <param name="size">Font size in units.</param>
-    public void Glyph(in Letter letter, Vector2 at, float size, float outline, Color color)
+    public void DrawGlyph(in Letter letter, Vector2 at, float size, float outline, Color color)
     {
-        var pixel = Vector2.Transform(at, _at.ToPixels);
+        var pixel = Vector2.Transform(at, _inherited.ToPixels);
         var phase = _isCrisp ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0; // The glyph is drawn at a whole pixel, and this much further.
         var key = new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Detail, phase, outline * Detail);
         var spot = pictures.Get(key);
@@ -151,7 +152,7 @@ internal sealed class Brush(Pictures pictures)
         var box = new Rect(spot.Offset.X, -spot.Offset.Y - spot.Height, spot.Width, spot.Height);
         var place = _isCrisp
             ? Matrix3x2.CreateTranslation(MathF.Floor(pixel.X), MathF.Round(pixel.Y))
-            : Matrix3x2.CreateScale(1 / Detail) * Matrix3x2.CreateTranslation(at) * _at.ToPixels;
+            : Matrix3x2.CreateScale(1 / Detail) * Matrix3x2.CreateTranslation(at) * _inherited.ToPixels;
         AddQuad(spot.Bitmap, new Corners(box, place), new Vector2(spot.X, spot.Y), new Vector2(spot.Width, spot.Height), color);
     }
 
@@ -162,7 +163,7 @@ internal sealed class Brush(Pictures pictures)
     /// <summary>Converts a box to pixels. Unless the area is turned or scaled, rounds to whole pixels, so that edges are sharp.</summary>
     private Corners CornersOnWholePixels(Rect box)
     {
-        var corners = new Corners(box, _at.ToPixels);
+        var corners = new Corners(box, _inherited.ToPixels);
         return _isCrisp ? corners.Rounded() : corners;
     }
 
@@ -183,8 +184,8 @@ internal sealed class Brush(Pictures pictures)
         var texel = texture is null ? Vector2.One : new Vector2(1f / texture.Width, 1f / texture.Height);
         var upper = from * texel;
         var lower = (from + size) * texel;
-        var rgba = color.Fade(_at.Alpha).Rgba;
-        var quad = _target.Add(6, texture, Finish, _at.Clip, Material, _isNewPicture);
+        var rgba = color.Fade(_inherited.Alpha).Rgba;
+        var quad = _target.Add(6, texture, Finish, _inherited.Clip, Material, _isNewPicture);
         _isNewPicture = false;
         quad[0] = quad[3] = new CanvasVertex(corners.LowerLeft, new Vector2(upper.X, lower.Y), rgba);
         quad[1] = new CanvasVertex(corners.LowerRight, lower, rgba);

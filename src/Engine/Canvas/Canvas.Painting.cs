@@ -62,7 +62,7 @@ public sealed partial class Canvas
     {
         _locatedVersion = NoVersion;
         _turnedVersion = NoVersion;
-        World.Painter.SomethingMoved();
+        World.Painter.RequestUpdate();
     }
 
     /// <summary>Adds what was last painted to the window's draw list, at the canvas's current place.</summary>
@@ -91,7 +91,7 @@ public sealed partial class Canvas
     private static void Paint(Brush brush, Area area, in Inherited inherited)
     {
         if (inherited.Alpha <= 0) return;
-        brush.Set(inherited);
+        brush.UseInherited(inherited);
         foreach (var component in area.Object.ComponentSpan)
         {
             if (component is not Graphic { IsLive: true } graphic) continue;
@@ -134,7 +134,8 @@ public sealed partial class Canvas
         var root = Root;
         if (root.IsInWorld) root.LocateInWorld();
         else root._detail = PixelsPerUnit;
-        if (root == this && IsInWorld && !_hasMovedOnScreen && !NeedsPainting) return;
+        var isUnchanged = root == this && IsInWorld && !_hasMovedOnScreen && !NeedsPainting;
+        if (isUnchanged) return;
         _toScreen = root._toScreen;
         _isInSight = root._isInSight;
         _distance = root._distance;
@@ -157,7 +158,7 @@ public sealed partial class Canvas
         if (View is { } eye && Object.Rotation != eye.Object.Rotation) Object.Rotation = eye.Object.Rotation;
         var size = MetresPerUnit;
         if (MathF.Abs(Object.LocalScale.X / size - 1) > 1e-4f) Object.LocalScale = new Vector3(size);
-        _ = Object.Rotation; // An object reports its next move only if its rotation or position was read since the last one.
+        Object.UpdatePose(); // An object reports its next move only if its pose was updated since the last one.
         _turnedVersion = World.Painter.SightVersion;
     }
 

@@ -91,29 +91,29 @@ public sealed class Picture : Graphic
         if (_shade is { } shade)
         {
             var below = box.Grown(shade.Reach);
-            brush.Slices(shade.Image, below with { Y = below.Y - shade.Drop }, shade.Slice, Color.White.Fade(Color.A));
+            brush.DrawInNineParts(shade.Image, below with { Y = below.Y - shade.Drop }, shade.Slice, Color.White.Fade(Color.A));
         }
         brush.Material = _material;
         var filled = box with { Width = box.Width * _fill };
         if (_bitmap is not null) brush.DrawBitmap(_bitmap, _keepsProportions ? Proportioned(box) : box, Color);
         else if (_image == Plain && _rounding == 0) brush.Fill(filled, Color);
         else if (_tileSize.X > 0 && _tileSize.Y > 0) PaintTiles(brush, filled);
-        else if (_slice > 0) brush.Slices(_image, filled, _slice, Color);
-        else brush.Picture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill, _rounding);
+        else if (_slice > 0) brush.DrawInNineParts(_image, filled, _slice, Color);
+        else brush.DrawPicture(_image, _keepsProportions ? Proportioned(box) : box, Color, _fill, _rounding);
     }
 
     /// <summary>Draws the repeated pattern. The rounded corners consist of strips that are 1 unit high and become shorter.</summary>
     private void PaintTiles(Brush brush, Rect box)
     {
         var middle = new Rect(box.X, box.Y + _tileRadius, box.Width, box.Height - 2 * _tileRadius);
-        brush.Tiles(_image, box, middle, _tileSize, _tileOffset, Color);
+        brush.DrawTiles(_image, box, middle, _tileSize, _tileOffset, Color);
         for (var depth = 0; depth < _tileRadius; depth++)
         {
             var rise = _tileRadius - depth - 0.5f;
             var inset = _tileRadius - MathF.Sqrt(_tileRadius * _tileRadius - rise * rise);
             var strip = new Rect(box.X + inset, box.Y + depth, box.Width - 2 * inset, 1);
-            brush.Tiles(_image, box, strip, _tileSize, _tileOffset, Color);
-            brush.Tiles(_image, box, strip with { Y = box.Top - depth - 1 }, _tileSize, _tileOffset, Color);
+            brush.DrawTiles(_image, box, strip, _tileSize, _tileOffset, Color);
+            brush.DrawTiles(_image, box, strip with { Y = box.Top - depth - 1 }, _tileSize, _tileOffset, Color);
         }
     }
 

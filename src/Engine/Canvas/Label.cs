@@ -53,7 +53,7 @@ public sealed class Label : Graphic
     {
         get
         {
-            _block.Read(_text, _weight, _size);
+            _block.SetText(_text, _weight, _size);
             return _block.Letters.Length;
         }
     }
@@ -81,14 +81,14 @@ public sealed class Label : Graphic
     /// <summary>Returns the smallest width and height in units that the text needs if it may be at most this wide.</summary>
     public Vector2 SizeWithin(float width)
     {
-        _block.Read(_text, _weight, _size);
+        _block.SetText(_text, _weight, _size);
         return _block.SizeWithin(width, _lineHeight);
     }
 
     /// <summary>Returns the width in units that the text needs if it doesn't wrap.</summary>
     internal float NaturalWidth()
     {
-        _block.Read(_text, _weight, _size);
+        _block.SetText(_text, _weight, _size);
         return _block.NaturalWidth();
     }
 
@@ -97,7 +97,7 @@ public sealed class Label : Graphic
     /// </summary>
     internal float HeightWithin(float width)
     {
-        _block.Read(_text, _weight, _size);
+        _block.SetText(_text, _weight, _size);
         return _block.HeightWithin(_wraps ? width : float.PositiveInfinity, _lineHeight);
     }
 
@@ -125,7 +125,7 @@ public sealed class Label : Graphic
 
     private void LayOutText(Rect box)
     {
-        _block.Read(_text, _weight, _size);
+        _block.SetText(_text, _weight, _size);
         _block.LayOut(box.Size, _lineHeight, _wraps, _align, _rise);
     }
 
@@ -146,7 +146,7 @@ public sealed class Label : Graphic
         float Width(string text)
         {
             var ruler = new TextBlock();
-            ruler.Read(text, _weight, _size);
+            ruler.SetText(text, _weight, _size);
             return ruler.NaturalWidth();
         }
     }
@@ -164,7 +164,7 @@ public sealed class Label : Graphic
             if (letter.IsSpace || letter.IsBreak) continue;
             var at = new Vector2(box.X + letter.X, box.Top - letter.Baseline + lift);
             if (letter.Picture is null)
-                brush.Glyph(letter, at, _block.Size * letter.Scale, outline, color ?? letter.Color ?? Color);
+                brush.DrawGlyph(letter, at, _block.Size * letter.Scale, outline, color ?? letter.Color ?? Color);
             else if (color is null) PaintPicture(brush, letter, at);
         }
     }
@@ -173,6 +173,6 @@ public sealed class Label : Graphic
     {
         var size = letter.Advance * _block.Size;
         var box = new Rect(at.X, at.Y + TextBlock.HalfCapitalHeight * _block.Size - size / 2, size, size);
-        brush.Picture(letter.Picture!, box, Color.White with { A = Color.A });
+        brush.DrawPicture(letter.Picture!, box, Color.White with { A = Color.A });
     }
 }

@@ -76,11 +76,11 @@ public sealed class Painter(World world)
     {
         TreeVersion++;
         _hasTreeChanged = true;
-        SomethingMoved();
+        RequestUpdate();
     }
 
     /// <summary>Makes the next <see cref="LayOut"/> and the next <see cref="Paint"/> look for canvases that have changed.</summary>
-    internal void SomethingMoved()
+    internal void RequestUpdate()
     {
         _needsLayout = true;
         _needsPainting = true;
@@ -96,7 +96,7 @@ public sealed class Painter(World world)
     }
 
     /// <summary>
-    /// If the main camera or the size of the window has changed, increases <see cref="SightVersion"/> and calls <see cref="SomethingMoved"/>.
+    /// If the main camera or the size of the window has changed, increases <see cref="SightVersion"/> and calls <see cref="RequestUpdate"/>.
     /// </summary>
     private void NoticeCameraChange()
     {
@@ -106,6 +106,6 @@ public sealed class Painter(World world)
         if (sight == _sight) return;
         _sight = sight;
         SightVersion++;
-        SomethingMoved();
+        RequestUpdate();
     }
 }

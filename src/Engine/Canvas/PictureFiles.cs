@@ -40,9 +40,10 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
     public SKPicture Read(string name)
     {
         if (_read.TryGetValue(name, out var known)) return known;
-        _read[name] = s_standIn; // In case that the definition in names.json refers to itself.
+        var pictureIfRecipeContainsItself = s_standIn;
+        _read[name] = pictureIfRecipeContainsItself;
         var isMadeOfOthers = _known.Value.Recipes.TryGetValue(name, out var recipe) && !_added.ContainsKey(name);
-        var picture = isMadeOfOthers ? Combine(recipe!.Split(" + ")) : ReadFile(name, []);
+        var picture = isMadeOfOthers ? Combine(recipe!.Split(" + ")) : ReadFile(name, colorChanges: []);
         _read[name] = picture;
         return picture;
     }
@@ -64,8 +65,8 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         return words.Length == 1 ? Read(part) : ReadFile(words[0], words[1..]);
     }
 
-    /// <param name="colors">Colours to replace, each as "#6A4230>#3B2F3F".</param>
-    private SKPicture ReadFile(string name, string[] colors)
+    /// <param name="colorChanges">Colours to replace, each as "#6A4230>#3B2F3F".</param>
+    private SKPicture ReadFile(string name, string[] colorChanges)
     {
         var file = name;
         if (!_added.TryGetValue(name, out var text) && !_known.Value.Files.TryGetValue(name, out file))
@@ -76,7 +77,12 @@ internal sealed class PictureFiles(ContentFolder content, Log log)
         try
         {
             text ??= content.ReadText(file)!;
-            foreach (var change in colors) text = text.Replace(change[..7], change[8..]);
+            foreach (var change in colorChanges)
+            {
+                var oldColor = change[..7];
+                var newColor = change[8..];
+                text = text.Replace(oldColor, newColor);
+            }
             if (new SKSvg().FromSvg(text) is { CullRect.IsEmpty: false } picture) return picture;
             log.Error($"{file} must be an SVG with a size above 0");
         }

@@ -56,7 +56,7 @@ public sealed class Pointer(World world)
     /// The last press that was neither ignored nor refused by the <see cref="Filter"/>. "Time" is updated when the button is released. "IsOfMenu"
     /// means that the press hit a canvas over the window.
     /// </summary>
-    private (SceneObject? Target, Vector2 Place, double Time, bool IsOfMenu) _lastAnswer = (null, default, double.NegativeInfinity, false);
+    private (SceneObject? Target, Vector2 Place, double Time, bool IsOfMenu) _lastAcceptedPress = (null, default, double.NegativeInfinity, false);
 
     /// <summary>Rectangle of the pressed object in the window at the moment of the press: buttons shrink while they are pressed.</summary>
     private Rect _pressedPlace;
@@ -65,8 +65,10 @@ public sealed class Pointer(World world)
     /// <summary>Whether the press can still become a click: it wasn't ignored, and hasn't become a drag of the camera or of another object.</summary>
     private bool _mayClick;
 
-    /// <summary>Whether the press met an object that may be clicked, or the world. If so, <see cref="_lastAnswer"/> describes this press.</summary>
-    private bool _isAnswered;
+    /// <summary>
+    /// Whether the press met an object that may be clicked, or the world. If so, <see cref="_lastAcceptedPress"/> describes this press.
+    /// </summary>
+    private bool _isAccepted;
 
     public IClickFilter? Filter { get; set; }
 
@@ -97,7 +99,7 @@ public sealed class Pointer(World world)
     public bool IsTapCovered => _beganCovered || IsCovered(world.Input.Position);
 
     /// <summary>Function that returns the object in the world that a tap at a pixel selects, or null. Set by the game.</summary>
-    public Func<Vector2, SceneObject?>? FindBelow { get; set; }
+    public Func<Vector2, SceneObject?>? FindInWorld { get; set; }
 
     /// <summary>The object that a click would reach, in the interface or in the world. Only <see cref="UpdateTarget"/> changes it.</summary>
     public SceneObject? Target { get; private set; }
@@ -110,7 +112,7 @@ public sealed class Pointer(World world)
     {
         var position = world.Input.Position;
         var target = ElementsAt(position) is [var top, ..] ? HandlerOf<IPointerClick>(top) : null;
-        if (target is null && !IsOverInterface) target = FindBelow?.Invoke(position);
+        if (target is null && !IsOverInterface) target = FindInWorld?.Invoke(position);
         Target = target;
         return target;
     }
@@ -156,7 +158,7 @@ public sealed class Pointer(World world)
         }
         if (input.WentDown) Press();
         if (_isHeld && !input.IsDown) Release();
-        if (input.Wheel != 0) SendWheel(input.Wheel);
+        if (input.Wheel != 0) SendWheelOrPinch(input.Wheel);
     }
 
     private void UpdateOver()
@@ -173,12 +175,14 @@ public sealed class Pointer(World world)
     private bool IsStillOnPressed()
     {
         if (_event.Pressed is not { IsActive: true } pressed) return false;
-        var isResting = !IsElsewhere(_event.PressPosition);
-        if (isResting) return !IsBelowMenu(pressed, ElementsAt(_event.PressPosition));
+        var hasHardlyMoved = !IsElsewhere(_event.PressPosition);
+        if (hasHardlyMoved) return !IsBelowMenu(pressed, ElementsAt(_event.PressPosition));
 
-        if (!_pressedPlace.Contains(_event.Position)) return false;
+        var isWhereObjectWasPressed = _pressedPlace.Contains(_event.Position);
+        if (!isWhereObjectWasPressed) return false;
         var elements = ElementsAt(_event.Position);
-        return !IsBelowMenu(pressed, elements) && !IsAnyWithin(elements, pressed);
+        var doesHitTestFindIt = IsAnyWithin(elements, pressed);
+        return !doesHitTestFindIt && !IsBelowMenu(pressed, elements);
     }
 
     /// <summary>Whether the topmost of these elements belongs to a canvas over the window that is drawn above the pressed object's.</summary>
@@ -224,12 +228,13 @@ public sealed class Pointer(World world)
         var pressed = down ?? HandlerOf<IPointerClick>(_event.Over);
         var isDeliberate = IsDeliberate(pressed);
         _mayClick = isDeliberate && pressed?.Get<ICalm>() is not { IsResting: true };
-        CountClicks(_mayClick ? pressed : null);
+        _event.Pressed = _mayClick ? pressed : null;
+        _event.ClickCount = CountClicksOnSameObject(_event.Pressed);
         _pressedPlace = pressed?.Area?.OnScreen ?? default;
         if (_mayClick) world.Log.Tell(Pressed, told => told(_event.Position), "Pointer");
-        _isAnswered = isDeliberate && (_event.Over is null || MayBeClicked(pressed, out _));
-        if (_isAnswered) _lastAnswer = (pressed, _event.Position, world.Clock.Time, _beganCovered);
-        if (_isAnswered && _mayClick) Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
+        _isAccepted = isDeliberate && (_event.Over is null || MayBeClicked(pressed, out _));
+        if (_isAccepted) _lastAcceptedPress = (pressed, _event.Position, world.Clock.Time, _beganCovered);
+        if (_isAccepted && _mayClick) Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
     }
 
     private void ChooseDragged()
@@ -242,27 +247,27 @@ public sealed class Pointer(World world)
     /// <summary>Whether the press counts, rather than comes too soon after a press on another object at the same place.</summary>
     private bool IsDeliberate(SceneObject? pressed)
     {
-        if (pressed == _lastAnswer.Target || IsElsewhere(_lastAnswer.Place)) return true;
-        return world.Clock.Time - _lastAnswer.Time >= CalmSecondsOf(pressed);
+        if (pressed == _lastAcceptedPress.Target || IsElsewhere(_lastAcceptedPress.Place)) return true;
+        return world.Clock.Time - _lastAcceptedPress.Time >= SecondsToIgnorePress(pressed);
     }
 
-    private double CalmSecondsOf(SceneObject? pressed)
+    private double SecondsToIgnorePress(SceneObject? pressed)
     {
-        if (Filter is { LeadsToOne: true }) return CalmSeconds;
+        if (Filter is { AllowsOnlyOneObject: true }) return CalmSeconds;
         var least = CalmSeconds;
-        if (!_beganCovered) least = _lastAnswer.IsOfMenu ? LongCalmSeconds : WorldCalmSeconds;
+        if (!_beganCovered) least = _lastAcceptedPress.IsOfMenu ? LongCalmSeconds : WorldCalmSeconds;
         return Math.Max(least, pressed?.Get<ICalm>()?.CalmSeconds ?? 0);
     }
 
     private bool IsElsewhere(Vector2 place) => Vector2.Distance(_event.Position, place) > PlaceInches * world.Screen.Dpi;
 
-    private void CountClicks(SceneObject? pressed)
+    private int CountClicksOnSameObject(SceneObject? pressed)
     {
         var now = world.Clock.Time;
-        var isNext = pressed is not null && pressed == _lastPressed && now - _lastPressTime < DoubleClickSeconds;
-        _event.ClickCount = isNext ? _event.ClickCount + 1 : 1;
-        _event.Pressed = _lastPressed = pressed;
+        var isFurtherClick = pressed is not null && pressed == _lastPressed && now - _lastPressTime < DoubleClickSeconds;
+        _lastPressed = pressed;
         _lastPressTime = now;
+        return isFurtherClick ? _event.ClickCount + 1 : 1;
     }
 
     private void Drag()
@@ -302,12 +307,12 @@ public sealed class Pointer(World world)
         _beganCovered = false;
 
         var pressed = _event.Pressed.Exists() ? _event.Pressed : null;
-        var isAllowed = MayBeClicked(pressed, out var isHandled);
+        var isAllowed = MayBeClicked(pressed, out var isAwaitedClick);
         if (isAllowed) Send<IPointerUp>(pressed, static (to, e) => to.OnPointerUp(e));
         else ChangeEntered(null); // The object doesn't hear of the release, so it is told that the pointer has left.
 
         var isClick = _mayClick && pressed == HandlerOf<IPointerClick>(_event.Over);
-        if (isClick && isAllowed) Click(pressed, isHandled);
+        if (isClick && isAllowed) Click(pressed, isAwaitedClick);
         else if (isClick) Tell(() => Filter?.OnTapUnhandled(pressed));
         else if (_event.IsDragging && isAllowed) Send<IDrop>(HandlerOf<IDrop>(_event.Over), static (to, e) => to.OnDrop(e));
 
@@ -332,24 +337,25 @@ public sealed class Pointer(World world)
             return;
         }
         // What the click uncovers appears only now, so the time for CalmSeconds begins now.
-        if (_isAnswered) _lastAnswer.Time = world.Clock.Time;
+        if (_isAccepted) _lastAcceptedPress.Time = world.Clock.Time;
         world.Log.Tell(Tapped, tapped => tapped(_event.Position), "Pointer");
     }
 
-    private void Click(SceneObject? pressed, bool isHandled)
+    private void Click(SceneObject? pressed, bool isAwaitedClick)
     {
         Send<IPointerClick>(pressed, static (to, e) => to.OnPointerClick(e));
-        if (isHandled) Tell(() => Filter?.OnTapHandled());
+        if (isAwaitedClick) Tell(() => Filter?.OnTapHandled());
     }
 
-    private void SendWheel(float notches)
+    private void SendWheelOrPinch(float notches)
     {
         _event.Wheel = notches;
         if (IsCovered(_event.Position)) Send<IWheel>(HandlerOf<IWheel>(_event.Over), static (to, e) => to.OnWheel(e));
         else
         {
-            world.Log.Tell(Pinched, pinched => pinched(notches * PinchOfNotch, false), "Pointer");
-            world.Log.Tell(Pinched, static pinched => pinched(0, true), "Pointer");
+            const bool hasEnded = true;
+            world.Log.Tell(Pinched, pinched => pinched(notches * PinchOfNotch, !hasEnded), "Pointer");
+            world.Log.Tell(Pinched, static pinched => pinched(0, hasEnded), "Pointer");
         }
     }
 
@@ -362,12 +368,12 @@ public sealed class Pointer(World world)
     /// <summary>
     /// Whether the <see cref="Filter"/> lets the player click this object. Without a filter, every object may be clicked. False for null.
     /// </summary>
-    /// <param name="isHandled">Whether a click on the object counts as the one that the game waits for.</param>
-    private bool MayBeClicked(SceneObject? target, out bool isHandled)
+    /// <param name="isAwaitedClick">Whether a click on the object counts as the one that the game waits for.</param>
+    private bool MayBeClicked(SceneObject? target, out bool isAwaitedClick)
     {
-        isHandled = target is not null;
+        isAwaitedClick = target is not null;
         if (target is null) return false;
-        try { return Filter?.IsClickable(target, world.Input.WentDown, world.Input.WentUp, out isHandled) != false; }
+        try { return Filter?.IsClickable(target, world.Input.WentDown, world.Input.WentUp, out isAwaitedClick) != false; }
         catch (Exception exception)
         {
             world.Log.Error(exception, "Click filter");

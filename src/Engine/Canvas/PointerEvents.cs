@@ -70,7 +70,7 @@ public interface IClickFilter
     /// Whether only one object may be clicked now. Then no object ignores presses for longer than <see cref="Pointer.CalmSeconds"/>, since a double
     /// click can't hit a wrong one.
     /// </summary>
-    bool LeadsToOne => false;
+    bool AllowsOnlyOneObject => false;
 
     /// <summary>Whether the player may press, click or drag this object.</summary>
     /// <param name="pressed">Whether the mouse button went down in this frame.</param>

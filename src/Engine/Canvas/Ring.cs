@@ -28,7 +28,7 @@ public sealed class Ring : Graphic
         for (var i = Dots - _dotsLeft; i < Dots; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Dots);
-            brush.Copy(Image, box.Center + radius * new Vector2(sin, cos), Thickness, Thickness, Color);
+            brush.DrawPictureAt(Image, box.Center + radius * new Vector2(sin, cos), Thickness, Thickness, Color);
         }
     }
 }

@@ -95,7 +95,7 @@ public sealed class ScrollView : Component, IPossibleDrag, IBeginDrag, IDrag, IE
     public void MoveBy(Vector2 by)
     {
         if (_content is null || Viewport is null || by == Vector2.Zero) return;
-        _ = _content.Rect; // Reading it updates the layout.
+        _content.UpdateLayout();
         var before = Corner;
         _content.Shift(new Vector2(IsHorizontal ? by.X : 0, IsVertical ? by.Y : 0));
         KeepWithinLimits();

@@ -51,7 +51,7 @@ internal sealed class TextBlock
 
     /// <summary>For each line, the index of its first letter, the index after its last one, and its width as a multiple of the font size.</summary>
     private readonly List<(int First, int End, float Width)> _lines = [];
-    private (string Text, int Weight, float Size) _read = ("", 0, 1);
+    private (string Text, int Weight, float Size) _source = ("", 0, 1);
     private (Vector2 Room, float LineHeight, bool Wraps, TextAlign Align, TextRise Rise) _laidOutFor;
     private bool _isCut;
 
@@ -61,10 +61,10 @@ internal sealed class TextBlock
     public float Size { get; private set; }
 
     /// <summary>Sets the text, its weight and its font size. Does nothing if all three are the same as before.</summary>
-    public void Read(string text, int weight, float size)
+    public void SetText(string text, int weight, float size)
     {
-        if (_read == (text, weight, size)) return;
-        _read = (text, weight, size);
+        if (_source == (text, weight, size)) return;
+        _source = (text, weight, size);
         ReadLetters();
     }
 
@@ -73,7 +73,7 @@ internal sealed class TextBlock
     {
         if (_isCut) ReadLetters();
         BreakLines(float.PositiveInfinity);
-        return Widest() * _read.Size;
+        return Widest() * _source.Size;
     }
 
     /// <summary>Returns the height in units that the text needs at this width.</summary>
@@ -81,8 +81,8 @@ internal sealed class TextBlock
     public float HeightWithin(float width, float lineHeight)
     {
         if (_isCut) ReadLetters();
-        BreakLines(width / _read.Size);
-        return _lines.Count * lineHeight * _read.Size;
+        BreakLines(width / _source.Size);
+        return _lines.Count * lineHeight * _source.Size;
     }
 
     /// <summary>
@@ -93,7 +93,7 @@ internal sealed class TextBlock
     {
         var height = HeightWithin(width, lineHeight);
         if (_lines.Count > 1) BalanceLines(Widest());
-        return new Vector2(Widest() * _read.Size, height);
+        return new Vector2(Widest() * _source.Size, height);
     }
 
     /// <summary>Places every letter within a box. If the text is too long, reduces its font size, and then cuts off its end.</summary>
@@ -104,9 +104,9 @@ internal sealed class TextBlock
         if (_laidOutFor == wanted) return;
         if (_isCut) ReadLetters();
         _laidOutFor = wanted;
-        Size = _read.Size;
+        Size = _source.Size;
         var fits = TryFit(room, lineHeight, wraps);
-        while (!fits && Size > _read.Size * SmallestShare)
+        while (!fits && Size > _source.Size * SmallestShare)
         {
             Size *= 0.96f;
             fits = TryFit(room, lineHeight, wraps);
@@ -121,7 +121,7 @@ internal sealed class TextBlock
         _laidOutFor = default;
         _isCut = false;
         _letters.Clear();
-        new TagReader(_letters, _read.Weight, _read.Size).Read(_read.Text);
+        new TagReader(_letters, _source.Weight, _source.Size).Read(_source.Text);
     }
 
     /// <summary>

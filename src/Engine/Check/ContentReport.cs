@@ -29,13 +29,13 @@ public sealed class ContentReport(World world)
         [.. _placesOfFaults.Select(fault => Describe(fault.Key, fault.Value)).Order(StringComparer.Ordinal)];
 
     /// <summary>The line for a fault: its places and what is wrong. Content files come first, since a designer can correct them.</summary>
-    private string Describe(string what, IEnumerable<string> allPlaces)
+    private string Describe(string fault, IEnumerable<string> allPlaces)
     {
         const int mostNamed = 4;
         string[] places = [.. allPlaces.OrderBy(place => !Content.Has(place.Split(':')[0]))];
         var others = places[1..Math.Min(mostNamed, places.Length)].ToList();
         if (places.Length > mostNamed) others.Add($"{places.Length - mostNamed} more places");
-        return $"{places[0]}: {what}" + (others.Count == 0 ? "" : $" (and {string.Join(", ", others)})");
+        return $"{places[0]}: {fault}" + (others.Count == 0 ? "" : $" (and {string.Join(", ", others)})");
     }
 
     public ContentFolder Content => world.Content;
@@ -74,10 +74,10 @@ public sealed class ContentReport(World world)
     public bool LacksPicture(string name) => World.Pictures.Names.Any() && !World.Pictures.Has(name);
 
     /// <summary>Runs an action. If it throws an exception, or logs warnings or errors, reports them as faults of this place.</summary>
-    /// <param name="other">The world whose log counts, if it isn't <see cref="World"/>.</param>
-    public void Try(string place, Action action, World? other = null)
+    /// <param name="loggingWorld">The world whose log counts, if it isn't <see cref="World"/>.</param>
+    public void Try(string place, Action action, World? loggingWorld = null)
     {
-        var log = (other ?? world).Log;
+        var log = (loggingWorld ?? world).Log;
         void ReportLine(LogLevel level, string text)
         {
             if (level != LogLevel.Info) Fault(place, WithoutPlace(FirstLineAndCause(text)));
@@ -110,11 +110,11 @@ public sealed class ContentReport(World world)
         var checks = AppDomain.CurrentDomain.GetAssemblies()
             .Where(assembly => assembly.GetName().Name!.StartsWith("Pax"))
             .SelectMany(assembly => assembly.GetTypes())
-            .Where(type => type is { IsAbstract: false, IsInterface: false } && type.IsAssignableTo(typeof(IContentCheck)))
-            .ToLookup(type => type.IsAssignableTo(typeof(IReadingCheck)));
-        foreach (var check in checks[true]) Run(check);
+            .Where(type => type is { IsAbstract: false, IsInterface: false } && type.IsAssignableTo(typeof(IContentCheck))).ToList();
+        var readingChecks = checks.FindAll(type => type.IsAssignableTo(typeof(IReadingCheck)));
+        foreach (var check in readingChecks) Run(check);
         if (_placesOfFaults.Count > 0) return;
-        foreach (var check in checks[false]) Run(check);
+        foreach (var check in checks.Except(readingChecks)) Run(check);
     }
 
     private void Run(Type check)

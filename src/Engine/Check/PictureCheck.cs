@@ -17,10 +17,10 @@ internal sealed class PictureCheck : IContentCheck
     public void Run(ContentReport report)
     {
         foreach (var file in report.Content.FilesIn(Folder, "*.svg"))
-            Draw(file, Path.ChangeExtension(file, null)[Folder.Length..]);
+            ReportIfUnreadable(file, Path.ChangeExtension(file, null)[Folder.Length..]);
         if (report.Read(Names) is not JObject entries) return;
-        foreach (var entry in entries.Properties()) Draw($"{Names}:{ContentReport.LineOf(entry)}", entry.Name);
+        foreach (var entry in entries.Properties()) ReportIfUnreadable($"{Names}:{ContentReport.LineOf(entry)}", entry.Name);
 
-        void Draw(string place, string name) => report.Try(place, () => report.World.Pictures.SizeOf(name));
+        void ReportIfUnreadable(string place, string name) => report.Try(place, () => report.World.Pictures.SizeOf(name));
     }
 }

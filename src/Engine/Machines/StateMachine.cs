@@ -21,7 +21,7 @@ public class StateMachine : Component
     /// <summary>Increases when a state is entered or the machine is switched off. Tells whether an action has just caused one of the two.</summary>
     private int _visit;
     private bool _isChanging;
-    private bool _isListening;
+    private bool _acceptsEvents;
 
     public Graph Graph { get; set; } = new();
 
@@ -48,7 +48,7 @@ public class StateMachine : Component
         Parent = Object.Parent?.GetAbove<StateMachine>();
         Disable();
         Graph.ResetVariables();
-        _isListening = true;
+        _acceptsEvents = true;
     }
 
     /// <summary>Switches the machine on. The next tick enters the start state, and then handles the events that came before.</summary>
@@ -56,7 +56,7 @@ public class StateMachine : Component
     {
         if (IsEnabled) return;
         IsEnabled = true;
-        _isListening = true;
+        _acceptsEvents = true;
     }
 
     /// <summary>Switches the machine on, as <see cref="Enable"/>, but begins in this state. Has no effect if the machine is already on.</summary>
@@ -76,8 +76,8 @@ public class StateMachine : Component
         if (IsEnabled) SwitchOff();
         _waitingEvents.Clear();
 
-        // The last actions may have enabled the machine again.
-        _isListening = IsEnabled;
+        var haveLastActionsEnabledIt = IsEnabled;
+        _acceptsEvents = haveLastActionsEnabledIt;
         IsClosing = false;
     }
 
@@ -104,7 +104,7 @@ public class StateMachine : Component
     /// <summary>Handles an event in this machine, even if a machine below it is enabled. After <see cref="Disable"/>, ignores the event.</summary>
     internal void Receive(string eventName)
     {
-        if (!_isListening) return;
+        if (!_acceptsEvents) return;
         _waitingEvents.Enqueue(eventName);
         ChangeStates();
     }

@@ -17,7 +17,7 @@ internal sealed class Clutter
     /// For each corner, the length in metres of the shortest known way from this corner to the end, and the next corner on that way or None. "IsDone"
     /// means that the way is final.
     /// </summary>
-    private readonly (float Length, int Next, bool IsDone)[] _ways;
+    private readonly (float Length, int Next, bool IsDone)[] _waysToEnd;
 
     /// <param name="room">The area that people can walk on.</param>
     /// <param name="boxes">The furniture, each with the distance that people keep from it.</param>
@@ -29,7 +29,7 @@ internal sealed class Clutter
             foreach (var corner in (Vector2[])[min, max, new(min.X, max.Y), new(max.X, min.Y)])
                 if (room.Contains(corner) && !boxes.Exists(box => box.Contains(corner))) _corners.Add(corner);
         _reachable = new bool[_corners.Count][];
-        _ways = new (float, int, bool)[_corners.Count];
+        _waysToEnd = new (float, int, bool)[_corners.Count];
     }
 
     /// <summary>Whether a straight line crosses no furniture. Furniture around one of its ends, such as a chair, doesn't count.</summary>
@@ -44,22 +44,22 @@ internal sealed class Clutter
     /// Adds the corners of the shortest way around the furniture. Call this only if <see cref="IsClear"/> is false for the straight line. Adds none
     /// if there is no way: then people walk through the furniture.
     /// </summary>
-    public void GoRound(Vector2 from, Vector2 to, List<Vector2> bends)
+    public void AddDetour(Vector2 from, Vector2 to, List<Vector2> bends)
     {
-        for (var i = 0; i < _ways.Length; i++)
+        for (var i = 0; i < _waysToEnd.Length; i++)
         {
             var length = IsClear(_corners[i], to) ? Vector2.Distance(_corners[i], to) : float.PositiveInfinity;
-            _ways[i] = (length, None, false);
+            _waysToEnd[i] = (length, None, false);
         }
 
         // Dijkstra's algorithm, from the end to the start.
         var firstCorner = None;
         var shortest = float.PositiveInfinity;
-        for (var corner = FindNearest(); corner != None; corner = FindNearest())
+        for (var corner = FindNearestToEnd(); corner != None; corner = FindNearestToEnd())
         {
-            if (_ways[corner].Length >= shortest) break;
-            _ways[corner].IsDone = true;
-            var wholeLength = _ways[corner].Length + Vector2.Distance(from, _corners[corner]);
+            if (_waysToEnd[corner].Length >= shortest) break;
+            _waysToEnd[corner].IsDone = true;
+            var wholeLength = _waysToEnd[corner].Length + Vector2.Distance(from, _corners[corner]);
             if (wholeLength < shortest && IsClear(from, _corners[corner]))
             {
                 firstCorner = corner;
@@ -67,7 +67,7 @@ internal sealed class Clutter
             }
             ShortenWaysThrough(corner);
         }
-        for (var corner = firstCorner; corner != None; corner = _ways[corner].Next) bends.Add(_corners[corner]);
+        for (var corner = firstCorner; corner != None; corner = _waysToEnd[corner].Next) bends.Add(_corners[corner]);
     }
 
     /// <summary>
@@ -76,11 +76,11 @@ internal sealed class Clutter
     private void ShortenWaysThrough(int corner)
     {
         var reachable = _reachable[corner] ??= FindReachable(_corners[corner]);
-        for (var i = 0; i < _ways.Length; i++)
+        for (var i = 0; i < _waysToEnd.Length; i++)
         {
             if (!reachable[i]) continue;
-            var length = _ways[corner].Length + Vector2.Distance(_corners[corner], _corners[i]);
-            if (length < _ways[i].Length) _ways[i] = (length, corner, false);
+            var length = _waysToEnd[corner].Length + Vector2.Distance(_corners[corner], _corners[i]);
+            if (length < _waysToEnd[i].Length) _waysToEnd[i] = (length, corner, false);
         }
     }
 
@@ -90,15 +90,15 @@ internal sealed class Clutter
     /// Returns the index of the corner with the shortest known way to the end, among the corners whose way isn't final. Returns <see cref="None"/>
     /// (−1) if none of them has a way.
     /// </summary>
-    private int FindNearest()
+    private int FindNearestToEnd()
     {
         var nearest = None;
         var shortest = float.PositiveInfinity;
-        for (var i = 0; i < _ways.Length; i++)
-            if (!_ways[i].IsDone && _ways[i].Length < shortest)
+        for (var i = 0; i < _waysToEnd.Length; i++)
+            if (!_waysToEnd[i].IsDone && _waysToEnd[i].Length < shortest)
             {
                 nearest = i;
-                shortest = _ways[i].Length;
+                shortest = _waysToEnd[i].Length;
             }
         return nearest;
     }

@@ -196,7 +196,7 @@ public sealed partial class Paths
             var to = Vector2.Lerp(_bends[i - 1], _bends[i], inside.Leave);
             if (clutter.IsClear(from, to)) continue;
             _detour.Clear();
-            clutter.GoRound(from, to, _detour);
+            clutter.AddDetour(from, to, _detour);
             if (inside.Leave < 1) _detour.Add(to);
             if (inside.Enter > 0) _detour.Insert(0, from);
             _bends.InsertRange(i, _detour);

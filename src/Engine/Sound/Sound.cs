@@ -50,7 +50,7 @@ public sealed class Sound(World world)
     /// Limits how often a sound is played, for sounds with many causes. Returns true at most once in this many seconds for each name. The caller
     /// should only play the sound if this returns true.
     /// </summary>
-    public bool TryTakeTurn(string name, double secondsBetween)
+    public bool TryTakeTurnToPlay(string name, double secondsBetween)
     {
         if (world.Clock.Time < _nextTurnTimes.GetValueOrDefault(name)) return false;
         _nextTurnTimes[name] = world.Clock.Time + secondsBetween;

@@ -23,7 +23,7 @@ public sealed class Collider : Component, IFrame
     private Vector3 _checkedPosition;
 
     /// <summary>Distance that this collider can move from the checked position before it can enter or leave any volume.</summary>
-    private float _freeDistance;
+    private float _metresToNextCheck;
     private int _checkedVersion;
 
     /// <summary>Centre of the box relative to the object.</summary>
@@ -31,17 +31,17 @@ public sealed class Collider : Component, IFrame
     public Vector3 Size { get; set; } = Vector3.One;
 
     /// <summary>
-    /// Whether this box notices when colliders with <see cref="IsNoticed"/> enter or leave it, and calls <see cref="ITouched"/>. Set this before
-    /// the collider is switched on.
+    /// Whether this box notices when colliders with <see cref="IsNoticedByVolumes"/> enter or leave it, and calls <see cref="ITouched"/>. Set this
+    /// before the collider is switched on.
     /// </summary>
     public bool IsVolume { get; set; }
 
     /// <summary>Whether volumes notice this object, such as a person or a pet. It is inside a volume if its centre is.</summary>
-    public bool IsNoticed { get; set; }
+    public bool IsNoticedByVolumes { get; set; }
 
     /// <summary>
-    /// For a volume, the colliders with <see cref="IsNoticed"/>, such as people and pets, whose centre is inside. For such a person or pet, the
-    /// volumes that it is in.
+    /// For a volume, the colliders with <see cref="IsNoticedByVolumes"/>, such as people and pets, whose centre is inside. For such a person or pet,
+    /// the volumes that it is in.
     /// </summary>
     public IReadOnlyList<Collider> Touched => _touched;
 
@@ -81,10 +81,11 @@ public sealed class Collider : Component, IFrame
             _pose = (Object.Position, Object.Rotation);
             World.Space.VolumesChanged();
         }
-        if (!IsNoticed) return;
+        if (!IsNoticedByVolumes) return;
         var middle = Object.ToWorld(Center);
-        if (Vector3.Distance(middle, _checkedPosition) >= _freeDistance || _checkedVersion != World.Space.VolumesVersion)
-            CheckVolumes(middle);
+        var hasMovedFar = Vector3.Distance(middle, _checkedPosition) >= _metresToNextCheck;
+        var hasAnyVolumeChanged = _checkedVersion != World.Space.VolumesVersion;
+        if (hasMovedFar || hasAnyVolumeChanged) EnterAndLeaveVolumes(middle);
     }
 
     protected override void OnEnabled() => World.Space.Add(this);
@@ -107,15 +108,15 @@ public sealed class Collider : Component, IFrame
     /// Reports the volumes that this collider has entered or left. Also stores the distance to the nearest surface of a volume: the next check is due
     /// when the collider has moved that far, or when a volume has changed.
     /// </summary>
-    private void CheckVolumes(Vector3 middle)
+    private void EnterAndLeaveVolumes(Vector3 middle)
     {
-        _freeDistance = float.PositiveInfinity;
+        _metresToNextCheck = float.PositiveInfinity;
         _checkedVersion = World.Space.VolumesVersion;
         _checkedPosition = middle;
         foreach (var volume in World.Space.Volumes)
         {
             var distance = volume.DistanceTo(middle);
-            _freeDistance = Math.Min(_freeDistance, Math.Abs(distance));
+            _metresToNextCheck = Math.Min(_metresToNextCheck, Math.Abs(distance));
             var isInside = distance <= 0 && volume.IsLive;
             if (isInside == _touched.Contains(volume)) continue;
             if (isInside) BeginTouch(this, volume); else EndTouch(this, volume);

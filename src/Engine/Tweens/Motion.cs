@@ -136,7 +136,7 @@ public abstract class Motion
     {
         IsActive = false;
         IsComplete = completed;
-        World.Tweens.Forget(this);
+        World.Tweens.StopAdvancing(this);
         KillParts();
         if (completed) Tell(_onComplete);
 

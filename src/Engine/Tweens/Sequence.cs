@@ -68,7 +68,7 @@ public sealed class Sequence : Motion
             return this;
         }
         part.Start = start;
-        if (part.Motion is not null) World.Tweens.Forget(part.Motion);
+        if (part.Motion is not null) World.Tweens.StopAdvancing(part.Motion);
         _parts.Add(part);
         return this;
     }
@@ -117,6 +117,6 @@ public sealed class Sequence : Motion
     internal override void KillPartsOf(object? target, string? id, bool complete)
     {
         for (var i = 0; i < _parts.Count; i++)
-            if (_parts[i].Motion is { IsActive: true } motion) Tweens.EndIf(motion, target, id, complete);
+            if (_parts[i].Motion is { IsActive: true } motion) Tweens.EndIfMatching(motion, target, id, complete);
     }
 }

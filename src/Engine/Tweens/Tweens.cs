@@ -61,10 +61,10 @@ public sealed class Tweens(World world)
             if (motion.IsActive) motion.Advance(seconds);
     }
 
-    internal void Forget(Motion motion) => _playing.Remove(motion);
+    internal void StopAdvancing(Motion motion) => _playing.Remove(motion);
 
     /// <summary>Ends a motion if it has this target, or this id if the target is null. Otherwise, does the same with its parts.</summary>
-    internal static void EndIf(Motion motion, object? target, string? id, bool complete)
+    internal static void EndIfMatching(Motion motion, object? target, string? id, bool complete)
     {
         var isMatch = target is not null ? ReferenceEquals(motion.Target, target) : motion.Id == id;
         if (!isMatch) motion.KillPartsOf(target, id, complete);
@@ -76,7 +76,7 @@ public sealed class Tweens(World world)
     {
         if (_playing.Count == 0) return;
         foreach (var motion in _playing)
-            if (motion.IsActive) EndIf(motion, target, id, complete);
+            if (motion.IsActive) EndIfMatching(motion, target, id, complete);
     }
 
     private Tween Make<T>(object? target, Func<T> get, Action<T> set, T end, float seconds, Func<T, T, float, T> mix)

@@ -179,9 +179,9 @@ public sealed class LayoutTests : SceneTest
         column.Get<Arrangement>()!.KeepsHeight = true;
         Assert.Equal(40, column.Area.Rect.Height);
 
-        // MakeRoom reserves the height of content that is shown later.
+        // ReserveHeight reserves the height of content that is shown later.
         second.ActiveSelf = true;
-        column.Get<Arrangement>()!.MakeRoom();
+        column.Get<Arrangement>()!.ReserveHeight();
         second.ActiveSelf = false;
         Assert.Equal(100, column.Area.Rect.Height);
     }

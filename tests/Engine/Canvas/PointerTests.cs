@@ -47,7 +47,7 @@ public sealed class PointerTests : SceneTest
     {
         /// <summary>"+" for each accepted tap, "-" and the object's name for each refused one.</summary>
         public string Notices = "";
-        public bool LeadsToOne => true;
+        public bool AllowsOnlyOneObject => true;
 
         public bool IsClickable(SceneObject? target, bool pressed, bool released, out bool handled) =>
             handled = target?.Name == name;

@@ -37,8 +37,8 @@ public sealed class SpaceTests : SceneTest
             box.IsVolume = true;
             box.Size = new(4, 2, 1);
         });
-        var ana = Put("ana", new(0, 0, 0), box => box.IsNoticed = true);
-        var leo = Put("leo", new(8.5f, 0, 0), box => box.IsNoticed = true);
+        var ana = Put("ana", new(0, 0, 0), box => box.IsNoticedByVolumes = true);
+        var leo = Put("leo", new(8.5f, 0, 0), box => box.IsNoticedByVolumes = true);
         Assert.Equal("leo +door, door +leo", TouchesOfNextFrame());
 
         door.Object.Turn(90);

@@ -28,7 +28,7 @@ public sealed class LooksTests : SceneTest
         var festive = new Material("Festive", Color.White);
         var worker = Scene.AddChild("Worker", new(30, 0, 0));
         var figure = worker.Add<Figure>();
-        worker.Add(new Collider { IsNoticed = true });
+        worker.Add(new Collider { IsNoticedByVolumes = true });
         var changer = worker.Add(new InteriorMaterialChanger { InsideMaterial = inside, OutsideMaterial = outside });
 
         foreach (var (x, isInside) in new[] { (30f, false), (2f, true), (4f, true), (6f, true), (30f, false), (2f, true) })

@@ -269,7 +269,7 @@ public sealed class SaveTests : IDisposable
 
         _practice.Money = 8;
         _game.World.App.Minimized += _ => Saves.Save();
-        _game.World.App.Minimize();
+        _game.World.App.ReportMinimized();
         _game.World.Files.Dispose();
         Start();
         Load();

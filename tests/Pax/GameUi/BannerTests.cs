@@ -690,11 +690,11 @@ public sealed class BannerTests : IDisposable
         var build = _practice.Office("CONSULTATION_02").Build;
         var world = _practice.World;
         build.LevelUp();
-        world.App.Minimize();
+        world.App.ReportMinimized();
         var done = world.Clock.UtcNow.AddSeconds(build.RemainingTime);
         Assert.Null(world.App.TakeDueReminder(done.AddSeconds(-1)));
         Assert.Equal("The builders are done", world.App.TakeDueReminder(done.AddSeconds(1))?.Title);
-        world.App.Restore(10);
+        world.App.ReportRestored(10);
         Assert.Null(world.App.TakeDueReminder(done.AddYears(1)));
     }
 

@@ -18,7 +18,7 @@ public sealed class NotificationTests
         reminders.SubscribeNotificationGenerator(new Builders(game.World, isBroken: true));
         reminders.SubscribeNotificationGenerator(new Builders(game.World, isBroken: false));
         var app = game.World.App;
-        app.Minimize();
+        app.ReportMinimized();
         var now = game.World.Clock.UtcNow;
         Assert.Null(app.TakeDueReminder(now.AddSeconds(299)));
         Assert.Equal("Done", app.TakeDueReminder(now.AddSeconds(301))?.Title);
@@ -27,13 +27,13 @@ public sealed class NotificationTests
         var evening = now.Date.AddDays(1).AddHours(19 - 2);
         Assert.Null(app.TakeDueReminder(evening.AddSeconds(-1)));
         Assert.Equal("Good evening!", app.TakeDueReminder(evening)?.Title);
-        app.Restore(30);
+        app.ReportRestored(30);
         Assert.Null(app.TakeDueReminder(now.AddDays(9)));
         Assert.DoesNotContain(game.Events, one => one is DesignEvent { Categories: ["NOTIFICATION_CLICK"] });
 
-        app.Minimize();
+        app.ReportMinimized();
         app.TakeDueReminder(game.World.Clock.UtcNow.AddSeconds(301));
-        app.Restore(400);
+        app.ReportRestored(400);
         Assert.Equal("NOTIFICATION_CLICK:ZONE_BUILDING_ENDED", game.Events.OfType<DesignEvent>().Last().DesignId);
         Assert.All(game.Errors, error => Assert.Contains("Oops", error));
     }

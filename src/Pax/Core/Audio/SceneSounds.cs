@@ -13,7 +13,7 @@ public sealed class AnimationSounds(string soundName, double secondsBetween = 0)
         var thing = animator.Object;
         var isVisible = animator.World.MainCamera?.Shows(thing.Position) == true;
         if (!isVisible || thing.GetBelow<SoundSource>() is not { } source) return;
-        if (!animator.World.Sound.TryTakeTurn(soundName, secondsBetween)) return;
+        if (!animator.World.Sound.TryTakeTurnToPlay(soundName, secondsBetween)) return;
         source.Clip = animator.World.Sound.Find(soundName);
         source.Loops = false;
         source.Play();

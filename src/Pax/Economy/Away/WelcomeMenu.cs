@@ -120,7 +120,7 @@ public sealed class WelcomeMenu : PaxMenu
     {
         _news.Steady();
         base.GainFocusInternal();
-        _news.MakeRoom();
+        _news.ReserveHeight();
     }
 
     protected override void PreShow()

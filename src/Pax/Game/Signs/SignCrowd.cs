@@ -89,7 +89,7 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>Plays the sound of paper for a sign that appears, if the player sees it. At most once in 10 seconds.</summary>
     internal void Rustle(WorldSign sign)
     {
-        if (World.MainCamera?.Shows(sign.Object.Position) == true && World.Sound.TryTakeTurn(PaxSounds.PAPER, SecondsBetweenSounds))
+        if (World.MainCamera?.Shows(sign.Object.Position) == true && World.Sound.TryTakeTurnToPlay(PaxSounds.PAPER, SecondsBetweenSounds))
             _sounds.PlaySound(PaxSounds.PAPER);
     }
 

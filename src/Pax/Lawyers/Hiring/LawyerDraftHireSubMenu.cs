@@ -64,7 +64,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         foreach (var candidate in _candidates)
         {
             _details.SetLawyer(candidate.candidate);
-            _details.Object.Get<Arrangement>()!.MakeRoom();
+            _details.Object.Get<Arrangement>()!.ReserveHeight();
         }
     }
 

@@ -53,7 +53,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
     }
 
     public bool isFilterEnabled => !string.IsNullOrEmpty(clickableObject);
-    bool IClickFilter.LeadsToOne => isFilterEnabled;
+    bool IClickFilter.AllowsOnlyOneObject => isFilterEnabled;
 
     /// <summary>Whether no clicks are allowed now, whatever the filter is. True while a menu opens or closes.</summary>
     public bool IsHeld => _holds > 0;

@@ -67,7 +67,7 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
         UnSubscribeToEvents();
         world.Pointer.Pressed += RememberPressedObjects;
         world.Pointer.Tapped += SelectTappedObject;
-        world.Pointer.FindBelow = position => OnlyAllowed(FindObjects(position)).FirstOrDefault();
+        world.Pointer.FindInWorld = position => OnlyAllowed(FindObjects(position)).FirstOrDefault();
         IsSubscribedToEvents = true;
     }
 
@@ -75,7 +75,7 @@ public sealed class SelectService(World world, ICameraService cameras, FilteredI
     {
         world.Pointer.Pressed -= RememberPressedObjects;
         world.Pointer.Tapped -= SelectTappedObject;
-        world.Pointer.FindBelow = null;
+        world.Pointer.FindInWorld = null;
         IsSubscribedToEvents = false;
     }
 

@@ -250,7 +250,7 @@ public sealed class CityTests : IDisposable
         SceneObject Walker(string name)
         {
             var person = _world.Scenes.Find(CityScene.Name)!.AddChild(name);
-            person.Add<Collider>(body => body.IsNoticed = true);
+            person.Add<Collider>(body => body.IsNoticedByVolumes = true);
             return person;
         }
 

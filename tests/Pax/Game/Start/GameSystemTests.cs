@@ -81,7 +81,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
         World.Step(0.1f);
         Assert.Equal("CameraService steps, ClientsSystem steps, LawyersSystem steps", Calls());
         World.Step(0.1f);
-        World.App.Minimize();
+        World.App.ReportMinimized();
         Assert.Equal(1, _saves);
         Assert.Single(Errors);
 
