@@ -45,13 +45,13 @@ internal sealed class Account(JObject document)
     /// was wrong then: it is replaced, and the result is false.
     /// </summary>
     /// <param name="day">Days since 1970, in the player's time zone.</param>
-    public bool BeginDay(int day)
+    public bool TryBeginDay(int day)
     {
-        var latest = (int?)document["day"];
-        if (latest > day + MostDaysAhead) document["day"] = day;
-        if (day <= latest) return false;
-        document["day"] = day;
-        return true;
+        var latestDay = (int?)document["day"];
+        var isNewDay = latestDay is null || day > latestDay;
+        var wasClockWrong = latestDay > day + MostDaysAhead;
+        if (isNewDay || wasClockWrong) document["day"] = day;
+        return isNewDay;
     }
 
     private static JObject Part(JObject whole, string name)

@@ -52,7 +52,7 @@ internal sealed class Accounts(World world)
     private static Account New(string id, int now) =>
         new(new JObject { ["player"] = new JObject { ["id_user"] = id, ["first_session"] = now } });
 
-    /// <summary>Returns a copy of the account, or null if there is none. Changes count only after <see cref="Keep"/>.</summary>
+    /// <summary>Returns a copy of the account, or null if there is none. Changes count only after <see cref="SaveIfChanged"/>.</summary>
     public Account? Find(string id)
     {
         if (!IsSafe(id)) return null;
@@ -65,8 +65,7 @@ internal sealed class Accounts(World world)
         return new Account((JObject)document.DeepClone());
     }
 
-    /// <summary>Saves the account, if it has changed.</summary>
-    public void Keep(Account account)
+    public void SaveIfChanged(Account account)
     {
         if (JToken.DeepEquals(account.Document, _known.GetValueOrDefault(account.Id))) return;
 

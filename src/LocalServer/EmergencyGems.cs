@@ -6,14 +6,14 @@ namespace Pax.LocalServer;
 /// <summary>Gems for emergencies. They are reserved when an emergency begins, and paid once when the player claims them.</summary>
 internal static class EmergencyGems
 {
-    private const string PutAside = "emergencyGems";
+    private const string ReservedGems = "emergencyGems";
 
     public static JObject Reserve(Request request)
     {
         var prize = request.Table("emergencyRewards").PropertyValues().FirstOrDefault(row => (string?)row["resource"] == "GEMS")
             ?? throw new Refusal(Refusal.PrizeNotFound);
         var gems = (int?)prize["value"] ?? 0;
-        request.Account.Document[PutAside] = gems;
+        request.Account.Document[ReservedGems] = gems;
         return new JObject { ["prizeGems"] = gems };
     }
 
@@ -21,8 +21,8 @@ internal static class EmergencyGems
     public static JObject Claim(Request request)
     {
         var account = request.Account;
-        var gems = (int?)request.Account.Document[PutAside] ?? 0;
-        account.Document.Remove(PutAside);
+        var gems = (int?)request.Account.Document[ReservedGems] ?? 0;
+        account.Document.Remove(ReservedGems);
         if (gems > 0) account.Add("gems", gems);
         return new JObject { ["player"] = new JObject { ["resources"] = new JObject { ["gems"] = account.Resources["gems"] } } };
     }

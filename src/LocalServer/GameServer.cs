@@ -65,7 +65,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     private readonly OrderedDictionary<string, JObject> _answers = [];
 
     /// <summary>The "call_key" of the last login. Only one answer to a login is kept, since it is large.</summary>
-    private string _login = "";
+    private string _keyOfLastLogin = "";
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
     {
@@ -87,8 +87,8 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     /// <summary>Answers GET requests: for the player's country, a bundle, or a copy of his save, as "…/user_data/…/index5f3a9c/Save".</summary>
     private HttpResponseMessage Get(string path)
     {
-        // "ND" stands for an unknown country: a server on the player's own computer can't find it out.
-        if (path == "/geoip") return Page(HttpStatusCode.OK, """{"geoplugin_countryCode":"ND"}""");
+        const string UnknownCountry = "ND"; // A server on the player's own computer can't find it out.
+        if (path == "/geoip") return Page(HttpStatusCode.OK, $$"""{"geoplugin_countryCode":"{{UnknownCountry}}"}""");
         var stored = path.Split('/') is [.., "user_data" or "test_user_data", _, _, _, _, var id, var name]
             ? _accounts.FindSave(id, name) : FindBundle(path);
         return stored is null ? Page(HttpStatusCode.NotFound, "") : Page(HttpStatusCode.OK, stored);
@@ -122,8 +122,8 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         if (key == "") return reply;
         if (command == "User/Login")
         {
-            _answers.Remove(_login);
-            _login = key;
+            _answers.Remove(_keyOfLastLogin);
+            _keyOfLastLogin = key;
         }
         if (_answers.Count == MostAnswers) _answers.RemoveAt(0);
         return _answers[key] = reply;
@@ -142,7 +142,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         var run = command is "User/Register" or "User/Login" ? BeginSession : s_commands.GetValueOrDefault(command);
         if (run is null) throw new Refusal(Refusal.NotImplemented);
         var reply = run(request);
-        _accounts.Keep(request.Account);
+        _accounts.SaveIfChanged(request.Account);
         return reply;
     }
 
@@ -163,16 +163,16 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     {
         var account = request.Account;
         account.LimitFirstSession(request.Now);
-        Purse.Fill(request);
+        Purse.AddMissingBalances(request);
         Quests.AddGroups(request);
         Sales.ReplaceCurrentSale(request);
         Spins.LimitWaits(request);
         Variables.Set(request);
         var day = (request.Now + 3600 * request.Number("time_zone_diff")) / (24 * 3600);
-        var isNewDay = account.BeginDay(day);
+        var isNewDay = account.TryBeginDay(day);
         if (isNewDay) Quests.CompleteNextPresent(request);
         Store.GiveMarbles(account, isNewDay);
-        KitCommands.Begin(request, isNewDay);
+        KitCommands.AddStartRecordsAndResetGifts(request, isNewDay);
         var session = _sessions[account.Id] = $"{account.Id}.{RandomNumberGenerator.GetHexString(32, lowercase: true)}";
         return new JObject
         {

@@ -16,8 +16,8 @@ internal static class Links
         var network = request.Text("socialNetwork");
         var id = request.Text("id");
         var links = request.Account.Links;
-        var isOther = links[network] is { } old && (string?)old["id"] != id;
-        if (isOther && !request.Flag("forceOverride")) throw new Refusal(Refusal.LinkExists);
+        var isLinkedToOtherId = links[network] is { } old && (string?)old["id"] != id;
+        if (isLinkedToOtherId && !request.Flag("forceOverride")) throw new Refusal(Refusal.LinkExists);
         links[network] = new JObject
         {
             ["id"] = id,

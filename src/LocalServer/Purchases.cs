@@ -15,7 +15,7 @@ internal static class Purchases
     /// <summary>Adds the record of a purchase to the player's account, and returns its id. The record is open.</summary>
     /// <param name="table">"spin" or "in_game" for a row of that table, or "goods" for something that only the game knows.</param>
     /// <param name="row">Id of the row, or the game's name of the goods.</param>
-    public static string Add(Request request, string table, string row)
+    public static string RecordUndelivered(Request request, string table, string row)
     {
         var id = RandomNumberGenerator.GetHexString(16, lowercase: true);
         request.Account.RecordsOf(Kind)[id] = new JObject

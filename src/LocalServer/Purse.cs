@@ -6,7 +6,7 @@ namespace Pax.LocalServer;
 internal static class Purse
 {
     /// <summary>Gives the account a balance for each resource that it lacks, since clients need all of them at login.</summary>
-    public static void Fill(Request request)
+    public static void AddMissingBalances(Request request)
     {
         foreach (var (id, resource) in request.Table("resources"))
             request.Account.Resources.TryAdd(id, (int?)resource!["initial"] ?? 0);
@@ -20,14 +20,14 @@ internal static class Purse
     {
         var currency = request.Text("currency");
         var amount = request.Number("amount");
-        if ((bool?)request.Table("resources")[currency]?["premium"] != true) throw new Refusal(Refusal.NotHeldByServer);
+        if (!request.IsPremium(currency)) throw new Refusal(Refusal.NotHeldByServer);
         if (amount <= 0) throw new Refusal(Refusal.BadParameters);
         var left = (int)request.Account.Resources[currency]! - amount;
         if (left < 0) throw new Refusal(Refusal.TooExpensive);
         request.Account.Resources[currency] = left;
         var reply = new JObject { ["player"] = new JObject { ["resources"] = new JObject { [currency] = left } } };
         if (request.Optional("goods") is not { } goods) return reply;
-        Purchases.Add(request, "goods", goods);
+        Purchases.RecordUndelivered(request, "goods", goods);
         reply["dynamicData"] = Purchases.Of(request.Account);
         return reply;
     }

@@ -29,7 +29,7 @@ internal static class Quests
             // Quests that were removed from the tables make room for others.
             var group = (JObject)groups[id]!;
             group["quests"] = new JArray(group["quests"]!.Where(quest => questRows.ContainsKey((string)quest!)));
-            OpenNext(group, request);
+            OpenNextQuests(group, request);
         }
     }
 
@@ -51,7 +51,8 @@ internal static class Quests
         if (request.Account.RecordsOf("questGroups")[Presents] is not JObject group) return;
         var quests = request.Account.RecordsOf("quests");
         var presents = RowOf(group, request)["quests"]?.Select(id => quests[(string)id!]).OfType<JObject>().ToList() ?? [];
-        if (presents.Count > 0 && presents.All(IsClaimed))
+        var haveAllBeenClaimed = presents.Count > 0 && presents.All(IsClaimed);
+        if (haveAllBeenClaimed)
         {
             foreach (var present in presents)
             {
@@ -59,7 +60,7 @@ internal static class Quests
                 present["start_time"] = request.Now;
             }
             group["quests"] = new JArray();
-            OpenNext(group, request);
+            OpenNextQuests(group, request);
         }
         var nextPresent = presents.Find(present => !IsClaimed(present) && !Is(present, "is_completed"));
         if (nextPresent is not null) nextPresent["is_completed"] = true;
@@ -82,7 +83,7 @@ internal static class Quests
         if (!isInGroup) throw new Refusal(Refusal.QuestNotFound);
 
         var isPresent = Is(row, "resolved_at_server");
-        var rewardsHeldHere = RewardsHeldHere(request, row);
+        var rewardsHeldByServer = RewardsHeldByServer(request, row);
         if (!IsClaimed(quest))
         {
             var canBeClaimed = isPresent ? Is(quest, "is_completed") : group["quests"]!.Values<string>().Contains(questId);
@@ -90,9 +91,9 @@ internal static class Quests
             quest["is_claimed"] = true;
             quest["is_completed"] = !isPresent;
             quest["claimed_start"] = quest["start_time"];
-            foreach (var (resource, amount) in rewardsHeldHere) request.Account.Add(resource, amount);
+            foreach (var (resource, amount) in rewardsHeldByServer) request.Account.Add(resource, amount);
             group["quests"] = new JArray(group["quests"]!.Where(id => (string?)id != questId));
-            quest["opened"] = new JArray(OpenNext(group, request));
+            quest["opened"] = new JArray(OpenNextQuests(group, request));
         }
 
         var reply = new JObject
@@ -104,9 +105,9 @@ internal static class Quests
                 ["questGroups"] = new JObject { [groupId] = group },
             },
         };
-        if (rewardsHeldHere.Count > 0)
+        if (rewardsHeldByServer.Count > 0)
         {
-            var balances = rewardsHeldHere.Select(reward => reward.Resource).Distinct()
+            var balances = rewardsHeldByServer.Select(reward => reward.Resource).Distinct()
                 .Select(resource => new JProperty(resource, request.Account.Resources[resource]));
             reply["player"] = new JObject { ["resources"] = new JObject(balances) };
         }
@@ -115,16 +116,16 @@ internal static class Quests
     }
 
     /// <summary>Returns those rewards of a quest whose balance the server keeps.</summary>
-    private static List<(string Resource, int Amount)> RewardsHeldHere(Request request, JObject row)
+    private static List<(string Resource, int Amount)> RewardsHeldByServer(Request request, JObject row)
     {
         var resources = row["reward_resource"]?.Values<string>() ?? [];
         var amounts = row["reward_amount"]?.Values<int>() ?? [];
         return [.. resources.Zip(amounts, (resource, amount) => (Resource: resource!, Amount: amount))
-            .Where(reward => IsHeldHere(request.Table("resources")[reward.Resource]))];
+            .Where(reward => IsHeldByServer(request.Table("resources")[reward.Resource]))];
     }
 
     /// <summary>Whether the server keeps the balance of this resource, as it does for gems.</summary>
-    private static bool IsHeldHere(JToken? resource) => Is(resource, "premium") || Is(resource, "held_by_server");
+    private static bool IsHeldByServer(JToken? resource) => Is(resource, "premium") || Is(resource, "held_by_server");
 
     /// <summary>Describes the first reward of a present, in the form that the game expects.</summary>
     private static JObject PrizeOf(JObject row)
@@ -137,7 +138,7 @@ internal static class Quests
     }
 
     /// <summary>Opens further quests, until the group has as many as it shows at a time. Returns the ids of the new ones.</summary>
-    private static List<string> OpenNext(JObject group, Request request)
+    private static List<string> OpenNextQuests(JObject group, Request request)
     {
         var quests = request.Account.RecordsOf("quests");
         var row = RowOf(group, request);

@@ -23,6 +23,9 @@ internal sealed class Request(World world, Accounts accounts, JObject tables, JO
     /// <summary>Returns the rows of a table by their ids. If there is no such table, the result is empty.</summary>
     public JObject Table(string name) => tables[name] as JObject ?? [];
 
+    /// <summary>Whether this is a premium currency, such as gems, whose balance the server keeps.</summary>
+    public bool IsPremium(string resource) => (bool?)Table("resources")[resource]?["premium"] == true;
+
     /// <summary>The account to which the request's session belongs. Ids of players in the parameters have no influence on it.</summary>
     public Account Account { get; set; } = null!;
 

@@ -13,7 +13,8 @@ internal static class RoomPrizes
         var (resource, amount) = FindPrizeOrRefuse(request.Tables, room, tier, index);
         var claimed = request.Account.ClaimedPrizes;
         if (!claimed.TryAdd($"{room}/{tier}/{index}", request.Now)) throw new Refusal(Refusal.PrizeClaimed);
-        if ((bool?)request.Table("resources")[resource]?["premium"] != true) return [];
+        var doesGameDeliverPrize = !request.IsPremium(resource);
+        if (doesGameDeliverPrize) return [];
         var balance = (int)request.Account.Resources[resource]! + amount;
         request.Account.Resources[resource] = balance;
         return new JObject { ["player"] = new JObject { ["resources"] = new JObject { [resource] = balance } } };

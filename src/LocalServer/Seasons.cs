@@ -45,7 +45,7 @@ internal static class Seasons
     }
 
     /// <summary>Marks a prize as claimed, and adds its gems. A repeated request adds nothing, and gets the same answer.</summary>
-    private static JObject Claim(Request request, string list, bool isPremium)
+    private static JObject Claim(Request request, string claimedPrizesKey, bool isPremium)
     {
         var row = FindRowOrRefuse(request);
         var index = request.Number("prizeIndex");
@@ -54,12 +54,12 @@ internal static class Seasons
         if (index < 0 || index >= (row["prize_goals"] as JArray)?.Count) throw new Refusal(Refusal.SeasonPrizeNotFound);
         if (needsPass != isPremium) throw new Refusal(Refusal.SeasonPrizeNotFound);
         if (isPremium && (int?)player[Pass] != 1) throw new Refusal(Refusal.SeasonWithoutPass);
-        var claimed = JArray.Parse((string?)player[list] ?? "[]");
+        var claimed = JArray.Parse((string?)player[claimedPrizesKey] ?? "[]");
         if (!claimed.Values<int>().Contains(index))
         {
             if ((string?)row["prize_types"]?[index] == "gems") request.Account.Add("gems", (int?)row["prize_amounts"]?[index] ?? 0);
             claimed.Add(index);
-            player[list] = claimed.ToString(Formatting.None);
+            player[claimedPrizesKey] = claimed.ToString(Formatting.None);
         }
         return Reply(request);
     }

@@ -18,7 +18,8 @@ internal static class Spins
         if (Chests.IsDrawnHere(request, (string?)row["gacha"] ?? "")) return Chests.Launch(request, row);
         var resource = (string?)row["resource"] ?? "";
         var player = new JObject();
-        if ((bool?)request.Table("resources")[resource]?["premium"] == true)
+        var doesServerTakePrice = request.IsPremium(resource);
+        if (doesServerTakePrice)
         {
             var left = ((int?)request.Account.Resources[resource] ?? 0) - ((int?)row["amount"] ?? 0);
             if (left < 0) throw new Refusal(Refusal.SpinTooExpensive);
@@ -68,7 +69,7 @@ internal static class Spins
 
     private static JObject RecordLawyerAndReply(Request request, JToken row, JObject player)
     {
-        var id = Purchases.Add(request, "spin", (string)row["id"]!);
+        var id = Purchases.RecordUndelivered(request, "spin", (string)row["id"]!);
         var account = request.Account;
         var lawyerIds = (string?)account.Player[ExchangeIds] ?? "";
         lawyerIds = lawyerIds == "" ? id : $"{lawyerIds},{id}";

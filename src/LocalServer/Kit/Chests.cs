@@ -54,11 +54,11 @@ internal static class Chests
     public static JObject Launch(Request request, JToken row)
     {
         if (!request.Account.TrySpend((string?)row["resource"] ?? "", (int?)row["amount"] ?? 0)) throw new Refusal(Refusal.SpinTooExpensive);
-        return DrawAndReply(request, row);
+        return DrawGiveAndReply(request, row);
     }
 
     /// <summary>Draws prizes, adds them to the account, and returns them.</summary>
-    public static JArray Draw(Request request, string gacha)
+    public static JArray DrawAndGive(Request request, string gacha)
     {
         var draws = new GachaController(new Random(request.World.Random.Int(0, int.MaxValue)), request.World.Log.Error);
         draws.SetDefinition(request.Table("draws").ToString());
@@ -118,7 +118,7 @@ internal static class Chests
 
     private static void PayForTimeOrRefuse(Request request, int seconds)
     {
-        var resources = Buildings.Load(request).resources;
+        var resources = Buildings.LoadRules(request).resources;
         if (!request.Account.TrySpend(resources.GetPremiumId(), resources.CalculateConversionToPremium("time", seconds)))
             throw new Refusal(Codes.ChestsNotEnoughResources);
     }
@@ -126,12 +126,12 @@ internal static class Chests
     private static JObject Open(Request request, JObject chests, JToken chest)
     {
         chests.Remove((string)chest["id"]!);
-        return DrawAndReply(request, RowOf(request, chest));
+        return DrawGiveAndReply(request, RowOf(request, chest));
     }
 
-    private static JObject DrawAndReply(Request request, JToken row)
+    private static JObject DrawGiveAndReply(Request request, JToken row)
     {
-        var prizes = Draw(request, (string?)row["gacha"] ?? "");
+        var prizes = DrawAndGive(request, (string?)row["gacha"] ?? "");
         var reply = request.Reply(Prizes);
         reply["prizes"] = prizes;
         return reply;

@@ -79,7 +79,7 @@ internal static class Clans
         var id = request.Account.Id;
         if (OwnId(request) != IdOf(clan)) throw new Refusal(Codes.NotInClan);
         var player = request.Account.Player;
-        RemoveMember(clan, id);
+        RemoveMemberAndReplaceLeader(clan, id);
         player["clanId"] = "";
         player["clanName"] = "";
         player["clanLeaveDate"] = request.Now;
@@ -92,7 +92,7 @@ internal static class Clans
         var member = request.Text("memberId");
         if (IdOf(clan) != request.Text("clanId")) throw new Refusal(Codes.ClanNotEnoughPermissions);
         if (member == request.Account.Id || clan["members"]![member] is null) throw new Refusal(Codes.NotInClan);
-        RemoveMember(clan, member);
+        RemoveMemberAndReplaceLeader(clan, member);
         return Reply(request, IdOf(clan));
     }
 
@@ -135,7 +135,7 @@ internal static class Clans
         player["clanVisuals"] = clan["visuals"];
     }
 
-    private static void RemoveMember(JToken clan, string member)
+    private static void RemoveMemberAndReplaceLeader(JToken clan, string member)
     {
         var members = (JObject)clan["members"]!;
         members.Remove(member);

@@ -13,9 +13,9 @@ internal static class Friends
 
     public static JObject Invite(Request request)
     {
-        var nick = PlayerOf(request, "nick");
+        var nick = ReadNickOrRefuse(request);
         if (GetOrCreateFriends(request).ContainsKey(nick)) throw new Refusal(Codes.AlreadyFriend);
-        var invited = InvitedBy(request);
+        var invited = GetOrCreateInvited(request);
         if (invited.Values<string>().Contains(nick)) throw new Refusal(Codes.AlreadyPending);
         invited.Add(nick);
         return [];
@@ -23,20 +23,20 @@ internal static class Friends
 
     public static JObject Refresh(Request request)
     {
-        foreach (var nick in InvitedBy(request).Values<string>()) AddIfKnown(request, nick!);
+        foreach (var nick in GetOrCreateInvited(request).Values<string>()) AddFriendIfKnown(request, nick!);
         request.Account.Document["invited"] = new JArray();
         return UpdateCountAndReply(request);
     }
 
     public static JObject Accept(Request request)
     {
-        AddIfKnown(request, TakeInvitation(request));
+        AddFriendIfKnown(request, TakeInvitationOrRefuse(request));
         return UpdateCountAndReply(request);
     }
 
     public static JObject Cancel(Request request)
     {
-        TakeInvitation(request);
+        TakeInvitationOrRefuse(request);
         return UpdateCountAndReply(request);
     }
 
@@ -78,19 +78,19 @@ internal static class Friends
         return history;
     }
 
-    private static string TakeInvitation(Request request)
+    private static string TakeInvitationOrRefuse(Request request)
     {
-        var nick = PlayerOf(request, "nick");
-        return (string?)InBox.Take(request, FriendRequest)["from"] == nick ? nick : throw new Refusal(Codes.NotPending);
+        var nick = ReadNickOrRefuse(request);
+        return (string?)InBox.TakeMessageOrRefuse(request, FriendRequest)["from"] == nick ? nick : throw new Refusal(Codes.NotPending);
     }
 
-    private static string PlayerOf(Request request, string parameter)
+    private static string ReadNickOrRefuse(Request request)
     {
-        var nick = request.Text(parameter);
+        var nick = request.Text("nick");
         return request.Table("players").ContainsKey(nick) ? nick : throw new Refusal(Codes.FriendsInvalidUser);
     }
 
-    private static void AddIfKnown(Request request, string nick)
+    private static void AddFriendIfKnown(Request request, string nick)
     {
         if (request.Table("players")[nick] is { } player)
             GetOrCreateFriends(request)[nick] = new JObject
@@ -104,7 +104,7 @@ internal static class Friends
         var all = request.Account.RecordsOf("friends");
         all["count"] = GetOrCreateFriends(request).Count;
         all["last_refresh"] = request.Now;
-        return InBox.Reply(request, "friends");
+        return InBox.UpdateCountAndReply(request, "friends");
     }
 
     private static JObject GetOrCreateFriends(Request request)
@@ -114,7 +114,7 @@ internal static class Friends
         return friends;
     }
 
-    private static JArray InvitedBy(Request request)
+    private static JArray GetOrCreateInvited(Request request)
     {
         if (request.Account.Document["invited"] is not JArray invited) request.Account.Document["invited"] = invited = [];
         return invited;

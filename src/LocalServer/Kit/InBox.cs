@@ -9,30 +9,30 @@ internal static class InBox
     {
         var messages = MessagesOf(request);
         foreach (var old in messages.Properties().Where(message => (int?)message.Value["expiration"] < request.Now).ToList()) old.Remove();
-        return Reply(request);
+        return UpdateCountAndReply(request);
     }
 
     public static JObject Delete(Request request)
     {
-        Take(request);
-        return Reply(request);
+        TakeMessageOrRefuse(request);
+        return UpdateCountAndReply(request);
     }
 
     public static JObject Claim(Request request)
     {
-        var message = Take(request);
+        var message = TakeMessageOrRefuse(request);
         var loot = message["body"]?["loot"] as JArray ?? [];
         var gacha = (string?)message["gacha"] ?? "";
         if (loot.Count == 0 && gacha == "") throw new Refusal(Codes.MessageHasNoRewards);
         foreach (var prize in loot) Chests.Give(request, prize);
-        var drawn = gacha == "" ? [] : Chests.Draw(request, gacha);
-        var reply = Reply(request, Chests.Prizes);
+        var drawn = gacha == "" ? [] : Chests.DrawAndGive(request, gacha);
+        var reply = UpdateCountAndReply(request, Chests.Prizes);
         reply["prizes"] = new JArray(loot.Concat(drawn));
         return reply;
     }
 
     /// <summary>Removes a message from the inbox and returns it. Refuses if it has expired or isn't of this type.</summary>
-    public static JToken Take(Request request, string? type = null)
+    public static JToken TakeMessageOrRefuse(Request request, string? type = null)
     {
         var messages = MessagesOf(request);
         var id = request.Text("message_id");
@@ -43,7 +43,7 @@ internal static class InBox
         return message;
     }
 
-    public static JObject Reply(Request request, params ReadOnlySpan<string> more)
+    public static JObject UpdateCountAndReply(Request request, params ReadOnlySpan<string> more)
     {
         if (request.Account.Records["inbox"] is JObject inbox)
         {

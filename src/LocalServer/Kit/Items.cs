@@ -43,7 +43,8 @@ internal static class Items
     public static JObject Improve(Request request)
     {
         var item = request.Account.RecordsOf("items")[request.Text("Id")] ?? throw new Refusal(Codes.ItemsInvalidInstance);
-        foreach (var (stack, amount) in FindMaterialsOrRefuse(request, RowOf(request, item), 1, BagsOf(request))) ChangeQuantity(stack, -amount);
+        var materials = FindMaterialsOrRefuse(request, RowOf(request, item), pieces: 1, BagsOf(request));
+        foreach (var (stack, amount) in materials) ChangeQuantity(stack, -amount);
         item["level"] = (int)item["level"]! + 1;
         return request.Reply("items");
     }
@@ -132,20 +133,20 @@ internal static class Items
     {
         var items = request.Account.RecordsOf("items");
         var row = request.Table("items")[template] ?? new JObject();
-        var stack = bags.Select(bag => StackOf(request, bag, template)).FirstOrDefault(lying => lying is not null);
-        if (stack is null)
+        var stackInBags = bags.Select(bag => StackOf(request, bag, template)).FirstOrDefault(found => found is not null);
+        if (stackInBags is not null)
         {
-            stack = id is null ? items.PropertyValues().FirstOrDefault(item => (string?)item["templateId"] == template) : items[id];
-            id = (string?)stack?["id"] ?? id ?? NewId(request, items, "ITEM");
-            if (stack is null)
-            {
-                stack = NewItem(id, template, row);
-                items[id] = stack;
-            }
-            PutIntoFreeSlot(request, bags, row, id);
+            ChangeQuantity(stackInBags, quantity);
+            return (string)stackInBags["id"]!;
         }
+
+        var usedUpStack = id is null ? items.PropertyValues().FirstOrDefault(item => (string?)item["templateId"] == template) : items[id];
+        id = (string?)usedUpStack?["id"] ?? id ?? NewId(request, items, "ITEM");
+        var stack = usedUpStack ?? NewItem(id, template, row);
+        if (usedUpStack is null) items[id] = stack;
+        PutIntoFreeSlot(request, bags, row, id);
         ChangeQuantity(stack, quantity);
-        return (string)stack["id"]!;
+        return id;
     }
 
     private static void PutIntoFreeSlot(Request request, JObject[] bags, JToken row, string id)

@@ -70,7 +70,7 @@ internal static class KitCommands
     };
 
     /// <summary>Called at each login. Gives a new player the records of the table "start". On a new day, friends can get gifts again.</summary>
-    public static void Begin(Request request, bool isNewDay)
+    public static void AddStartRecordsAndResetGifts(Request request, bool isNewDay)
     {
         var records = request.Account.Records;
         foreach (var (kind, begun) in request.Table("start")) records[kind] ??= begun!.DeepClone();

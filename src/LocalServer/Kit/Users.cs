@@ -34,7 +34,7 @@ internal static class Users
     {
         var resource = request.Text("resource");
         var share = request.Optional("percentage") is null ? 100 : request.Number("percentage");
-        var room = (long)Buildings.Load(request).CapacityFor(resource) * Math.Clamp(share, 0, 100) / 100;
+        var room = (long)Buildings.LoadRules(request).CapacityFor(resource) * Math.Clamp(share, 0, 100) / 100;
         var missing = (int)room - ((int?)request.Account.Resources[resource] ?? throw new Refusal(Codes.UnknownResource));
         if (missing <= 0) throw new Refusal(Codes.FillAlreadyMax);
         return BuyWithPremiumOrRefuse(request, resource, missing, mustKeep: 0, Codes.FillInsufficientPremium);
@@ -70,7 +70,7 @@ internal static class Users
 
     private static JObject BuyWithPremiumOrRefuse(Request request, string resource, int amount, int mustKeep, int tooExpensive)
     {
-        var warehouse = Buildings.Load(request).resources;
+        var warehouse = Buildings.LoadRules(request).resources;
         var account = request.Account;
         if (account.Resources[resource] is null || warehouse.GetDefinition(resource) is not { premium: false })
             throw new Refusal(Codes.UnknownResource);
