@@ -137,7 +137,7 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
             if (_frame - texture.LastFrame < 600) continue;
             Rlgl.UnloadTexture(texture.Id);
             _textures.Remove(old);
-            old.Changed(0, old.Height); // If the bitmap is drawn again, all of its rows are uploaded.
+            old.MarkAsChanged(0, old.Height); // If the bitmap is drawn again, all of its rows are uploaded.
         }
         var id = Rlgl.LoadTexture(null, bitmap.Width, bitmap.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         Rlgl.TextureParameters(id, MinFilter, Linear);

@@ -72,7 +72,7 @@ public static class Launcher
     /// <summary>Runs the program. Expected errors, such as a wrong option, are shown to the player as one sentence. Returns the exit code.</summary>
     public static int Guard(string[] arguments, Func<int> run)
     {
-        if (OperatingSystem.IsWindows()) WindowsConsole.Join();
+        if (OperatingSystem.IsWindows()) WindowsConsole.ConnectToTerminal();
         Notice.IsOutputRead = arguments.Any(argument => argument is "--picture" or "--check" or "--bench");
         try { return run(); }
         catch (Exception exception) when (exception

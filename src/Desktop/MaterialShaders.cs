@@ -42,12 +42,12 @@ internal sealed partial class MaterialShaders(World world) : IDisposable
                 {{CanvasRenderer.Finishing}}
             }
             """);
-        if (!program.IsBroken) return new Ready(program, [.. Value().Matches(material.Text).Select(Read)]);
+        if (!program.IsBroken) return new Ready(program, [.. Value().Matches(material.Text).Select(ReadUniform)]);
         world.Log.Error($"The shader {material.File} doesn't compile: the window library has printed the line above");
         return null;
     }
 
-    private static (string Name, ShaderUniformDataType Type) Read(Match value) => (value.Groups[2].Value, value.Groups[1].Value switch
+    private static (string Name, ShaderUniformDataType Type) ReadUniform(Match value) => (value.Groups[2].Value, value.Groups[1].Value switch
     {
         "float" => ShaderUniformDataType.Float,
         "vec2" => ShaderUniformDataType.Vec2,

@@ -53,7 +53,8 @@ internal static partial class Notice
         try
         {
             using var running = Process.Start(program, arguments);
-            return !running.WaitForExit(PatientMilliseconds) || running.ExitCode == 0;
+            var isStillRunning = !running.WaitForExit(PatientMilliseconds);
+            return isStillRunning || running.ExitCode == 0;
         }
         catch (Win32Exception) { return false; }
     }

@@ -44,9 +44,9 @@ public sealed partial class VirtualScreen : IDisposable
     /// <summary>Ends the screen. It is asked to end first, so that it removes its socket.</summary>
     public void Dispose()
     {
-        const int end = 15, patience = 2000;
-        if (!_server.HasExited) _ = Signal(_server.Id, end);
-        if (!_server.WaitForExit(patience)) _server.Kill();
+        const int terminate = 15, patientMilliseconds = 2000;
+        if (!_server.HasExited) _ = Signal(_server.Id, terminate);
+        if (!_server.WaitForExit(patientMilliseconds)) _server.Kill();
         _server.Dispose();
         SetEnvironment("DISPLAY", "");
     }

@@ -14,7 +14,7 @@ internal static partial class WindowsConsole
     public static bool IsRead => LeadsSomewhere(GetStandard(Errors));
 
     /// <summary>Connects the output, if the program was started from a terminal. Call this before the program writes anything.</summary>
-    public static void Join()
+    public static void ConnectToTerminal()
     {
         var output = GetStandard(Output);
         var errors = GetStandard(Errors);

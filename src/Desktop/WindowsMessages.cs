@@ -11,7 +11,7 @@ internal sealed partial class WindowsMessages : IDisposable
     private const int Receiver = -4;
     private const uint SessionEnds = 0x16, LeftButtonDown = 0x201;
 
-    private readonly nint _window, _library;
+    private readonly nint _window, _libraryProcedure;
     private readonly Action _endWithSession;
     private readonly Receive _receive;
     private bool _isPressed;
@@ -22,7 +22,7 @@ internal sealed partial class WindowsMessages : IDisposable
         _window = window;
         _endWithSession = endWithSession;
         _receive = HandleAndPassOn; // The field keeps the delegate alive while Windows calls it.
-        _library = SetWindowLong(window, Receiver, Marshal.GetFunctionPointerForDelegate(_receive));
+        _libraryProcedure = SetWindowLong(window, Receiver, Marshal.GetFunctionPointerForDelegate(_receive));
     }
 
     private delegate nint Receive(nint window, uint message, nint first, nint second);
@@ -35,13 +35,14 @@ internal sealed partial class WindowsMessages : IDisposable
         return isPressed;
     }
 
-    public void Dispose() => SetWindowLong(_window, Receiver, _library);
+    public void Dispose() => SetWindowLong(_window, Receiver, _libraryProcedure);
 
     private nint HandleAndPassOn(nint window, uint message, nint first, nint second)
     {
         _isPressed |= message == LeftButtonDown;
-        if (message == SessionEnds && first != 0) _endWithSession();
-        return CallWindowProcedure(_library, window, message, first, second);
+        var isSessionEnding = message == SessionEnds && first != 0;
+        if (isSessionEnding) _endWithSession();
+        return CallWindowProcedure(_libraryProcedure, window, message, first, second);
     }
 
     [LibraryImport("user32", EntryPoint = "SetWindowLongPtrW")]

@@ -24,5 +24,5 @@ public sealed class ContentFolder(string folder)
     /// <summary>Path on the disk, for code that opens the file itself. The file may not exist.</summary>
     public string FullPath(string path) => Path.Combine(folder, path);
 
-    private string? Find(string path) => Files.Within(folder, path) is { } full && File.Exists(full) ? full : null;
+    private string? Find(string path) => Files.FullPathWithin(folder, path) is { } full && File.Exists(full) ? full : null;
 }

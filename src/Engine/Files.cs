@@ -256,10 +256,10 @@ public sealed class Files : IDisposable
         }
     }
 
-    private string Full(string path) => Within(_folder, path) ?? throw new ArgumentException($"The path {path} must lie in the data folder");
+    private string Full(string path) => FullPathWithin(_folder, path) ?? throw new ArgumentException($"The path {path} must lie in the data folder");
 
     /// <summary>Full path of a file in a folder. Null if the path leads out of the folder or isn't valid.</summary>
-    internal static string? Within(string? folder, string path)
+    internal static string? FullPathWithin(string? folder, string path)
     {
         if (path.Contains('\0')) return null;
         var root = Path.GetFullPath($"{folder}/");

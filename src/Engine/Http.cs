@@ -25,17 +25,17 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
         private readonly double _seconds;
 
         /// <summary>Whether the time limit starts again with each part of the answer that arrives.</summary>
-        private readonly bool _isLong;
+        private readonly bool _restartsTimeLimitWithData;
         private readonly Task<HttpAnswer> _answer;
         private readonly CancellationTokenSource _cancellation = new();
         private double _deadline;
         private long _received, _length;
 
-        internal Transfer(Clock clock, double seconds, bool isLong, Func<Transfer, CancellationToken, Task<HttpAnswer>> send)
+        internal Transfer(Clock clock, double seconds, bool restartsTimeLimitWithData, Func<Transfer, CancellationToken, Task<HttpAnswer>> send)
         {
             _clock = clock;
             _seconds = seconds;
-            _isLong = isLong;
+            _restartsTimeLimitWithData = restartsTimeLimitWithData;
             _deadline = clock.RealTime + seconds;
             _answer = send(this, _cancellation.Token);
         }
@@ -73,7 +73,7 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
                 if (count == 0) break;
                 text.Write(part, 0, count);
                 Volatile.Write(ref _received, text.Length);
-                if (_isLong) Volatile.Write(ref _deadline, _clock.RealTime + _seconds);
+                if (_restartsTimeLimitWithData) Volatile.Write(ref _deadline, _clock.RealTime + _seconds);
             }
             text.Position = 0;
             using var reader = new StreamReader(text);
@@ -85,7 +85,7 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
     public Transfer Get(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds);
 
     /// <summary>Downloads a large text file. This may take any time, but fails if nothing arrives for this many seconds.</summary>
-    public Transfer Download(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds, isLong: true);
+    public Transfer Download(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds, restartsTimeLimitWithData: true);
 
     /// <summary>Sends a form with a POST request. It fails if the whole answer hasn't arrived after this many seconds.</summary>
     public Transfer Post(string address, IEnumerable<KeyValuePair<string, string>> form, double seconds = 30) =>
@@ -93,8 +93,8 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
 
     public void Dispose() => _client.Dispose();
 
-    private Transfer Send(HttpMethod method, string address, HttpContent? content, double seconds, bool isLong = false) =>
-        new(world.Clock, seconds, isLong, (transfer, end) => Exchange(transfer, method, address, content, end));
+    private Transfer Send(HttpMethod method, string address, HttpContent? content, double seconds, bool restartsTimeLimitWithData = false) =>
+        new(world.Clock, seconds, restartsTimeLimitWithData, (transfer, end) => Exchange(transfer, method, address, content, end));
 
     private async Task<HttpAnswer> Exchange(
         Transfer transfer, HttpMethod method, string address, HttpContent? content, CancellationToken end)

@@ -97,7 +97,7 @@ public sealed class Routine
             (_iterators.Pop() as IDisposable)?.Dispose();
             if (_iterators.Count > 0) return false;
             End();
-            _world.Routines.ResumeAfter(this);
+            _world.Routines.ResumeRoutinesWaitingFor(this);
             return true;
         }
         WaitsFor = iterator.Current;
@@ -108,7 +108,8 @@ public sealed class Routine
             _iterators.Push(inner);
             return false;
         }
-        return WaitsFor is not Routine { IsRunning: false };
+        var hasNothingToWaitFor = WaitsFor is Routine { IsRunning: false };
+        return !hasNothingToWaitFor;
     }
 
     private void End()
@@ -180,7 +181,7 @@ public sealed class Routines(World world)
     internal void Forget(Routine routine) => _running.Remove(routine);
 
     /// <summary>Resumes the routines that wait for this one, which has just ended. They go on in the same frame.</summary>
-    internal void ResumeAfter(Routine ended)
+    internal void ResumeRoutinesWaitingFor(Routine ended)
     {
         foreach (var routine in _running)
             if (routine.IsRunning && ReferenceEquals(routine.WaitsFor, ended)) routine.Advance();

@@ -43,7 +43,7 @@ internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer) : IDi
         Draw(camera, picture.Id, bitmap.Width, bitmap.Height);
         var pixels = Rlgl.ReadScreenPixels(bitmap.Width, bitmap.Height);
         new Span<byte>(pixels, bitmap.Pixels.Length).CopyTo(bitmap.Pixels);
-        bitmap.Changed(0, bitmap.Height);
+        bitmap.MarkAsChanged(0, bitmap.Height);
         Raylib.MemFree(pixels);
         Raylib.UnloadRenderTexture(picture);
     }
@@ -56,7 +56,8 @@ internal sealed unsafe class CameraRenderer(CanvasRenderer canvasRenderer) : IDi
             return;
         }
         // Only the window smooths edges by itself. A texture is drawn twice as large instead.
-        var fineness = Raylib.IsWindowState(ConfigFlags.Msaa4xHint) ? 2 : 1;
+        var hasSmoothEdges = Raylib.IsWindowState(ConfigFlags.Msaa4xHint);
+        var fineness = hasSmoothEdges ? 2 : 1;
         DrawIntoTexture(camera, width * fineness, height * fineness);
         WorldRenderer.Clear(framebuffer, width, height);
         _screenRectangle.Batches[0] = new CanvasBatch(null, 0, _screenRectangle.Vertices.Count, Finish.Plain, null, camera.Effect);

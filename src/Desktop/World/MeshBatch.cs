@@ -27,13 +27,13 @@ internal sealed unsafe class MeshBatch : IDisposable
     private const uint FirstOfCopy = 3, Facing = 8;
 
     private readonly uint _array, _vertices, _indices;
-    private readonly int _count, _standing;
+    private readonly int _indexCount, _standingIndices;
     private MeshCopy[] _copies = new MeshCopy[4];
 
     public MeshBatch(Mesh mesh)
     {
-        var indices = StandingFirst(mesh, out _standing);
-        _count = indices.Length;
+        var indices = SortStandingFacesFirst(mesh, out _standingIndices);
+        _indexCount = indices.Length;
         _array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_array);
         fixed (MeshVertex* first = mesh.Vertices)
@@ -49,7 +49,7 @@ internal sealed unsafe class MeshBatch : IDisposable
     }
 
     public int Copies { get; private set; }
-    public int Triangles => _count / 3 * Copies;
+    public int Triangles => _indexCount / 3 * Copies;
     public long LastFrame { get; private set; }
 
     public void Add(in MeshCopy copy, long frame)
@@ -63,18 +63,23 @@ internal sealed unsafe class MeshBatch : IDisposable
     public void CopyTo(Span<MeshCopy> all) => _copies.AsSpan(0, Copies).CopyTo(all);
 
     /// <summary>Draws all instances in one call, and returns the number of triangles.</summary>
-    /// <param name="copies">The buffer that holds the instances of all meshes.</param>
-    /// <param name="first">Index of this mesh's first instance in that buffer.</param>
-    public int Draw(uint copies, int first, Faces faces)
+    /// <param name="copyBuffer">The buffer that holds the instances of all meshes.</param>
+    /// <param name="firstCopy">Index of this mesh's first instance in that buffer.</param>
+    public int Draw(uint copyBuffer, int firstCopy, Faces faces)
     {
-        var (from, to) = faces switch { Faces.Standing => (0, _standing), Faces.Ground => (_standing, _count), _ => (0, _count) };
+        var (from, to) = faces switch
+        {
+            Faces.Standing => (0, _standingIndices),
+            Faces.Ground => (_standingIndices, _indexCount),
+            _ => (0, _indexCount),
+        };
         if (from == to) return 0;
         Rlgl.EnableVertexArray(_array);
-        Rlgl.EnableVertexBuffer(copies);
+        Rlgl.EnableVertexBuffer(copyBuffer);
         for (var i = 0; i < 4; i++)
             Rlgl.SetVertexAttribute(FirstOfCopy + (uint)i, 4, Float, false, sizeof(MeshCopy),
-                first * sizeof(MeshCopy) + i * sizeof(Vector4));
-        Rlgl.SetVertexAttribute(FirstOfCopy + 4, 1, Float, false, sizeof(MeshCopy), first * sizeof(MeshCopy) + 4 * sizeof(Vector4));
+                firstCopy * sizeof(MeshCopy) + i * sizeof(Vector4));
+        Rlgl.SetVertexAttribute(FirstOfCopy + 4, 1, Float, false, sizeof(MeshCopy), firstCopy * sizeof(MeshCopy) + 4 * sizeof(Vector4));
         Rlgl.DrawVertexArrayElementsInstanced(from, to - from, null, Copies);
         return (to - from) / 3 * Copies;
     }
@@ -88,14 +93,14 @@ internal sealed unsafe class MeshBatch : IDisposable
 
     /// <summary>Sorts the triangles so that those that lie on the ground come last.</summary>
     /// <param name="standing">Number of indices before them.</param>
-    private static ushort[] StandingFirst(Mesh mesh, out int standing)
+    private static ushort[] SortStandingFacesFirst(Mesh mesh, out int standingIndices)
     {
         var all = mesh.Indices;
         var sorted = new List<ushort>(all.Length);
         var ground = new List<ushort>();
         for (var i = 0; i < all.Length; i += 3)
             (IsGround(all[i], all[i + 1], all[i + 2]) ? ground : sorted).AddRange(all.AsSpan(i, 3));
-        standing = sorted.Count;
+        standingIndices = sorted.Count;
         return [.. sorted, .. ground];
 
         bool IsGround(int a, int b, int c) => MeshVertex.Unpack(mesh.Vertices[c].Facing).Y > 0.85f

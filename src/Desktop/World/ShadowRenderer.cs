@@ -28,8 +28,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
 
     private readonly record struct Painted(Mesh? Mesh, Matrix4x4 Place, long Frame);
 
-    private readonly ShaderProgram _standing = new(WorldShaders.ShadowVertex, WorldShaders.ShadowFragment);
-    private readonly ShaderProgram _walking = new(WorldShaders.ShadowVertex, WorldShaders.WalkerShadowFragment);
+    private readonly ShaderProgram _modelShader = new(WorldShaders.ShadowVertex, WorldShaders.ShadowFragment);
+    private readonly ShaderProgram _figureShader = new(WorldShaders.ShadowVertex, WorldShaders.WalkerShadowFragment);
     private readonly uint _array, _corners, _sheet, _target;
     private readonly Dictionary<Model, Painted> _painted = [];
     private readonly List<Shadow> _shadows = [];
@@ -76,7 +76,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         for (var row = 0; row < Cells; row++) PaintRow(row, sight);
     }
 
-    public void DrawFigures(List<Figure> figures, in Matrix4x4 view)
+    public void DrawFigureShadows(List<Figure> figures, in Matrix4x4 view)
     {
         _shadows.Clear();
         foreach (var figure in figures)
@@ -91,7 +91,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         Rlgl.SetBlendFactors(DestinationColor, Zero, Add);
         Rlgl.SetBlendMode(BlendMode.Custom);
         Rlgl.DisableDepthMask();
-        Draw(_walking, view, margin: 0.06f);
+        Draw(_figureShader, view, margin: 0.06f);
         Rlgl.EnableDepthMask();
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
@@ -103,8 +103,8 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         Rlgl.UnloadVertexArray(_array);
         Rlgl.UnloadVertexBuffer(_corners);
         Rlgl.UnloadVertexBuffer(_buffer);
-        _standing.Dispose();
-        _walking.Dispose();
+        _modelShader.Dispose();
+        _figureShader.Dispose();
     }
 
     private void MarkGroundIfMoved(Model model, long frame)
@@ -178,7 +178,7 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         Rlgl.SetBlendFactors(One, One, Max);
         Rlgl.SetBlendMode(BlendMode.Custom);
         Rlgl.DisableDepthTest();
-        Draw(_standing, view, margin: 0.35f);
+        Draw(_modelShader, view, margin: 0.35f);
         Rlgl.EnableDepthTest();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.DisableScissorTest();

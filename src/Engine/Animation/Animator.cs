@@ -6,7 +6,7 @@ namespace Pax.Engine;
 /// </summary>
 public sealed class Animator : Component, IFrame
 {
-    private const float MostRepeats = 1000;
+    private const float MostRepeatsWithinPrecision = 1000;
 
     private readonly Dictionary<string, float> _values = [];
     private ClipSet _clips = new();
@@ -89,7 +89,7 @@ public sealed class Animator : Component, IFrame
         Seconds += seconds * Speed * _pace;
 
         // In a float that has counted for days, adding a frame would change nothing.
-        if (clip.Loops && Progress > MostRepeats) Seconds = clip.Seconds * (1 + Progress % 1);
+        if (clip.Loops && Progress > MostRepeatsWithinPrecision) Seconds = clip.Seconds * (1 + Progress % 1);
         Move(clip, clip.Loops ? Progress % 1 : Math.Min(Progress, 1));
         if (!clip.Loops && Progress >= 1) End(clip);
     }

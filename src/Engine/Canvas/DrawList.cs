@@ -22,7 +22,7 @@ public sealed class Bitmap(int width, int height)
     public int Version { get; private set; }
 
     /// <summary>Makes the window upload these rows again. Call this after changing <see cref="Pixels"/>.</summary>
-    public void Changed(int firstRow, int rows)
+    public void MarkAsChanged(int firstRow, int rows)
     {
         Version++;
         _firstChanged = Math.Min(_firstChanged, firstRow);

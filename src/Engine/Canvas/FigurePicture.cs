@@ -96,9 +96,9 @@ public sealed class FigurePicture : Graphic, IFrame
         var view = Matrix4x4.CreateRotationY(MathF.PI + float.DegreesToRadians(Turn)) * Matrix4x4.CreateRotationX(Tilt)
             * Matrix4x4.CreateScale(scale) * Matrix4x4.CreateTranslation(_bitmap.Width / 2f, FrontFeet * length * scale, 0);
         UpdatePose(body);
-        Figure.Place(body, _currentPose, view, _parts);
+        Figure.PlaceParts(body, _currentPose, view, _parts);
         for (var i = 0; i < body.Parts.Length; i++) Draw(body.Parts[i].Mesh, _parts[i]);
-        _bitmap.Changed(0, _bitmap.Height);
+        _bitmap.MarkAsChanged(0, _bitmap.Height);
         brush.DrawBitmap(_bitmap, box, Color);
     }
 

@@ -75,7 +75,7 @@ public sealed class Label : Graphic
     {
         var box = Object.Area!.Rect;
         LayOutText(box);
-        return StringInfo.ParseCombiningCharacters(_text).Append(_text.Length).MinBy(caret => Math.Abs(box.X + CaretPosition(caret) - x));
+        return StringInfo.ParseCombiningCharacters(_text).Append(_text.Length).MinBy(caret => Math.Abs(box.X + DistanceToCaret(caret) - x));
     }
 
     /// <summary>Returns the smallest width and height in units that the text needs if it may be at most this wide.</summary>
@@ -104,11 +104,11 @@ public sealed class Label : Graphic
     internal override void Paint(Brush brush, Rect box)
     {
         LayOutText(box);
-        if (_isMarked) brush.Fill(PartOfLine(box, 0, CaretPosition(_text.Length)), s_mark);
-        if (_caret >= 0) brush.Fill(PartOfLine(box, CaretPosition(Math.Min(_caret, _text.Length)), CaretWidth), Color);
-        if (_shadow > 0) Paint(brush, box, -_shadow / 2, _outline + _shadow * 0.7f, s_shadow);
-        if (_outline > 0) Paint(brush, box, 0, _outline, s_ink);
-        Paint(brush, box, 0, 0, null);
+        if (_isMarked) brush.Fill(PartOfLine(box, 0, DistanceToCaret(_text.Length)), s_mark);
+        if (_caret >= 0) brush.Fill(PartOfLine(box, DistanceToCaret(Math.Min(_caret, _text.Length)), CaretWidth), Color);
+        if (_shadow > 0) DrawText(brush, box, lift: -_shadow / 2, _outline + _shadow * 0.7f, s_shadow);
+        if (_outline > 0) DrawText(brush, box, lift: 0, _outline, s_ink);
+        DrawText(brush, box, lift: 0, outline: 0, colorOfAllLetters: null);
     }
 
     /// <summary>
@@ -137,11 +137,11 @@ public sealed class Label : Graphic
     }
 
     /// <summary>Distance from the left edge of the area to the text cursor, if it stands before the character with this index.</summary>
-    private float CaretPosition(int caret)
+    private float DistanceToCaret(int caret)
     {
-        const string end = "|"; // The width of a text doesn't include spaces at its end, so another character has to follow them.
+        const string endSoThatSpacesCount = "|"; // The width of a text doesn't include spaces at its end.
         var start = _block.Letters.IsEmpty ? 0 : _block.Letters[0].X;
-        return start + (Width(_text[..caret] + end) - Width(end)) * _block.Size / _size;
+        return start + (Width(_text[..caret] + endSoThatSpacesCount) - Width(endSoThatSpacesCount)) * _block.Size / _size;
 
         float Width(string text)
         {
@@ -155,17 +155,18 @@ public sealed class Label : Graphic
     /// Draws the text once, moved up by "lift" units. If a colour is given, all letters get it and pictures are left out, as for an outline or a
     /// shadow.
     /// </summary>
-    private void Paint(Brush brush, Rect box, float lift, float outline, Color? color)
+    private void DrawText(Brush brush, Rect box, float lift, float outline, Color? colorOfAllLetters)
     {
         var letters = _block.Letters;
-        if (_visibleCharacters >= 0) letters = letters[..Math.Min(_visibleCharacters, letters.Length)];
+        var showsOnlyBeginning = _visibleCharacters >= 0;
+        if (showsOnlyBeginning) letters = letters[..Math.Min(_visibleCharacters, letters.Length)];
         foreach (ref readonly var letter in letters)
         {
             if (letter.IsSpace || letter.IsBreak) continue;
             var at = new Vector2(box.X + letter.X, box.Top - letter.Baseline + lift);
             if (letter.Picture is null)
-                brush.DrawGlyph(letter, at, _block.Size * letter.Scale, outline, color ?? letter.Color ?? Color);
-            else if (color is null) PaintPicture(brush, letter, at);
+                brush.DrawGlyph(letter, at, _block.Size * letter.Scale, outline, colorOfAllLetters ?? letter.Color ?? Color);
+            else if (colorOfAllLetters is null) PaintPicture(brush, letter, at);
         }
     }
 

@@ -73,7 +73,7 @@ internal sealed class Sheet(int size)
         var corner = Marshal.UnsafeAddrOfPinnedArrayElement(_bitmap.Pixels, (y * size + x) * 4);
         surface.PeekPixels().ReadPixels(format, corner, size * 4);
         SpreadColorsIntoTransparent(left, top, wholeWidth, wholeHeight);
-        _bitmap.Changed(top, wholeHeight);
+        _bitmap.MarkAsChanged(top, wholeHeight);
         return new Spot(_bitmap, x, y, width, height, offset);
     }
 

@@ -12,7 +12,7 @@ internal ref struct TagReader(List<Letter> letters, int weight, float size)
     private Stack<Color>? _colors;
     private Stack<float>? _scales;
     private int _openBoldTags, _openItalicTags;
-    private bool? _isNumber;
+    private bool? _hasDigitsOfEqualWidth;
 
     /// <summary>Template for the next letters: it has the style that the open tags give, but no character.</summary>
     private Letter Style => new(Face.Of(_openBoldTags > 0 ? Math.Max(800, weight) : weight),
@@ -62,8 +62,9 @@ internal ref struct TagReader(List<Letter> letters, int weight, float size)
             if (line.Start.Value > 0) letters.Add(Style with { Character = '\n' });
             if (text[line].IsEmpty) continue;
             // In numbers all digits have the same width, so that a running counter doesn't tremble. In sentences that would look uneven.
-            _isNumber ??= !char.IsLetter(text[line][0]);
-            Style.Face.Shape(text[line], Style, _isNumber.Value, letters);
+            var isProbablyNumber = !char.IsLetter(text[line][0]);
+            _hasDigitsOfEqualWidth ??= isProbablyNumber;
+            Style.Face.Shape(text[line], Style, _hasDigitsOfEqualWidth.Value, letters);
         }
     }
 }

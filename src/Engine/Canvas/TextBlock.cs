@@ -140,7 +140,7 @@ internal sealed class TextBlock
         var (first, end, _) = _lines[lastLine];
         if (end == first) return;
         var dots = new List<Letter>();
-        _letters[first].Face.Shape("…", _letters[end - 1] with { Picture = null }, false, dots);
+        _letters[first].Face.Shape("…", _letters[end - 1] with { Picture = null }, hasDigitsOfEqualWidth: false, dots);
 
         // Keeps as many letters as fit beside the dots, and no spaces before these.
         var width = dots[0].Advance;

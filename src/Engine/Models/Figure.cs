@@ -81,12 +81,12 @@ public sealed class Figure : Component
     }
 
     /// <summary>Writes the current matrix of each part of the body into the span, in the order of the parts. Hidden parts have size 0.</summary>
-    public void Place(Span<Matrix4x4> parts)
+    public void PlaceParts(Span<Matrix4x4> parts)
     {
-        if (_body is not null) Place(_body, Pose, Object.Matrix, parts);
+        if (_body is not null) PlaceParts(_body, Pose, Object.Matrix, parts);
     }
 
-    internal static void Place(Body body, in Pose pose, in Matrix4x4 ground, Span<Matrix4x4> parts)
+    internal static void PlaceParts(Body body, in Pose pose, in Matrix4x4 ground, Span<Matrix4x4> parts)
     {
         var hips = Matrix4x4.CreateTranslation(0, pose.Lift, 0) * ground;
         var bend = Matrix4x4.CreateRotationX(Radians(-pose.Lean), body.Waist);

@@ -264,9 +264,9 @@ public sealed class Sculptor
         var start = _vertices[a].Position;
         var normal = Vector3.Cross(_vertices[b].Position - start, _vertices[c].Position - start);
         var facing = MeshVertex.Pack(Vector3.Normalize(normal));
-        if (CanStore(a, facing)) (a, b, c) = (b, c, a);
-        else if (CanStore(b, facing)) (a, b, c) = (c, a, b);
-        else if (!CanStore(c, facing))
+        if (CanStoreFacing(a, facing)) (a, b, c) = (b, c, a);
+        else if (CanStoreFacing(b, facing)) (a, b, c) = (c, a, b);
+        else if (!CanStoreFacing(c, facing))
         {
             _vertices.Add(_vertices[c]);
             c = _vertices.Count - 1;
@@ -275,7 +275,7 @@ public sealed class Sculptor
         _indices.AddRange([checked((ushort)a), checked((ushort)b), checked((ushort)c)]);
     }
 
-    private bool CanStore(int corner, uint facing)
+    private bool CanStoreFacing(int corner, uint facing)
     {
         var stored = _vertices[corner].Facing;
         return stored == 0 || stored == facing;

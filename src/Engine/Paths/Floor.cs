@@ -62,8 +62,7 @@ internal sealed class Passage(Gate near, Gate far, Floor into)
     /// <summary>During a search, whether the passages that can follow this one have already been looked at.</summary>
     public bool IsDone { get; set; }
 
-    /// <summary>Prepares this passage for a new search.</summary>
-    public void Forget()
+    public void PrepareForSearch()
     {
         Length = float.PositiveInfinity;
         IsDone = false;
@@ -73,7 +72,7 @@ internal sealed class Passage(Gate near, Gate far, Floor into)
     /// <param name="from">Point up to which the way is already known.</param>
     /// <param name="lengthBefore">Length of the way up to that point, in metres.</param>
     /// <param name="before">Last passage of the way so far. Null if this passage is its first.</param>
-    public void Reach(Vector2 from, float lengthBefore, Passage? before)
+    public void ReachIfShorter(Vector2 from, float lengthBefore, Passage? before)
     {
         var entry = near.Nearest(from);
         var end = far.Nearest(entry);

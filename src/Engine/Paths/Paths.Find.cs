@@ -38,8 +38,10 @@ public sealed partial class Paths
         var ground = Math.Min(from.Y, to.Y);
 
         // People climb down from a bed, or up to it, within one step. Between, they walk on the ground.
-        if (from.Y > ground + LowStep) _bends.Insert(1, OneStep(_bends[0], _bends[1]));
-        if (to.Y > ground + LowStep) _bends.Insert(_bends.Count - 1, OneStep(_bends[^1], _bends[^2]));
+        var startsOnFurniture = from.Y > ground + LowStep;
+        var endsOnFurniture = to.Y > ground + LowStep;
+        if (startsOnFurniture) _bends.Insert(1, PointOneStepAhead(_bends[0], _bends[1]));
+        if (endsOnFurniture) _bends.Insert(_bends.Count - 1, PointOneStepAhead(_bends[^1], _bends[^2]));
         foreach (var bend in _bends) points.Add(new Vector3(bend.X, ground, bend.Y));
         points[0] = from;
         points[^1] = points[^1] with { Y = to.Y };
@@ -47,7 +49,7 @@ public sealed partial class Paths
     }
 
     /// <summary>The point half a metre from the first point towards the second, but at most half-way.</summary>
-    private static Vector2 OneStep(Vector2 from, Vector2 to)
+    private static Vector2 PointOneStepAhead(Vector2 from, Vector2 to)
     {
         const float StepLength = 0.5f;
         return Vector2.Lerp(from, to, Math.Min(0.5f, StepLength / Math.Max(Vector2.Distance(from, to), 0.001f)));
@@ -79,8 +81,8 @@ public sealed partial class Paths
         _floorsOnWay.Clear();
         _floorsOnWay.Add(first);
         if (first == last) return true;
-        foreach (var passage in _passages) passage.Forget();
-        foreach (var passage in first.Passages) passage.Reach(start, 0, null);
+        foreach (var passage in _passages) passage.PrepareForSearch();
+        foreach (var passage in first.Passages) passage.ReachIfShorter(start, 0, null);
         for (var best = MostPromising(end); best is not null; best = MostPromising(end))
         {
             if (best.Into == last)
@@ -89,7 +91,7 @@ public sealed partial class Paths
                 return true;
             }
             best.IsDone = true;
-            foreach (var passage in best.Into.Passages) passage.Reach(best.End, best.Length, best);
+            foreach (var passage in best.Into.Passages) passage.ReachIfShorter(best.End, best.Length, best);
         }
         return false;
     }

@@ -75,7 +75,7 @@ public class ModelTests
         world.Play(1);
 
         var parts = new Matrix4x4[1];
-        figure.Place(parts);
+        figure.PlaceParts(parts);
         var metresInFront = Vector3.Dot(Vector3.Transform(hand, parts[0]), figure.Object.Forward);
         Assert.True(metresInFront > 0.25f);
     }

@@ -29,7 +29,7 @@ internal sealed class CitySurfaces
         {
             var parts = figure.Body!.Parts;
             var places = new Matrix4x4[parts.Length];
-            figure.Place(places);
+            figure.PlaceParts(places);
             for (var i = 0; i < parts.Length; i++) Add(parts[i].Mesh, places[i], figure.Object);
         }
     }

@@ -64,7 +64,7 @@ public sealed class LooksTests : SceneTest
             var figure = Scene.AddChild("Animal").Add(new Figure(body) { Animation = "sit" });
             World.Step(0.02f);
             var places = new Matrix4x4[body.Parts.Length];
-            figure.Place(places);
+            figure.PlaceParts(places);
 
             var trunk = places[Array.FindIndex(body.Parts, part => part.Joint == Joint.Trunk)];
             var foreleg = Array.FindIndex(body.Parts, part => part.Joint == Joint.LeftLeg);
