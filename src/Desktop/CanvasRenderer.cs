@@ -34,8 +34,6 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
         }
         """;
 
-    private sealed record Texture(uint Id) { public long LastFrame { get; set; } }
-
     private readonly Dictionary<Bitmap, Texture> _textures = [];
     private readonly ShaderProgram _shader = new(VertexShader, FragmentShader);
     private readonly MaterialShaders _materials = new(world);
@@ -167,4 +165,6 @@ internal sealed unsafe class CanvasRenderer(World world) : IDisposable
         for (uint i = 0; i < 3; i++) Rlgl.EnableVertexAttribute(i);
         Rlgl.DisableVertexArray();
     }
+
+    private sealed record Texture(uint Id) { public long LastFrame { get; set; } }
 }

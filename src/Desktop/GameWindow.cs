@@ -156,7 +156,7 @@ public sealed partial class GameWindow : IDisposable
             ReadSize();
             hand.Read((float)seconds);
             _world.Step((float)seconds);
-            _speaker?.Play(_world.Sound);
+            _speaker?.UpdateVoices(_world.Sound);
             if (_world.Clock.Frame % FramesBetweenLooks == 0) hand.ShowPointer();
             Draw();
             LimitFrameRate();
@@ -223,7 +223,7 @@ public sealed partial class GameWindow : IDisposable
     private void WaitWhileMinimized(TimeSpan machineClockAhead, PlayerHand hand)
     {
         _world.App.ReportMinimized();
-        _speaker?.Play(_world.Sound, isSilent: true);
+        _speaker?.UpdateVoices(_world.Sound, isSilent: true);
         while (Raylib.IsWindowMinimized() && !IsToldToEnd)
         {
             Thread.Sleep(100);

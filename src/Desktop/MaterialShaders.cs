@@ -7,8 +7,6 @@ namespace Pax.Desktop;
 /// <summary>Compiles the shaders of materials, each when it is first used.</summary>
 internal sealed partial class MaterialShaders(World world) : IDisposable
 {
-    private sealed record Ready(ShaderProgram Program, (string Name, ShaderUniformDataType Type)[] Values);
-
     private readonly Dictionary<string, Ready?> _shaders = [];
 
     /// <summary>Returns the material's shader with the material's values set, or null if the shader is missing or doesn't compile.</summary>
@@ -57,4 +55,6 @@ internal sealed partial class MaterialShaders(World world) : IDisposable
 
     [GeneratedRegex(@"\buniform\s+(float|vec[234])\s+(\w+)")]
     private static partial Regex Value();
+
+    private sealed record Ready(ShaderProgram Program, (string Name, ShaderUniformDataType Type)[] Values);
 }

@@ -29,7 +29,7 @@ internal sealed unsafe partial class Speaker : IDisposable
 
     /// <summary>Starts new voices, updates those that play, and closes those that have ended. Call this once a frame.</summary>
     /// <param name="isSilent">Pauses all sounds, as while the window is minimised.</param>
-    public void Play(Engine.Sound sound, bool isSilent = false)
+    public void UpdateVoices(Engine.Sound sound, bool isSilent = false)
     {
         if (!_isReady) return;
         var playing = sound.Playing;

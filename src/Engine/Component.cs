@@ -31,7 +31,7 @@ public abstract class Component
         set
         {
             _enabled = value;
-            UpdateLive();
+            UpdateLiveAndNotify();
         }
     }
 
@@ -58,10 +58,10 @@ public abstract class Component
     internal void Create()
     {
         World.Guard(this, static c => c.OnCreated());
-        UpdateLive();
+        UpdateLiveAndNotify();
     }
 
-    internal void UpdateLive()
+    internal void UpdateLiveAndNotify()
     {
         // The object is still null if Enabled is set before the component is added.
         var isLive = _enabled && !IsDestroyed && Object?.IsActive == true;
@@ -83,7 +83,7 @@ public abstract class Component
     {
         if (IsDestroyed) return;
         IsDestroyed = true;
-        UpdateLive();
+        UpdateLiveAndNotify();
         World.Routines.StopAll(this);
         World.Tweens.Kill(this);
         World.Guard(this, static c => c.OnDestroyed());

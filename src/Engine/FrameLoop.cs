@@ -14,9 +14,6 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     private Task _workBeside = Task.CompletedTask;
     private bool _isEnding;
 
-    private readonly record struct Waiting(
-        TaskCompletionSource Source, double Due, long Frame, Func<bool>? Until, CancellationToken Owner);
-
     /// <summary>Runs an action at the start of the next frame. Can be called from any thread.</summary>
     public void Post(Action action) => _posted.Enqueue((static call => ((Action)call!)(), action));
 
@@ -80,13 +77,6 @@ public sealed class FrameLoop(World world) : SynchronizationContext
     /// <summary>Makes this loop the synchronization context until the scope is disposed. Needed to call async code from outside a frame.</summary>
     public Scope Enter() => new(this);
 
-    public readonly struct Scope : IDisposable
-    {
-        private readonly SynchronizationContext? _previous = Current;
-        internal Scope(FrameLoop loop) => SetSynchronizationContext(loop);
-        public void Dispose() => SetSynchronizationContext(_previous);
-    }
-
     /// <summary>Makes sure that tasks of this loop can only end by cancellation from now on. Called before the scenes are destroyed.</summary>
     internal void BeginEnd() => _isEnding = true;
 
@@ -130,5 +120,15 @@ public sealed class FrameLoop(World world) : SynchronizationContext
         // While the world ends, the objects that a condition uses may be destroyed.
         if (_isEnding || world.Clock.Frame <= waiting.Frame || world.Clock.Time < waiting.Due) return false;
         return waiting.Until is null || waiting.Until();
+    }
+
+    private readonly record struct Waiting(
+        TaskCompletionSource Source, double Due, long Frame, Func<bool>? Until, CancellationToken Owner);
+
+    public readonly struct Scope : IDisposable
+    {
+        private readonly SynchronizationContext? _previous = Current;
+        internal Scope(FrameLoop loop) => SetSynchronizationContext(loop);
+        public void Dispose() => SetSynchronizationContext(_previous);
     }
 }

@@ -18,6 +18,33 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
     // Transfers have their own time limit by the world's clock, so that tests needn't wait for it.
     private readonly HttpClient _client = new(server) { Timeout = Timeout.InfiniteTimeSpan };
 
+    /// <summary>Sends a GET request. It fails if the whole answer hasn't arrived after this many seconds.</summary>
+    public Transfer Get(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds);
+
+    /// <summary>Downloads a large text file. This may take any time, but fails if nothing arrives for this many seconds.</summary>
+    public Transfer Download(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds, restartsTimeLimitWithData: true);
+
+    /// <summary>Sends a form with a POST request. It fails if the whole answer hasn't arrived after this many seconds.</summary>
+    public Transfer Post(string address, IEnumerable<KeyValuePair<string, string>> form, double seconds = 30) =>
+        Send(HttpMethod.Post, address, new FormUrlEncodedContent(form), seconds);
+
+    public void Dispose() => _client.Dispose();
+
+    private Transfer Send(HttpMethod method, string address, HttpContent? content, double seconds, bool restartsTimeLimitWithData = false) =>
+        new(world.Clock, seconds, restartsTimeLimitWithData, (transfer, end) => Exchange(transfer, method, address, content, end));
+
+    private async Task<HttpAnswer> Exchange(
+        Transfer transfer, HttpMethod method, string address, HttpContent? content, CancellationToken end)
+    {
+        try
+        {
+            using var request = new HttpRequestMessage(method, address) { Content = content };
+            using var response = await _client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end).ConfigureAwait(false);
+            return new HttpAnswer((int)response.StatusCode, await transfer.Read(response.Content, end).ConfigureAwait(false));
+        }
+        catch (Exception exception) { return new HttpAnswer(0, exception.Message); }
+    }
+
     /// <summary>A request and its answer. Disposing it cancels the request.</summary>
     public sealed class Transfer : IDisposable
     {
@@ -79,32 +106,5 @@ public sealed class Http(World world, HttpMessageHandler server) : IDisposable
             using var reader = new StreamReader(text);
             return reader.ReadToEnd();
         }
-    }
-
-    /// <summary>Sends a GET request. It fails if the whole answer hasn't arrived after this many seconds.</summary>
-    public Transfer Get(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds);
-
-    /// <summary>Downloads a large text file. This may take any time, but fails if nothing arrives for this many seconds.</summary>
-    public Transfer Download(string address, double seconds = 30) => Send(HttpMethod.Get, address, null, seconds, restartsTimeLimitWithData: true);
-
-    /// <summary>Sends a form with a POST request. It fails if the whole answer hasn't arrived after this many seconds.</summary>
-    public Transfer Post(string address, IEnumerable<KeyValuePair<string, string>> form, double seconds = 30) =>
-        Send(HttpMethod.Post, address, new FormUrlEncodedContent(form), seconds);
-
-    public void Dispose() => _client.Dispose();
-
-    private Transfer Send(HttpMethod method, string address, HttpContent? content, double seconds, bool restartsTimeLimitWithData = false) =>
-        new(world.Clock, seconds, restartsTimeLimitWithData, (transfer, end) => Exchange(transfer, method, address, content, end));
-
-    private async Task<HttpAnswer> Exchange(
-        Transfer transfer, HttpMethod method, string address, HttpContent? content, CancellationToken end)
-    {
-        try
-        {
-            using var request = new HttpRequestMessage(method, address) { Content = content };
-            using var response = await _client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end).ConfigureAwait(false);
-            return new HttpAnswer((int)response.StatusCode, await transfer.Read(response.Content, end).ConfigureAwait(false));
-        }
-        catch (Exception exception) { return new HttpAnswer(0, exception.Message); }
     }
 }

@@ -170,7 +170,7 @@ public sealed partial class SceneObject
         var active = _activeSelf && !IsDestroyed && (Parent?.IsActive ?? true);
         if (active == IsActive) return;
         IsActive = active;
-        for (var i = 0; i < _components.Count; i++) _components[i].UpdateLive();
+        for (var i = 0; i < _components.Count; i++) _components[i].UpdateLiveAndNotify();
 
         // This iterates over a copy, since a child may be destroyed when it is switched off.
         foreach (var child in new LiveList<SceneObject>.Walk(_children)) child.UpdateActive();

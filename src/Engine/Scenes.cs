@@ -9,17 +9,6 @@ public sealed class Scenes(World world) : IDisposable
     private readonly Dictionary<string, Func<SceneObject, IEnumerable<float>>> _builders = [];
     private readonly List<SceneObject> _open = [];
 
-    /// <summary>State of a scene that <see cref="LoadOverFrames"/> is loading.</summary>
-    public sealed class Loading
-    {
-        /// <summary>Share of the scene that is already built, from 0 to 1. Also 1 after a failure.</summary>
-        public float Progress { get; internal set; }
-        public bool IsDone { get; internal set; }
-
-        /// <summary>Whether the loading has ended without an open scene. The log says why.</summary>
-        public bool HasFailed { get; internal set; }
-    }
-
     public IReadOnlyList<SceneObject> Open => _open;
 
     /// <summary>Name of the main scene: the first one that was opened, until another one is set here, or opened in place of all others.</summary>
@@ -175,5 +164,16 @@ public sealed class Scenes(World world) : IDisposable
         foreach (var scene in _open)
             if (scene.FindActive(condition) is { } found) return found;
         return null;
+    }
+
+    /// <summary>State of a scene that <see cref="LoadOverFrames"/> is loading.</summary>
+    public sealed class Loading
+    {
+        /// <summary>Share of the scene that is already built, from 0 to 1. Also 1 after a failure.</summary>
+        public float Progress { get; internal set; }
+        public bool IsDone { get; internal set; }
+
+        /// <summary>Whether the loading has ended without an open scene. The log says why.</summary>
+        public bool HasFailed { get; internal set; }
     }
 }

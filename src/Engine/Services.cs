@@ -57,8 +57,6 @@ public sealed class Services : IDisposable
     private bool _isFilling;
     private bool _isDisposed;
 
-    private sealed record Member(Service Wanted, bool IsOptional, Action<object, object> Set, string Name);
-
     private Services(
         World world, Services? parent, Func<Action<ContainerBuilder>, ILifetimeScope> build, Action<ContainerBuilder> configure)
     {
@@ -230,6 +228,8 @@ public sealed class Services : IDisposable
         static Member MemberOf(Type type, InjectAttribute inject, Action<object, object> set, string name) =>
             new(inject.Key is { } key ? new KeyedService(key, type) : new TypedService(type), inject.Optional, set, name);
     }
+
+    private sealed record Member(Service Wanted, bool IsOptional, Action<object, object> Set, string Name);
 }
 
 internal sealed record MadeAtStart(Type Service);

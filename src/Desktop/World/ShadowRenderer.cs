@@ -22,12 +22,6 @@ internal sealed unsafe class ShadowRenderer : IDisposable
     private const float Side = 96, CellSide = Side / Cells;
     private static readonly Vector2 s_corner = new(-24, -32);
 
-    [StructLayout(LayoutKind.Sequential)]
-    private readonly record struct Shadow(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top,
-        float Ground);
-
-    private readonly record struct Painted(Mesh? Mesh, Matrix4x4 Place, long Frame);
-
     private readonly ShaderProgram _modelShader = new(WorldShaders.ShadowVertex, WorldShaders.ShadowFragment);
     private readonly ShaderProgram _figureShader = new(WorldShaders.ShadowVertex, WorldShaders.WalkerShadowFragment);
     private readonly uint _array, _corners, _sheet, _target;
@@ -228,4 +222,10 @@ internal sealed unsafe class ShadowRenderer : IDisposable
         for (uint i = 0; i < 4; i++) Rlgl.EnableVertexAttribute(i);
         for (uint i = 1; i < 4; i++) Rlgl.SetVertexAttributeDivisor(i, 1);
     }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct Shadow(Vector2 Center, Vector2 Axis, Vector2 Half, float Round, float Bottom, float Top,
+        float Ground);
+
+    private readonly record struct Painted(Mesh? Mesh, Matrix4x4 Place, long Frame);
 }

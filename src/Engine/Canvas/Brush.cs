@@ -167,16 +167,6 @@ internal sealed class Brush(Pictures pictures)
         return _isCrisp ? corners.Rounded() : corners;
     }
 
-    private readonly record struct Corners(Vector2 LowerLeft, Vector2 LowerRight, Vector2 UpperRight, Vector2 UpperLeft)
-    {
-        public Corners(Rect box, in Matrix3x2 place) : this(
-            Vector2.Transform(box.Min, place), Vector2.Transform(new Vector2(box.Right, box.Y), place),
-            Vector2.Transform(new Vector2(box.Right, box.Top), place), Vector2.Transform(new Vector2(box.X, box.Top), place)) { }
-
-        public Corners Rounded() =>
-            new(Vector2.Round(LowerLeft), Vector2.Round(LowerRight), Vector2.Round(UpperRight), Vector2.Round(UpperLeft));
-    }
-
     /// <summary>Draws a part of a texture between four corners.</summary>
     /// <param name="from">Upper left corner of the part, in pixels of the texture.</param>
     private void AddQuad(Bitmap? texture, Corners corners, Vector2 from, Vector2 size, Color color)
@@ -194,4 +184,14 @@ internal sealed class Brush(Pictures pictures)
     }
 
     private static float Modulo(float value, float size) => value - MathF.Floor(value / size) * size;
+
+    private readonly record struct Corners(Vector2 LowerLeft, Vector2 LowerRight, Vector2 UpperRight, Vector2 UpperLeft)
+    {
+        public Corners(Rect box, in Matrix3x2 place) : this(
+            Vector2.Transform(box.Min, place), Vector2.Transform(new Vector2(box.Right, box.Y), place),
+            Vector2.Transform(new Vector2(box.Right, box.Top), place), Vector2.Transform(new Vector2(box.X, box.Top), place)) { }
+
+        public Corners Rounded() =>
+            new(Vector2.Round(LowerLeft), Vector2.Round(LowerRight), Vector2.Round(UpperRight), Vector2.Round(UpperLeft));
+    }
 }

@@ -73,7 +73,7 @@ public sealed partial class Canvas
         {
             var from = CollectionsMarshal.AsSpan(_drawn.Vertices).Slice(batch.First, batch.Count);
             var to = all.Add(
-                batch.Count, batch.Texture, batch.Finish, batch.Clip?.Through(_toScreen), batch.Material, isNew: batch.Material is not null);
+                batch.Count, batch.Texture, batch.Finish, batch.Clip?.Through(_toScreen), batch.Material, startsNewBatch: batch.Material is not null);
             from.CopyTo(to);
             if (_toScreen.IsIdentity) continue;
             foreach (ref var vertex in to) vertex.Position = Vector2.Transform(vertex.Position, _toScreen);

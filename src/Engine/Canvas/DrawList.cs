@@ -70,11 +70,11 @@ public sealed class DrawList
     /// <summary>
     /// Adds this many vertices and returns them, for the caller to fill in. They join the last batch if that has the same texture and settings.
     /// </summary>
-    /// <param name="isNew">Whether to start a new batch in any case: a shader has to know where each of its pictures lies.</param>
-    internal Span<CanvasVertex> Add(int count, Bitmap? texture, Finish finish, Rect? clip, ShaderMaterial? material, bool isNew)
+    /// <param name="startsNewBatch">Whether to start a new batch in any case: a shader has to know where each of its pictures lies.</param>
+    internal Span<CanvasVertex> Add(int count, Bitmap? texture, Finish finish, Rect? clip, ShaderMaterial? material, bool startsNewBatch)
     {
         var first = Vertices.Count;
-        if (!isNew && FitsLastBatch(texture, finish, clip, material))
+        if (!startsNewBatch && FitsLastBatch(texture, finish, clip, material))
             Batches[^1] = Batches[^1] with { Count = Batches[^1].Count + count };
         else
             Batches.Add(new CanvasBatch(texture, first, count, finish, clip, material));

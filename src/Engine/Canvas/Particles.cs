@@ -18,11 +18,6 @@ public sealed class Particles : Graphic, IFrame
     /// <summary>Number of particles that have to appear now. A fraction stays for the next frames.</summary>
     private float _particlesDue;
 
-    /// <param name="Born">Game time in seconds at which the particle appeared.</param>
-    /// <param name="Origin">Its starting point in the world, or null if it moves along with the object.</param>
-    /// <param name="Speed">Direction and speed in units a second.</param>
-    private readonly record struct Particle(double Born, Vector3? Origin, Vector2 Speed, float Size, Color Color);
-
     public Particles() => CatchesPointer = false;
 
     /// <summary>Name of the particles' picture. If it is empty, they are squares.</summary>
@@ -141,4 +136,9 @@ public sealed class Particles : Graphic, IFrame
         var size = _random.Float(Size.Least, Size.Most);
         _flying.Add(new(World.Clock.Time, StaysBehind ? Object.Position : null, speed, size, Color));
     }
+
+    /// <param name="Born">Game time in seconds at which the particle appeared.</param>
+    /// <param name="Origin">Its starting point in the world, or null if it moves along with the object.</param>
+    /// <param name="Speed">Direction and speed in units a second.</param>
+    private readonly record struct Particle(double Born, Vector3? Origin, Vector2 Speed, float Size, Color Color);
 }

@@ -19,11 +19,6 @@ public sealed class Pictures(World world)
     private readonly Dictionary<GlyphKey, Spot> _glyphs = [];
     private readonly List<Sheet> _sheets = [];
 
-    /// <summary>A glyph in the form in which it is cached. It is white; the colour is added when it is painted.</summary>
-    /// <param name="Phase">Horizontal offset in quarters of a pixel.</param>
-    /// <param name="Outline">Pixels by which the glyph is made thicker on all sides.</param>
-    internal readonly record struct GlyphKey(Face Face, ushort Glyph, bool IsSlanted, float Size, int Phase, float Outline);
-
     public IEnumerable<string> Names => _files.Names;
     public bool Has(string name) => _files.Has(name);
 
@@ -130,4 +125,9 @@ public sealed class Pictures(World world)
         _sheets.Add(new Sheet(SheetSize));
         return DrawOnSheet(width, height, offset, draw);
     }
+
+    /// <summary>A glyph in the form in which it is cached. It is white; the colour is added when it is painted.</summary>
+    /// <param name="Phase">Horizontal offset in quarters of a pixel.</param>
+    /// <param name="Outline">Pixels by which the glyph is made thicker on all sides.</param>
+    internal readonly record struct GlyphKey(Face Face, ushort Glyph, bool IsSlanted, float Size, int Phase, float Outline);
 }

@@ -227,12 +227,14 @@ public sealed class Pointer(World world)
         var down = HandlerOf<IPointerDown>(_event.Over);
         var pressed = down ?? HandlerOf<IPointerClick>(_event.Over);
         var isDeliberate = IsDeliberate(pressed);
-        _mayClick = isDeliberate && pressed?.Get<ICalm>() is not { IsResting: true };
+        var ignoresAllPresses = pressed?.Get<ICalm>() is { IsResting: true };
+        _mayClick = isDeliberate && !ignoresAllPresses;
         _event.Pressed = _mayClick ? pressed : null;
         _event.ClickCount = CountClicksOnSameObject(_event.Pressed);
         _pressedPlace = pressed?.Area?.OnScreen ?? default;
         if (_mayClick) world.Log.Tell(Pressed, told => told(_event.Position), "Pointer");
-        _isAccepted = isDeliberate && (_event.Over is null || MayBeClicked(pressed, out _));
+        var isOnWorld = _event.Over is null;
+        _isAccepted = isDeliberate && (isOnWorld || MayBeClicked(pressed, out _));
         if (_isAccepted) _lastAcceptedPress = (pressed, _event.Position, world.Clock.Time, _beganCovered);
         if (_isAccepted && _mayClick) Send<IPointerDown>(down, static (to, e) => to.OnPointerDown(e));
     }
@@ -255,7 +257,8 @@ public sealed class Pointer(World world)
     {
         if (Filter is { AllowsOnlyOneObject: true }) return CalmSeconds;
         var least = CalmSeconds;
-        if (!_beganCovered) least = _lastAcceptedPress.IsOfMenu ? LongCalmSeconds : WorldCalmSeconds;
+        var isPressOnWorld = !_beganCovered;
+        if (isPressOnWorld) least = _lastAcceptedPress.IsOfMenu ? LongCalmSeconds : WorldCalmSeconds;
         return Math.Max(least, pressed?.Get<ICalm>()?.CalmSeconds ?? 0);
     }
 

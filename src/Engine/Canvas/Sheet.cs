@@ -23,11 +23,6 @@ internal sealed class Sheet(int size)
 
     public bool IsUsed => _rows.Count > 0;
 
-    private sealed class Row
-    {
-        public int Y, Height, Used;
-    }
-
     /// <summary>Reserves room for a picture, in a row that isn't much higher than the picture. Returns false if the sheet has no room left.</summary>
     public bool TryPlace(int width, int height, out int x, out int y)
     {
@@ -106,4 +101,9 @@ internal sealed class Sheet(int size)
     }
 
     private static uint Denser(uint a, uint b) => a >> 24 >= b >> 24 ? a : b;
+
+    private sealed class Row
+    {
+        public int Y, Height, Used;
+    }
 }

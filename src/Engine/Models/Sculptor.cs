@@ -57,11 +57,6 @@ public sealed class Sculptor
         return scope;
     }
 
-    public readonly struct Scope(Sculptor sculptor, Matrix4x4 before) : IDisposable
-    {
-        public void Dispose() => sculptor._place = before;
-    }
-
     /// <summary>Adds a box. Its edges are bevelled, so that they catch the light.</summary>
     /// <param name="cut">Width of the bevel. Unless given, it depends on the box's size. Thin boxes have none.</param>
     public void Box(double x, double y, double z, double width, double height, double depth, Color color, double? cut = null)
@@ -296,4 +291,9 @@ public sealed class Sculptor
     }
 
     private static float Radians(double degrees) => (float)(degrees * Math.PI / 180);
+
+    public readonly struct Scope(Sculptor sculptor, Matrix4x4 before) : IDisposable
+    {
+        public void Dispose() => sculptor._place = before;
+    }
 }

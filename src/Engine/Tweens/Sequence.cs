@@ -9,19 +9,6 @@ public sealed class Sequence : Motion
     private readonly List<Part> _parts = [];
     private Func<float, float>? _ease;
 
-    /// <summary>An element of the sequence: a motion, a callback or a pause.</summary>
-    private sealed class Part
-    {
-        public Motion? Motion;
-        public Action? Call;
-        public float PauseSeconds;
-
-        /// <summary>Time at which this part begins, in seconds since the start of the sequence.</summary>
-        public float Start;
-        public float End => Start + (Motion?.Duration ?? PauseSeconds);
-        public bool HasBegun;
-    }
-
     internal Sequence(World world, object? target, string? id) : base(world, target, id) { }
 
     public override float Duration
@@ -118,5 +105,18 @@ public sealed class Sequence : Motion
     {
         for (var i = 0; i < _parts.Count; i++)
             if (_parts[i].Motion is { IsActive: true } motion) Tweens.EndIfMatching(motion, target, id, complete);
+    }
+
+    /// <summary>An element of the sequence: a motion, a callback or a pause.</summary>
+    private sealed class Part
+    {
+        public Motion? Motion;
+        public Action? Call;
+        public float PauseSeconds;
+
+        /// <summary>Time at which this part begins, in seconds since the start of the sequence.</summary>
+        public float Start;
+        public float End => Start + (Motion?.Duration ?? PauseSeconds);
+        public bool HasBegun;
     }
 }
