@@ -116,7 +116,7 @@ public static class EconomyEntries
     /// <summary>Opens the menu that welcomes the player back, with this income from his absence.</summary>
     private static void Greet(Services game, double income)
     {
-        game.Resolve<AwayService>().LeaveForPlayer(income);
+        game.Resolve<AwayService>().KeepForWelcomeMenu(income);
         game.Resolve<WelcomeMenuController>().Show(() => { });
     }
 

@@ -96,7 +96,7 @@ internal sealed partial class Player
         var income = _game.Resolve<IVideoProfitsService>();
         var spins = _game.Resolve<PaxGachaSpinSystem>();
         if (!_game.Resolve<IVideoService>().HasVideo) return;
-        if (gift.HasOffer) Watch(gift.OnVideoFinished);
+        if (gift.CanTakeGift) Watch(gift.OnVideoFinished);
         else if (_game.Resolve<IManagerMultipliersService>().GetTotalProfitsMultiplier() == 0 && income.RemainingTime <= 0)
             Watch(income.OnProfitVideoWatched);
         else if (spins.RemainingTimeToFreeLaunch(PaxGachaSpinSystem.FreeSpin) == 0)

@@ -42,11 +42,11 @@ public class PaxPeopleController : PeopleController
     /// Shows a sign over the person that says why a client leaves angry, or that a shelter pet has a legal problem. Ignored while an
     /// earlier one is shown.
     /// </summary>
-    /// <param name="cure">Called when the player clicks the sign.</param>
-    /// <param name="where">The kind of office where it happened, shown as a second picture; UNKNOWN for none.</param>
-    public void ShowTrouble(eAlertType type, Action cure, eAlertType where = eAlertType.UNKNOWN, float seconds = 5) => ShowSign(anchor =>
+    /// <param name="onClick">Called when the player clicks the sign.</param>
+    /// <param name="kindOfOffice">The kind of office where it happened, shown as a second picture; UNKNOWN for none.</param>
+    public void ShowTrouble(eAlertType type, Action onClick, eAlertType kindOfOffice = eAlertType.UNKNOWN, float seconds = 5) => ShowSign(anchor =>
     {
-        if (_trouble is not { IsActive: true }) _trouble = _signs.ShowTrouble(anchor, type, cure, where, seconds);
+        if (_trouble is not { IsActive: true }) _trouble = _signs.ShowTrouble(anchor, type, onClick, kindOfOffice, seconds);
     });
 
     public void HideAlert()
@@ -85,11 +85,14 @@ public class PaxPeopleController : PeopleController
     /// <summary>Gives a person without a look the next look of the person's type and a random name, and sets the gender that fits.</summary>
     public void AssignVisualNameAndGenderId()
     {
-        if (paxModel.visualId == 0) AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
+        if (paxModel.visualId == PaxPeopleModel.NO_LOOK_YET) AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
         AssignGender();
     }
 
-    /// <summary>Sets the number of the person's look, and a random name. With 0, the look is chosen when it is first shown.</summary>
+    /// <summary>
+    /// Sets the number of the person's look, and a random name. With <see cref="PaxPeopleModel.NO_LOOK_YET"/>, the look is chosen when it is first
+    /// shown.
+    /// </summary>
     public void AssignSpecificVisualId(int visual)
     {
         paxModel.visualId = visual;
@@ -125,7 +128,8 @@ public class PaxPeopleController : PeopleController
     {
         paxModel.visualId = record.visualId;
         paxModel.nameId = record.nameId;
-        if (record.visualId != 0 && !PeopleLooks.Has(paxModel.PeopleType, record.visualId))
+        var isSavedLookGone = record.visualId != PaxPeopleModel.NO_LOOK_YET && !PeopleLooks.Has(paxModel.PeopleType, record.visualId);
+        if (isSavedLookGone)
             AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
         paxModel.associatedZoneId = record.associatedZoneId;
         AssignGender();
@@ -139,7 +143,7 @@ public class PaxPeopleController : PeopleController
     protected virtual string GetVisualSuffix()
     {
         if (paxModel.paxStaticModel.visualSuffix is { Length: > 0 } fixedLook) return fixedLook;
-        if (paxModel.visualId == 0) AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
+        if (paxModel.visualId == PaxPeopleModel.NO_LOOK_YET) AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
         return $"{paxModel.visualId:00}";
     }
 

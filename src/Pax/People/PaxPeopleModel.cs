@@ -12,12 +12,15 @@ public enum ePaxPeopleGender { UNDEFINED, MALE, FEMALE }
 /// <summary>The data of one person or animal of the game.</summary>
 public class PaxPeopleModel(int id, PaxPeopleStaticModel template) : PeopleModel(id, template)
 {
+    /// <summary>The <see cref="visualId"/> of a person whose look is chosen when it is first shown.</summary>
+    public const int NO_LOOK_YET = 0;
+
     public readonly PaxPeopleStaticModel paxStaticModel = template;
 
     /// <summary>Whether the person works here only while a skill lasts. Such people aren't saved.</summary>
     public bool temporary;
 
-    /// <summary>Number of the person's look, counted from 1; 0 if none is chosen yet.</summary>
+    /// <summary>Number of the person's look, counted from 1, or <see cref="NO_LOOK_YET"/>.</summary>
     public int visualId;
 
     /// <summary>Number of the person's name in the texts, counted from 1; 0 if none is chosen yet.</summary>

@@ -22,13 +22,13 @@ public class PeopleGraph : Graph
     /// Makes each of these events end this state machine and continue in the machine above it. Call this after adding all other states,
     /// since it adds states as well and a machine starts in its first one.
     /// </summary>
-    protected void HandsBack(params IEnumerable<string> events)
+    protected void EndsAndTellsParentAt(params IEnumerable<string> events)
     {
         var eventNames = events.ToList();
         Hears(eventNames);
         foreach (var eventName in eventNames)
         {
-            State($"Out with {eventName}", new PeopleHandBack(eventName));
+            State($"Out with {eventName}", new PeopleEndMachineAndTellParent(eventName));
             FromAny(eventName, $"Out with {eventName}");
         }
     }

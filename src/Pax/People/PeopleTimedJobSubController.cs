@@ -38,10 +38,10 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
     public void OnJobStarted(TimedJobController job)
     {
         job.SpawnInWorld();
-        Follow(job);
+        PutGaugeOverPerson(job);
     }
 
-    public void OnJobProgress(TimedJobController job) => Follow(job);
+    public void OnJobProgress(TimedJobController job) => PutGaugeOverPerson(job);
 
     public void OnJobFinished(TimedJobController job)
     {
@@ -50,7 +50,7 @@ public sealed class PeopleTimedJobSubController(PeopleController person) : ITime
         person.World.Tweens.Sequence(job).Interval(SecondsToShowFinish).Append(job.DespawnFromWorld);
     }
 
-    private void Follow(TimedJobController job)
+    private void PutGaugeOverPerson(TimedJobController job)
     {
         if (job.view is { } view && person.BaseView is { } body) view.Position = body.Position;
     }

@@ -53,7 +53,7 @@ public sealed class UIGachaSpinAdapter(
                     answer => launch(spinId, (_, drawn) => answer(drawn), _ => answer(null)));
             }
             finally { _isLaunching = false; }
-            currencies.Refresh();
+            currencies.AnnounceChange();
             if (prizes is null)
             {
                 ShowErrorPopup();

@@ -132,7 +132,7 @@ public sealed partial class PurchasesService(World world)
             }
             finally
             {
-                _currencyService.Refresh();
+                _currencyService.AnnounceChange();
                 if (result is CallInApp.Ok or CallInApp.Cancelled) _ = _gameSystem.SaveGame(forceSave: true);
             }
         });

@@ -10,7 +10,7 @@ public sealed class AwayModule : GameModule
         builder.JoinGame<AwayService>(away => away.Initialize(), dispose: away => away.Dispose());
         builder.JoinSave<AwayService>("madeAt", (away, root) => root.madeAt = away.LeftAt);
         builder.JoinSave<AwayService>("untakenIncome",
-            (away, root) => root.untakenIncome = away.Untaken, (away, root) => away.Untaken = root.untakenIncome);
+            (away, root) => root.untakenIncome = away.UntakenIncome, (away, root) => away.UntakenIncome = root.untakenIncome);
         builder.AddMenu<WelcomeMenu, WelcomeMenuController>();
         builder.JoinAway<VideoProfitsService>((s, seconds) => s.Tick(seconds));
         builder.JoinAway<IZonesSystem>((s, seconds) =>

@@ -49,18 +49,18 @@ public sealed class AwayService(
     /// Coins of a long absence that the player hasn't taken yet; null if none are waiting. They are saved, so that the greeting shows them
     /// again if the game ends before.
     /// </summary>
-    public double? Untaken { get; set; }
+    public double? UntakenIncome { get; set; }
 
     public void Initialize()
     {
         world.App.Minimized += RememberWhenPlayerLeft;
-        restart.GoesOn += CatchUp;
+        restart.GoesOn += SimulateAbsenceAndPay;
     }
 
     public void Dispose()
     {
         world.App.Minimized -= RememberWhenPlayerLeft;
-        restart.GoesOn -= CatchUp;
+        restart.GoesOn -= SimulateAbsenceAndPay;
     }
 
     public int CalculateRealTimeAway()
@@ -76,7 +76,7 @@ public sealed class AwayService(
         PassTime(GameOrder.Away, seconds);
         var income = GetProfits(seconds);
         PassTime([GameOrder.Builds], seconds);
-        return new AwaySimulationResult(seconds, UpToCapacity(income));
+        return new AwaySimulationResult(seconds, LimitToCapacityOfVault(income));
     }
 
     public double GetAmountOfMoneyGeneratedByTimeWarp(int seconds) => GetProfits(seconds);
@@ -89,11 +89,11 @@ public sealed class AwayService(
         game.SaveGame();
     }
 
-    /// <summary>Adds coins to <see cref="Untaken"/>, up to the capacity of the piggy bank.</summary>
-    public void LeaveForPlayer(double income) => Untaken = UpToCapacity(Math.Floor((Untaken ?? 0) + income));
+    /// <summary>Adds coins to <see cref="UntakenIncome"/>, up to the capacity of the piggy bank.</summary>
+    public void KeepForWelcomeMenu(double income) => UntakenIncome = LimitToCapacityOfVault(Math.Floor((UntakenIncome ?? 0) + income));
 
     /// <summary>Limits an income to what the piggy bank could hold if it were empty.</summary>
-    private double UpToCapacity(double income) =>
+    private double LimitToCapacityOfVault(double income) =>
         currencies.MoneyController.GetAmountThatFits(income, freed: currencies.MoneyController.GetAmount());
 
     private void RememberWhenPlayerLeft(bool isMinimized)
@@ -102,7 +102,7 @@ public sealed class AwayService(
     }
 
     /// <summary>Called when the player returns and the game goes on without a restart. Simulates his absence and pays the income at once.</summary>
-    private void CatchUp()
+    private void SimulateAbsenceAndPay()
     {
         if (LeftAt == 0) return;
         var seconds = serverTime.GetServerTimestamp() - LeftAt;

@@ -16,16 +16,16 @@ public sealed class OfflineOfferWidget : Component
     [Inject] private readonly PaxUISystem _uiSystem = null!;
 
     /// <summary>Type of the helpers to offer, such as <see cref="ManagersService.PROFITS_TYPE"/>.</summary>
-    public string Type { get; set; } = "";
+    public string HelperType { get; set; } = "";
 
     public void Refresh()
     {
-        var missing = _data.managers.Values.FirstOrDefault(row => row.type == Type && !_managers.HasManager(row.id));
-        Object.ActiveSelf = missing is not null;
-        if (missing is null) return;
-        _icon.Image = _adapter.GetManagerIcon(missing);
-        _name.Text = _adapter.GetManagerName(missing);
-        _effect.Text = _adapter.GetManagerDescription(missing);
+        var helperToHire = _data.managers.Values.FirstOrDefault(row => row.type == HelperType && !_managers.HasManager(row.id));
+        Object.ActiveSelf = helperToHire is not null;
+        if (helperToHire is null) return;
+        _icon.Image = _adapter.GetManagerIcon(helperToHire);
+        _name.Text = _adapter.GetManagerName(helperToHire);
+        _effect.Text = _adapter.GetManagerDescription(helperToHire);
     }
 
     protected override void OnCreated()

@@ -20,7 +20,8 @@ public sealed class TaskSimulateOffline : InstantTask
         var seconds = _away.CalculateRealTimeAway();
         if (seconds == 0) return;
         var income = _away.SimulateGame(seconds).MoneyBalance;
-        if (seconds >= _globals.GetInt(SECONDS_TO_SIMULATE_OFFLINE) || _away.Untaken is not null) _away.LeaveForPlayer(income);
+        var isLongAbsence = seconds >= _globals.GetInt(SECONDS_TO_SIMULATE_OFFLINE);
+        if (isLongAbsence || _away.UntakenIncome is not null) _away.KeepForWelcomeMenu(income);
         else _currencies.MoneyController.AddAmount(income);
     }
 }
@@ -33,7 +34,7 @@ public sealed class TaskWelcome : Task
 
     protected override void DoStart()
     {
-        if (_away.Untaken is null) Complete();
+        if (_away.UntakenIncome is null) Complete();
         else _menu.Show(Complete);
     }
 }

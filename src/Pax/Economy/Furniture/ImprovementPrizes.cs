@@ -29,30 +29,37 @@ public sealed class ImprovementPrizes(
         call.OfficeZoneId = room.model.id;
         call.OfficeTierNumber = room.Improvements.TierIndex;
         call.PrizeIndex = index;
-        call.Call(_ => GivePrizeAndStar(room, tier, index, isNew: true), answer => SkipOrLogRefusedPrize(room, tier, index, answer.errorCode));
+        call.Call(_ => GivePrizeAndStar(room, tier, index, wasGrantedBefore: false),
+            answer => HandleRefusedClaim(room, tier, index, answer.errorCode));
     }
 
-    private void SkipOrLogRefusedPrize(BaseRoomController room, ImprovementTierController tier, int index, int errorCode)
+    /// <summary>
+    /// Gives a prize that the server had granted before, skips one that the server doesn't know, and leaves all others to be claimed again.
+    /// </summary>
+    private void HandleRefusedClaim(BaseRoomController room, ImprovementTierController tier, int index, int errorCode)
     {
-        if (errorCode == CallOfficeRoomClaimPrize.ERROR_CLAIM_NOT_POSSIBLE)
+        var wasGrantedBefore = errorCode == CallOfficeRoomClaimPrize.ERROR_CLAIM_NOT_POSSIBLE;
+        if (wasGrantedBefore)
         {
-            // The server has granted the prize before, but the game hasn't saved that.
-            GivePrizeAndStar(room, tier, index, isNew: false);
+            GivePrizeAndStar(room, tier, index, wasGrantedBefore);
             return;
         }
         _claimingRooms.Remove(room);
         world.Log.Warning($"Prize {index} of {room.model.id} couldn't be claimed: error {errorCode}");
-        if (errorCode != CallOfficeRoomClaimPrize.ERROR_PRIZE_NOT_FOUND || room.IsDisposed) return;
+        var doesServerKnowPrize = errorCode != CallOfficeRoomClaimPrize.ERROR_PRIZE_NOT_FOUND;
+        if (doesServerKnowPrize || room.IsDisposed) return;
 
-        // A prize that the server doesn't know is skipped, so that it doesn't block the next ones.
+        // Skipped, so that the unknown prize doesn't block the next ones.
         tier.SkippedPrizes++;
         menus.Refresh();
         ClaimNextDuePrize(room);
     }
 
     /// <summary>Hands over a prize with its star, and claims the next one. The room may have grown beyond the prize's tier meanwhile.</summary>
-    /// <param name="isNew">False if the server had granted the prize before, in a game that wasn't saved. Its gems are in the account then.</param>
-    private void GivePrizeAndStar(BaseRoomController room, ImprovementTierController tier, int index, bool isNew)
+    /// <param name="wasGrantedBefore">
+    /// Whether the server had granted the prize before, in a game that wasn't saved. Its gems are in the account then.
+    /// </param>
+    private void GivePrizeAndStar(BaseRoomController room, ImprovementTierController tier, int index, bool wasGrantedBefore)
     {
         _claimingRooms.Remove(room);
         if (room.IsDisposed) return;
@@ -61,7 +68,8 @@ public sealed class ImprovementPrizes(
         room.Improvements.SetLastPrizeGiven(index, tier);
         try
         {
-            if (isNew || resource != CurrencyService.GEMS_CURRENCY) GivePrize(resource, amount, tier.staticModel.id);
+            var isAlreadyInAccount = wasGrantedBefore && resource == CurrencyService.GEMS_CURRENCY;
+            if (!isAlreadyInAccount) GivePrize(resource, amount, tier.staticModel.id);
         }
         finally
         {
@@ -85,7 +93,7 @@ public sealed class ImprovementPrizes(
         }
         else if (resource == CurrencyService.GEMS_CURRENCY)
         {
-            AddAnimated(eResourceType.GEMS);
+            ShowGemsThatServerHasAdded();
             SendEvents(new GainGemsEvent(GainGemsEvent.eGainGamsEventType.TIER_REWARD, tier, rank, amount));
         }
         else if (resource.StartsWith(ConsumablePrefix, StringComparison.Ordinal))
@@ -96,6 +104,8 @@ public sealed class ImprovementPrizes(
                 GainConsumableEvent.eGainConsumableCategory.RANK_REWARD, skill, rank, amount));
         }
         else world.Log.Error($"unhandled prizeResource = {resource}");
+
+        void ShowGemsThatServerHasAdded() => AddAnimated(eResourceType.GEMS);
 
         void AddAnimated(eResourceType type) => effects.AddCurrencyAnimatedFromUiPoint(type, amount, Vector2.Zero);
 

@@ -59,10 +59,10 @@ public sealed class ImprovementTierController(
     }
 
     /// <summary>Share of this tier's furniture levels that are bought, from 0 to 1. It is 1 for a tier without furniture.</summary>
-    /// <param name="more">Number of levels that are counted as bought although they aren't.</param>
-    public float GetProgress(int more = 0)
+    /// <param name="extraLevels">Number of levels that are counted as bought although they aren't.</param>
+    public float GetProgress(int extraLevels = 0)
     {
-        var boughtLevels = more;
+        var boughtLevels = extraLevels;
         var allLevels = 0;
         foreach (var improvement in improvements)
         {
@@ -92,15 +92,15 @@ public sealed class ImprovementTierController(
     }
 
     /// <summary>Index of the prize that is due now, or -1. Prizes are given one at a time, in their order.</summary>
-    /// <param name="more">Number of levels that are counted as bought although they aren't.</param>
-    public int GetPendingPrizeIndex(int more = 0)
+    /// <param name="extraLevels">Number of levels that are counted as bought although they aren't.</param>
+    public int GetPendingPrizeIndex(int extraLevels = 0)
     {
         var next = LastGivenPrize + SkippedPrizes + 1;
-        return next < staticModel.progressPrizes.Length && GetProgress(more) >= staticModel.progressPrizes[next] ? next : -1;
+        return next < staticModel.progressPrizes.Length && GetProgress(extraLevels) >= staticModel.progressPrizes[next] ? next : -1;
     }
 
     /// <summary>Raises all furniture to its highest level without payment, and marks its prizes as given without giving any.</summary>
-    public void Finish()
+    public void CompleteWithoutPrizes()
     {
         foreach (var improvement in improvements)
         {

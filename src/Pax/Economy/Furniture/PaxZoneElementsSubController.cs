@@ -15,9 +15,9 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     {
         var improvements = zone.Improvements;
         if (improvements.TierIndex < 0) return false;
-        var level = improvements.GetRequiredZoneLevelForRoomImprovement(roomElementId);
-        return level > 0 && level <= improvements.TierIndex
-            || improvements.GetImprovementByRoomElementid(roomElementId) is { Level: > 0 };
+        var firstLevelWithElement = improvements.GetRequiredZoneLevelForRoomImprovement(roomElementId);
+        var isFromEarlierLevel = firstLevelWithElement > 0 && firstLevelWithElement <= improvements.TierIndex;
+        return isFromEarlierLevel || improvements.GetImprovementByRoomElementid(roomElementId) is { Level: > 0 };
     }
 
     public IEnumerable<string> GetBuiltRoomElementIds() =>
@@ -37,11 +37,14 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     {
         if (zone.View is not { } view) return;
         var isAtMax = selected is not { IsAtMaxLevel: false };
-        view.HighlightChairs(zone.GetActiveChairsCount, elementId == ADD_SLOT ? isAtMax : null);
+        bool? highlightNoChair = null;
+        view.HighlightChairs(zone.GetActiveChairsCount, isAtMax: elementId == ADD_SLOT ? isAtMax : highlightNoChair);
         HighlightParts(elementId, selected, isAtMax);
         UpdateActiveImprovementViews();
         view.HighlightPiece(elementId, IsRoomElementBuilt(elementId));
     }
+
+    public void RemoveHighlights() => UpdateImprovementViewHighlights("", null);
 
     /// <summary>
     /// Finds where the camera should look to show this furniture. If the furniture has no place in the city, returns false, and the position is that
@@ -52,11 +55,11 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         string elementId, ImprovementModel? selected, out Vector3 position, out float zoom, bool isBought = false)
     {
         zoom = FurnitureZoom;
-        var isAtMax = isBought || selected is not { IsAtMaxLevel: false };
+        var showsLastBought = isBought || selected is not { IsAtMaxLevel: false };
         var found = elementId switch
         {
-            ADD_SLOT => zone.View?.ChairAt(isAtMax ? zone.GetActiveChairsCount - 1 : zone.GetActiveChairsCount),
-            _ when BuildsParts(elementId) => FindPartToShow(selected, isAtMax)?.View?.ZoomPoint,
+            ADD_SLOT => zone.View?.ChairAt(showsLastBought ? zone.GetActiveChairsCount - 1 : zone.GetActiveChairsCount),
+            _ when BuildsParts(elementId) => FindPartToShow(selected, showsLastBought)?.View?.ZoomPoint,
             _ => zone.View?.FindPiece(elementId) ?? (zone.Hierarchy.Find(elementId) as PaxZoneController)?.View?.ZoomPoint,
         };
         position = (found ?? zone.View?.ZoomPoint)?.Position ?? Vector3.Zero;
@@ -69,13 +72,13 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     private static bool BuildsParts(string elementId) => elementId.StartsWith(BUILD_ZONE, StringComparison.Ordinal);
 
     /// <summary>
-    /// The part of the room that this furniture builds next or, with <paramref name="isAtMax"/>, the one that it built last. Null if there is
-    /// none.
+    /// The part of the room that this furniture builds next or, with <paramref name="isLastBought"/>, the one that it built last. Null if there
+    /// is none.
     /// </summary>
-    private BaseRoomController? FindPartToShow(ImprovementModel? selected, bool isAtMax)
+    private BaseRoomController? FindPartToShow(ImprovementModel? selected, bool isLastBought)
     {
         var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "");
-        return isAtMax ? parts.LastOrDefault(IsBuiltOrBuilding) : parts.FirstOrDefault(part => !IsBuiltOrBuilding(part));
+        return isLastBought ? parts.LastOrDefault(IsBuiltOrBuilding) : parts.FirstOrDefault(part => !IsBuiltOrBuilding(part));
     }
 
     /// <summary>Whether this part of the room stands or is being built.</summary>
@@ -96,7 +99,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
         }
         if (!isAtMax)
         {
-            Highlight(FindPartToShow(selected, isAtMax));
+            Highlight(FindPartToShow(selected, isLastBought: false));
             return;
         }
         foreach (var part in zone.ChildrenOf(selected?.staticModel.extraData ?? ""))

@@ -120,11 +120,13 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
             if (_improvementsSystem.CreateTier(zone.GetImprovementsTier(zone.level), ZoneId) is not { } tier) return;
             CurrentTier = tier;
         }
-        for (var i = 0; i < TierIndex; i++) _improvementsSystem.CreateTier(Tiers[i], ZoneId)?.Finish();
+        for (var i = 0; i < TierIndex; i++) ApplyBonusesOfWholeTier(Tiers[i]);
         var hasOutgrownLastTier = zone.level > Tiers.Length;
-        if (hasOutgrownLastTier) CurrentTier?.Finish();
+        if (hasOutgrownLastTier) CurrentTier?.CompleteWithoutPrizes();
         else CurrentTier?.LoadPersistentData(record);
     }
+
+    private void ApplyBonusesOfWholeTier(string tierId) => _improvementsSystem.CreateTier(tierId, ZoneId)?.CompleteWithoutPrizes();
 
     public ImprovementTierPersistentModel GeneratePersistentData() => CurrentTier?.GeneratePersistentData() ?? new();
 
@@ -138,7 +140,7 @@ public sealed class PaxZoneImprovementSubController(PaxZoneModel zone)
         if (_improvementsSystem.CreateTier(Tiers[TierIndex + 1], ZoneId) is not { } nextTier) return false;
 
         // The tables may have got more furniture while the room was being built: it counts as bought.
-        if (!isComplete) tier.Finish();
+        if (!isComplete) tier.CompleteWithoutPrizes();
         CurrentTier = nextTier;
         _analytics.SendEvent(new ImprovementTierEvent(ZoneId, TierIndex));
         _analytics.SendEvent(new ProgressZoneEvent(eProgressZoneState.COMPLETE, zone.GetImprovementsTier(zone.level),

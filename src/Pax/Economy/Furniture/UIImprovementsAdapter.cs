@@ -93,10 +93,10 @@ public sealed class UIImprovementsAdapter(
     /// <summary>
     /// Warning if the next level of this furniture brings a prize in coins that don't all fit into the piggy bank; otherwise empty.
     /// </summary>
-    public string GetLostPrize(BaseRoomController room, UIImprovementModel model)
+    public string GetWarningOfLostCoins(BaseRoomController room, UIImprovementModel model)
     {
         if (!model.CanGrow || room.Improvements.CurrentTier is not { } tier || tier.GetPendingPrizeIndex() >= 0) return "";
-        var prize = tier.GetPendingPrizeIndex(more: 1);
+        var prize = tier.GetPendingPrizeIndex(extraLevels: 1);
         if (prize < 0 || tier.staticModel.prizeResource[prize] != CurrencyService.MONEY_CURRENCY) return "";
         double amount = tier.staticModel.prize[prize];
         var freedRoom = GetPrice(room, model) + GetGrowthOfVault(room, model);

@@ -36,10 +36,15 @@ public sealed class ZoneImprovementsListWidget : Component
     /// <summary>Width of all buttons together, which just fits into a docked menu.</summary>
     private const float RowWidth = Theme.DockWidth - 26;
 
+    /// <summary>Value of <see cref="Element"/> with which <see cref="Refresh"/> selects the first piece that has another level to buy.</summary>
+    private const string ChooseAutomatically = "";
+
+    private static readonly (string Element, int Level) NothingHighlighted = default;
+
     private Repeated<ZoneImprovementWidget> _widgets = null!;
     private IReadOnlyList<UIImprovementModel> _models = [];
     private BaseRoomController? _room;
-    private string _element = "";
+    private string _element = ChooseAutomatically;
     private (string Element, int Level) _highlighted;
     private Routine? _pauseOfHighlights;
 
@@ -56,11 +61,11 @@ public sealed class ZoneImprovementsListWidget : Component
     /// <summary>Shows the furniture of a room, and selects the first piece that has another level to buy.</summary>
     public void SetData(BaseRoomController room)
     {
-        if (_room != room) Leave();
+        if (_room != room) LeaveRoom();
         _pauseOfHighlights?.Stop();
         _room = room;
-        _element = "";
-        _highlighted = default;
+        _element = ChooseAutomatically;
+        _highlighted = NothingHighlighted;
         Refresh();
         Pieces.AppearInTurn();
     }
@@ -77,15 +82,16 @@ public sealed class ZoneImprovementsListWidget : Component
         _widgets.Show(_models, (widget, model) => widget.Wide(width).SetData(_room, model, isChosen: model == chosen));
         Chosen.SetData(_room, chosen);
         // The highlight changes with the level, too: it marks the next chair or part that can be bought.
-        if (_pauseOfHighlights is { IsRunning: true } || _highlighted == (_element, chosen.Level)) return;
+        var isAlreadyHighlighted = _highlighted == (_element, chosen.Level);
+        if (_pauseOfHighlights is { IsRunning: true } || isAlreadyHighlighted) return;
         _highlighted = (_element, chosen.Level);
         _room.RoomElements.UpdateImprovementViewHighlights(_element, chosen.Current);
     }
 
     /// <summary>Removes the highlight from the room, and forgets the room.</summary>
-    public void Leave()
+    public void LeaveRoom()
     {
-        _room?.RoomElements.UpdateImprovementViewHighlights("", null);
+        _room?.RoomElements.RemoveHighlights();
         _room = null;
     }
 
@@ -131,8 +137,8 @@ public sealed class ZoneImprovementsListWidget : Component
 
         IEnumerator PauseHighlights()
         {
-            _highlighted = default;
-            _room?.RoomElements.UpdateImprovementViewHighlights("", null);
+            _highlighted = NothingHighlighted;
+            _room?.RoomElements.RemoveHighlights();
             yield return Wait.Seconds(BoughtSeconds);
             _pauseOfHighlights = null;
             Refresh();
@@ -191,9 +197,9 @@ public sealed class SelectedImprovementWidget : Component
         var requirements = _adapter.GetSolveText(room, model);
         _icon.Image = model.Row.iconName;
         _title.Text = texts.Get($"{model.Row.localizationKey}_NAME", "IMPROVEMENTS");
-        var lostPrize = requirements == "" ? _adapter.GetLostPrize(room, model) : "";
-        _description.Text = lostPrize != "" ? lostPrize : GetDescription(model.Row);
-        if (lostPrize != "") _buyButton.LetGo();
+        var warningOfLostCoins = requirements == "" ? _adapter.GetWarningOfLostCoins(room, model) : "";
+        _description.Text = warningOfLostCoins != "" ? warningOfLostCoins : GetDescription(model.Row);
+        if (warningOfLostCoins != "") _buyButton.StopRepeating();
         _level.Object.ActiveSelf = !model.IsLocked;
         _level.Value = model.MaxLevel == 0 ? 0 : (float)model.Level / model.MaxLevel;
         _level.Label.Text = $"{model.Level}/{model.MaxLevel}";

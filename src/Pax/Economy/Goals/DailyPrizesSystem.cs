@@ -51,8 +51,13 @@ public sealed class DailyPrizesSystem(
             var call = calls.Create<CallQuestsClaim>();
             call.QuestGroup = settings.questGroupId;
             call.QuestId = prize.Quest!.id;
-            if (await call.Answer()) claimed.Add((prize, call.questGachaReward.gacha));
-            else if (call.IsForgotten) break; // The game is ending.
+            if (await call.Answer())
+            {
+                claimed.Add((prize, call.questGachaReward.gacha));
+                continue;
+            }
+            var isGameEnding = call.IsForgotten;
+            if (isGameEnding) break;
         }
         return claimed;
     }

@@ -13,12 +13,13 @@ public sealed class PaxQuestEventListener(
 {
     private const string Preference = "QUEST_NOTIFICATION_", Sheet = "NOTIFICATIONS";
 
-    private readonly List<QuestController> _withoutBanner = [];
+    private readonly List<QuestController> _completedWithoutBanner = [];
 
     public void OnQuestComplete(QuestController quest)
     {
-        _withoutBanner.Add(quest);
-        if (uiSystem.IsMenuOpen) SendBanners(); // The main screen, which also sends them, isn't refreshed while a menu covers it.
+        _completedWithoutBanner.Add(quest);
+        var isMainScreenCovered = uiSystem.IsMenuOpen; // Otherwise the refresh of the main screen sends the banners.
+        if (isMainScreenCovered) SendDueBanners();
         uiSystem.MainMenu.Refresh();
     }
 
@@ -28,12 +29,12 @@ public sealed class PaxQuestEventListener(
     /// Sends a banner for each quest that was completed since the last call. Does nothing until the button of the goals is unlocked; the banners
     /// are sent after that.
     /// </summary>
-    public void SendBanners()
+    public void SendDueBanners()
     {
-        if (_withoutBanner.Count == 0 || !visibility.IsEnabled(QuestsMenu.Button)) return;
-        foreach (var quest in _withoutBanner)
+        if (_completedWithoutBanner.Count == 0 || !visibility.IsEnabled(QuestsMenu.Button)) return;
+        foreach (var quest in _completedWithoutBanner)
             if (IsRewardWaiting(quest)) SendBannerOnce(quest);
-        _withoutBanner.Clear();
+        _completedWithoutBanner.Clear();
     }
 
     private void SendBannerOnce(QuestController quest)
@@ -68,7 +69,7 @@ public sealed class QuestsAlertCalculator(PaxQuestSystem quests, PaxQuestEventLi
     {
         if (quests.ActiveQuestGroup is not { } goals) return 0;
         quests.RefreshAllGroups();
-        listener.SendBanners();
+        listener.SendDueBanners();
         var completed = 0;
         for (var at = 0; at < goals.TotalQuests; at++)
             if (goals.Quests.GetAt(at).Value.IsCompleted) completed++;

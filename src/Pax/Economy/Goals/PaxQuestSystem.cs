@@ -39,8 +39,8 @@ public sealed class PaxQuestSystem(
             {
                 if (quest is null) return;
 
-                // A repeating quest is open again with the server's answer.
-                if (!group.Quests.ContainsKey(questId)) quest.model.is_claimed = true;
+                var isRepeatingAndOpenAgain = group.Quests.ContainsKey(questId);
+                if (!isRepeatingAndOpenAgain) quest.model.is_claimed = true;
                 if (group == ActiveQuestGroup) SendQuestClaimedAnalyticsEvent(quest.GetStaticModel());
                 RefreshAndSave();
             }

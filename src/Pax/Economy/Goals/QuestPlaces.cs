@@ -16,9 +16,10 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
 
     /// <summary>Leads the player to the place where he can make progress on a goal.</summary>
     /// <param name="Show">Opens the place.</param>
-    /// <param name="HasStep">Whether the player can do something for the goal there now.</param>
-    /// <param name="IsOpen">Whether the place can be opened now. Null if it always can.</param>
-    public sealed record Way(Action<QuestPlaces> Show, Func<NextSteps, bool> HasStep, Func<NextSteps, bool>? IsOpen = null);
+    /// <param name="CanDoSomethingThere">Whether the player can do something for the goal there now.</param>
+    /// <param name="CanBeOpened">Whether the place can be opened now. Null if it always can.</param>
+    public sealed record Way(
+        Action<QuestPlaces> Show, Func<NextSteps, bool> CanDoSomethingThere, Func<NextSteps, bool>? CanBeOpened = null);
 
     /// <summary>Opens the place where the player can make progress on this quest.</summary>
     public void Show(QuestController quest) => Show(CounterOf(quest));
@@ -26,11 +27,11 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
 
     /// <summary>Whether the player can do something for this quest now.</summary>
     public bool HasStep(QuestController quest) => HasStep(CounterOf(quest));
-    public bool HasStep(string counter) => FindWay(counter, rows)?.HasStep(_steps) == true;
+    public bool HasStep(string counter) => FindWay(counter, rows)?.CanDoSomethingThere(_steps) == true;
 
     /// <summary>Whether the quest's row shows an arrow that leads to its place.</summary>
     public bool HasWay(QuestController quest) => HasWay(CounterOf(quest));
-    public bool HasWay(string counter) => FindWay(counter, rows) is { } way && way.IsOpen?.Invoke(_steps) != false;
+    public bool HasWay(string counter) => FindWay(counter, rows) is { } way && way.CanBeOpened?.Invoke(_steps) != false;
 
     /// <summary>The way to the place where this counter grows; null if none is known.</summary>
     public static Way? FindWay(string counter, PaxGameStaticModel rows)
@@ -41,7 +42,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
             var row = rows.zones[room];
             var isAboutDelivery = row.zoneType == PaxZonesConstants.WAREHOUSE_SHELF_TYPE && counter.EndsWith(Delivered);
             if (!isAboutDelivery) return way;
-            return way with { HasStep = steps => steps.IsPaperNeeded(row.documentId) && way.HasStep(steps) };
+            return way with { CanDoSomethingThere = steps => steps.IsPaperNeeded(row.documentId) && way.CanDoSomethingThere(steps) };
         }
         if (rows.GetInvestigation(counter) is not null)
             return new(places => places._solving.FocusOnInvestigation(counter), steps => steps.CanResearchThis(counter));
@@ -63,14 +64,15 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
     /// one.
     /// </summary>
     /// <param name="kind">Type or breed of the pet.</param>
-    private static Way ToGuestOrStrays(string kind, Way way) => new(
+    /// <param name="wayWithGuest">The way while such a pet is in the garden.</param>
+    private static Way ToGuestOrStrays(string kind, Way wayWithGuest) => new(
         Show: places =>
         {
-            if (places._steps.HasGuest(kind)) way.Show(places);
+            if (places._steps.HasGuest(kind)) wayWithGuest.Show(places);
             else places._animals.ShowPage(ePetsSubMenuType.RESCUE);
         },
-        HasStep: steps => steps.HasGuest(kind) && way.HasStep(steps),
-        IsOpen: steps => steps.HasGuest(kind) || steps.HasStray(kind));
+        CanDoSomethingThere: steps => steps.HasGuest(kind) && wayWithGuest.CanDoSomethingThere(steps),
+        CanBeOpened: steps => steps.HasGuest(kind) || steps.HasStray(kind));
 
     /// <summary>Opens the room's menu, and selects furniture that the player can pay for.</summary>
     private void ShowRoom(string id) => _solving.FocusOnZone(id, _steps.FindFurniture(id));

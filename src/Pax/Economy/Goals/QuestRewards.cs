@@ -17,14 +17,19 @@ public sealed class QuestRewards(
 
     internal void HandOver(IEnumerable<Grant> claimed)
     {
-        // A grant that was handed over before comes from an earlier claim of a repeating quest: the new one gets an id of its own.
-        var grants = claimed.Select(grant =>
-            handover.IsHandedOver(Source, grant.Id) ? grant with { Id = $"{grant.Id}/{Guid.NewGuid():N}" } : grant).ToList();
+        var grants = claimed.Select(GiveNewIdIfQuestWasClaimedBefore).ToList();
         handover.HandOver(grants);
-        var gems = grants.SelectMany(grant => grant.Goods)
+        var gemsAlreadyInAccount = grants.SelectMany(grant => grant.Goods)
             .Where(goods => goods.Kind == CurrencyService.GEMS_CURRENCY).Sum(goods => goods.Amount);
-        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, gems, Vector2.Zero);
+        effects.AddCurrencyAnimatedFromUiPoint(eResourceType.GEMS, gemsAlreadyInAccount, Vector2.Zero);
     }
+
+    /// <summary>
+    /// A grant whose id was handed over before comes from an earlier claim of a repeating quest. The new grant gets an id of its own, since it
+    /// would be skipped otherwise.
+    /// </summary>
+    private Grant GiveNewIdIfQuestWasClaimedBefore(Grant grant) =>
+        handover.IsHandedOver(Source, grant.Id) ? grant with { Id = $"{grant.Id}/{Guid.NewGuid():N}" } : grant;
 
     /// <summary>The rewards of all quests that were ever claimed. When play begins, the player gets those that he hasn't received yet.</summary>
     internal IEnumerable<Grant> FindAll() =>

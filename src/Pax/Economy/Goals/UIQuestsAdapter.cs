@@ -44,7 +44,7 @@ public sealed class UIQuestsAdapter(
         {
             var claimed = await _loadingPopup.WaitFor<QuestController>(answer =>
             {
-                if (game.IsPlaying) quests.ClaimQuest(quest.model.id, claimed => HandOver(claimed, answer));
+                if (game.IsPlaying) quests.ClaimQuest(quest.model.id, claimed => HandOverAndEndPayment(claimed, answer));
                 else answer(null);
             });
             if (!game.IsPlaying) return;
@@ -55,7 +55,7 @@ public sealed class UIQuestsAdapter(
 
         // Saves the reward and ends the payment before the popup closes, so that the game may end from then on. If the game has ended
         // before the answer, the reward is handed over when play begins again.
-        void HandOver(QuestController? claimed, Action<QuestController?> answer)
+        void HandOverAndEndPayment(QuestController? claimed, Action<QuestController?> answer)
         {
             try
             {

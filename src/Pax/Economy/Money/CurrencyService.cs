@@ -43,8 +43,8 @@ public sealed class CurrencyService(
         foreach (var row in data.resources.Values)
         {
             if (row.premium || !row.is_primary) continue;
-            _controllers[row.id] = new PaxCurrencyController(
-                row.id, row.id == MONEY_CURRENCY ? GetVaultCapacity : static () => 0, Refresh, statistics, world.Log);
+            Func<double> getCapacity = row.id == MONEY_CURRENCY ? GetVaultCapacity : static () => PaxCurrencyController.NoLimit;
+            _controllers[row.id] = new PaxCurrencyController(row.id, getCapacity, onChange: AnnounceChange, statistics, world.Log);
             _controllers[row.id].AddAmount(row.initial);
         }
     }
@@ -69,7 +69,7 @@ public sealed class CurrencyService(
     }
 
     /// <summary>Raises <see cref="BalancesChanged"/> in the next frame. Several calls in one frame raise it once.</summary>
-    public void Refresh()
+    public void AnnounceChange()
     {
         if (_willRaiseChange) return;
         _willRaiseChange = true;

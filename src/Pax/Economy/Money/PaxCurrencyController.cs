@@ -7,6 +7,9 @@ namespace Torvane.Pax.Economy;
 public sealed class PaxCurrencyController(
     string currencyType, Func<double> getCapacity, Action onChange, StatisticsSystem statistics, Log log)
 {
+    /// <summary>Value of <see cref="Capacity"/> for a currency of which the player can have any amount.</summary>
+    public const double NoLimit = 0;
+
     private readonly string _sumCounter = $"ACUMULATED_{currencyType.ToUpperInvariant()}";
     private readonly string _balanceCounter = $"CURRENT_{currencyType.ToUpperInvariant()}";
     private readonly string _recordCounter = $"MAX_REACH_{currencyType.ToUpperInvariant()}";
@@ -14,7 +17,7 @@ public sealed class PaxCurrencyController(
 
     public string CurrencyType => currencyType;
 
-    /// <summary>The highest balance that <see cref="AddAmount"/> can reach; 0 means no limit.</summary>
+    /// <summary>The highest balance that <see cref="AddAmount"/> can reach, or <see cref="NoLimit"/>.</summary>
     public double Capacity => getCapacity();
 
     public double GetAmount() => _model.amount;
@@ -68,9 +71,13 @@ public sealed class PaxCurrencyController(
     private double LimitToCapacity(double amount, double balance)
     {
         var capacity = Capacity;
+        if (capacity <= NoLimit) return amount;
+
         // Capacities once had fractions, so a balance less than one coin above the capacity counts as full.
-        var isUnlimited = capacity <= 0 || balance >= capacity + 1;
-        return isUnlimited ? amount : Math.Min(amount, Math.Max(0, capacity - balance));
+        var wasAlreadyAboveCapacity = balance >= capacity + 1;
+        if (wasAlreadyAboveCapacity) return amount;
+        var freeSpace = Math.Max(0, capacity - balance);
+        return Math.Min(amount, freeSpace);
     }
 
     /// <summary>Pays an amount. False, and nothing is paid, if the balance is too low or the amount is negative.</summary>

@@ -23,12 +23,12 @@ public sealed class ReputationEventsListener(
     public void Initialize()
     {
         reputation.LevelChanged += OnReputationLevelChanged;
-        reputation.ProgressChanged += _ => currencies.Refresh();
+        reputation.ProgressChanged += _ => currencies.AnnounceChange();
     }
 
     private void OnReputationLevelChanged(ReputationLevel level)
     {
-        currencies.Refresh();
+        currencies.AnnounceChange();
         if (level.level < 1) return;
         analytics.SendEvent(new RankEvent(level.visualLevel, analyticsTools.GetTimeInHoursFromRegister()));
         world.Loop.Start(() => WaitAndCelebrate(level));
@@ -57,8 +57,13 @@ public sealed class ReputationEventsListener(
                 select.Unlock();
             }
         }
-        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
+        ShowUnlockedRooms();
         _gameplayEventsListener.OnReputationLevelUp(level.level, level.visualLevel);
+    }
+
+    private void ShowUnlockedRooms()
+    {
+        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
     }
 
     /// <summary>Whether a guide or a film is running. The lock of another celebration doesn't count.</summary>

@@ -88,8 +88,8 @@ public sealed class SkillService
     public SkillService(ISkillsSystem skills)
     {
         _skills = skills;
-        skills.RunningSkillsChanged += Refresh;
-        Refresh();
+        skills.RunningSkillsChanged += CacheRunningSkills;
+        CacheRunningSkills();
     }
 
     /// <summary>The running skill of this type, or null. If several run, it is the first one in the table.</summary>
@@ -106,7 +106,7 @@ public sealed class SkillService
         if (SearchActiveSkill(type) is { } skill) _skills.EffectApplied(skill);
     }
 
-    private void Refresh()
+    private void CacheRunningSkills()
     {
         Array.Clear(_running);
         foreach (var skill in _skills.Skills)

@@ -77,7 +77,7 @@ public sealed class ReputationUpgradesService(
         upgrade.Level++;
         ApplyBonus(upgrade);
         statistics.OnReputationUpgrade(upgrade.row.id, upgrade.Level);
-        if (upgrade.row.statisticId == nameof(eBonusType.RARE_TAGS)) PrepareRareTags();
+        if (upgrade.row.statisticId == nameof(eBonusType.RARE_TAGS)) ApplyChanceOfRareTags();
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshAfterImprovementUpgrade();
         _events.OnReputationUpgradeToggled(upgrade.row.id, isOn: true);
         game.SaveGame();
@@ -98,13 +98,13 @@ public sealed class ReputationUpgradesService(
             upgrade.Level = record.activeUpgrades.GetValueOrDefault(upgrade.row.id);
             ApplyBonus(upgrade);
         }
-        PrepareRareTags();
+        ApplyChanceOfRareTags();
     }
 
     private void ApplyBonus(ReputationUpgradeController upgrade) =>
         bonuses.UpdateBonus(upgrade, upgrade.row.statisticId, upgrade.row.statisticValue * upgrade.Level);
 
-    private void PrepareRareTags() => decks.PrepareRareTags(multipliers.GetRareTagsChanceBonus());
+    private void ApplyChanceOfRareTags() => decks.PrepareRareTags(multipliers.GetRareTagsChanceBonus());
 }
 
 /// <summary>The upgrades in the save: levels by id.</summary>

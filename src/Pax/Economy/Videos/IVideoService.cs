@@ -51,7 +51,7 @@ public interface IProgressTimeReducerSystem
     int GetRemainingAds(string progressId, int maxProgressTime);
 
     /// <summary>Forgets the films that were watched for this id. To be called when a new wait begins.</summary>
-    void Renew(string progressId);
+    void ForgetFilms(string progressId);
 
     /// <summary>Counts a watched film, and starts the pause before the next one. Logs an error and does nothing if no film was allowed now.</summary>
     /// <param name="maxProgressTime">Seconds that the wait takes in all.</param>

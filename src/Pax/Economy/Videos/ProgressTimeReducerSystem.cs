@@ -10,18 +10,18 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJob
     : IProgressTimeReducerSystem, ITimedJobEventsListener
 {
     private readonly Dictionary<string, TimedJobController> _cooldowns = [];
-    private Dictionary<string, int> _cooldownsPerProgress = [];
+    private Dictionary<string, int> _numberOfWatchedFilms = [];
 
     public int GetReductionTime(int timeRemaining) => FindTier(timeRemaining)?.timeReduction ?? 0;
     public int GetRemainingCooldown(string progressId) => _cooldowns.GetValueOrDefault(progressId)?.model is { } pause
         ? (int)MathF.Ceiling(pause.duration - pause.timeElapsed) : 0;
     public int GetAdsLimit(int maxProgressTime) => FindTier(maxProgressTime)?.adsPerProgressLimit ?? 0;
     public int GetRemainingAds(string progressId, int maxProgressTime) =>
-        GetAdsLimit(maxProgressTime) - _cooldownsPerProgress.GetValueOrDefault(progressId);
+        GetAdsLimit(maxProgressTime) - _numberOfWatchedFilms.GetValueOrDefault(progressId);
 
-    public void Renew(string progressId)
+    public void ForgetFilms(string progressId)
     {
-        _cooldownsPerProgress.Remove(progressId);
+        _numberOfWatchedFilms.Remove(progressId);
         if (_cooldowns.Remove(progressId, out var pause)) pause.Cancel();
     }
 
@@ -33,7 +33,7 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJob
             return;
         }
         CreateCooldown(progressId, FindTier(maxProgressTime)!.cooldown).Start();
-        _cooldownsPerProgress[progressId] = _cooldownsPerProgress.GetValueOrDefault(progressId) + 1;
+        _numberOfWatchedFilms[progressId] = _numberOfWatchedFilms.GetValueOrDefault(progressId) + 1;
     }
 
     /// <summary>Shortens the pauses between films by this many seconds, in which the game wasn't played.</summary>
@@ -54,14 +54,14 @@ public sealed class ProgressTimeReducerSystem(PaxGameStaticModel data, ITimedJob
     public ProgressTimeReducerPersistentData GeneratePersistentData() => new()
     {
         cooldowns = _cooldowns.ToDictionary(pause => pause.Key, pause => pause.Value.Save()),
-        cooldownsPerProgress = new(_cooldownsPerProgress),
+        cooldownsPerProgress = new(_numberOfWatchedFilms),
     };
 
     public void LoadPersistentData(ProgressTimeReducerPersistentData record)
     {
-        foreach (var progressId in _cooldowns.Keys.ToList()) Renew(progressId);
+        foreach (var progressId in _cooldowns.Keys.ToList()) ForgetFilms(progressId);
         foreach (var (progressId, pause) in record.cooldowns) CreateCooldown(progressId, pause.duration).Load(pause);
-        _cooldownsPerProgress = new(record.cooldownsPerProgress);
+        _numberOfWatchedFilms = new(record.cooldownsPerProgress);
     }
 
     private TimedJobController CreateCooldown(string progressId, float seconds) =>

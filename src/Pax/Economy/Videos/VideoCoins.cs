@@ -7,7 +7,7 @@ public sealed class VideoCoins(CurrencyService currencies, IVideoService videos,
     /// Number of these coins that will fit into the piggy bank after a film, during which clients go on paying. For a player with the doorman,
     /// who sees no film, the number that fits now.
     /// </summary>
-    public double GetCoinsThatFit(double coins)
+    public double GetCoinsThatFitAfterFilm(double coins)
     {
         var paidByClients = 0d;
         if (!videos.HasNoAds)

@@ -27,7 +27,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_MULTIPLIER_TITLE", "income",
         ui.Panel(_description = ui.Label("Description", TextStyle.Message), _time = ui.Progress("BoostTime", "gold")),
         _film = ui.Video("MultiplierVideoButton", "X2", OnVideoWatched),
-        _offer = ui.Part<OfflineOfferWidget>(offer => offer.Type = ManagersService.PROFITS_TYPE));
+        _offer = ui.Part<OfflineOfferWidget>(offer => offer.HelperType = ManagersService.PROFITS_TYPE));
 
     public override void Refresh()
     {
@@ -61,7 +61,8 @@ public sealed class VideoMultiplierMenu : PaxMenu
     private void ShowTimeAdded(int secondsToLimit)
     {
         var isFull = secondsToLimit <= FilmScreen.Seconds;
-        _film.RemainingTime = isFull ? 0 : secondsToLimit;
+        const int noFilmOffered = 0;
+        _film.RemainingTime = isFull ? noFilmOffered : secondsToLimit;
         _description.Text = string.Format(
             World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetOfferKey(secondsToLimit)),
             _profits.GetProfitsBonusPercent(), FormatTime(secondsToLimit));

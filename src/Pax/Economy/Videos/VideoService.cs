@@ -27,7 +27,7 @@ public sealed class VideoService(
         }
         if (!HasVideo)
         {
-            videos.ShowVideo(context, _ => listener.OnVideoCanceled());
+            videos.ShowVideo(context, _ => listener.OnVideoCanceled()); // Shows nothing, but logs why.
             return;
         }
         SilenceGame(true);

@@ -61,7 +61,8 @@ public sealed class PaxVipService(
         _hasFirstGift = true;
         if (data.GetVip(VIP_ID) is not { } row)
         {
-            _secondsLeft = float.MaxValue;
+            const float never = float.MaxValue;
+            _secondsLeft = never;
             return;
         }
         _secondsLeft = row.initialDelay + PickRandomOr0(row.delay);

@@ -12,7 +12,7 @@ namespace Torvane.Pax.Economy;
 /// </summary>
 public sealed class VipMenu : PaxMenu
 {
-    private Label _description = null!, _amount = null!, _whatFits = null!, _whoCloses = null!;
+    private Label _description = null!, _amount = null!, _whatFits = null!, _effectOfClosing = null!;
     private VideoButton _videoButton = null!;
     private MiradorShopNoAdsWidget _noAdsOffer = null!;
     private double? _shownCoinsThatFit;
@@ -48,15 +48,15 @@ public sealed class VipMenu : PaxMenu
         var coinsThatFit = _controller.GetCoinsThatFit();
         if (!_vip.IsAvailable || coinsThatFit == _shownCoinsThatFit) return;
         _shownCoinsThatFit = coinsThatFit;
-        var hasFilm = _controller.HasOffer;
-        _videoButton.Object.ActiveSelf = hasFilm;
-        if (!hasFilm) _hasPromisedToWait = true;
-        _description.Localize(hasFilm ? _videos.KeyOf("UI_VIP_DESC") : "UI_VIP_FULL");
+        var canTakeGift = _controller.CanTakeGift;
+        _videoButton.Object.ActiveSelf = canTakeGift;
+        if (!canTakeGift) _hasPromisedToWait = true;
+        _description.Localize(canTakeGift ? _videos.KeyOf("UI_VIP_DESC") : "UI_VIP_FULL");
         var amount = Math.Floor(_vip.RewardAmount);
         _amount.Text = amount.ToMoney(World.Texts);
         _whatFits.Text = World.Texts.TellWhatFits(coinsThatFit);
         _whatFits.Object.ActiveSelf = coinsThatFit < amount;
-        _whoCloses.Localize(_hasPromisedToWait ? "UI_VIP_WAITS" : "UI_VIP_LEAVES");
+        _effectOfClosing.Localize(_hasPromisedToWait ? "UI_VIP_WAITS" : "UI_VIP_LEAVES");
     }
 
     public override void OnCloseButtonClicked()
@@ -73,7 +73,7 @@ public sealed class VipMenu : PaxMenu
         ui.Popup(PopupPlace.Middle, "UI_VIP_TITLE", "trophy",
             ui.Panel(_description = ui.Label("Description", TextStyle.Message)),
             ui.Panel(gift, _videoButton = ui.Video("VipVideoButton", "VIP", _controller.OnVideoFinished),
-                _whoCloses = ui.Label("WhoCloses", TextStyle.Body with { Align = TextAlign.Center })),
+                _effectOfClosing = ui.Label("WhoCloses", TextStyle.Body with { Align = TextAlign.Center })),
             _noAdsOffer = ui.Part<MiradorShopNoAdsWidget>(offer =>
             {
                 offer.inAppStaticId = ShopItemAvailabilityService.NO_ADS;
@@ -91,10 +91,10 @@ public sealed class VipMenuController(
     public bool IsThere => vip.IsAvailable;
 
     /// <summary>Whether the player can take the gift now: the piggy bank must have room for at least a tenth of it.</summary>
-    public bool HasOffer => IsThere && GetCoinsThatFit() >= vip.RewardAmount / 10;
+    public bool CanTakeGift => IsThere && GetCoinsThatFit() >= vip.RewardAmount / 10;
 
     /// <summary>Number of the gift's coins that will fit into the piggy bank once the film has ended.</summary>
-    public double GetCoinsThatFit() => Math.Floor(coins.GetCoinsThatFit(vip.RewardAmount));
+    public double GetCoinsThatFit() => Math.Floor(coins.GetCoinsThatFitAfterFilm(vip.RewardAmount));
 
     public void OnVideoFinished()
     {

@@ -23,7 +23,7 @@ public sealed class BuyButtonRepeatable : BuyButton
     }
 
     /// <summary>Stops the repeated purchases, so that the player can read a warning. He has to press again to buy more.</summary>
-    public void LetGo()
+    public void StopRepeating()
     {
         if (IsPressedDown && _purchases > 0) ReleaseClick();
     }

@@ -64,7 +64,7 @@ public sealed class PoppyRemarks(
         AboutButton("MultiplierButton", typeof(VideoMultiplierMenu), new(6, "UI_MULTIPLIER_TITLE", "income"),
             () => _profits.RemainingTime <= 0 && _helpers.GetTotalProfitsPercent() == 0),
         AboutButton("ShopButton", typeof(ShopMenu), new(7, "UI_HUD_SHOP", "shop")),
-        AboutButton("VipButton", typeof(VipMenu), new(8, "UI_HUD_VIP", "trophy"), () => _vip.HasOffer),
+        AboutButton("VipButton", typeof(VipMenu), new(8, "UI_HUD_VIP", "trophy"), () => _vip.CanTakeGift),
     ];
 
     /// <summary>Remarks for which Poppy waits only a few seconds: that the vault is full, and what new buttons are for.</summary>

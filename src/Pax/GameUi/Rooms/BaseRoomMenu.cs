@@ -63,7 +63,7 @@ public class BaseRoomMenu : PaxMenu
     /// <summary>Creates the parts that only this kind of room has. They stand between the stats and the furniture.</summary>
     protected virtual IEnumerable<Component> ComposeParts(Layout ui) => [];
 
-    protected override void PreHide() => _furniture.Leave();
+    protected override void PreHide() => _furniture.LeaveRoom();
 
     /// <summary>Shows the room's stats, with what the selected piece of furniture would add to them.</summary>
     private void ShowStats() => _statsInfoDisplayer.SetData(Room, _furniture.Element);

@@ -21,7 +21,7 @@ public sealed class InvestigationEventsListener(
 
     public void OnInvestigationStarted()
     {
-        currencies.Refresh();
+        currencies.AnnounceChange();
         sounds.PlaySound(PaxSounds.INVESTIGATION_STARTED);
         game.SaveGame();
     }
@@ -36,7 +36,7 @@ public sealed class InvestigationEventsListener(
             ProgressInvestigationEvent.eProgressInvestigationState.COMPLETE, investigation.Id, investigation.Level,
             reputation.GetReputationLevel().visualLevel, analyticsTools.GetTimeInHoursFromRegister()));
         statistics.OnInvestigationLevelUp(investigation.Id, investigation.Level);
-        currencies.Refresh();
+        currencies.AnnounceChange();
         _menu.OnInvestigationFinished();
         if (!_menu.Menu.IsVisible) ShowBanner(investigation);
         foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
@@ -53,7 +53,7 @@ public sealed class InvestigationEventsListener(
 
     public void OnInvestigatorsAmountChanged()
     {
-        currencies.Refresh();
+        currencies.AnnounceChange();
         _screens.Refresh();
     }
 }

@@ -139,15 +139,21 @@ public sealed class ClientShowAngry(eAlertType alert) : PaxPeopleFsmBaseAction
     /// </summary>
     private void ShowWhatIsMissing(ZoneController room)
     {
-        if (alert != eAlertType.CLIENT_ANGRY_CHAIRS)
+        var didRoomLackChairs = alert == eAlertType.CLIENT_ANGRY_CHAIRS;
+        if (!didRoomLackChairs)
         {
-            Person.ShowTrouble(alert, () => _zoneEvents.OnZoneClicked(room));
+            Person.ShowTrouble(alert, onClick: () => _zoneEvents.OnZoneClicked(room));
             return;
         }
         var officeType = room is OfficeRoomController office ? AlertBubbleView.AlertOf(office) : eAlertType.UNKNOWN;
         if (room is BaseRoomController { IsBuilt: true } fullRoom)
-            Person.ShowTrouble(alert, () => _solving.FocusOnZone(fullRoom.model.id, FindFurnitureAgainstCrowding(fullRoom)), officeType);
-        else Person.ShowTrouble(officeType == eAlertType.UNKNOWN ? alert : officeType, () => _zoneEvents.OnZoneClicked(room));
+        {
+            Person.ShowTrouble(
+                alert, onClick: () => _solving.FocusOnZone(fullRoom.model.id, FindFurnitureAgainstCrowding(fullRoom)), officeType);
+            return;
+        }
+        var signOfMissingRoom = officeType == eAlertType.UNKNOWN ? alert : officeType;
+        Person.ShowTrouble(signOfMissingRoom, onClick: () => _zoneEvents.OnZoneClicked(room));
     }
 
     /// <summary>

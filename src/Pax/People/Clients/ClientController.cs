@@ -98,9 +98,11 @@ public sealed class ClientController : PaxPeopleController, IQueueElement
         ClientModel.beingProcessed = false;
         AssociatedZone.FreeZone();
         SendEvent(PeopleEvents.CLIENT_PROCESSED);
-        PetManagement.ForceFreeZone();
+        FreePetsPlaceAndLetPetFollow();
         UpdateWalkType();
     }
+
+    private void FreePetsPlaceAndLetPetFollow() => PetManagement.ForceFreeZone();
 
     /// <summary>Empties the client's cart, and makes him give up his slot, his place in queues and his office.</summary>
     public void GiveBackAll()

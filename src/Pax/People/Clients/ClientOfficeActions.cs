@@ -44,8 +44,7 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
         _tutorialSystem.SendEvent(PatientSitsEvent);
         Client.ClientModel.ProcessStage = eClientProcessStage.OFFICE;
         Person.ShowAlert(AlertBubbleView.AlertOf(office));
-        if (!Client.ClientModel.hasPaidDeposit) office.CheckAdditionalReward(Client);
-        Client.ClientModel.hasPaidDeposit = true;
+        PayDepositAtFirstOffice(office);
         var wait = new PersonWaitQueue(Person, office) { WaitSlot = eSlotType.Waiting, isRestored = isRestored };
         yield return wait.Execute();
         if (wait.HasSucceeded)
@@ -53,9 +52,18 @@ public sealed class ClientOfficeJoinQueue : ClientFsmBaseAction
             Client.PetManagement.TeleportToTarget(playSameAnimation: true);
             yield break;
         }
-        Client.AssociatedZone.AssociateZone(office, callAssociateEvent: false); // A click on his sign leads to this zone.
+        MakeSignLeadTo(office);
         Tell(PeopleEvents.QUEUE_FAILED);
     }
+
+    private void PayDepositAtFirstOffice(OfficeRoomController office)
+    {
+        if (!Client.ClientModel.hasPaidDeposit) office.CheckAdditionalReward(Client);
+        Client.ClientModel.hasPaidDeposit = true;
+    }
+
+    /// <summary>Makes this the office to which a click on the angry client's sign leads.</summary>
+    private void MakeSignLeadTo(OfficeRoomController office) => Client.AssociatedZone.AssociateZone(office, callAssociateEvent: false);
 }
 
 /// <summary>

@@ -80,7 +80,7 @@ public sealed class ClientsSystem(
         client.ClientModel.EmergencyId = emergencyId;
         client.SpawnInWorld();
         zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(client);
-        SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(), GenerateKnownTreatment());
+        SpawnCompanionPet(client, pets.CreateRandomUnlockedPet(), GenerateTreatmentWithBuiltOffice());
         _clients.Add(client.model.id, client);
         client.UpdateWalkType();
         return client;
@@ -121,9 +121,10 @@ public sealed class ClientsSystem(
     public void LoadPersistentData(PaxGamePersistentModel root)
     {
         const string intro = nameof(eTutorial.INTRO);
-        if (!root.tutorials.completedTutorials.Contains(intro) && !tutorials.IsCompleted(intro))
+        var willIntroStartAgain = !root.tutorials.completedTutorials.Contains(intro) && !tutorials.IsCompleted(intro);
+        if (willIntroStartAgain)
         {
-            looks.StartAgain(ePaxPeopleType.CLIENT);
+            looks.RestartOrderOfLooks(ePaxPeopleType.CLIENT);
             return;
         }
         foreach (var record in root.clients.clients.Take(PaxPeopleSystem.MostFromSave)) Restore(record);
@@ -165,11 +166,11 @@ public sealed class ClientsSystem(
     {
         var pet = pets.CreatePet(guest.TemplateId);
         pet?.PetModel.Name = guest.Name;
-        SpawnCompanionPet(client, pet, GenerateKnownTreatment());
+        SpawnCompanionPet(client, pet, GenerateTreatmentWithBuiltOffice());
     }
 
     /// <summary>Returns a random case for which an office is built, or null.</summary>
-    private TreatmentModel? GenerateKnownTreatment() => treatments.GenerateTreatment(
+    private TreatmentModel? GenerateTreatmentWithBuiltOffice() => treatments.GenerateTreatment(
         id => zones.All<OfficeRoomController>().Exists(office => office.IsBuilt && office.ProcedureType == id));
 
     /// <summary>Gives the client this animal with this case, and puts it beside him. Does nothing without an animal.</summary>

@@ -59,10 +59,11 @@ public sealed class DeliveryAssignmentSubController(
             {
                 var freeCapacity = load.Capacity - load.GetTotalStoredElements() - _pendingDocumentsToRetrieve.Values.Sum();
                 if (freeCapacity <= 0) return;
-                if (!ShouldGoForDocument(document) || GetAmountDeliveredToZone(requester.Id, document) > 0) continue;
-                var broughtByOthers = _otherCouriers.Sum(other =>
+                var isAlreadyPlanned = GetAmountDeliveredToZone(requester.Id, document) > 0;
+                if (isAlreadyPlanned || !ShouldGoForDocument(document)) continue;
+                var plannedByOthers = _otherCouriers.Sum(other =>
                     other.AssignmentSubController.GetAmountDeliveredToZone(requester.Id, document));
-                var amount = Math.Min(freeCapacity, Math.Min(needed - broughtByOthers, GetAvailableAmount(document)));
+                var amount = Math.Min(freeCapacity, Math.Min(needed - plannedByOthers, GetAvailableAmount(document)));
                 if (amount > 0) AssignDelivery(requester.Id, document, amount);
             }
         }
@@ -95,7 +96,10 @@ public sealed class DeliveryAssignmentSubController(
     }
 
     /// <summary>Removes this amount of a document from the deliveries that are planned for a room.</summary>
-    public void OnDocumentsDelivered(string requesterId, string documentId, int amount)
+    public void OnDocumentsDelivered(string requesterId, string documentId, int amount) =>
+        RemoveFromPlan(requesterId, documentId, amount);
+
+    private void RemoveFromPlan(string requesterId, string documentId, int amount)
     {
         if (_assignedDeliveries.GetValueOrDefault(requesterId) is not { } plan) return;
         plan[documentId] = plan.GetValueOrDefault(documentId) - amount;
@@ -113,8 +117,12 @@ public sealed class DeliveryAssignmentSubController(
         var needed = requester.GetNeededDocuments();
         var plan = GetDocumentsForZone(requesterId);
         foreach (var (document, planned) in plan)
-            OnDocumentsDelivered(requesterId, document, planned - Math.Min(planned, needed.GetValueOrDefault(document)));
-        if (plan.Count > 0 && NextRequesterId == requesterId && !_assignedDeliveries.ContainsKey(requesterId))
+        {
+            var stillNeeded = Math.Min(planned, needed.GetValueOrDefault(document));
+            RemoveFromPlan(requesterId, document, planned - stillNeeded);
+        }
+        var isNothingLeftToDeliver = plan.Count > 0 && !_assignedDeliveries.ContainsKey(requesterId);
+        if (isNothingLeftToDeliver && NextRequesterId == requesterId)
             courier.SendEvent(PeopleEvents.FORCE_REASSIGN_OFFICE);
     }
 

@@ -143,8 +143,8 @@ public sealed class IsTemporaryWorker : PaxPeopleFsmBaseAction
             _personId = Person.model.id;
             _startTime = World.Clock.Time;
         }
-        var isOver = Person.paxModel.temporary && World.Clock.Time - _startTime > WorkSeconds;
-        Tell(isOver ? YES : NO);
+        var isTimeOfTemporaryWorkerOver = Person.paxModel.temporary && World.Clock.Time - _startTime > WorkSeconds;
+        Tell(isTimeOfTemporaryWorkerOver ? YES : NO);
     }
 }
 

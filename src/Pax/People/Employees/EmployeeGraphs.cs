@@ -104,7 +104,7 @@ public sealed class ClerkWork : PaxPeopleFsmBaseAction
             Fail("cant process client - none is assigned to the shop");
             return;
         }
-        shop.TimedJobs.CreateJobWithSpeedFactor(listener, 0, new PaxZoneTimedJobSpeedFactorService(shop, _bonuses)).Start();
+        shop.TimedJobs.CreateJobWithSpeedFactor(listener, type: 0, new PaxZoneTimedJobSpeedFactorService(shop, _bonuses)).Start();
         Person.Animation?.PlayAnimation("greet");
     }
 }

@@ -31,12 +31,12 @@ public sealed class EmployeesSystem(
     public IEnumerable<EmployeeController> HiredEmployees => _employees.Values.Where(employee => !employee.paxModel.temporary);
 
     /// <summary>Whether the saved employees are restored. Until then, rooms without an employee don't hire a new one.</summary>
-    public bool AreBack { get; private set; }
+    public bool AreSavedEmployeesRestored { get; private set; }
 
     public void Initialize()
     {
         _employees.Clear();
-        AreBack = false;
+        AreSavedEmployeesRestored = false;
     }
 
     public void Dispose()
@@ -56,12 +56,13 @@ public sealed class EmployeesSystem(
     public EmployeeController? HireEmployee(string staticId, PaxEmployeeZoneController zone, bool isTemporary = false)
     {
         if (CreateEmployee(staticId, isTemporary) is not { } employee) return null;
-        employee.AssignSpecificVisualId(0);
+        employee.AssignSpecificVisualId(PaxPeopleModel.NO_LOOK_YET);
         employee.SpawnInWorld();
         if (game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
         else PlaceAtWork(employee, zone);
         AssociateEmployeeToZone(employee, zone);
-        if (isTemporary || staticId == PARTNER) return employee; // These two don't count as hired.
+        var countsAsHired = !isTemporary && staticId != PARTNER;
+        if (!countsAsHired) return employee;
         var type = employee.paxModel.paxStaticModel.type;
         _events.OnEmployeeHired(type);
         statistics.OnEmployeeHired(type);
@@ -119,7 +120,7 @@ public sealed class EmployeesSystem(
             PlaceAtWork(employee, zone);
             AssociateEmployeeToZone(employee, zone);
         }
-        AreBack = true;
+        AreSavedEmployeesRestored = true;
     }
 
     /// <summary>Puts the employee at the zone's place for workers, without walking.</summary>

@@ -19,7 +19,7 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
     public void InitializeScene(ManagersView managersView)
     {
         _view = managersView;
-        foreach (var view in managersView.GetManagerViews()) Show(view, HasManager(view.GetId()));
+        foreach (var view in managersView.GetManagerViews()) ShowOrHide(view, HasManager(view.GetId()));
     }
 
     public void Dispose()
@@ -36,7 +36,7 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
     {
         if (data.GetManager(id) is null || HasManager(id)) return;
         _unlockedManagers.Add(id);
-        Show(id, isUnlocked: true);
+        ShowOrHide(id, isHired: true);
         if (id == TREE_HOUSE_ID) BuildTreeHouse();
         RaiseManagersChanged();
         game.SaveGame();
@@ -46,7 +46,7 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
     public void FireManager(string id)
     {
         if (!_unlockedManagers.Remove(id)) return;
-        Show(id, isUnlocked: false);
+        ShowOrHide(id, isHired: false);
         RaiseManagersChanged();
     }
 
@@ -85,15 +85,15 @@ public sealed class ManagersService(PaxGameStaticModel data, World world, IZones
             if (!bed.IsBuilt) bed.Build.LevelUp();
     }
 
-    private void Show(string id, bool isUnlocked)
+    private void ShowOrHide(string id, bool isHired)
     {
         foreach (var view in _view?.GetManagerViews() ?? [])
-            if (view.GetId() == id) Show(view, isUnlocked);
+            if (view.GetId() == id) ShowOrHide(view, isHired);
     }
 
-    private static void Show(IManagerView view, bool isUnlocked)
+    private static void ShowOrHide(IManagerView view, bool isHired)
     {
-        if (isUnlocked) view.ShowUnlocked();
+        if (isHired) view.ShowUnlocked();
         else view.ShowLocked();
     }
 

@@ -25,8 +25,10 @@ public sealed class ManagersView(PaxGameStaticModel data, IManagerService manage
                 where helper.isSeasonal || IsRobot(helper.id)
                 select new AutoManagerView(helper.id, people, zones),
         ];
-        managers.InitializeScene(this);
+        ShowHiredHelpers();
     }
+
+    private void ShowHiredHelpers() => managers.InitializeScene(this);
 
     private static bool IsRobot(string id) => id.StartsWith(RobotPrefix, StringComparison.Ordinal) && id.Length > RobotPrefix.Length;
 

@@ -16,11 +16,11 @@ public sealed class PaxPeopleZoneTimedJobSubController(PaxPeopleController perso
     {
         CurrentJob = job;
         job.SpawnInWorld();
-        Follow(job);
+        PutGaugeOverPerson(job);
         if (_shouldSendEvents) person.SendEvent(PeopleEvents.JOB_STARTED);
     }
 
-    public void OnJobProgress(TimedJobController job) => Follow(job);
+    public void OnJobProgress(TimedJobController job) => PutGaugeOverPerson(job);
 
     public void OnJobFinished(TimedJobController job)
     {
@@ -40,7 +40,7 @@ public sealed class PaxPeopleZoneTimedJobSubController(PaxPeopleController perso
 
     public void Dispose() => CurrentJob?.Finish();
 
-    private void Follow(TimedJobController job)
+    private void PutGaugeOverPerson(TimedJobController job)
     {
         if (job.view is { } gauge && person.BaseView is { } body) gauge.Position = body.Position;
     }

@@ -74,12 +74,12 @@ public sealed class PeopleSigns(ZoneSigns signs)
     /// <summary>
     /// Shows a sign for a problem. It disappears when the returned motion ends or is killed. Returns null if no sign could be created.
     /// </summary>
-    /// <param name="cure">Called when the player clicks the sign.</param>
-    /// <param name="where">The kind of office where it happened, shown as a second icon; UNKNOWN for none.</param>
-    public Motion? ShowTrouble(SceneObject anchor, eAlertType type, Action cure, eAlertType where, float seconds)
+    /// <param name="onClick">Called when the player clicks the sign.</param>
+    /// <param name="kindOfOffice">The kind of office where it happened, shown as a second icon; UNKNOWN for none.</param>
+    public Motion? ShowTrouble(SceneObject anchor, eAlertType type, Action onClick, eAlertType kindOfOffice, float seconds)
     {
         if (signs.Troubles.Spawn() is not { } sign) return null;
-        sign.ShowTrouble(AlertBubbleView.IconOf(type), anchor, cure, AlertBubbleView.IconOf(where));
+        sign.ShowTrouble(AlertBubbleView.IconOf(type), anchor, onClick, AlertBubbleView.IconOf(kindOfOffice));
         return sign.World.Tweens.Sequence(sign).Interval(seconds).OnEnd(_ => signs.Troubles.Despawn(sign));
     }
 

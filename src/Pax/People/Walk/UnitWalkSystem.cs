@@ -17,7 +17,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     private readonly long[] _activeSince = new long[MAX_SIMULATENOUS_PEOPLE];
 
     /// <summary>Units that were sent somewhere, but have no place in the arrays. They don't move, and the next step ends their walk.</summary>
-    private readonly LiveList<UnitWalkController> _withoutPlace = new();
+    private readonly LiveList<UnitWalkController> _unitsThatCannotMove = new();
 
     /// <summary>How many units have a place in the arrays.</summary>
     private int _segmentAssignedCounter;
@@ -56,13 +56,13 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     /// <summary>From the next step on, tells the unit when its segment ends.</summary>
     public void AddUnitActive(UnitWalkController unit)
     {
-        if (unit.JobHandle == UnitWalkController.NO_JOB_HANDLE) _withoutPlace.Add(unit);
+        if (unit.JobHandle == UnitWalkController.NO_JOB_HANDLE) _unitsThatCannotMove.Add(unit);
         else _activeSince[unit.JobHandle] = _step;
     }
 
     public void RemoveUnitActive(UnitWalkController unit)
     {
-        if (unit.JobHandle == UnitWalkController.NO_JOB_HANDLE) _withoutPlace.Remove(unit);
+        if (unit.JobHandle == UnitWalkController.NO_JOB_HANDLE) _unitsThatCannotMove.Remove(unit);
         else _activeSince[unit.JobHandle] = 0;
     }
 
@@ -78,8 +78,8 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
             var isActive = _activeSince[i] != 0 && _activeSince[i] < _step;
             if (isActive && _segments[i].EndTime < _currentTime) CompleteSegment(_units[i]);
         }
-        foreach (var unit in _withoutPlace)
-            if (_withoutPlace.Contains(unit)) CompleteSegment(unit);
+        foreach (var unit in _unitsThatCannotMove)
+            if (_unitsThatCannotMove.Contains(unit)) CompleteSegment(unit);
     }
 
     /// <summary>Tells the unit that its segment is over. An exception is only logged, so that the other units walk on.</summary>
@@ -102,7 +102,7 @@ public sealed class UnitWalkSystem(World world, UnitWalkCache cache)
     {
         for (var i = 0; i < _segmentAssignedCounter; i++)
             if (_activeSince[i] != 0) _units[i].ForceStopWalk();
-        _withoutPlace.Clear();
+        _unitsThatCannotMove.Clear();
     }
 
     private void MoveUnit(SceneObject unit, in UnitWalkSegment segment)

@@ -31,7 +31,7 @@ public sealed class RescueEventListener(
     public void OnPetRescueStarted(HomelessPetModel pet)
     {
         if (vans.Ambulances is [var van, ..]) van.Dispatch();
-        films.Renew(pet.TemplateId);
+        films.ForgetFilms(pet.TemplateId);
         sounds.PlaySound(PaxSounds.RESCUE_STARTED);
         gameplay.OnRescueStarted();
         SaveAndReport(pet, "STARTED");

@@ -46,7 +46,7 @@ public sealed class ShelterEventsListener(
 
     public void OnPetStartedProcessing(ShelterPetController pet)
     {
-        _videos.Renew(pet.Process.WaitId);
+        _videos.ForgetFilms(pet.Process.WaitId);
         SaveAndTell(pet);
     }
 

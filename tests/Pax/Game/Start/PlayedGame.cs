@@ -60,7 +60,7 @@ public sealed class PlayedGame : IDisposable
     public Services Services => World.Scenes.Find("Boot")!.Services!;
     public IEnumerable<string> OpenScenes => World.Scenes.Open.Select(scene => scene.Name);
     public bool IsPlaying => PaxGame.IsPlaying(World);
-    private bool IsAwaited => World.Scenes.Find("Game")!.Services!.Resolve<AwayService>().Untaken is not null;
+    private bool IsAwaited => World.Scenes.Find("Game")!.Services!.Resolve<AwayService>().UntakenIncome is not null;
 
     public void Dispose() => World.Dispose();
 

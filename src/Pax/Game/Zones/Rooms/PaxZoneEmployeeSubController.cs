@@ -11,7 +11,7 @@ public sealed class PaxZoneEmployeeSubController(PaxEmployeeZoneController zone)
 
     /// <summary>Hires an employee of the room's type. Returns null while the saved employees aren't loaded yet.</summary>
     public EmployeeController? HireEmployee() =>
-        _employeesSystem.AreBack ? _employeesSystem.HireEmployee(zone.model.template.workerType, zone) : null;
+        _employeesSystem.AreSavedEmployeesRestored ? _employeesSystem.HireEmployee(zone.model.template.workerType, zone) : null;
 
     /// <summary>Gives the room this employee, and dismisses its previous one.</summary>
     public void AssignEmployee(EmployeeController employee)

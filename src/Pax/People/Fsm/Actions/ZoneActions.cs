@@ -15,7 +15,7 @@ public sealed class PeopleStartAssociatedZoneJob : PaxPeopleFsmBaseAction
     protected override void OnEnter()
     {
         if (_zonesSystem.Find(Person.paxModel.associatedZoneId) is PaxZoneController zone && Person.ZoneTimedJob is { } listener)
-            zone.TimedJobs.CreateJobWithSpeedFactor(listener, 0, SpeedOf(zone)).Start();
+            zone.TimedJobs.CreateJobWithSpeedFactor(listener, type: 0, SpeedOf(zone)).Start();
         else Fail("there is no zone to work in");
         Finish();
     }

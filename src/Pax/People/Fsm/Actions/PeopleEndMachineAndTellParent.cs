@@ -1,7 +1,7 @@
 namespace Torvane.People.Fsm;
 
 /// <summary>Switches off this sub-machine and sends the event to the machine above, which takes over.</summary>
-public sealed class PeopleHandBack(string eventToSend) : PeopleFsmBaseAction
+public sealed class PeopleEndMachineAndTellParent(string eventToSend) : PeopleFsmBaseAction
 {
     protected override void OnEnterInternal()
     {
