@@ -85,9 +85,14 @@ public class PaxPeopleController : PeopleController
     /// <summary>Gives a person without a look the next look of the person's type and a random name, and sets the gender that fits.</summary>
     public void AssignVisualNameAndGenderId()
     {
-        if (paxModel.visualId == PaxPeopleModel.NO_LOOK_YET) AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
+        if (paxModel.visualId == PaxPeopleModel.NO_LOOK_YET) AssignNextLookAndRandomName();
         AssignGender();
     }
+
+    private void AssignNextLookAndRandomName() => AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
+
+    /// <summary>Gives the person a random name. The look is chosen when it is first shown.</summary>
+    public void AssignRandomNameOnly() => AssignSpecificVisualId(PaxPeopleModel.NO_LOOK_YET);
 
     /// <summary>
     /// Sets the number of the person's look, and a random name. With <see cref="PaxPeopleModel.NO_LOOK_YET"/>, the look is chosen when it is first
@@ -129,8 +134,7 @@ public class PaxPeopleController : PeopleController
         paxModel.visualId = record.visualId;
         paxModel.nameId = record.nameId;
         var isSavedLookGone = record.visualId != PaxPeopleModel.NO_LOOK_YET && !PeopleLooks.Has(paxModel.PeopleType, record.visualId);
-        if (isSavedLookGone)
-            AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
+        if (isSavedLookGone) AssignNextLookAndRandomName();
         paxModel.associatedZoneId = record.associatedZoneId;
         AssignGender();
         LoadPersistentDataInternal(record);
@@ -143,7 +147,7 @@ public class PaxPeopleController : PeopleController
     protected virtual string GetVisualSuffix()
     {
         if (paxModel.paxStaticModel.visualSuffix is { Length: > 0 } fixedLook) return fixedLook;
-        if (paxModel.visualId == PaxPeopleModel.NO_LOOK_YET) AssignSpecificVisualId(_looks.SelectPrefabSuffix(paxModel.PeopleType));
+        if (paxModel.visualId == PaxPeopleModel.NO_LOOK_YET) AssignNextLookAndRandomName();
         return $"{paxModel.visualId:00}";
     }
 

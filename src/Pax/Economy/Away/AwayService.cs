@@ -74,9 +74,9 @@ public sealed class AwayService(
     public AwaySimulationResult SimulateGame(int seconds)
     {
         PassTime(GameOrder.Away, seconds);
-        var income = GetProfits(seconds);
+        var unpaidIncome = GetProfits(seconds);
         PassTime([GameOrder.Builds], seconds);
-        return new AwaySimulationResult(seconds, LimitToCapacityOfVault(income));
+        return new AwaySimulationResult(seconds, LimitToCapacityOfVault(unpaidIncome));
     }
 
     public double GetAmountOfMoneyGeneratedByTimeWarp(int seconds) => GetProfits(seconds);

@@ -15,7 +15,7 @@ public sealed class WelcomeMenu : PaxMenu
     private Arrangement _incomePanel = null!;
     private ProgressBar _vault = null!;
     private VideoButton _videoButton = null!;
-    private OfflineOfferWidget _offer = null!;
+    private OfflineOfferWidget _helperOffer = null!;
     private double _coinsThatFitAfterFilm;
 
     [Inject] private readonly WelcomeMenuController _controller = null!;
@@ -53,7 +53,7 @@ public sealed class WelcomeMenu : PaxMenu
         ShowIncome(gain);
         RefreshVideoButton(gain);
         ShowVault(gain);
-        _offer.Refresh();
+        _helperOffer.Refresh();
     }
 
     private void ShowIncome(double gain)
@@ -137,7 +137,7 @@ public sealed class WelcomeMenu : PaxMenu
                 _description = ui.Label("Description", TextStyle.Message), _incomeAmount = ui.Label("Income", TextStyle.Number),
                 _ofHowMuch = ui.Label("OfHowMuch", note), _vault = ui.Progress("VaultBar", "gold"),
                 _vaultFullNote = ui.Label("OutOfLimit", note)),
-            _offer = ui.Part<OfflineOfferWidget>(offer => offer.HelperType = ManagersService.CAPACITY_TYPE),
+            _helperOffer = ui.Part<OfflineOfferWidget>(offer => offer.HelperType = ManagersService.CAPACITY_TYPE),
             ui.Cards(
                 _videoButton = ui.Video("WelcomeVideoButton", "Welcome", OnVideoWatched),
                 closeButton = ui.Button("WelcomeMenuClose", "UI_WELCOME_TAKE", () => { }, Tone.Green)));

@@ -19,7 +19,7 @@ public sealed class ImprovementPrizes(
     /// Claims all prizes that are due for a room from the server, one after the other. A prize whose claim gets no answer stays due: it is
     /// claimed again with the next purchase, or when the room's menu opens. Until then the room can't grow.
     /// </summary>
-    public void ClaimNextDuePrize(BaseRoomController room)
+    public void ClaimDuePrizesOneByOne(BaseRoomController room)
     {
         var tier = room.Improvements.CurrentTier;
         var index = room.Improvements.GetPendingPrizeIndex();
@@ -29,7 +29,7 @@ public sealed class ImprovementPrizes(
         call.OfficeZoneId = room.model.id;
         call.OfficeTierNumber = room.Improvements.TierIndex;
         call.PrizeIndex = index;
-        call.Call(_ => GivePrizeAndStar(room, tier, index, wasGrantedBefore: false),
+        call.Call(_ => GivePrizeAndStarAndClaimNext(room, tier, index, wasGrantedBefore: false),
             answer => HandleRefusedClaim(room, tier, index, answer.errorCode));
     }
 
@@ -41,7 +41,7 @@ public sealed class ImprovementPrizes(
         var wasGrantedBefore = errorCode == CallOfficeRoomClaimPrize.ERROR_CLAIM_NOT_POSSIBLE;
         if (wasGrantedBefore)
         {
-            GivePrizeAndStar(room, tier, index, wasGrantedBefore);
+            GivePrizeAndStarAndClaimNext(room, tier, index, wasGrantedBefore);
             return;
         }
         _claimingRooms.Remove(room);
@@ -52,14 +52,14 @@ public sealed class ImprovementPrizes(
         // Skipped, so that the unknown prize doesn't block the next ones.
         tier.SkippedPrizes++;
         menus.Refresh();
-        ClaimNextDuePrize(room);
+        ClaimDuePrizesOneByOne(room);
     }
 
     /// <summary>Hands over a prize with its star, and claims the next one. The room may have grown beyond the prize's tier meanwhile.</summary>
     /// <param name="wasGrantedBefore">
     /// Whether the server had granted the prize before, in a game that wasn't saved. Its gems are in the account then.
     /// </param>
-    private void GivePrizeAndStar(BaseRoomController room, ImprovementTierController tier, int index, bool wasGrantedBefore)
+    private void GivePrizeAndStarAndClaimNext(BaseRoomController room, ImprovementTierController tier, int index, bool wasGrantedBefore)
     {
         _claimingRooms.Remove(room);
         if (room.IsDisposed) return;
@@ -74,13 +74,16 @@ public sealed class ImprovementPrizes(
         finally
         {
             // Last, since this saves the game: if the window is closing, no other save follows.
-            prestige.AddStar();
+            AddStarAndSaveGame();
         }
-        effects.AddReputationFromUIPoint(Vector2.Zero);
+        ShowStarFlyingToReputation();
         reputation.Refresh();
         menus.Refresh();
-        ClaimNextDuePrize(room);
+        ClaimDuePrizesOneByOne(room);
     }
+
+    private void AddStarAndSaveGame() => prestige.AddStar();
+    private void ShowStarFlyingToReputation() => effects.AddReputationFromUIPoint(Vector2.Zero);
 
     private void GivePrize(string resource, int amount, string tier)
     {

@@ -115,10 +115,10 @@ public sealed class UIImprovementsAdapter(
     public bool ImprovementLevelUp(BaseRoomController room, string improvementId)
     {
         if (!room.Improvements.LevelUpImprovement(improvementId)) return false;
-        prizes.ClaimNextDuePrize(room);
+        prizes.ClaimDuePrizesOneByOne(room);
         return true;
     }
 
     /// <summary>Claims all prizes from the server that are due for this room, one after the other.</summary>
-    public void ClaimDuePrizes(BaseRoomController room) => prizes.ClaimNextDuePrize(room);
+    public void ClaimDuePrizes(BaseRoomController room) => prizes.ClaimDuePrizesOneByOne(room);
 }

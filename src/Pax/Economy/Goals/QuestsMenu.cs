@@ -92,6 +92,9 @@ public sealed class QuestInfoWidget : Component
     private const string NEGATIVE_COLOR_KEY_ID = "quests_progress_negative_color",
         NEUTRAL_COLOR_KEY_ID = "quests_progress_neutral_color", COLOR_HTML_FORMAT = "<color=#{0}>{1}</color>";
 
+    /// <summary>Value of <see cref="_shownCoinsThatFit"/> before the coins of a new goal are shown.</summary>
+    private const double NothingShown = double.MaxValue;
+
     private QuestController _quest = null!;
     private string? _shownProgress;
     private double _shownCoinsThatFit;
@@ -159,7 +162,7 @@ public sealed class QuestInfoWidget : Component
         _description.Text = _quests.GetQuestDescription(quest);
         ShowReward((PaxQuestStaticModel)quest.GetStaticModel());
         _shownProgress = null;
-        _shownCoinsThatFit = double.MaxValue;
+        _shownCoinsThatFit = NothingShown;
         RefreshProgress();
     }
 

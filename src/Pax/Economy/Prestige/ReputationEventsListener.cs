@@ -29,7 +29,8 @@ public sealed class ReputationEventsListener(
     private void OnReputationLevelChanged(ReputationLevel level)
     {
         currencies.AnnounceChange();
-        if (level.level < 1) return;
+        var isFirstLevel = level.level < 1;
+        if (isFirstLevel) return;
         analytics.SendEvent(new RankEvent(level.visualLevel, analyticsTools.GetTimeInHoursFromRegister()));
         world.Loop.Start(() => WaitAndCelebrate(level));
     }

@@ -7,7 +7,7 @@ namespace Torvane.Pax.Economy;
 /// <summary>Shows the player's reputation, and the upgrades that he can buy with rosettes.</summary>
 public sealed class TokenShopMenu : PaxMenu
 {
-    private Label _level = null!, _empty = null!, _sources = null!;
+    private Label _level = null!, _empty = null!, _sourcesOfRosettes = null!;
     private ProgressBar _stars = null!;
     private ScrollView _list = null!;
     private Repeated<TokenShopElement> _elements = null!;
@@ -23,12 +23,13 @@ public sealed class TokenShopMenu : PaxMenu
         var reputation = _reputation.GetReputationLevel();
         _level.Text = string.Format(World.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_SHORT"), reputation.visualLevel);
         _stars.Value = reputation.normalizedProgress;
-        _stars.Label.Text = reputation.localTargetProgressAmount == 0 ? World.Texts.Get("UI_MAX")
+        var isHighestLevel = reputation.localTargetProgressAmount == 0;
+        _stars.Label.Text = isHighestLevel ? World.Texts.Get("UI_MAX")
             : $"<sprite name=star> {reputation.localProgressAmount}/{reputation.localTargetProgressAmount}";
         var offered = _upgrades.ReputationUpgrades.Where(upgrade => !_upgrades.IsBlocked(upgrade)).ToList();
         _empty.Object.ActiveSelf = offered.Count == 0;
         var isAnythingLeft = offered.Exists(static upgrade => !upgrade.IsAtMaxLevel);
-        _sources.Object.ActiveSelf = isAnythingLeft && !offered.Exists(_upgrades.CanLevelUp);
+        _sourcesOfRosettes.Object.ActiveSelf = isAnythingLeft && !offered.Exists(_upgrades.CanLevelUp);
         _elements.Show(offered, (element, upgrade) => element.SetData(upgrade));
     }
 
@@ -37,7 +38,7 @@ public sealed class TokenShopMenu : PaxMenu
         ui.Popup(PopupPlace.Middle, "UI_TOKEN_SHOP_TITLE", "token",
             ui.FolderPaws(), ui.Panel(ui.Row(ui.Portrait("portrait_poppy", Rarity.Rare), ui.Column(
                 _level = ui.Label("Reputation", TextStyle.RowTitle), _stars = ui.Progress("Stars", "gold"),
-                _sources = ui.Text("UI_TOKEN_SHOP_SOURCES", TextStyle.Second)).Gap(4).Share())),
+                _sourcesOfRosettes = ui.Text("UI_TOKEN_SHOP_SOURCES", TextStyle.Second)).Gap(4).Share())),
             _empty = ui.Text("UI_TOKEN_SHOP_EMPTY", TextStyle.Message),
             _list = ui.List("Upgrades")).CountersHeight = Theme.TwoLinesOfCounters;
         _elements = new(_list.Content!, TokenShopElement.Make);
@@ -69,7 +70,7 @@ public sealed class TokenShopElement : Component
     private Picture _icon = null!;
     private Label _title = null!, _description = null!, _complete = null!;
     private BuyButton _buyButton = null!;
-    private Badge _new = null!;
+    private Badge _newBadge = null!;
 
     [Inject] private readonly ReputationUpgradesService _upgrades = null!;
     [Inject] private readonly IReputationSystem _reputation = null!;
@@ -92,7 +93,7 @@ public sealed class TokenShopElement : Component
             made._description = description;
             made._complete = complete;
             made._buyButton = buy;
-            made._new = mark;
+            made._newBadge = mark;
         });
     }
 
@@ -101,7 +102,7 @@ public sealed class TokenShopElement : Component
         _upgrade = upgrade;
         var row = upgrade.row;
         _icon.Image = row.iconName;
-        _new.Text = _upgrades.IsNewUpgrade(upgrade) ? "!" : "";
+        _newBadge.Text = _upgrades.IsNewUpgrade(upgrade) ? "!" : "";
         _title.Text = $"{World.Texts.Get(row.name, "REPUTATION")}  {upgrade.Level}/{row.maxLevel}";
         _description.Text = string.Format(World.Texts.Get(row.description, "REPUTATION"), GrowingValue.Write(
             upgrade.Level, upgrade.IsAtMaxLevel, upgrade.GetFormattedValueForLevel));

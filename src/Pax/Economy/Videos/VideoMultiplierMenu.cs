@@ -11,9 +11,9 @@ public sealed class VideoMultiplierMenu : PaxMenu
     private const int NothingShown = -1;
 
     private Label _description = null!;
-    private ProgressBar _time = null!;
-    private VideoButton _film = null!;
-    private OfflineOfferWidget _offer = null!;
+    private ProgressBar _timeBar = null!;
+    private VideoButton _filmButton = null!;
+    private OfflineOfferWidget _helperOffer = null!;
     private int _secondsShown = NothingShown;
 
     [Inject] private readonly IVideoProfitsService _profits = null!;
@@ -25,19 +25,19 @@ public sealed class VideoMultiplierMenu : PaxMenu
     public override HeaderTabs Tabs => HeaderTabs.All;
 
     protected override void Compose(Layout ui) => ui.Popup(PopupPlace.Middle, "UI_MULTIPLIER_TITLE", "income",
-        ui.Panel(_description = ui.Label("Description", TextStyle.Message), _time = ui.Progress("BoostTime", "gold")),
-        _film = ui.Video("MultiplierVideoButton", "X2", OnVideoWatched),
-        _offer = ui.Part<OfflineOfferWidget>(offer => offer.HelperType = ManagersService.PROFITS_TYPE));
+        ui.Panel(_description = ui.Label("Description", TextStyle.Message), _timeBar = ui.Progress("BoostTime", "gold")),
+        _filmButton = ui.Video("MultiplierVideoButton", "X2", OnVideoWatched),
+        _helperOffer = ui.Part<OfflineOfferWidget>(offer => offer.HelperType = ManagersService.PROFITS_TYPE));
 
     public override void Refresh()
     {
-        _offer.Refresh();
+        _helperOffer.Refresh();
 
         // A helper for profits takes the place of films.
         var percentOfHelpers = _helpers.GetTotalProfitsPercent();
-        _film.Say(_videos.HasNoAds ? "UI_FREE" : "UI_MULTIPLIER_WATCH");
-        _film.Object.ActiveSelf = percentOfHelpers == 0;
-        _time.Object.ActiveSelf = percentOfHelpers == 0;
+        _filmButton.Say(_videos.HasNoAds ? "UI_FREE" : "UI_MULTIPLIER_WATCH");
+        _filmButton.Object.ActiveSelf = percentOfHelpers == 0;
+        _timeBar.Object.ActiveSelf = percentOfHelpers == 0;
         if (percentOfHelpers > 0) _description.Text = _managers.DescribeHired(ManagersService.PROFITS_TYPE);
         _secondsShown = NothingShown;
         ShowTime();
@@ -52,9 +52,9 @@ public sealed class VideoMultiplierMenu : PaxMenu
         var limit = (int)VideoProfitsService.VIDEO_PROFITS_LIMIT_TIME;
         if (seconds == _secondsShown) return;
         _secondsShown = seconds;
-        _time.Value = (float)seconds / limit;
-        _time.Label.Text = $"{FormatTime(seconds)} / {FormatTime(limit)}";
-        if (_film.Object.ActiveSelf) ShowTimeAdded(secondsToLimit: limit - seconds);
+        _timeBar.Value = (float)seconds / limit;
+        _timeBar.Label.Text = $"{FormatTime(seconds)} / {FormatTime(limit)}";
+        if (_filmButton.Object.ActiveSelf) ShowTimeAdded(secondsToLimit: limit - seconds);
     }
 
     /// <summary>Shows how much time the next film would add. No film is offered if it would take longer than the time that it adds.</summary>
@@ -62,7 +62,7 @@ public sealed class VideoMultiplierMenu : PaxMenu
     {
         var isFull = secondsToLimit <= FilmScreen.Seconds;
         const int noFilmOffered = 0;
-        _film.RemainingTime = isFull ? noFilmOffered : secondsToLimit;
+        _filmButton.RemainingTime = isFull ? noFilmOffered : secondsToLimit;
         _description.Text = string.Format(
             World.Texts.Get(isFull ? "UI_MULTIPLIER_FULL" : GetOfferKey(secondsToLimit)),
             _profits.GetProfitsBonusPercent(), FormatTime(secondsToLimit));

@@ -56,7 +56,7 @@ public sealed class EmployeesSystem(
     public EmployeeController? HireEmployee(string staticId, PaxEmployeeZoneController zone, bool isTemporary = false)
     {
         if (CreateEmployee(staticId, isTemporary) is not { } employee) return null;
-        employee.AssignSpecificVisualId(PaxPeopleModel.NO_LOOK_YET);
+        employee.AssignRandomNameOnly();
         employee.SpawnInWorld();
         if (game.IsPlaying) zones.All<ReceptionController>().FirstOrDefault()?.PlaceAtEntry(employee);
         else PlaceAtWork(employee, zone);

@@ -30,7 +30,7 @@ public sealed class PaxPeopleViewsPoolService(SceneObject scene, IEnumerable<Peo
         var container = scene.FindChild(Folder) ?? scene.AddChild(Folder);
         foreach (var mind in minds.Where(mind => !_pools.ContainsKey(mind.Type)))
         {
-            Register(scene.World.Templates, mind);
+            AddTemplates(scene.World.Templates, mind);
             _pools.Add(mind.Type, new InternalPool<PaxPeopleView>(
                 $"{Folder}/{mind.Type}", container.AddChild($"{mind.Type}_Pool"), mind.InitialAmount));
         }
@@ -52,7 +52,7 @@ public sealed class PaxPeopleViewsPoolService(SceneObject scene, IEnumerable<Peo
     }
 
     /// <summary>Adds the templates for a person's view and for the sub-machines.</summary>
-    private static void Register(Templates templates, PeopleMind mind)
+    private static void AddTemplates(Templates templates, PeopleMind mind)
     {
         foreach (var (name, graph) in mind.Parts)
             templates.Add($"{Folder}/{mind.Type}/{name}", part => part.Add(new PeopleFsm { Graph = graph() }));
