@@ -175,7 +175,8 @@ public sealed partial class GameWindow : IDisposable
             _frameRate = _world.App.TargetFrameRate;
             Raylib.SetTargetFPS(_frameRate);
         }
-        if (!Raylib.IsWindowFocused()) Thread.Sleep(TimeSpan.FromSeconds(1.0 / 20 - 1.0 / 60));
+        const double UsualFrame = 1.0 / 60, FrameInBackground = 1.0 / 20;
+        if (!Raylib.IsWindowFocused()) Thread.Sleep(TimeSpan.FromSeconds(FrameInBackground - UsualFrame));
     }
 
     /// <summary>Steps the world without drawing, for at most 3 seconds, until everything that holds up the end is done.</summary>
@@ -238,9 +239,10 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Plays without a player, then saves a picture. Draws only one frame for each second of play, so that minutes pass quickly.</summary>
     private void TakePicture(string file)
     {
-        const double UsualSeconds = 1, Look = 0.1, MostSeconds = 60;
+        const double UsualSeconds = 1, SecondsBetweenLooks = 0.1, MostSecondsOfLoading = 60;
         if (_options.Seconds is null)
-            for (var waited = 0d; _options.IsLoading(_world) && waited < MostSeconds; waited += Look) _world.Play(Look);
+            for (var waited = 0d; _options.IsLoading(_world) && waited < MostSecondsOfLoading; waited += SecondsBetweenLooks)
+                _world.Play(SecondsBetweenLooks);
         for (var left = _options.Seconds ?? UsualSeconds; left > 0; left--)
         {
             _world.Play(Math.Min(left, 1));

@@ -22,8 +22,9 @@ public sealed class Log
     public void ErrorOnce(Exception exception, string doing)
     {
         var trace = exception.StackTrace;
+        var lineOfCode = trace?[..Math.Max(0, trace.IndexOf('\n'))];
         lock (_gate)
-            if (!_known.Add((doing, exception.GetType(), trace?[..Math.Max(0, trace.IndexOf('\n'))]))) return;
+            if (!_known.Add((doing, exception.GetType(), lineOfCode))) return;
         Error(exception, doing);
     }
 

@@ -54,7 +54,7 @@ public sealed class Routine
     {
         if (!IsRunning) return;
         End();
-        if (!_isAdvancing) CleanUp();
+        if (!_isAdvancing) StopAwaitedAndRunFinally();
     }
 
     /// <summary>Whether the routine can go on in this frame, because its pause is over.</summary>
@@ -84,7 +84,7 @@ public sealed class Routine
             hasFailed = true;
         }
         _isAdvancing = false;
-        if (!IsRunning) CleanUp();
+        if (!IsRunning) StopAwaitedAndRunFinally();
         if (hasFailed) _world.Log.Tell(_failed, static call => call(), "Handler of a failed routine");
     }
 
@@ -118,7 +118,7 @@ public sealed class Routine
         _world.Routines.Forget(this);
     }
 
-    private void CleanUp()
+    private void StopAwaitedAndRunFinally()
     {
         (WaitsFor as Routine)?.Stop();
         while (_iterators.TryPop(out var iterator))

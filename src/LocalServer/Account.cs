@@ -35,7 +35,7 @@ internal sealed class Account(JObject document)
     public JObject RecordsOf(string kind) => Part(Records, kind);
 
     /// <summary>Sets the time of the player's first session to now if it lies in the future, since his clock was wrong then.</summary>
-    public void LimitFirstSession(int now)
+    public void CorrectFirstSessionInFuture(int now)
     {
         if ((int?)Player["first_session"] > now) Player["first_session"] = now;
     }

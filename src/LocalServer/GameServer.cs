@@ -19,6 +19,9 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
 {
     private const int MostAnswers = 20;
 
+    // Values of "result" in an answer.
+    private const int Failed = 0, Succeeded = 1, Refused = 2;
+
     /// <summary>The commands for players who are logged in, by the path of the request. Those for registering and logging in aren't here.</summary>
     private static readonly Dictionary<string, Command> s_commands = new(KitCommands.All)
     {
@@ -102,12 +105,12 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
             if (signature != expected) throw new Refusal(Refusal.BadSign);
             return AnswerOnce(command, Json.Parse(data));
         }
-        catch (Refusal refusal) { return new JObject { ["result"] = 2, ["errorCode"] = refusal.Code }; }
-        catch (JsonException) { return new JObject { ["result"] = 2, ["errorCode"] = Refusal.BadParameters }; }
+        catch (Refusal refusal) { return new JObject { ["result"] = Refused, ["errorCode"] = refusal.Code }; }
+        catch (JsonException) { return new JObject { ["result"] = Refused, ["errorCode"] = Refusal.BadParameters }; }
         catch (Exception exception)
         {
             world.Log.Error(exception, $"The server has failed to run the command {command}");
-            return new JObject { ["result"] = 0, ["errorCode"] = Refusal.UnexpectedException };
+            return new JObject { ["result"] = Failed, ["errorCode"] = Refusal.UnexpectedException };
         }
     }
 
@@ -117,7 +120,7 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
         var key = (string?)parameters["call_key"] ?? "";
         if (_answers.TryGetValue(key, out var firstAnswer)) return firstAnswer;
         var reply = Run(command, parameters);
-        reply["result"] = 1;
+        reply["result"] = Succeeded;
         reply["errorCode"] = Refusal.None;
         if (key == "") return reply;
         if (command == "User/Login")
@@ -162,16 +165,16 @@ public sealed class GameServer(World world, string key, StaticBundle? bundle = n
     private JObject BeginSession(Request request)
     {
         var account = request.Account;
-        account.LimitFirstSession(request.Now);
+        account.CorrectFirstSessionInFuture(request.Now);
         Purse.AddMissingBalances(request);
         Quests.AddGroups(request);
         Sales.ReplaceCurrentSale(request);
-        Spins.LimitWaits(request);
-        Variables.Set(request);
+        Spins.ShortenTooLongWaits(request);
+        Variables.AddToAccount(request);
         var day = (request.Now + 3600 * request.Number("time_zone_diff")) / (24 * 3600);
         var isNewDay = account.TryBeginDay(day);
         if (isNewDay) Quests.CompleteNextPresent(request);
-        Store.GiveMarbles(account, isNewDay);
+        Store.GiveFreeMarbles(account, isNewDay);
         KitCommands.AddStartRecordsAndResetGifts(request, isNewDay);
         var session = _sessions[account.Id] = $"{account.Id}.{RandomNumberGenerator.GetHexString(32, lowercase: true)}";
         return new JObject

@@ -15,7 +15,7 @@ internal static class Spins
     public static JObject Launch(Request request)
     {
         var row = FindActiveOrRefuse(request);
-        if (Chests.IsDrawnHere(request, (string?)row["gacha"] ?? "")) return Chests.Launch(request, row);
+        if (Chests.IsDrawnByServer(request, (string?)row["gacha"] ?? "")) return Chests.Launch(request, row);
         var resource = (string?)row["resource"] ?? "";
         var player = new JObject();
         var doesServerTakePrice = request.IsPremium(resource);
@@ -50,7 +50,7 @@ internal static class Spins
     }
 
     /// <summary>Shortens the waits for free draws to their normal length. They are longer if the player's clock ran ahead at the last draw.</summary>
-    public static void LimitWaits(Request request)
+    public static void ShortenTooLongWaits(Request request)
     {
         var waits = WaitsOf(request.Account);
         foreach (var (id, time) in waits)

@@ -14,7 +14,7 @@ internal static class Store
     private const string Paid = "paid", Granted = "granted", Closed = "closed";
 
     /// <summary>Gives a new player 3 marbles, and any other player 1 if it is his first login of the day.</summary>
-    public static void GiveMarbles(Account account, bool isNewDay)
+    public static void GiveFreeMarbles(Account account, bool isNewDay)
     {
         var marbles = (int?)account.Document["marbles"];
         account.Document["marbles"] = marbles is null ? FirstMarbles : marbles + (isNewDay ? 1 : 0);

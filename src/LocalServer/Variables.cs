@@ -5,7 +5,7 @@ namespace Pax.LocalServer;
 /// <summary>Variables that the server sends at login, so that they can be changed without a new version of the game.</summary>
 internal static class Variables
 {
-    public static void Set(Request request) => request.Account.Records["gameVariables"] = new JObject
+    public static void AddToAccount(Request request) => request.Account.Records["gameVariables"] = new JObject
     {
         // Seconds during which the client asks which advertisement brought the player. This server doesn't know any.
         Of("try_to_attribute", "long", "0"),

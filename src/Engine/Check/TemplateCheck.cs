@@ -7,10 +7,10 @@ internal sealed class TemplateCheck : IContentCheck
     {
         var world = report.World;
         world.Scenes.Add("Check", scene => scene.Add<Canvas>());
-        foreach (var path in world.Templates.Paths.Order()) report.Try($"template {path}", () => Build(world, path));
+        foreach (var path in world.Templates.Paths.Order()) report.Try($"template {path}", () => BuildAndPaint(world, path));
     }
 
-    private static void Build(World world, string path)
+    private static void BuildAndPaint(World world, string path)
     {
         var made = world.Templates.Make(path, world.Scenes.Load("Check")!);
         world.Step(1 / 60f);

@@ -66,7 +66,10 @@ public sealed partial class Paths(World world)
 
         // A seeker that was added during the last frame couldn't search in it, so it waits again.
         foreach (var (seeker, request) in _chosen)
-            if (seeker.IsWaiting(request)) _queue.Enqueue((seeker, request));
+        {
+            var hasMissedItsTurn = seeker.IsWaiting(request);
+            if (hasMissedItsTurn) _queue.Enqueue((seeker, request));
+        }
         _chosen.Clear();
         for (var left = _queue.Count; left > 0 && _chosen.Count < MostInFrame; left--)
         {

@@ -219,9 +219,11 @@ internal static class Items
         for (var i = 0; i < SlotCount(request, bag); i++)
         {
             var group = groups[Math.Min(i, groups.Count - 1)];
-            if (group != "ALL" && !categories.Contains(group)) continue;
-            if (ItemIdAt(bag, i) is not { } held
-                || (string?)request.Account.RecordsOf("items")[held]?["templateId"] == (string?)row["id"]) return i;
+            var isAllowed = group == "ALL" || categories.Contains(group);
+            if (!isAllowed) continue;
+            if (ItemIdAt(bag, i) is not { } itemInSlot) return i;
+            var isSameKind = (string?)request.Account.RecordsOf("items")[itemInSlot]?["templateId"] == (string?)row["id"];
+            if (isSameKind) return i;
         }
         return null;
     }
