@@ -211,7 +211,7 @@ public sealed partial class GameWindow : IDisposable
         _place.Store();
         _world.Step(0);
         RunUntilWorkIsDone();
-        _world.Files.Wait();
+        _world.Files.WaitForWrites();
     }
 
     private void OpenInBrowser(Uri address)

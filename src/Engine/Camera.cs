@@ -124,6 +124,6 @@ public sealed class Camera : Component
     private void GiveUpMainCamera()
     {
         if (World.MainCamera != this) return;
-        World.MainCamera = World.Scenes.FindAll<Camera>(inactive: true).FirstOrDefault(camera => camera.Target is null);
+        World.MainCamera = World.Scenes.FindAll<Camera>(includeInactive: true).FirstOrDefault(camera => camera.Target is null);
     }
 }

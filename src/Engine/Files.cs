@@ -103,9 +103,9 @@ public sealed class Files : IDisposable
         return content;
     }
 
-    /// <summary>Reads and parses a text file, or its previous version if it is missing or damaged. See <see cref="ReadWhole{T}"/>.</summary>
+    /// <summary>Reads and parses a text file, or its previous version if it is missing or damaged. See <see cref="ReadOrUseBackup{T}"/>.</summary>
     public T? ReadJson<T>(string path, Func<string, T?> parse) where T : class =>
-        ReadWhole(path, bytes => parse(Encoding.UTF8.GetString(bytes)), out _);
+        ReadOrUseBackup(path, bytes => parse(Encoding.UTF8.GetString(bytes)), out _);
 
     /// <summary>
     /// Reads and parses a file. If it is missing or damaged, reads its previous version instead. Damaged files are renamed, see
@@ -113,7 +113,7 @@ public sealed class Files : IDisposable
     /// </summary>
     /// <param name="parse">Returns null or throws if the file is damaged.</param>
     /// <param name="isDamaged">Whether one of the two versions was damaged.</param>
-    public T? ReadWhole<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
+    public T? ReadOrUseBackup<T>(string path, Func<byte[], T?> parse, out bool isDamaged) where T : class
     {
         if (ReadOrSetAside(path, parse, out isDamaged) is { } current) return current;
         var previous = ReadOrSetAside($"{path}.bak", parse, out var isPreviousDamaged);
@@ -141,7 +141,7 @@ public sealed class Files : IDisposable
 
     public bool Exists(string path)
     {
-        Wait();
+        WaitForWrites();
         var full = Full(path);
         return _folder is null ? _inMemory.ContainsKey(full) : File.Exists(full);
     }
@@ -149,7 +149,7 @@ public sealed class Files : IDisposable
     /// <summary>Names of the files in a folder, sorted. Files in its subfolders aren't included.</summary>
     public IReadOnlyList<string> NamesIn(string path)
     {
-        Wait();
+        WaitForWrites();
         return [.. PathsIn(Full(path)).Select(file => Path.GetFileName(file)).Order(StringComparer.Ordinal)];
     }
 
@@ -161,7 +161,7 @@ public sealed class Files : IDisposable
 
     public void Delete(string path)
     {
-        Wait();
+        WaitForWrites();
         var full = Full(path);
         if (_folder is null) _inMemory.TryRemove(full, out _);
         else File.Delete(full);
@@ -179,10 +179,10 @@ public sealed class Files : IDisposable
         else if (_inMemory.TryRemove(from, out var content)) _inMemory[to] = content;
     }
 
-    public void Dispose() => Wait();
+    public void Dispose() => WaitForWrites();
 
     /// <summary>Blocks until all files have been written, or have failed.</summary>
-    public void Wait() => _lastWrite.Wait();
+    public void WaitForWrites() => _lastWrite.Wait();
 
     private bool WriteNow(string full, Func<byte[]> content)
     {

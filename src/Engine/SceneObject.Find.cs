@@ -27,22 +27,22 @@ public sealed partial class SceneObject
     }
 
     /// <summary>The first component of this type on this object or below it, depth first. Null if there is none.</summary>
-    /// <param name="inactive">Whether components of inactive objects count, too.</param>
-    public T? GetBelow<T>(bool inactive = false) where T : class
+    /// <param name="includeInactive">Whether components of inactive objects count, too.</param>
+    public T? GetBelow<T>(bool includeInactive = false) where T : class
     {
-        if (!inactive && !IsActive) return null;
+        if (!includeInactive && !IsActive) return null;
         if (Get<T>() is { } own) return own;
         foreach (var child in _children)
-            if (child.GetBelow<T>(inactive) is { } found) return found;
+            if (child.GetBelow<T>(includeInactive) is { } found) return found;
         return null;
     }
 
     /// <summary>All components of this type on this object and below it, depth first.</summary>
-    /// <param name="inactive">Whether components of inactive objects count, too.</param>
-    public List<T> GetAllBelow<T>(bool inactive = false) where T : class
+    /// <param name="includeInactive">Whether components of inactive objects count, too.</param>
+    public List<T> GetAllBelow<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
-        Collect(found, inactive);
+        Collect(found, includeInactive);
         return found;
     }
 
@@ -74,13 +74,13 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Adds all components of this type, on this object and below it, to the list.</summary>
-    /// <param name="inactive">Whether components of inactive objects count, too.</param>
-    internal void Collect<T>(List<T> found, bool inactive) where T : class
+    /// <param name="includeInactive">Whether components of inactive objects count, too.</param>
+    internal void Collect<T>(List<T> found, bool includeInactive) where T : class
     {
-        if (!inactive && !IsActive) return;
+        if (!includeInactive && !IsActive) return;
         foreach (var component in _components)
             if (component is T match) found.Add(match);
-        foreach (var child in _children) child.Collect(found, inactive);
+        foreach (var child in _children) child.Collect(found, includeInactive);
     }
 
     /// <summary>The first active object for which the condition is true, here or below, depth first. Null if there is none.</summary>

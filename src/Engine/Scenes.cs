@@ -90,11 +90,11 @@ public sealed class Scenes(World world) : IDisposable
     public SceneObject? FindTagged(string tag) => FindActive(thing => thing.Tag == tag);
 
     /// <summary>All components of this type in the open scenes.</summary>
-    /// <param name="inactive">Whether components of inactive objects count, too.</param>
-    public List<T> FindAll<T>(bool inactive = false) where T : class
+    /// <param name="includeInactive">Whether components of inactive objects count, too.</param>
+    public List<T> FindAll<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
-        foreach (var scene in _open) scene.Collect(found, inactive);
+        foreach (var scene in _open) scene.Collect(found, includeInactive);
         return found;
     }
 

@@ -113,7 +113,7 @@ public sealed class Services : IDisposable
     /// </summary>
     public void FillAll(SceneObject thing)
     {
-        foreach (var component in thing.GetAllBelow<Component>(inactive: true)) Root._toFill.Enqueue((component, _scope, IsService: false));
+        foreach (var component in thing.GetAllBelow<Component>(includeInactive: true)) Root._toFill.Enqueue((component, _scope, IsService: false));
         Root.FillAndNotifyQueued();
     }
 

@@ -81,7 +81,7 @@ internal sealed class Accounts(World world)
     }
 
     public string? FindSave(string id, string name) => IsSafe(id) && IsSafe(name)
-        ? world.Files.ReadWhole(FileOf(id, name), bytes => bytes is [] ? null : Encoding.UTF8.GetString(bytes), out _) : null;
+        ? world.Files.ReadOrUseBackup(FileOf(id, name), bytes => bytes is [] ? null : Encoding.UTF8.GetString(bytes), out _) : null;
 
     private static string FileOf(string id) => $"{Folder}/{id}.json";
     private static string FileOf(string id, string saveName) => $"{Folder}/{id}/{saveName}";

@@ -103,7 +103,7 @@ public sealed class FilesTests : IDisposable
             Directory.CreateDirectory(inTheWay);
             world.Preferences.Set("Language", "ES");
             world.Step(0.1f);
-            world.Files.Wait();
+            world.Files.WaitForWrites();
             Directory.Delete(inTheWay);
             world.Step(0.1f);
         }

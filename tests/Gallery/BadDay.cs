@@ -60,7 +60,7 @@ internal sealed class BadDay(World world)
 
     private void OpenFaultyMenu()
     {
-        var popup = Pick(world.Scenes.FindAll<GenericPopup>(inactive: true));
+        var popup = Pick(world.Scenes.FindAll<GenericPopup>(includeInactive: true));
         popup.onShow = _ => throw new InvalidOperationException("Test fault: a menu throws while it opens");
         _game.Resolve<GenericPopupController>().ShowMenu("", "", "", showCloseButton: true);
         world.Loop.Start(async () =>

@@ -17,13 +17,13 @@ internal sealed class MenusCheck : IContentCheck
         if (!world.PlayUntil(() => game is not null)) return; // GalleryCheck reports why.
         foreach (var menu in game!.Resolve<IEnumerable<PaxMenu>>())
         {
-            foreach (var text in menu.Object.GetAllBelow<TextLocalize>(inactive: true))
+            foreach (var text in menu.Object.GetAllBelow<TextLocalize>(includeInactive: true))
             {
                 var sheet = text.sheet == "" ? Texts.DefaultSheet : text.sheet;
                 if (text.key != "" && !world.Texts.Has(text.key, sheet))
                     report.Fault(menu.Name, Texts.Missing(text.key, sheet, $"texts/{world.Texts.Language}.json"));
             }
-            foreach (var picture in menu.Object.GetAllBelow<Picture>(inactive: true))
+            foreach (var picture in menu.Object.GetAllBelow<Picture>(includeInactive: true))
                 if (picture.Image is { Length: > 0 } image && report.LacksPicture(image))
                     report.Fault(menu.Name, Pictures.Missing(image));
         }

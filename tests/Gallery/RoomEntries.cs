@@ -126,10 +126,10 @@ public static class RoomEntries
     {
         var screens = game.Resolve<PaxUISystem>();
         screens.HideTopMostMenu();
-        foreach (var button in screens.MainMenu.Object.GetAllBelow<ButtonBase>(inactive: true)) button.Object.ActiveSelf = true;
+        foreach (var button in screens.MainMenu.Object.GetAllBelow<ButtonBase>(includeInactive: true)) button.Object.ActiveSelf = true;
         screens.MainMenu.Object.FindBelow("QuestsButton")!.Get<HudButton>()!.Badge.Text = "3";
         screens.MainMenu.Object.FindBelow("MerchantButton")!.Get<HudButton>()!.ShowTimeLeft(760);
-        screens.MainMenu.Object.FindBelow("PetsButton")!.GetBelow<Badge>(inactive: true)!.Text = "2";
+        screens.MainMenu.Object.FindBelow("PetsButton")!.GetBelow<Badge>(includeInactive: true)!.Text = "2";
         screens.MainMenu.Object.GetBelow<DisplayButtonWidget>()!.SetShownState(true);
     }
 

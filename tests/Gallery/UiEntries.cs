@@ -166,7 +166,7 @@ public static class UiEntries
 
         public T Show<T>() where T : Menu, new()
         {
-            var menu = _menusContainer.Object.GetBelow<T>(inactive: true) ?? AddMenu<T>();
+            var menu = _menusContainer.Object.GetBelow<T>(includeInactive: true) ?? AddMenu<T>();
             menu.Initialize();
             ShowMenu(menu);
             return menu;

@@ -40,7 +40,7 @@ public sealed class WidgetsPage : Menu
         Choose(0);
         Open(0);
         Change(0);
-        Object.GetBelow<ButtonToggle>(inactive: true)!.Select();
+        Object.GetBelow<ButtonToggle>(includeInactive: true)!.Select();
     }
 
     internal static Arrangement Item(Layout ui, string picture, string title, string effect, Component action) => ui.Item(

@@ -30,7 +30,7 @@ public sealed class RoomPartsTests : IDisposable
         var description = new Layout(_practice.World.Scenes.FindObject("Interface")!.AddChild("About")).Part<RoomDescriptionWidget>();
         _practice.Do(() => vault.Build.LevelUp());
         description.SetData(vault);
-        Assert.True(description.Object.GetBelow<ZoneUnderConstructionWidget>(inactive: true)!.IsUpgrade);
+        Assert.True(description.Object.GetBelow<ZoneUnderConstructionWidget>(includeInactive: true)!.IsUpgrade);
         _practice.Do(vault.Build.FinishBuildingProcess);
         _practice.Build("MONEY_VAULT", vault.model.template.maxLevel);
         description.Refresh();
@@ -63,7 +63,7 @@ public sealed class RoomPartsTests : IDisposable
         certificate.Refresh(office.Improvements);
         Assert.Equal("star star-empty star-empty", Stars());
 
-        string Stars() => string.Join(" ", certificate.Object.GetAllBelow<Picture>(inactive: true)
+        string Stars() => string.Join(" ", certificate.Object.GetAllBelow<Picture>(includeInactive: true)
             .Select(picture => picture.Image).Where(image => image.StartsWith("star")));
     }
 }

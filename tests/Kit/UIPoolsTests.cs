@@ -17,7 +17,7 @@ public sealed class UIPoolsTests : SceneTest
     private sealed class Card : Component;
     private sealed class Star : Component;
 
-    private int Waiting => Scene.GetAllBelow<Card>(inactive: true).Count(card => !card.Object.ActiveSelf);
+    private int Waiting => Scene.GetAllBelow<Card>(includeInactive: true).Count(card => !card.Object.ActiveSelf);
 
     [Fact]
     public void An_owner_returns_all_his_widgets_of_one_kind_at_once_and_others_keep_theirs()

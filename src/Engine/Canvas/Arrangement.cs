@@ -203,7 +203,7 @@ public sealed class Arrangement : AreaPart
 
     private void PlaceColumn(Rect inner)
     {
-        var free = inner.Height - PlanSizes(inner.Width); // Negative if the column is too low.
+        var free = inner.Height - PlanSizesAndSumHeights(inner.Width); // Negative if the column is too low.
         var sumOfShares = free < 0 ? SumOfShrinkShares() : SumOfShares();
         var top = inner.Top;
         if (sumOfShares <= 0) top -= Math.Max(0, free) * (1 - _align.Y);
@@ -222,7 +222,7 @@ public sealed class Arrangement : AreaPart
     }
 
     /// <summary>Sets the size that each child of a column wants (<see cref="Area.Wanted"/>). Returns the height that they need together.</summary>
-    private float PlanSizes(float columnWidth)
+    private float PlanSizesAndSumHeights(float columnWidth)
     {
         var height = -_gap;
         foreach (var child in Object.ChildSpan)
@@ -317,7 +317,7 @@ public sealed class Arrangement : AreaPart
             free -= area.Wanted.X + _gap;
             shares += ShareOf(area);
         }
-        if (shares == 0 && free < 0) ShrinkTexts(-free);
+        if (shares == 0 && free < 0) ShrinkSingleLineTexts(-free);
         if (shares == 0) return Math.Max(0, free);
         foreach (var child in Object.ChildSpan)
             if (Area.Arranged(child) is { } area)
@@ -326,13 +326,13 @@ public sealed class Arrangement : AreaPart
     }
 
     /// <summary>Makes the single-line texts of a row narrower by this width in total. Their letters become smaller.</summary>
-    private void ShrinkTexts(float missing)
+    private void ShrinkSingleLineTexts(float missingWidth)
     {
         var textWidth = 0f;
         foreach (var child in Object.ChildSpan)
             if (Area.Arranged(child) is { } area && IsSingleLine(area)) textWidth += area.Wanted.X;
         foreach (var child in Object.ChildSpan)
-            if (Area.Arranged(child) is { } area && IsSingleLine(area)) area.Wanted *= Math.Max(0, 1 - missing / textWidth);
+            if (Area.Arranged(child) is { } area && IsSingleLine(area)) area.Wanted *= Math.Max(0, 1 - missingWidth / textWidth);
     }
 
     private static bool IsSingleLine(Area area) => area.Object.Get<Label>() is { Wraps: false };

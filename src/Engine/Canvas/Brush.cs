@@ -145,8 +145,8 @@ internal sealed class Brush(Pictures pictures)
     public void DrawGlyph(in Letter letter, Vector2 at, float size, float outline, Color color)
     {
         var pixel = Vector2.Transform(at, _inherited.ToPixels);
-        var phase = _isCrisp ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0; // The glyph is drawn at a whole pixel, and this much further.
-        var key = new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Detail, phase, outline * Detail);
+        var quarterPixels = _isCrisp ? (int)(4 * (pixel.X - MathF.Floor(pixel.X))) : 0; // The glyph is drawn at a whole pixel, and this much further.
+        var key = new Pictures.GlyphKey(letter.Face, letter.Glyph, letter.IsSlanted, size * Detail, quarterPixels, outline * Detail);
         var spot = pictures.Get(key);
         if (spot.Bitmap is null) return;
         var box = new Rect(spot.Offset.X, -spot.Offset.Y - spot.Height, spot.Width, spot.Height);

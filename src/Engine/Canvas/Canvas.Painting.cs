@@ -44,7 +44,7 @@ public sealed partial class Canvas
     }
 
     /// <summary>Updates the canvas's place in the window, and paints it if necessary. Returns whether the picture has changed.</summary>
-    internal bool Refresh(Brush brush)
+    internal bool PaintIfNeeded(Brush brush)
     {
         UpdatePlaceOnScreen();
         var hasMoved = _hasMovedOnScreen;
@@ -100,7 +100,7 @@ public sealed partial class Canvas
             graphic.Paint(brush, area.Box);
         }
         foreach (var child in area.Object.ChildSpan)
-            if (Below(child) is { } below) Paint(brush, below, inherited.Enter(below));
+            if (FindAreaPaintedHere(child) is { } childArea) Paint(brush, childArea, inherited.PassOnTo(childArea));
     }
 
     private static void CollectAt(Area area, in Inherited inherited, Vector2 point, List<SceneObject> found)
@@ -108,16 +108,16 @@ public sealed partial class Canvas
         if (inherited.Clip?.Contains(point) == false) return;
         if (IsHit(area, inherited, point)) found.Add(area.Object);
         foreach (var child in area.Object.ChildSpan)
-            if (Below(child) is { } below) CollectAt(below, inherited.Enter(below), point, found);
+            if (FindAreaPaintedHere(child) is { } childArea) CollectAt(childArea, inherited.PassOnTo(childArea), point, found);
     }
 
     private static bool IsHit(Area area, in Inherited inherited, Vector2 point)
     {
-        if (!inherited.CatchesPointer || CatcherOf(area.Object) is not { } graphic) return false;
+        if (!inherited.CatchesPointer || FindPointerCatcher(area.Object) is not { } graphic) return false;
         return Matrix3x2.Invert(inherited.ToPixels, out var toArea) && graphic.Covers(Vector2.Transform(point, toArea), area.Box);
     }
 
-    private static Graphic? CatcherOf(SceneObject thing)
+    private static Graphic? FindPointerCatcher(SceneObject thing)
     {
         foreach (var component in thing.ComponentSpan)
             if (component is Graphic { IsLive: true, CatchesPointer: true } graphic) return graphic;
@@ -125,7 +125,7 @@ public sealed partial class Canvas
     }
 
     /// <summary>Returns the child's area if it is painted as a part of this canvas. Null if it is inactive or painted alone.</summary>
-    private static Area? Below(SceneObject child) =>
+    private static Area? FindAreaPaintedHere(SceneObject child) =>
         child is { IsActive: true, Area: { Canvas: null or { IsLive: true, IsPaintedAlone: false } } area } ? area : null;
 
     /// <summary>Updates the canvas's place in the window, and the values that it inherits from its parents.</summary>
@@ -148,13 +148,14 @@ public sealed partial class Canvas
 
     private static Inherited FindInherited(Area area)
     {
-        if (area.Canvas is not { Above: null } root) return FindInherited(area.Object.Parent!.Area!).Enter(area);
-        return Inherited.Nothing.Enter(area, root.IsInWorld ? Matrix3x2.CreateScale(root._detail) : area.ToParent);
+        if (area.Canvas is not { Above: null } root) return FindInherited(area.Object.Parent!.Area!).PassOnTo(area);
+        return Inherited.Nothing.PassOnTo(area, root.IsInWorld ? Matrix3x2.CreateScale(root._detail) : area.ToParent);
     }
 
     private void TurnToCamera()
     {
-        if (_turnedVersion == World.Painter.SightVersion && Camera is null) return;
+        var isUpToDate = _turnedVersion == World.Painter.SightVersion && Camera is null;
+        if (isUpToDate) return;
         if (View is { } eye && Object.Rotation != eye.Object.Rotation) Object.Rotation = eye.Object.Rotation;
         var size = MetresPerUnit;
         if (MathF.Abs(Object.LocalScale.X / size - 1) > 1e-4f) Object.LocalScale = new Vector3(size);
@@ -176,7 +177,8 @@ public sealed partial class Canvas
 
     private void LocateInWorld()
     {
-        if (_locatedVersion == World.Painter.SightVersion && Camera is null) return;
+        var isUpToDate = _locatedVersion == World.Painter.SightVersion && Camera is null;
+        if (isUpToDate) return;
         _locatedVersion = World.Painter.SightVersion;
         _hasMovedOnScreen = true;
         var eye = View;

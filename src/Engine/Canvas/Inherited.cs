@@ -12,9 +12,9 @@ internal readonly record struct Inherited(Matrix3x2 ToPixels, float Alpha, Rect?
     public static readonly Inherited Nothing = new(Matrix3x2.Identity, 1, null, true);
 
     /// <summary>Returns the values for a child area, which include the effects of the child's own <see cref="Group"/>s and clipping.</summary>
-    public Inherited Enter(Area area) => Enter(area, area.ToParent * ToPixels);
+    public Inherited PassOnTo(Area area) => PassOnTo(area, area.ToParent * ToPixels);
 
-    public Inherited Enter(Area area, in Matrix3x2 toPixels)
+    public Inherited PassOnTo(Area area, in Matrix3x2 toPixels)
     {
         var alpha = Alpha;
         var clip = Clip;

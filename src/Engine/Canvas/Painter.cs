@@ -36,7 +36,7 @@ public sealed class Painter(World world)
         _needsPainting = false;
         _hasTreeChanged = false;
         foreach (var canvas in _canvases)
-            if (canvas is { IsPaintedAlone: true, IsShown: true }) hasChanged |= canvas.Refresh(_brush);
+            if (canvas is { IsPaintedAlone: true, IsShown: true }) hasChanged |= canvas.PaintIfNeeded(_brush);
         if (!hasChanged) return _all;
         _canvases.Sort(Canvas.Compare);
         _all.Clear();

@@ -27,7 +27,8 @@ internal sealed partial class TextCheck : IContentCheck
                     report.Fault(file, text, Texts.Missing(text.Name, sheet.Name, otherFile));
                     continue;
                 }
-                if (string.CompareOrdinal(file, otherFile) > 0) continue; // This pair is compared once, the other way round.
+                var isPairComparedInOtherOrder = string.CompareOrdinal(file, otherFile) > 0;
+                if (isPairComparedInOtherOrder) continue;
                 var expected = PlaceholdersOf(text.Value);
                 var found = PlaceholdersOf(other!);
                 if (!expected.SetEquals(found))

@@ -43,7 +43,7 @@ public class StateMachine : Component
     public void SetUp()
     {
         Children.Clear();
-        foreach (var machine in Object.GetAllBelow<StateMachine>(inactive: true))
+        foreach (var machine in Object.GetAllBelow<StateMachine>(includeInactive: true))
             if (machine != this) Children.Add(machine);
         Parent = Object.Parent?.GetAbove<StateMachine>();
         Disable();

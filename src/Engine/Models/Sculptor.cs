@@ -34,8 +34,8 @@ public sealed class Sculptor
     {
         var sculptor = new Sculptor { _isCoarse = isCoarse };
         recipe(sculptor);
-        return new Mesh([.. sculptor._vertices], [.. sculptor._indices], [.. sculptor._parts], [.. sculptor._shadows],
-            isCoarse ? null : () => Make(recipe, isCoarse: true));
+        Func<Mesh>? makeCoarseMesh = isCoarse ? null : () => Make(recipe, isCoarse: true);
+        return new Mesh([.. sculptor._vertices], [.. sculptor._indices], [.. sculptor._parts], [.. sculptor._shadows], makeCoarseMesh);
     }
 
     /// <summary>Makes the next shapes belong to the mesh's part of this name.</summary>
@@ -175,7 +175,8 @@ public sealed class Sculptor
             var high = low + (1 << axis);
             var u = 1 << (axis + 1) % 3;
             var v = 1 << (axis + 2) % 3;
-            if (axis != 1 || HasUnderside) Face(low, low + v, low + u + v, low + u);
+            var isLowSideUnderneath = axis == 1;
+            if (!isLowSideUnderneath || HasUnderside) Face(low, low + v, low + u + v, low + u);
             Face(high, high + u, high + u + v, high + v);
         }
     }
@@ -281,10 +282,12 @@ public sealed class Sculptor
     /// </summary>
     private void AddShadow(double x, double z, double halfWidth, double halfDepth, double round, double bottom, double top)
     {
-        if (!CastsShadow || top - bottom < 0.05) return;
+        var isLow = top - bottom < 0.05;
+        if (!CastsShadow || isLow) return;
         var scale = new Vector3(_place.M11, _place.M12, _place.M13).Length();
         var axis = new Vector2(_place.M11, _place.M13);
-        if (axis.Length() < 0.2f * scale) return;
+        var isTippedUp = axis.Length() < 0.2f * scale;
+        if (isTippedUp) return;
         var foot = Vector3.Transform(Point(x, bottom, z), _place);
         _shadows.Add(new ShadowBox(new Vector2(foot.X, foot.Z), Vector2.Normalize(axis),
             new Vector2((float)halfWidth, (float)halfDepth) * scale, (float)round * scale, foot.Y, foot.Y + (float)(top - bottom) * scale));

@@ -19,7 +19,7 @@ internal static class Clans
         var smallestLevel = (int?)request.Config()["clan_creation_min_level"] ?? 0;
         if (LevelOf(request) < smallestLevel) throw new Refusal(Codes.ClanNotEnoughLevel);
 
-        PayForCreation(request);
+        PayForCreationOrRefuse(request);
         clans[id] = NewClan(request, id, name);
         AddPlayer(request, clans[id]!);
         return Reply(request, id);
@@ -28,7 +28,7 @@ internal static class Clans
     private static bool IsNameUsed(JObject clans, string name) =>
         clans.PropertyValues().Any(clan => name.Equals((string?)clan["name"], StringComparison.OrdinalIgnoreCase));
 
-    private static void PayForCreation(Request request)
+    private static void PayForCreationOrRefuse(Request request)
     {
         var resource = (string?)request.Config()["clan_creation_resource"] ?? "";
         if (resource == "") return;

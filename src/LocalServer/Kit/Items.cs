@@ -62,14 +62,14 @@ internal static class Items
         if (quantity is < 1 or > 1000) throw new Refusal(Codes.ItemsNoQuantity);
 
         var materials = FindMaterialsOrRefuse(request, row, quantity, bag);
-        PayForCrafting(request.Account, row, quantity);
+        PayForCraftingOrRefuse(request.Account, row, quantity);
         foreach (var (stack, amount) in materials) TakeFromBag(bag, stack, amount);
         if (items[id] is { } item && IsInAnyBag(request, id)) ChangeQuantity(item, quantity);
         else AddToStackOrCreate(request, template, quantity, [bag], id);
         return request.Reply("inventories", "items");
     }
 
-    private static void PayForCrafting(Account account, JToken row, int quantity)
+    private static void PayForCraftingOrRefuse(Account account, JToken row, int quantity)
     {
         var price = (long)((int?)row["crafting_cost"] ?? 0) * quantity;
         if (price <= 0) return;
@@ -98,7 +98,7 @@ internal static class Items
         if (row is null || templates[nextForm] is null) throw new Refusal(Codes.CharacterInvalidTemplate);
         if ((int?)character["level"] < (int?)row["max_level"]) throw new Refusal(Codes.CharacterMaxLevelNeeded);
 
-        PayForEvolution(request, row);
+        PayForEvolutionOrRefuse(request, row);
         character["templateId"] = nextForm;
         if ((bool?)request.Config()["evolution_reset"] == true) character["level"] = 0;
         var reply = request.Reply("main_player", "characters", "items");
@@ -113,7 +113,7 @@ internal static class Items
         return (string?)mainCharacter?["id"] == id ? mainCharacter : request.Account.RecordsOf("characters")[id];
     }
 
-    private static void PayForEvolution(Request request, JToken row)
+    private static void PayForEvolutionOrRefuse(Request request, JToken row)
     {
         var items = Pairs(row, "evolution_items", "evolution_quantity");
         foreach (var (stack, amount) in FindStacksOrRefuse(request, items, BagsOf(request))) ChangeQuantity(stack, -amount);

@@ -433,7 +433,7 @@ public sealed class MerchantTests
     private static bool IsStallBuilt(Practice practice) => practice.Get<IZonesSystem>().Find("TABBIT")!.IsBuilt;
 
     private static string BadgeOf(Practice practice) =>
-        practice.World.Scenes.FindObject("MerchantButton")!.GetBelow<Badge>(inactive: true)!.Text;
+        practice.World.Scenes.FindObject("MerchantButton")!.GetBelow<Badge>(includeInactive: true)!.Text;
 
     private static void ComeBackAfter(Practice practice, int days)
     {

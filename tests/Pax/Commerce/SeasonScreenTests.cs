@@ -42,7 +42,7 @@ public sealed class SeasonScreenTests : IDisposable
     {
         Open();
         Assert.Equal("The best stick", _practice.Get<SpecialCaseMenu>().Popup!.Title.Text);
-        var info = _practice.World.Scenes.FindObject("SpecialCaseMenu")!.GetBelow<MiradorInfoWidget>(inactive: true)!;
+        var info = _practice.World.Scenes.FindObject("SpecialCaseMenu")!.GetBelow<MiradorInfoWidget>(includeInactive: true)!;
         _practice.Press("SeasonPrize_0");
         Assert.StartsWith("Rosettes", info.Description.Text);
         _practice.Press("SeasonPrize_4");

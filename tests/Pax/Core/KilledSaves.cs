@@ -46,7 +46,7 @@ internal static class KilledSaves
         saving.WaitForExit();
 
         using var world = new World(new WorldOptions { DataFolder = folder.FullName });
-        var numbers = world.Files.ReadWhole(File, bytes => MemoryMarshal.Cast<byte, int>(bytes).ToArray(), out _) ?? [];
+        var numbers = world.Files.ReadOrUseBackup(File, bytes => MemoryMarshal.Cast<byte, int>(bytes).ToArray(), out _) ?? [];
         var isDamaged = numbers.Length != Length || numbers.Distinct().Count() != 1;
         return isDamaged || numbers[0] < int.Parse(lastFinished!);
     }

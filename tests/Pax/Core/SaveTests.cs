@@ -298,7 +298,7 @@ public sealed class SaveTests : IDisposable
         files.Write("Account", () => saveBeforeAccount = System.IO.File.ReadAllBytes(path));
         RequestSave(money: 3);
         disk.Set();
-        files.Wait();
+        files.WaitForWrites();
         Assert.NotEqual(saveBeforeAccount, System.IO.File.ReadAllBytes(path));
 
         Start();

@@ -169,7 +169,7 @@ public sealed class PurchasesTests
         {
             game.Save();
             var inTheWay = $"{SavedAccount.FileIn(folder.FullName)}.new";
-            game.World.Files.Wait(); // until no write is running
+            game.World.Files.WaitForWrites(); // until no write is running
             Directory.CreateDirectory(inTheWay);
             game.Do(() => game.Get<PurchasesService>().SpendPremiumCurrency("gems", 10, "Test", "TEST", brings: new Goods(Goods.Skill, 1, "ESPRESSO")));
             game.World.Play(5);

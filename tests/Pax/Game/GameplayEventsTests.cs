@@ -38,7 +38,7 @@ public sealed class GameplayEventsTests : ITutorialsSystem, IDisposable
         var office = (OfficeRoomController)_practice.Get<IZonesSystem>().Find("CONSULTATION_01")!;
         var desk = office.Improvements.GetAllImprovements().First(piece => piece is { Level: 0, IsAtMaxLevel: false });
         while (office.Improvements.CurrentTier!.LevelUpImprovement(desk.staticModel.id)) { }
-        var menu = _practice.World.Scenes.FindAll<BinaryChoicePopup>(inactive: true)[0];
+        var menu = _practice.World.Scenes.FindAll<BinaryChoicePopup>(includeInactive: true)[0];
         (string Heard, Action Happens)[] cases =
         [
             ("UI/OPEN/BinaryChoicePopup, UI/OPEN/ANY", () => _events.OnMenuDidOpen(menu)),

@@ -70,7 +70,7 @@ public sealed class AlertTests : SceneTest
         string TextOn(string button)
         {
             practice.World.Play(0.6);
-            return practice.World.Scenes.FindObject(button)!.GetBelow<Badge>(inactive: true)!.Text;
+            return practice.World.Scenes.FindObject(button)!.GetBelow<Badge>(includeInactive: true)!.Text;
         }
     }
 }

@@ -44,6 +44,6 @@ public sealed class CompletePracticeTests
         }
 
         List<string> ReadAll<T>() where T : PaxMenu =>
-            [.. practice.Get<T>().Object.GetAllBelow<Label>(inactive: typeof(T) == typeof(AdoptionScorePopup)).Select(label => label.Text)];
+            [.. practice.Get<T>().Object.GetAllBelow<Label>(includeInactive: typeof(T) == typeof(AdoptionScorePopup)).Select(label => label.Text)];
     }
 }

@@ -116,7 +116,7 @@ public sealed class EverybodyTests : IDisposable
             _practice.World.Play(5, frame: 0.1f);
             _practice.World.SleepFor(61);
             _practice.Game.Until(() => !_practice.Game.IsPlaying).UntilPlaying();
-            counts.Add(_practice.World.Scenes.FindAll<Component>(inactive: true).Count);
+            counts.Add(_practice.World.Scenes.FindAll<Component>(includeInactive: true).Count);
         }
         Assert.Empty(_practice.Problems);
         Assert.Single(counts.Distinct());

@@ -37,5 +37,5 @@ public sealed class ShopTabBaseContent : Component
     public ShopBaseWidget GetChildWidgetByName(string name) => _widgets.Find(widget => widget.Name == name) ?? GetChildWidget(0);
     public ShopBaseWidget GetChildWidget(int index) => _widgets[index];
 
-    protected override void OnCreated() => _widgets = Object.GetAllBelow<ShopBaseWidget>(inactive: true);
+    protected override void OnCreated() => _widgets = Object.GetAllBelow<ShopBaseWidget>(includeInactive: true);
 }

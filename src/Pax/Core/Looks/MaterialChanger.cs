@@ -13,8 +13,8 @@ public sealed class MaterialChanger
 
     public MaterialChanger(SceneObject thing)
     {
-        _models = [.. thing.GetAllBelow<Model>(inactive: true).Select(model => (model, GetMaterials(model)))];
-        _figures = [.. thing.GetAllBelow<Figure>(inactive: true).Select(figure => (figure, figure.Material))];
+        _models = [.. thing.GetAllBelow<Model>(includeInactive: true).Select(model => (model, GetMaterials(model)))];
+        _figures = [.. thing.GetAllBelow<Figure>(includeInactive: true).Select(figure => (figure, figure.Material))];
     }
 
     /// <summary>Gives all models and figures of the object this material, except parts of models whose name contains one of these words.</summary>

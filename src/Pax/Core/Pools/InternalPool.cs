@@ -32,7 +32,7 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
     {
         _template = template;
         _container = container;
-        foreach (var thing in container.GetAllBelow<T>(inactive: true)) AddUnused(thing);
+        foreach (var thing in container.GetAllBelow<T>(includeInactive: true)) AddUnused(thing);
         while (_entries.Count < initialSize)
             if (AddUnusedCopy() is null) break;
     }
@@ -70,7 +70,7 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
     {
         var copy = _container.World.Templates.Make(_template, _container);
         if (copy is null) return null;
-        if (copy.GetBelow<T>(inactive: true) is { } thing) return AddUnused(thing);
+        if (copy.GetBelow<T>(includeInactive: true) is { } thing) return AddUnused(thing);
         _container.World.Log.Error($"The template {_template} must contain a {typeof(T).Name} to be used in a pool");
         copy.Destroy();
         return null;

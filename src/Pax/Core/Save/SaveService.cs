@@ -206,7 +206,7 @@ public sealed class SaveService<T>(
     private async Task<eSaveLoadResult> LoadNow()
     {
         _model = generator.CreateNewPersistentModel();
-        var local = world.Files.ReadWhole(
+        var local = world.Files.ReadOrUseBackup(
             settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes)), out var isDamaged);
         if (local is not null) KeepIfNewer(local, $"local file {settings.localSaveFilePath}");
 

@@ -156,7 +156,7 @@ public sealed class CityZone : Component
     /// <summary>Gives everything in the zone except its chairs this material. Null restores the usual colours.</summary>
     public void Wear(Material? material)
     {
-        foreach (var model in _look?.GetAllBelow<Model>(inactive: true) ?? []) model.Wear(material);
+        foreach (var model in _look?.GetAllBelow<Model>(includeInactive: true) ?? []) model.Wear(material);
     }
 
     private void ShowPiece(SceneObject piece, SceneObject built, bool isBuilt)

@@ -31,7 +31,7 @@ public sealed class PaxZoneView : Component, IZoneView
     public QueueView? EmergencyQueue => Object.FindChild(CityZone.EmergencyQueue)?.Get<QueueView>();
 
     /// <summary>The conveyor belt of a shelf. Null for other zones.</summary>
-    public ConveyorBeltView? Belt => _zone.Ground.GetBelow<ConveyorBeltView>(inactive: true);
+    public ConveyorBeltView? Belt => _zone.Ground.GetBelow<ConveyorBeltView>(includeInactive: true);
 
     /// <summary>Where the camera looks when it shows this zone.</summary>
     public SceneObject ZoomPoint => Point("ZoomPoint");
@@ -163,9 +163,9 @@ public sealed class PaxZoneView : Component, IZoneView
     public void RefreshSlots()
     {
         _slots.Clear();
-        _slots.AddRange(_zone.Places.GetAllBelow<ISlotView>(inactive: true));
+        _slots.AddRange(_zone.Places.GetAllBelow<ISlotView>(includeInactive: true));
         foreach (var chair in _zone.Chairs.Children)
-            if (chair.ActiveSelf) _slots.AddRange(chair.GetAllBelow<ISlotView>(inactive: true));
+            if (chair.ActiveSelf) _slots.AddRange(chair.GetAllBelow<ISlotView>(includeInactive: true));
     }
 
     protected override void OnCreated() => _zone = Object.Get<CityZone>()!;

@@ -88,7 +88,7 @@ public static class StreetLife
         animal.Add(new Habit("sit", "idle", "sit", "happy"));
     }
 
-    private static CityZone? FindZoneWithChairAt(SceneObject city, Vector3 place) => city.GetAllBelow<CityZone>(inactive: true)
+    private static CityZone? FindZoneWithChairAt(SceneObject city, Vector3 place) => city.GetAllBelow<CityZone>(includeInactive: true)
         .Find(zone => zone.Chairs.Children.Any(chair => Vector3.Distance(chair.Position, place) < 0.5f));
 
     /// <summary>Adds a car to one of the two lanes. At the start, cars are spread evenly along the street.</summary>

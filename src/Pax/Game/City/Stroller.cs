@@ -40,7 +40,7 @@ public sealed class Stroller : Component, IFrame
 
     protected override void OnCreated()
     {
-        _figures = Object.GetAllBelow<Figure>(inactive: true); // The scene is still switched off.
+        _figures = Object.GetAllBelow<Figure>(includeInactive: true); // The scene is still switched off.
         Animate("walk", "walk");
     }
 

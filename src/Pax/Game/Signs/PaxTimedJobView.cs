@@ -24,7 +24,7 @@ public sealed class PaxTimedJobView : WorldSign, ITimedJobView
     public static void Build(SceneObject sign)
     {
         var view = Compose<PaxTimedJobView>(sign, 54, 14, ui => ui.Progress("Gauge", height: 14).Fill());
-        view._gauge = sign.GetBelow<ProgressBar>(inactive: true)!;
+        view._gauge = sign.GetBelow<ProgressBar>(includeInactive: true)!;
         view.Rank = SignRank.Passing;
     }
 

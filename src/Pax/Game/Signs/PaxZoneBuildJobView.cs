@@ -29,7 +29,7 @@ public sealed class PaxZoneBuildJobView : WorldSign, IZoneBuildJobView
     {
         var view = Compose<PaxZoneBuildJobView>(sign, 168 + IconOverhang, 24, ui =>
             Layout.Put(ui.Progress("Progress", "blue").Fill(IconOverhang), ui.Icon("builder", 32).At(Points.Left, Points.Left)));
-        view._progress = sign.GetBelow<ProgressBar>(inactive: true)!;
+        view._progress = sign.GetBelow<ProgressBar>(includeInactive: true)!;
         view.Rank = SignRank.Later;
         var time = view._progress.Label;
         time.Size = TimeSize;

@@ -38,7 +38,7 @@ public sealed class StorageBubbleView : WorldSign, IFrame
         Arrangement secondRow = null!;
         var view = Compose<StorageBubbleView>(sign, 120, LineHeight + TailHeight, ui =>
             OnSheet(ui, ui.Column(firstRow = ui.Row().Gap(4), secondRow = ui.Row().Gap(4)).Gap(0)));
-        view._sheet = sign.GetBelow<Arrangement>(inactive: true)!;
+        view._sheet = sign.GetBelow<Arrangement>(includeInactive: true)!;
         view._firstRow = ElementsIn(firstRow);
         view._secondRow = ElementsIn(secondRow);
 

@@ -77,7 +77,7 @@ public sealed class UpgradeSigns : IDisposable
         Show(_shownPrices, _prices, zones.Where(zone => zone.IsForSale && !HidesPrices), static zone => zone.View!.PricePoint);
         foreach (var (zone, sign) in _shownPrices)
         {
-            var button = sign.Object.GetBelow<PriceButton>(inactive: true)!;
+            var button = sign.Object.GetBelow<PriceButton>(includeInactive: true)!;
             button.SetPrice("", $"<size=27><sprite name={zone.model.template.zoneIcon}></size> {PriceOf(zone)}");
             button.CanPay = zone.CanBuild && _currencies.MoneyController.CanAffordCurrencyPrice(zone.NextCost);
         }
@@ -112,7 +112,7 @@ public sealed class UpgradeSigns : IDisposable
 
     private WorldSign ShowOverZone(WorldSign sign, PaxZoneController zone, SceneObject point)
     {
-        var button = sign.Object.GetBelow<ButtonBase>(inactive: true)!;
+        var button = sign.Object.GetBelow<ButtonBase>(includeInactive: true)!;
         button.onClick = () => _listener.OnZoneClicked(zone);
         if (button is PriceButton price) price.onRefused = () => _listener.OnZoneClicked(zone);
         sign.Follow(point);

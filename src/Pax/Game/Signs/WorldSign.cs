@@ -57,7 +57,7 @@ public class WorldSign : Component, ILateFrame, IStandsFor
         var content = sign.AddChild("Content");
         content.Add<Area>(area => area.Pivot = Points.Foot).Stretch();
         Layout.Put(content.Area!, compose(new Layout(content)));
-        var hasButton = content.GetBelow<ButtonBase>(inactive: true) is not null;
+        var hasButton = content.GetBelow<ButtonBase>(includeInactive: true) is not null;
         canvas.HasMostSize = hasButton; // When the camera comes near, a button that goes on growing would hide the room.
         return sign.Add<T>(made =>
         {

@@ -56,7 +56,7 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
         const float height = 1.1f, seconds = 1.3f;
         var sign = _gains.Spawn()!;
         sign.Object.Position = place;
-        sign.Object.GetBelow<Label>(inactive: true)!.Text = "+" + Math.Round(amount).ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit;
+        sign.Object.GetBelow<Label>(includeInactive: true)!.Text = "+" + Math.Round(amount).ToShortNoDecimalsUnit(_world.Texts, out var unit) + unit;
         sign.Show();
         _world.Tweens.To(sign, () => place, at => sign.Object.Position = at, place + Vector3.UnitY * height, seconds)
             .OnEnd(_ => _gains.Despawn(sign));
@@ -86,7 +86,7 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
         try
         {
             var paper = _papers.Spawn();
-            paper?.Object.GetBelow<Picture>(inactive: true)?.Image = PaperIcons.Of(documentId);
+            paper?.Object.GetBelow<Picture>(includeInactive: true)?.Image = PaperIcons.Of(documentId);
             return paper;
         }
         catch (Exception exception)

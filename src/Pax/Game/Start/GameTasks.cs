@@ -25,13 +25,13 @@ public sealed class TaskLoadData : Task
         var boot = World.Scenes.Find(BootScene.Name)!;
         if (result == eSaveLoadResult.NEWER)
         {
-            boot.GetBelow<NewerSavePopup>(inactive: true)!.Insist();
+            boot.GetBelow<NewerSavePopup>(includeInactive: true)!.Insist();
             throw new OperationCanceledException("The save comes from a newer version of the game, which this one can't read");
         }
         if (result == eSaveLoadResult.FAILED)
             throw new InvalidOperationException("The save can't be read now. The start is stopped, since a new game would overwrite it.");
         if (result == eSaveLoadResult.LOST)
-            await boot.GetBelow<LostSavePopup>(inactive: true)!.Ask();
+            await boot.GetBelow<LostSavePopup>(includeInactive: true)!.Ask();
         if (_saves.GetPersistentModel<PaxGamePersistentModel>()?.version == 0) _saves.ResetPersistentModel();
     }
 }

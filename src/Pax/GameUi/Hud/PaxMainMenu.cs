@@ -80,7 +80,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         var behindMore = parts.Where(part => _side.Object.FindBelow(part.Button) is not null).Select(part => part.Calculator);
         _alerts.Add(new ButtonAlert(BadgeOf(_more.Name), new HomeButtonAlertCalculator([.. behindMore])));
 
-        Badge BadgeOf(string button) => Object.FindBelow(button)?.GetBelow<Badge>(inactive: true)
+        Badge BadgeOf(string button) => Object.FindBelow(button)?.GetBelow<Badge>(includeInactive: true)
             ?? throw new InvalidOperationException($"HudAlert names the button {button}, which PaxMainMenu.Layout.cs doesn't create");
     }
 
@@ -90,7 +90,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         _refreshAt = double.PositiveInfinity;
         ShowHeader();
         foreach (var button in _buttons) RefreshButton(button);
-        _bar.Object.ActiveSelf = _bar.Object.GetAllBelow<ButtonBase>(inactive: true).Any(static button => button.Object.ActiveSelf);
+        _bar.Object.ActiveSelf = _bar.Object.GetAllBelow<ButtonBase>(includeInactive: true).Any(static button => button.Object.ActiveSelf);
         _more.Object.ActiveSelf =
             _side.Object.Children.Any(child => child.ActiveSelf) && _visibilityService.IsEnabled(_more.Name);
         foreach (var alert in _alerts) alert.Refresh();

@@ -31,7 +31,7 @@ public sealed class AnalyticsJournal(World world) : IInitializable, IDisposable
 
     public void Initialize()
     {
-        var text = world.Files.ReadWhole(File, bytes => Encoding.UTF8.GetString(bytes), out _) ?? "";
+        var text = world.Files.ReadOrUseBackup(File, bytes => Encoding.UTF8.GetString(bytes), out _) ?? "";
         foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries).TakeLast(MostLines)) _lines.Enqueue(line);
         world.App.Minimized += OnMinimized;
         world.App.Quitting += Write;

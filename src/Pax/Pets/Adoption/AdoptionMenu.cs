@@ -40,7 +40,8 @@ public sealed class AdoptionMenu : PaxMenu
     public void Refresh(FamilyModel? family)
     {
         if (SelectedPet is { } pet && !_shelter.ShelterPets.Contains(pet)) SelectedPet = null;
-        _pages.Show(_adoption.Families, static (page, shown) => page.Object.GetBelow<AdoptionDraftWidget>(inactive: true)!.SetData(shown.Portrait));
+        _pages.Show(_adoption.Families, static (page, shown) =>
+            page.Object.GetBelow<AdoptionDraftWidget>(includeInactive: true)!.SetData(shown.Portrait));
         var index = _adoption.Families.ToList().FindIndex(other => other == family);
         _pager.Refresh(Math.Max(0, index));
     }

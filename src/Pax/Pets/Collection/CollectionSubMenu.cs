@@ -31,7 +31,7 @@ public sealed class CollectionSubMenu : PetsSubMenu
         var squares = ui.Grid(CollectionSquareWidget.Width, CollectionSquareWidget.Height, [.. _collection.GetPetBreedsOfType(type)
             .Select(breed => CollectionSquareWidget.Make(ui, breed, () => _popup.ShowMenu(breed)))]);
         squares.Align = Vector2.UnitY;
-        _squares.AddRange(squares.Object.GetAllBelow<CollectionSquareWidget>(inactive: true));
+        _squares.AddRange(squares.Object.GetAllBelow<CollectionSquareWidget>(includeInactive: true));
         return ui.Column(ui.Text($"PET_{type}_CATEGORY", TextStyle.Title, "PETS"), squares);
     }
 }

@@ -57,7 +57,7 @@ public sealed class PetsCategorySubMenu : SubMenu
         {
             var button = ui.Door(PetsCategoryUtils.GetButtonName(page), PetsCategoryUtils.GetCategoryIconName(page),
                 PetsCategoryUtils.GetCategoryTitleKey(page), () => onClick(page));
-            _alerts.Add(new Alert(button.Object.GetBelow<Badge>(inactive: true)!, new RescueButtonAlertCalculator(_rescue, page)));
+            _alerts.Add(new Alert(button.Object.GetBelow<Badge>(includeInactive: true)!, new RescueButtonAlertCalculator(_rescue, page)));
             return button;
         }
     }

@@ -279,7 +279,7 @@ public class ButtonBase : Component,
         if ((Interactable ? EnabledColor : DisabledColor) is { } color) SetColorBackground(color);
         Sign?.Color = TextColor;
         if (Content is null) return;
-        foreach (var label in Content.Object.GetAllBelow<Label>(inactive: true))
+        foreach (var label in Content.Object.GetAllBelow<Label>(includeInactive: true))
         {
             label.Color = TextColor;
             label.Shadow = ShadowOf(label);

@@ -30,7 +30,7 @@ public class TabButton : ButtonBase
     {
         set
         {
-            foreach (var label in Object.GetAllBelow<Label>(inactive: true)) label.Text = value;
+            foreach (var label in Object.GetAllBelow<Label>(includeInactive: true)) label.Text = value;
         }
     }
     public bool IsTransitioning { get; private set; }

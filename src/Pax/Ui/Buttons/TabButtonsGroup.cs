@@ -17,7 +17,7 @@ public sealed class TabButtonsGroup : Component
 
     public void Initialize()
     {
-        _buttons = Object.GetAllBelow<TabButton>(inactive: true);
+        _buttons = Object.GetAllBelow<TabButton>(includeInactive: true);
         onTabSelected = null;
         foreach (var button in _buttons)
         {

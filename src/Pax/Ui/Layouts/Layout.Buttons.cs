@@ -17,7 +17,7 @@ public sealed partial class Layout
         var sprite = Skin.Of(tone);
         var inside = Column(content).Gap(0).Fill(10, 8, 10, 2);
         inside.Align = Points.Middle;
-        foreach (var label in inside.Object.GetAllBelow<Label>(inactive: true)) label.Wraps = false;
+        foreach (var label in inside.Object.GetAllBelow<Label>(includeInactive: true)) label.Wraps = false;
         var background = Put(AddBackground(name, sprite, catchesPointer: true), inside);
         var button = background.Object.Add<T>(made =>
         {

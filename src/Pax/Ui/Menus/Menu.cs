@@ -181,7 +181,7 @@ public abstract class Menu : Component, IDisposable
         var change = order - _canvas.Order;
         _canvas.HasOwnOrder = true;
         Object.Layer = layerName;
-        foreach (var canvas in Object.GetAllBelow<Canvas>(inactive: true)) canvas.Order += change;
+        foreach (var canvas in Object.GetAllBelow<Canvas>(includeInactive: true)) canvas.Order += change;
     }
 
     /// <summary>Called when the player presses the back key (Escape) while this menu is on top. Does the same as the close button.</summary>

@@ -14,7 +14,7 @@ public sealed class CityTests : IDisposable
     {
         _world.Log.Line += (level, text) => Assert.True(level != LogLevel.Error, text);
         CityScene.Register(_world);
-        _zones = _world.Scenes.Load(CityScene.Name)!.GetAllBelow<CityZone>(inactive: true);
+        _zones = _world.Scenes.Load(CityScene.Name)!.GetAllBelow<CityZone>(includeInactive: true);
     }
 
     public void Dispose() => _world.Dispose();

@@ -234,7 +234,7 @@ public sealed class SignTests : IDisposable
         var bubble = _practice.Get<ZoneSigns>()
             .Pool<OfficeDocumentsRequiredBubbleView>("Signs/Needed", OfficeDocumentsRequiredBubbleView.Build, 1).Spawn()!;
         bubble.RefreshDocuments(new Dictionary<string, int> { ["TOOLS"] = 2 });
-        Assert.Equal(["2"], bubble.Object.GetAllBelow<Label>(inactive: true)
+        Assert.Equal(["2"], bubble.Object.GetAllBelow<Label>(includeInactive: true)
             .Where(label => label.Name == "Value" && label.Object.Parent!.ActiveSelf).Select(label => label.Text));
         _practice.Do(() =>
         {

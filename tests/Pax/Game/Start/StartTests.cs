@@ -114,7 +114,7 @@ public sealed class StartTests : IDisposable
     private static SortedDictionary<string, int> CountComponents(PlayedGame game)
     {
         game.World.Play(2);
-        var parts = game.World.Scenes.FindAll<Component>(inactive: true);
+        var parts = game.World.Scenes.FindAll<Component>(includeInactive: true);
         return new(parts.GroupBy(part => part.GetType().Name).ToDictionary(type => type.Key, type => type.Count()));
     }
 
