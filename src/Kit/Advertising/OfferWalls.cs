@@ -25,13 +25,17 @@ public sealed class OfferWalls(IEnumerable<IOfferWallProvider> providers, IAnaly
     public bool ShowOfferwall(Action? onOpened, Action? onClosed)
     {
         foreach (var provider in providers)
-            if (provider.ShowOfferWall(() => Report("OfferwallOpened", onOpened), () => Report("OfferwallClosed", onClosed))) return true;
-        return false;
-
-        void Report(string eventName, Action? callback)
         {
-            analytics.SendEvent(new DesignEvent(eventName, Categories: ["Offerwall"]));
-            callback?.Invoke();
+            var isShown = provider.ShowOfferWall(
+                () => ReportAndCall("OfferwallOpened", onOpened), () => ReportAndCall("OfferwallClosed", onClosed));
+            if (isShown) return true;
         }
+        return false;
+    }
+
+    private void ReportAndCall(string eventName, Action? callback)
+    {
+        analytics.SendEvent(new DesignEvent(eventName, Categories: ["Offerwall"]));
+        callback?.Invoke();
     }
 }

@@ -9,8 +9,8 @@ public sealed class AnimatorPlayRandomTime(float minTimeWait = 0, float maxTimeW
 {
     protected override void OnEnter(Animator animator)
     {
-        var wait = animator.World.Random.Float(minTimeWait, maxTimeWait);
+        var secondsUntilStart = animator.World.Random.Float(minTimeWait, maxTimeWait);
         animator.Speed = 0;
-        animator.World.Tweens.Sequence(animator).Interval(wait).Append(() => animator.Speed = 1);
+        animator.World.Tweens.Sequence(animator).Interval(secondsUntilStart).Append(() => animator.Speed = 1);
     }
 }

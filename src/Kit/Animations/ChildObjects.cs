@@ -35,8 +35,8 @@ public sealed class ShowPatientChildObjects(params (eMedicalRoom Room, string[] 
             1 => eMedicalRoom.RX,
             _ => eMedicalRoom.CONSULTATION,
         };
-        foreach (var (of, names) in objects)
-            if (of == room) NamedChildren.Show(animator, names, true);
+        foreach (var (roomOfObjects, names) in objects)
+            if (roomOfObjects == room) NamedChildren.Show(animator, names, isShown: true);
     }
 
     /// <summary>Hides the objects of all kinds, since the animator's value may have changed during the clip.</summary>

@@ -48,16 +48,16 @@ public sealed class SetMaskPlanes : Component
 
     protected override void OnFirstFrame()
     {
-        Set("_Plane1", Plane1Position, Plane1Rotation);
-        Set("_Plane2", Plane2Position, Plane2Rotation);
-        Set("_Plane3", Plane3Position, Plane3Rotation);
-        Set("_Plane4", Plane4Position, Plane4Rotation);
+        SetPlane("_Plane1", Plane1Position, Plane1Rotation);
+        SetPlane("_Plane2", Plane2Position, Plane2Rotation);
+        SetPlane("_Plane3", Plane3Position, Plane3Rotation);
+        SetPlane("_Plane4", Plane4Position, Plane4Rotation);
     }
 
-    private void Set(string plane, Vector3 position, Vector3 rotation)
+    private void SetPlane(string plane, Vector3 position, Vector3 rotation)
     {
-        var turn = rotation * (MathF.PI / 180);
-        var normal = Vector3.Transform(Vector3.UnitY, Quaternion.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z));
+        var radians = rotation * (MathF.PI / 180);
+        var normal = Vector3.Transform(Vector3.UnitY, Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z));
         World.Shaders.Values[$"{plane}Position"] = new Vector4(position, 0);
         World.Shaders.Values[$"{plane}Normal"] = new Vector4(normal, 0);
     }

@@ -38,7 +38,9 @@ public class BuildingSystem(
         _buildingsController.resources.InitWithArray(_gameStaticModel.GetResourcesArray());
     }
 
-    public void Update()
+    public void Update() => PassTimeAndResourcesToController();
+
+    private void PassTimeAndResourcesToController()
     {
         UpdateTime();
         UpdateResources();
@@ -62,24 +64,24 @@ public class BuildingSystem(
 
     public int Create(string id, string templateId, bool spendResources)
     {
-        Update();
+        PassTimeAndResourcesToController();
         if (!_buildingsController.Create(id, templateId, spendResources)) return LastErrorCode;
         var failure = new Failure("BUILDING_CREATE_FAILED", $"Failed to create building of type {templateId}");
         if (id == _buildingsController.main_building_id)
-            return AddAndSend(_callFactory.Create<CallCreateMainBuilding>(), null, id, templateId, spendResources, failure);
+            return AddBuildingAndSendCall(_callFactory.Create<CallCreateMainBuilding>(), sentId: null, id, templateId, spendResources, failure);
         var call = _callFactory.Create<CallCreate>();
         call.StaticId = templateId;
-        return AddAndSend(call, id, id, templateId, spendResources, failure);
+        return AddBuildingAndSendCall(call, id, id, templateId, spendResources, failure);
     }
 
     public int CreateInstantly(string id, string templateId, bool spendResources)
     {
-        Update();
+        PassTimeAndResourcesToController();
         if (!_buildingsController.CreateInstantly(id, templateId, spendResources)) return LastErrorCode;
         var call = _callFactory.Create<CallCreateInstantly>();
         call.StaticId = templateId;
         GiveExperience();
-        return AddAndSend(call, id, id, templateId, spendResources,
+        return AddBuildingAndSendCall(call, id, id, templateId, spendResources,
             new("BUILDING_CREATE_INSTANTLY_FAILED", $"Failed to create building of type {templateId} using premium"));
     }
 
@@ -88,9 +90,9 @@ public class BuildingSystem(
     /// <param name="spendResources">Whether the player pays the costs.</param>
     public int Build(string id, int level, bool spendResources)
     {
-        Update();
+        PassTimeAndResourcesToController();
         if (!_buildingsController.Build(id, level + 1, spendResources)) return LastErrorCode;
-        return PayAndSend<CallLevelUp>(id, spendResources,
+        return PayAndSendCall<CallLevelUp>(id, spendResources,
             new("BUILDING_CREATE_FAILED", $"Failed to upgrade building {Describe(id)} to level {level}"));
     }
 
@@ -99,10 +101,10 @@ public class BuildingSystem(
     /// <param name="spendResources">Whether the player pays the costs.</param>
     public int BuildInstantly(string id, int level, bool spendResources)
     {
-        Update();
+        PassTimeAndResourcesToController();
         if (!_buildingsController.BuildInstantly(id, level + 1, spendResources)) return LastErrorCode;
         GiveExperience();
-        return PayAndSend<CallLevelUpInstantly>(id, spendResources,
+        return PayAndSendCall<CallLevelUpInstantly>(id, spendResources,
             new("BUILDING_BUILD_INSTANTLY_FAILED", $"Failed to upgrade building {Describe(id)} to level {level} using premium"));
     }
 
@@ -110,10 +112,10 @@ public class BuildingSystem(
     /// <param name="spendResources">Makes no difference, since completing a construction costs nothing.</param>
     public int FinishBuild(string id, bool spendResources)
     {
-        Update();
+        PassTimeAndResourcesToController();
         if (!_buildingsController.FinishBuild(id)) return LastErrorCode;
         GiveExperience();
-        return PayAndSend<CallFinishLevelUp>(id, spendResources,
+        return PayAndSendCall<CallFinishLevelUp>(id, spendResources,
             new("BUILDING_FINISH_FAILED", $"Failed to finish construction of building {Describe(id)}"));
     }
 
@@ -121,10 +123,10 @@ public class BuildingSystem(
     /// <param name="spendResources">Whether the player pays the costs.</param>
     public int FinishBuildInstantly(string id, bool spendResources)
     {
-        Update();
+        PassTimeAndResourcesToController();
         if (!_buildingsController.FinishBuildInstantly(id, spendResources)) return LastErrorCode;
         GiveExperience();
-        return PayAndSend<CallFinishLevelUpInstantly>(id, spendResources,
+        return PayAndSendCall<CallFinishLevelUpInstantly>(id, spendResources,
             new("BUILDING_FINISH_INSTANTLY_FAILED", $"Failed to finish building {Describe(id)} using premium"));
     }
 
@@ -136,40 +138,41 @@ public class BuildingSystem(
     {
         var description = Describe(id);
         var template = _gameDynamicModel.GetBuilding(id)?.templateId ?? "";
-        Update();
+        PassTimeAndResourcesToController();
         if (!_buildingsController.CancelBuild(id)) return LastErrorCode;
-        var record = _buildingsController.lastOperation!;
-        ApplyResourceRewards(record);
-        CopyFreeWorkers(record);
-        var expected = StateOf(id);
-        var isRemoved = expected is not { Level: >= 0 };
-        if (isRemoved) RemoveBuilding();
+        var refund = _buildingsController.lastOperation!;
+        ApplyResourceRewards(refund);
+        CopyFreeWorkersToPlayer(refund);
+        var expectedState = StateOf(id);
+        var wasNewBuilding = expectedState is not { Level: >= 0 };
+        if (wasNewBuilding) RemoveBuilding(id);
         var failure = new Failure("BUILDING_CANCEL_FAILED", $"Failed to cancel construction of building {description}");
-        Send(_callFactory.Create<CallCancelLevelUp>(), id, failure, () =>
+        SendCall(_callFactory.Create<CallCancelLevelUp>(), id, failure, () =>
         {
             // The answer to the call that created the building may have arrived meanwhile, and have added it again.
-            if (isRemoved) _gameDynamicModel.RemoveBuilding(id);
-            if (isRemoved || StateOf(id) == expected) TrackBuildingEvents(ResourceEvent.EType.Addition, "Cancel", template, record);
+            if (wasNewBuilding) _gameDynamicModel.RemoveBuilding(id);
+            if (wasNewBuilding || StateOf(id) == expectedState)
+                TrackBuildingEvents(ResourceEvent.EType.Addition, "Cancel", template, refund);
             else SendSyncErrorEvent();
         });
-        return record.errorCode;
+        return refund.errorCode;
+    }
 
-        void RemoveBuilding()
-        {
-            buildings.RemoveAll(building => building.Id == id);
-            _buildingWarehouse.Unregister(id);
-            _gameDynamicModel.RemoveBuilding(id);
-        }
+    private void RemoveBuilding(string id)
+    {
+        buildings.RemoveAll(building => building.Id == id);
+        _buildingWarehouse.Unregister(id);
+        _gameDynamicModel.RemoveBuilding(id);
     }
 
     /// <summary>Makes a building produce faster for a while, for a price. Returns an error code, BuildingsNone on success.</summary>
     public int BoostProduction(string id)
     {
-        Update();
+        PassTimeAndResourcesToController();
         if (!_buildingsController.BoostProduction(id)) return LastErrorCode;
         var record = _buildingsController.lastOperation!;
         ApplyResourceCosts(record);
-        Send(_callFactory.Create<CallBoost>(), id, new("BUILDING_BOOST_FAILED", $"Failed to boost production of building {Describe(id)}"), () =>
+        SendCall(_callFactory.Create<CallBoost>(), id, new("BUILDING_BOOST_FAILED", $"Failed to boost production of building {Describe(id)}"), () =>
         {
             if (_gameDynamicModel.GetBuilding(id) is { bIsBoosted: not 0 })
                 TrackBuildingEvents(ResourceEvent.EType.Substraction, "Boost", $"BOOST-{TemplateOf(id)?.name}", record);
@@ -184,11 +187,11 @@ public class BuildingSystem(
     /// </param>
     public virtual int CollectResources(string id, Action<int>? onRefused = null)
     {
-        Update();
+        PassTimeAndResourcesToController();
         var isCollected = _buildingsController.TryCollect(id, out var amount);
         var record = _buildingsController.lastOperation!;
         if (!isCollected) onRefused?.Invoke(record.errorCode);
-        Send(_callFactory.Create<CallCollect>(), id,
+        SendCall(_callFactory.Create<CallCollect>(), id,
             new("BUILDING_COLLECT_FAILED", $"Failed to collect resources from building {Describe(id)}"),
             () => TrackBuildingEvents(ResourceEvent.EType.Addition, "Collect", TemplateOf(id)?.id ?? "", record), onRefused);
         return amount;
@@ -196,9 +199,9 @@ public class BuildingSystem(
 
     public int ProduceAndCollectResources(string id)
     {
-        Update();
-        Send(_callFactory.Create<CallProduce>(), id,
-            new("BUILDING_PRODUCE_FAILED", $"Failed to produce resources from building {Describe(id)}"), () => { });
+        PassTimeAndResourcesToController();
+        SendCall(_callFactory.Create<CallProduce>(), id,
+            new("BUILDING_PRODUCE_FAILED", $"Failed to produce resources from building {Describe(id)}"), onOk: () => { });
         return CollectResources(id);
     }
 
@@ -211,7 +214,8 @@ public class BuildingSystem(
     {
         UpdateTime();
         var isBuilding = _buildingsController.GetData(id) is { bIsBuilding: not 0 };
-        return _buildingsController.CalculateBuildRemainingTime(id, isBuilding ? level + 1 : level);
+        var levelUnderConstruction = isBuilding ? level + 1 : level;
+        return _buildingsController.CalculateBuildRemainingTime(id, levelUnderConstruction);
     }
 
     public int CalculateRemainingBoostTime(string id)
@@ -222,7 +226,7 @@ public class BuildingSystem(
 
     public bool UpdateBoostState(string id)
     {
-        Update();
+        PassTimeAndResourcesToController();
         return _buildingsController.UpdateBoostState(id);
     }
 
@@ -255,33 +259,33 @@ public class BuildingSystem(
     /// Adds a new building, takes its price if <paramref name="spendResources"/> is true, and sends the call that creates the building at the server.
     /// </summary>
     /// <param name="sentId">The building's id that the call sends to the server, or null if the call contains no id.</param>
-    private int AddAndSend(
+    private int AddBuildingAndSendCall(
         CallBuildingsBase call, string? sentId, string id, string templateId, bool spendResources, Failure failure)
     {
         var record = _buildingsController.lastOperation!;
         if (spendResources) ApplyResourceCosts(record);
-        CopyFreeWorkers(record);
+        CopyFreeWorkersToPlayer(record);
         AddBuilding(id);
-        var expected = StateOf(id);
-        Send(call, sentId, failure, () =>
+        var expectedState = StateOf(id);
+        SendCall(call, sentId, failure, () =>
         {
-            if (_gameDynamicModel.GetBuilding(id)?.templateId == templateId) ReportCosts(id, expected, record);
+            if (_gameDynamicModel.GetBuilding(id)?.templateId == templateId) ReportCostsOrSyncError(id, expectedState, record);
             else SendSyncErrorEvent();
         });
         return record.errorCode;
     }
 
-    private int PayAndSend<T>(string id, bool spendResources, Failure failure) where T : CallBuildingsBase, new()
+    private int PayAndSendCall<T>(string id, bool spendResources, Failure failure) where T : CallBuildingsBase, new()
     {
         var record = _buildingsController.lastOperation!;
-        var expected = StateOf(id);
+        var expectedState = StateOf(id);
         if (spendResources) ApplyResourceCosts(record);
-        CopyFreeWorkers(record);
-        Send(_callFactory.Create<T>(), id, failure, () => ReportCosts(id, expected, record));
+        CopyFreeWorkersToPlayer(record);
+        SendCall(_callFactory.Create<T>(), id, failure, () => ReportCostsOrSyncError(id, expectedState, record));
         return record.errorCode;
     }
 
-    private void Send(CallBuildingsBase call, string? id, Failure failure, Action onOk, Action<int>? onFail = null)
+    private void SendCall(CallBuildingsBase call, string? id, Failure failure, Action onOk, Action<int>? onFail = null)
     {
         if (id is not null) call.Id = id;
         call.Time = _buildingsController.time;
@@ -320,8 +324,8 @@ public class BuildingSystem(
     {
         foreach (var (resource, amount) in AmountsOf(record))
         {
-            var room = GetMaxCapacity(resource) - _userController.GetResourceAmount(resource);
-            _userController.AddResourceAmount(resource, Math.Min(amount, room));
+            var freeCapacity = GetMaxCapacity(resource) - _userController.GetResourceAmount(resource);
+            _userController.AddResourceAmount(resource, Math.Min(amount, freeCapacity));
         }
     }
 
@@ -329,7 +333,7 @@ public class BuildingSystem(
     /// Copies the number of free workers from <see cref="BuildingsController"/> to the player's resources, since the next construction may begin
     /// before the server's answer arrives. Does nothing if the building needs no workers.
     /// </summary>
-    private void CopyFreeWorkers(BuildingOperationRecord record)
+    private void CopyFreeWorkersToPlayer(BuildingOperationRecord record)
     {
         if (record.buildingTemplateId is not { } id || _buildingsController.GetTemplate(id)?.worker_required is not { } worker) return;
         _userController.AddResourceAmount(worker, _buildingsController.resources.Get(worker) - _userController.GetResourceAmount(worker));
@@ -339,9 +343,9 @@ public class BuildingSystem(
     /// Reports an operation's costs to analytics. If the building's state after the server's answer isn't the expected one, calls
     /// <see cref="SendSyncErrorEvent"/> instead.
     /// </summary>
-    private void ReportCosts(string id, (int, bool)? expected, BuildingOperationRecord record)
+    private void ReportCostsOrSyncError(string id, (int, bool)? expectedState, BuildingOperationRecord record)
     {
-        if (StateOf(id) == expected)
+        if (StateOf(id) == expectedState)
             TrackBuildingEvents(ResourceEvent.EType.Substraction, "Build", TemplateOf(id)?.name ?? "", record);
         else SendSyncErrorEvent();
     }

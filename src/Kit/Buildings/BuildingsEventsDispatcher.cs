@@ -21,7 +21,7 @@ public sealed class BuildingsEventsDispatcher(
     private readonly Dictionary<string, bool> _wasBuilding = [];
     private bool _isInitialized;
     private bool _isEnabled;
-    private float _elapsed;
+    private float _secondsSinceCheck;
 
     /// <summary>Seconds between two checks.</summary>
     public float checkCycle = 1;
@@ -30,14 +30,14 @@ public sealed class BuildingsEventsDispatcher(
     {
         if (_isInitialized) return;
         _isInitialized = true;
-        Remember();
+        RememberNewBuildings();
     }
 
     /// <summary>Starts the checks. Buildings that exist already aren't reported as new.</summary>
     public void Enable()
     {
-        Remember();
-        _elapsed = 0;
+        RememberNewBuildings();
+        _secondsSinceCheck = 0;
         _isEnabled = true;
     }
 
@@ -46,12 +46,12 @@ public sealed class BuildingsEventsDispatcher(
     public void Tick()
     {
         if (!_isEnabled || !_isInitialized) return;
-        if (_elapsed < checkCycle)
+        if (_secondsSinceCheck < checkCycle)
         {
-            _elapsed += world.Clock.FrameSeconds;
+            _secondsSinceCheck += world.Clock.FrameSeconds;
             return;
         }
-        _elapsed = 0;
+        _secondsSinceCheck = 0;
         CheckForEvents();
     }
 
@@ -64,19 +64,19 @@ public sealed class BuildingsEventsDispatcher(
                 messageBus.Notify(new BuildingCreatedEvent(building));
             else
             {
-                var hasFinished = building.IsBuilding ? TryFinish(building) : wasBuilding;
-                if (hasFinished) messageBus.Notify(new BuildingFinishedEvent(building));
+                var hasJustFinished = building.IsBuilding ? TryFinishIfTimeIsUp(building) : wasBuilding;
+                if (hasJustFinished) messageBus.Notify(new BuildingFinishedEvent(building));
             }
             _wasBuilding[building.Id] = building.IsBuilding;
         }
     }
 
-    private void Remember()
+    private void RememberNewBuildings()
     {
         foreach (var building in buildings) _wasBuilding.TryAdd(building.Id, building.IsBuilding);
     }
 
-    private bool TryFinish(Building building) =>
+    private bool TryFinishIfTimeIsUp(Building building) =>
         buildingSystem.CalculateBuildRemainingTime(building.Id, building.Level) <= 0
         && buildingSystem.FinishBuild(building.Id, spendResources: true) == ErrorCodes.BuildingsNone;
 }

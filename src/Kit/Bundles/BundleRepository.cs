@@ -38,7 +38,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     public IReadOnlyCollection<string> GetResources => _assets.Values;
 
     private Files Files => config.monoB.World.Files;
-    private string KeptFile => $"Bundles/{config.hash:x32}.json";
+    private string SavedFile => $"Bundles/{config.hash:x32}.json";
 
     /// <summary>
     /// Creates the task that loads the bundle from disk or, if it isn't there, downloads it. <see cref="Promise.Run"/> starts the task. After a
@@ -51,9 +51,9 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
 
     private IEnumerator DownloadBundle(Action<object> onError)
     {
-        if (Files.ReadJson(KeptFile, Parse) is { } kept)
+        if (Files.ReadJson(SavedFile, ReadIfUndamaged) is { } savedAssets)
         {
-            Use(kept);
+            FinishLoading(savedAssets);
             yield break;
         }
         using var transfer = http.Download(config.url);
@@ -62,10 +62,10 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
         _transfer = null;
         var status = transfer.Answer.Status;
         var text = transfer.Answer.Text;
-        if (status == 200 && Parse(text) is { } assets)
+        if (status == 200 && ReadIfUndamaged(text) is { } assets)
         {
-            _ = Files.Write(KeptFile, Encoding.UTF8.GetBytes(text));
-            Use(assets);
+            _ = Files.Write(SavedFile, Encoding.UTF8.GetBytes(text));
+            FinishLoading(assets);
         }
         else
         {
@@ -80,7 +80,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
         }
     }
 
-    private void Use(Dictionary<string, string> assets)
+    private void FinishLoading(Dictionary<string, string> assets)
     {
         _assets = assets;
         Initialized = true;
@@ -90,7 +90,7 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     /// Reads the bundle's texts by name from a file's content. Returns null if the checksum is wrong or the file isn't valid JSON. Names are
     /// case-insensitive.
     /// </summary>
-    private Dictionary<string, string>? Parse(string text)
+    private Dictionary<string, string>? ReadIfUndamaged(string text)
     {
         if (Crc32(Encoding.UTF8.GetBytes(text)) != config.crc) return null;
         var assets = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
@@ -102,13 +102,13 @@ public sealed class BundleRepository(RepositoryConfig config, Http http)
     private static uint Crc32(byte[] bytes)
     {
         const uint polynomial = 0xEDB88320;
-        var rest = uint.MaxValue;
+        var checksum = uint.MaxValue;
         foreach (var value in bytes)
         {
-            rest ^= value;
-            for (var bit = 0; bit < 8; bit++) rest = (rest & 1) == 0 ? rest >> 1 : rest >> 1 ^ polynomial;
+            checksum ^= value;
+            for (var bit = 0; bit < 8; bit++) checksum = (checksum & 1) == 0 ? checksum >> 1 : checksum >> 1 ^ polynomial;
         }
-        return ~rest;
+        return ~checksum;
     }
 }
 
@@ -125,7 +125,7 @@ public sealed class BundleRepositories(Http http)
     }
 
     /// <summary>Whether exactly this edition of a bundle is loaded.</summary>
-    public bool Has(RepositoryConfig config) =>
+    public bool HasLoaded(RepositoryConfig config) =>
         _repositories.GetValueOrDefault(config.bundleName) is { Initialized: true } known && known.Hash == config.hash;
 
     /// <summary>Adds a bundle, in place of any other edition with the same name.</summary>

@@ -8,9 +8,9 @@ namespace Torvane.Core;
 /// Provides pictures from downloaded bundles, or from the game's own files if no bundle contains them. While a picture from a bundle is in use, the
 /// world's pictures contain it under its name in lower case.
 /// </summary>
-public sealed class FromBundleProvider(World world, BundleRepositories repositories, AssetManager next) : IAssetProvider
+public sealed class FromBundleProvider(World world, BundleRepositories repositories, AssetManager gameFiles) : IAssetProvider
 {
-    private readonly Dictionary<string, int> _uses = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, int> _useCounts = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>
     /// Returns the name under which the picture can be drawn, or null if there is none. A caller who no longer needs the picture has to call
@@ -18,14 +18,14 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
     /// </summary>
     public string? ProvideResourceByName(string name)
     {
-        var picture = name.ToLowerInvariant();
-        if (!_uses.TryGetValue(name, out var uses))
+        var pictureName = name.ToLowerInvariant();
+        if (!_useCounts.TryGetValue(name, out var useCount))
         {
-            if (repositories.FindResource(name) is not { } drawing) return next.ProvideResourceByName(name);
-            world.Pictures.Add(picture, drawing);
+            if (repositories.FindResource(name) is not { } drawing) return gameFiles.ProvideResourceByName(name);
+            world.Pictures.Add(pictureName, drawing);
         }
-        _uses[name] = uses + 1;
-        return picture;
+        _useCounts[name] = useCount + 1;
+        return pictureName;
     }
 
     /// <summary>
@@ -33,9 +33,10 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
     /// </summary>
     public string? ProvideResourceByName(string name, SceneObject scene)
     {
-        var picture = ProvideResourceByName(name);
-        if (_uses.ContainsKey(name)) scene.Lifetime.Register(() => UnloadResource(name));
-        return picture;
+        var pictureName = ProvideResourceByName(name);
+        var isFromBundle = _useCounts.ContainsKey(name);
+        if (isFromBundle) scene.Lifetime.Register(() => UnloadResource(name));
+        return pictureName;
     }
 
     /// <summary>
@@ -44,11 +45,11 @@ public sealed class FromBundleProvider(World world, BundleRepositories repositor
     /// </summary>
     public bool UnloadResource(string name)
     {
-        if (!_uses.TryGetValue(name, out var uses)) return false;
-        if (uses > 1) _uses[name] = uses - 1;
+        if (!_useCounts.TryGetValue(name, out var useCount)) return false;
+        if (useCount > 1) _useCounts[name] = useCount - 1;
         else
         {
-            _uses.Remove(name);
+            _useCounts.Remove(name);
             world.Pictures.Remove(name.ToLowerInvariant());
         }
         return true;

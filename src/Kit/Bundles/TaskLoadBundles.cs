@@ -35,26 +35,27 @@ public sealed class TaskLoadBundles : Task
     private IEnumerator Load(BundleModel bundle)
     {
         var isDone = false;
-        if (Read(bundle, OnFailed) is not { } config || _repositories.Has(config)) yield break;
-        var edition = new BundleRepository(config, _http);
-        if (!_repositories.IsRepositoryInitializated(bundle.name)) _repositories.Use(edition); // so that callers can read its progress
-        edition.InitializeRepositoryTask().Then(() => isDone = true).Run();
-        while (!isDone)
-        {
-            downloadingText = $"Downloading: {bundle.name} : {edition.Received}";
-            yield return null;
-        }
-        if (edition.Initialized) _repositories.Use(edition);
-
         void OnFailed(object failure)
         {
             isDone = true;
             downloadingText = $"Error {failure}";
             World.Log.Warning($"{bundle.name}: {failure}");
         }
+
+        if (ReadConfig(bundle, OnFailed) is not { } config || _repositories.HasLoaded(config)) yield break;
+        var newEdition = new BundleRepository(config, _http);
+        var isOlderEditionInUse = _repositories.IsRepositoryInitializated(bundle.name);
+        if (!isOlderEditionInUse) _repositories.Use(newEdition); // so that callers can read its progress
+        newEdition.InitializeRepositoryTask().Then(() => isDone = true).Run();
+        while (!isDone)
+        {
+            downloadingText = $"Downloading: {bundle.name} : {newEdition.Received}";
+            yield return null;
+        }
+        if (newEdition.Initialized) _repositories.Use(newEdition);
     }
 
-    private RepositoryConfig? Read(BundleModel bundle, Action<object> onFailed)
+    private RepositoryConfig? ReadConfig(BundleModel bundle, Action<object> onFailed)
     {
         try { return new RepositoryConfig(this, bundle.name, bundle.URL, bundle.HASH, version: 0, bundle.CRC, onFailed); }
         catch (Exception exception) when (exception is FormatException or OverflowException)

@@ -10,15 +10,13 @@ public abstract class CameraAction : StateAction
     [Inject] protected readonly ICameraService cameraService = null!;
 
     /// <summary>Moves the camera to a point, and finishes the action when it has arrived. The duration is in seconds.</summary>
-    protected void CenterOn(Vector3 point, float duration)
-    {
-        StartRoutine(Wait(cameraService.CenterOn(point, duration)));
+    protected void CenterOnAndFinish(Vector3 point, float duration) =>
+        StartRoutine(FinishAfter(cameraService.CenterOn(point, duration)));
 
-        IEnumerator Wait(Task arrival)
-        {
-            while (!arrival.IsCompleted) yield return null;
-            Finish();
-        }
+    private IEnumerator FinishAfter(Task arrival)
+    {
+        while (!arrival.IsCompleted) yield return null;
+        Finish();
     }
 }
 
@@ -29,7 +27,7 @@ public sealed class CenterCameraOnElement : CameraAction
 
     protected override void OnEnter()
     {
-        if (SceneObject.Value.Exists()) CenterOn(SceneObject.Value.Position, Duration.Value);
+        if (SceneObject.Value.Exists()) CenterOnAndFinish(SceneObject.Value.Position, Duration.Value);
         else Finish();
     }
 }
@@ -39,7 +37,7 @@ public sealed class CenterCameraOnPoint : CameraAction
     public Variable<Vector3> FocusPoint = Vector3.Zero;
     public Variable<float> Duration = 0;
 
-    protected override void OnEnter() => CenterOn(FocusPoint.Value, Duration.Value);
+    protected override void OnEnter() => CenterOnAndFinish(FocusPoint.Value, Duration.Value);
 }
 
 public sealed class LockCamera : CameraAction

@@ -112,9 +112,11 @@ public class Character : IModel
     /// </param>
     protected float CalculateStatValue(int[] statLimits, IReadOnlyList<float> curve)
     {
-        var position = Template.max_level == 0 ? 0 : Level * curve.Count / Template.max_level;
-        var share = curve[Math.Clamp(position, 0, curve.Count - 1)];
-        return MathF.Ceiling((statLimits[1] - statLimits[0]) * share + statLimits[0]);
+        var lowest = statLimits[0];
+        var highest = statLimits[1];
+        var indexOfLevel = Template.max_level == 0 ? 0 : Level * curve.Count / Template.max_level;
+        var partOfWay = curve[Math.Clamp(indexOfLevel, 0, curve.Count - 1)];
+        return MathF.Ceiling((highest - lowest) * partOfWay + lowest);
     }
 }
 

@@ -20,7 +20,7 @@ public sealed class ChestSystem(
 {
     public void StartOpen(string chestId, OnChestStartOpenSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (FindOrReport(chestId, isOpening: false, errorCallback) is null) return;
+        if (FindOrReportError(chestId, isOpening: false, errorCallback) is null) return;
         var call = _callFactory.Create<CallStartOpen>();
         call.Id = chestId;
         call.Time = _serverTime.GetServerTimestamp();
@@ -34,22 +34,22 @@ public sealed class ChestSystem(
     /// <param name="chestInventoryIndex">The chest's key in the player's data.</param>
     public void OpenInstantly(string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (FindOrReport(chestId, isOpening: false, errorCallback) is { } chest && CheckCanPay(chest, errorCallback))
-            Open<CallOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
+        if (FindOrReportError(chestId, isOpening: false, errorCallback) is { } chest && CanPayOrReportError(chest, errorCallback))
+            SendOpenCall<CallOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
     /// <summary>Opens a chest whose time is up, and passes the prizes to <paramref name="successCallback"/>.</summary>
     /// <param name="chestInventoryIndex">The chest's key in the player's data.</param>
     public void FinishOpen(string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (CheckIsFinished(chestId, errorCallback))
-            Open<CallFinishOpen>(chestId, chestInventoryIndex, successCallback, errorCallback);
+        if (IsTimeUpOrReportError(chestId, errorCallback))
+            SendOpenCall<CallFinishOpen>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
     /// <summary>Opens a free chest whose time is up, and passes the prizes to <paramref name="successCallback"/>.</summary>
     public void FinishOpenFree(string chestId, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (CheckIsFinished(chestId, errorCallback)) Open<CallFinishOpenFree>(chestId, chestId, successCallback, errorCallback);
+        if (IsTimeUpOrReportError(chestId, errorCallback)) SendOpenCall<CallFinishOpenFree>(chestId, chestId, successCallback, errorCallback);
     }
 
     /// <summary>
@@ -60,11 +60,12 @@ public sealed class ChestSystem(
     public void FinishOpenInstantly(
         string chestId, string chestInventoryIndex, OnChestSuccess? successCallback, OnChestError? errorCallback)
     {
-        if (FindOrReport(chestId, isOpening: true, errorCallback) is not { } chest) return;
+        if (FindOrReportError(chestId, isOpening: true, errorCallback) is not { } chest) return;
         var now = _serverTime.GetServerTime();
-        if (now < chest.startOpenTime || now >= chest.finishOpenTime) errorCallback?.Invoke(ErrorCodes.ChestsInvalidTime);
-        else if (CheckCanPay(chest, errorCallback))
-            Open<CallFinishOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
+        var isStillOpening = now >= chest.startOpenTime && now < chest.finishOpenTime;
+        if (!isStillOpening) errorCallback?.Invoke(ErrorCodes.ChestsInvalidTime);
+        else if (CanPayOrReportError(chest, errorCallback))
+            SendOpenCall<CallFinishOpenInstantly>(chestId, chestInventoryIndex, successCallback, errorCallback);
     }
 
     /// <summary>
@@ -92,7 +93,7 @@ public sealed class ChestSystem(
     /// Returns the chest if its <see cref="ChestDynamicModel.isOpening"/> has the given value. Otherwise calls <paramref name="errorCallback"/> and
     /// returns null.
     /// </summary>
-    private ChestDynamicModel? FindOrReport(string chestId, bool isOpening, OnChestError? errorCallback)
+    private ChestDynamicModel? FindOrReportError(string chestId, bool isOpening, OnChestError? errorCallback)
     {
         var chest = _gameDynamicModel.GetFreeChest(chestId) ?? _chestWarehouse.Find(chestId)?.data;
         if (chest?.isOpening == isOpening) return chest;
@@ -100,22 +101,22 @@ public sealed class ChestSystem(
         return null;
     }
 
-    private bool CheckIsFinished(string chestId, OnChestError? errorCallback)
+    private bool IsTimeUpOrReportError(string chestId, OnChestError? errorCallback)
     {
-        if (FindOrReport(chestId, isOpening: true, errorCallback) is not { } chest) return false;
-        var isFinished = _serverTime.GetServerTime() >= chest.finishOpenTime;
-        if (!isFinished) errorCallback?.Invoke(ErrorCodes.ChestsInvalidTime);
-        return isFinished;
+        if (FindOrReportError(chestId, isOpening: true, errorCallback) is not { } chest) return false;
+        var isTimeUp = _serverTime.GetServerTime() >= chest.finishOpenTime;
+        if (!isTimeUp) errorCallback?.Invoke(ErrorCodes.ChestsInvalidTime);
+        return isTimeUp;
     }
 
-    private bool CheckCanPay(ChestDynamicModel chest, OnChestError? errorCallback)
+    private bool CanPayOrReportError(ChestDynamicModel chest, OnChestError? errorCallback)
     {
         var canPay = _buildingsController.resources.GetPremium() >= GetOpenInstantlyPriceQuantity(chest, out _);
         if (!canPay) errorCallback?.Invoke(ErrorCodes.ChestsNotEnoughResources);
         return canPay;
     }
 
-    private void Open<T>(string chestId, string key, OnChestSuccess? successCallback, OnChestError? errorCallback)
+    private void SendOpenCall<T>(string chestId, string keyInPlayerData, OnChestSuccess? successCallback, OnChestError? errorCallback)
         where T : CallChestsBase, new()
     {
         var isFree = _gameDynamicModel.GetFreeChest(chestId) is not null;
@@ -124,8 +125,8 @@ public sealed class ChestSystem(
         call.Time = _serverTime.GetServerTimestamp();
         call.Call(_ =>
         {
-            if (isFree) _gameDynamicModel.RemoveFreeChest(key);
-            else _gameDynamicModel.RemovePlayerChest(key);
+            if (isFree) _gameDynamicModel.RemoveFreeChest(keyInPlayerData);
+            else _gameDynamicModel.RemovePlayerChest(keyInPlayerData);
             _chestWarehouse.Unregister(chestId);
             successCallback?.Invoke(call.prizes);
         }, _ => errorCallback?.Invoke(ErrorCodes.ResultCallError));

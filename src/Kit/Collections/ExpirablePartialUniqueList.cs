@@ -47,7 +47,7 @@ public sealed class ExpirablePartialUniqueList<T>(ITimeProvider timeProvider, in
         set
         {
             var replaced = _list[index];
-            if (!EqualityComparer<T>.Default.Equals(replaced, value)) RefuseDuplicate(value);
+            if (!EqualityComparer<T>.Default.Equals(replaced, value)) ThrowIfDuplicate(value);
             _info.Remove(replaced);
             _info.Add(value, new InfoNode(timeProvider.Time));
             _list[index] = value;
@@ -58,7 +58,7 @@ public sealed class ExpirablePartialUniqueList<T>(ITimeProvider timeProvider, in
 
     public void Insert(int index, T item)
     {
-        RefuseDuplicate(item);
+        ThrowIfDuplicate(item);
         _list.Insert(index, item);
         _info.Add(item, new InfoNode(timeProvider.Time));
     }
@@ -93,7 +93,7 @@ public sealed class ExpirablePartialUniqueList<T>(ITimeProvider timeProvider, in
     public void SetAsPartial(T element) => InfoOf(element).isPartial = true;
     public void SetAsComplete(T element) => InfoOf(element).isPartial = false;
 
-    private void RefuseDuplicate(T item)
+    private void ThrowIfDuplicate(T item)
     {
         if (_info.ContainsKey(item)) throw new DuplicateItemException($"Element {item} is already present in list.");
     }

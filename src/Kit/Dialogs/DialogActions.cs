@@ -61,7 +61,8 @@ public sealed class ShowDialogMessage : DialogBaseAction
     protected override void Do()
     {
         var color = useDefaultColors || colorCode == "" ? DialogMessageData.DEFAULT_COLOR_CODE : colorCode;
-        _selectService.Lock(DialogPopup.BackgroundButton);
+        const string onlyButtonToTap = DialogPopup.BackgroundButton;
+        _selectService.Lock(onlyButtonToTap);
         _dialogService.ShowMessage(new DialogMessageData(messageKey, messageSheet, color, textSpeed, messageFormatVariable),
             withTitle ? new DialogTitleData(titleKey, titleSheet, titleAlignment) { colorCode = color } : null,
             () => SendEvent(finishedEvent));
@@ -145,7 +146,7 @@ public sealed class FinishDialog : DialogBaseAction
         for (var machine = Machine; machine is not null; machine = machine.Parent)
         {
             if (machine is not DialogFsm { Owner: { } owner }) continue;
-            owner.End();
+            owner.EndWithoutClosingPopup();
             return;
         }
     }

@@ -84,7 +84,7 @@ public sealed class DialogFsmController : Component, IFrame
     public void FinishCurrentDialog()
     {
         if (CurrentFsm is null) return;
-        End();
+        EndWithoutClosingPopup();
         if (_dialogs.IsVisible) _dialogs.Hide(null);
         _select.Unlock();
         _camera.Unlock();
@@ -92,7 +92,7 @@ public sealed class DialogFsmController : Component, IFrame
     }
 
     /// <summary>Ends the conversation without closing its popup or unlocking taps and the camera: the conversation's own actions do that.</summary>
-    internal void End()
+    internal void EndWithoutClosingPopup()
     {
         if (CurrentFsm is not { } dialog) return;
         CurrentFsm = null;

@@ -3,9 +3,12 @@ namespace torvane.buildings;
 /// <summary>State of one building that was placed. Times are in whole seconds, on the clock that the caller sets.</summary>
 public sealed class BuildingDynamicModel
 {
+    internal const int NeverFinished = -1;
+    internal const int NothingPaid = -1;
+
     public string id = null!;
     public string templateId = null!;
-    /// <summary>The last finished level; −1 while the building is built for the first time.</summary>
+    /// <summary>The last finished level; <see cref="NeverFinished"/> while the building is built for the first time.</summary>
     public int level;
     public int storedResources;
     public int lastProductionTime;
@@ -22,7 +25,9 @@ public sealed class BuildingDynamicModel
     public int settledProductionTime;
     public int startBuildTime;
     public int bIsBuilding;
-    /// <summary>Level whose price the player paid for the current build, plus 1. −1 if he paid nothing, 0 if it isn't known.</summary>
+    /// <summary>
+    /// Level whose price the player paid for the current build, plus 1. <see cref="NothingPaid"/> if he paid nothing, 0 if it isn't known.
+    /// </summary>
     public int paidStep;
     public int bIsBoosted;
     public int boostStartTime;

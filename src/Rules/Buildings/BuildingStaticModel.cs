@@ -32,6 +32,8 @@ public sealed class BuildingStaticModel
     /// <summary>Whether the building has a storage of its own. If false, its stock and the warehouse's together can't exceed its storage.</summary>
     public bool produce_when_full;
 
+    internal bool HasOwnStorage => produce_when_full;
+
     internal (string Resource, int Amount)[] Costs(int step) =>
     [
         (At(build_resource_1, step), At(build_cost_1, step)),

@@ -18,8 +18,8 @@ public partial class BuildingsController
         double production, int lastCollectionTime, int boostStartTime, int boostDuration, double boostFactor, int currentTime)
     {
         var boostEnd = (long)boostStartTime + boostDuration;
-        var boosted = Math.Min(boostEnd, currentTime) - Math.Max(lastCollectionTime, boostStartTime);
-        return boosted > 0 ? (boostFactor - 1) * (boosted / SecondsPerHour * production) : 0;
+        var boostedSeconds = Math.Min(boostEnd, currentTime) - Math.Max(lastCollectionTime, boostStartTime);
+        return boostedSeconds > 0 ? (boostFactor - 1) * (boostedSeconds / SecondsPerHour * production) : 0;
     }
 
     public static double CalculateProduction(
@@ -32,7 +32,8 @@ public partial class BuildingsController
         from placed in Placed()
         where placed.Building.level >= 0
         let output = placed.Template.Output(placed.Building.level)
-        where output.Resource == resource && output.PerHour == 0
+        let onlyStores = output.PerHour == 0
+        where output.Resource == resource && onlyStores
         select output.Storage);
 
     /// <summary>Total amount of this resource that lies uncollected in buildings.</summary>
@@ -47,50 +48,53 @@ public partial class BuildingsController
     public virtual int ProduceResourcesInternal(string id, bool recordOperation = true)
     {
         if (!FindOrRefuse(id, out var building, out var template)) return 0;
-        if (!template.produce_when_full) return Refuse(GenerateInvalidOperationError(id, template.id, time), 0);
-        if (!IsStanding(building)) return Refuse(GenerateInvalidStateError(id, template.id), 0);
+        if (!template.HasOwnStorage) return RefuseAndRecord(GenerateInvalidOperationError(id, template.id, time), 0);
+        if (!IsBuiltAndNotUpgrading(building)) return RefuseAndRecord(GenerateInvalidStateError(id, template.id), 0);
 
         var output = template.Output(building.level);
-        if (output.PerHour <= 0) return Refuse(GenerateNoProductionError(id, template.id, time), 0);
+        if (output.PerHour <= 0) return RefuseAndRecord(GenerateNoProductionError(id, template.id, time), 0);
 
-        var due = UnitsDue(building, template, output.PerHour);
-        if (!(Smooth(due) > 0))
+        var unitsDue = CalculateUnitsNotInStockYet(building, template, output.PerHour);
+        if (!(WithoutRoundingError(unitsDue) > 0))
         {
-            lastOperation = Success(id, template.id, [(output.Resource, 0)]);
+            lastOperation = SuccessRecord(id, template.id, [(output.Resource, 0)]);
             return 0;
         }
 
         // Negative if the building holds more than its storage allows: the surplus leaves the stock, and counts as due again.
-        var produced = (int)Math.Min(Math.Floor(Smooth(due)), (double)output.Storage - building.storedResources);
-        StoreProduced(building, produced, due, output.PerHour);
-        UpdateBoostStateInternal(id, false);
-        if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);
-        return produced;
+        var freeStorage = (double)output.Storage - building.storedResources;
+        var unitsAdded = (int)Math.Min(Math.Floor(WithoutRoundingError(unitsDue)), freeStorage);
+        AddToStockAndKeepRest(building, unitsAdded, unitsDue, output.PerHour);
+        EndBoostIfOverOrBuilding(id);
+        if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(output.Resource, output.PerHour)]);
+        return unitsAdded;
     }
 
-    internal static bool IsStanding(BuildingDynamicModel building) => building.bIsBuilding != 1 && building.level >= 0;
+    internal static bool IsBuiltAndNotUpgrading(BuildingDynamicModel building) => building.bIsBuilding != 1 && building.level >= 0;
 
-    private double UnitsDue(BuildingDynamicModel building, BuildingStaticModel template, int perHour)
+    private double CalculateUnitsNotInStockYet(BuildingDynamicModel building, BuildingStaticModel template, int perHour)
     {
-        var isSettled = building.lastProductionTime == building.settledProductionTime;
-        var (before, since) = isSettled ? (building.unitsDue, building.settledTime) : (0, building.lastProductionTime);
+        var isRestStillValid = building.lastProductionTime == building.settledProductionTime;
+        var (restOfLastTime, producingSince) = isRestStillValid
+            ? (building.unitsDue, building.settledTime) : (0, building.lastProductionTime);
 
-        return before + CalculateProduction(
-            perHour, since, building.boostStartTime, template.boost_duration, template.boost_factor, time);
+        return restOfLastTime + CalculateProduction(
+            perHour, producingSince, building.boostStartTime, template.boost_duration, template.boost_factor, time);
     }
 
     /// <summary>
     /// Rounds away the tiny error of adding fractions, so that a whole unit isn't missed. Use this only to count whole units. The stored
     /// fraction stays unrounded, or errors would add up.
     /// </summary>
-    internal static double Smooth(double units) => Math.Round(units, 9);
+    internal static double WithoutRoundingError(double units) => Math.Round(units, 9);
 
-    private void StoreProduced(BuildingDynamicModel building, int produced, double due, int perHour)
+    private void AddToStockAndKeepRest(BuildingDynamicModel building, int unitsAdded, double unitsDue, int perHour)
     {
         var secondsPerUnit = Math.Ceiling(SecondsPerHour / perHour);
-        building.storedResources += produced;
-        building.lastProductionTime = time - (int)Math.Floor((Smooth(due) - produced) * secondsPerUnit);
-        building.unitsDue = due - produced;
+        var secondsForRest = (int)Math.Floor((WithoutRoundingError(unitsDue) - unitsAdded) * secondsPerUnit);
+        building.storedResources += unitsAdded;
+        building.lastProductionTime = time - secondsForRest;
+        building.unitsDue = unitsDue - unitsAdded;
         building.settledTime = time;
         building.settledProductionTime = building.lastProductionTime;
     }
@@ -100,29 +104,28 @@ public partial class BuildingsController
     /// <summary>Adds what the building has produced to its stock. Only for buildings that share their storage with the warehouse.</summary>
     public virtual int ProduceCombinedResourcesInternal(string id, bool recordOperation = true)
     {
-        if (GetData(id) is not { } building) return Refuse(GenerateMissingDataError(id, time), 0);
-        if (!IsStanding(building)) return Refuse(GenerateInvalidStateError(id, building.templateId), 0);
+        if (GetData(id) is not { } building) return RefuseAndRecord(GenerateMissingDataError(id, time), 0);
+        if (!IsBuiltAndNotUpgrading(building)) return RefuseAndRecord(GenerateInvalidStateError(id, building.templateId), 0);
         if (GetTemplate(building.templateId) is not { } template)
-            return Refuse(GenerateMissingTemplateError(building.templateId, time), 0);
+            return RefuseAndRecord(GenerateMissingTemplateError(building.templateId, time), 0);
 
         var output = template.Output(building.level);
-        if (output.PerHour < 1) return Refuse(GenerateNoProductionError(id, template.id, time), 0);
-        if (template.produce_when_full) return Refuse(GenerateInvalidOperationError(id, template.id, time), 0);
+        if (output.PerHour < 1) return RefuseAndRecord(GenerateNoProductionError(id, template.id, time), 0);
+        if (template.HasOwnStorage) return RefuseAndRecord(GenerateInvalidOperationError(id, template.id, time), 0);
 
-        var due = UnitsDue(building, template, output.PerHour);
-        if (!(Smooth(due) > 0))
+        var unitsDue = CalculateUnitsNotInStockYet(building, template, output.PerHour);
+        if (!(WithoutRoundingError(unitsDue) > 0))
         {
-            lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);
+            lastOperation = SuccessRecord(id, template.id, [(output.Resource, output.PerHour)]);
             return 0;
         }
 
-        var free = (double)output.Storage - building.storedResources - resources.Get(output.Resource);
-        var produced = (int)Math.Min(Math.Floor(Smooth(due)), free);
-        if (produced > 0) StoreProduced(building, produced, due, output.PerHour);
-        else produced = 0;
-        UpdateBoostStateInternal(id, false);
-        if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, produced)]);
-        return produced;
+        var freeSharedStorage = (double)output.Storage - building.storedResources - resources.Get(output.Resource);
+        var unitsAdded = Math.Max(0, (int)Math.Min(Math.Floor(WithoutRoundingError(unitsDue)), freeSharedStorage));
+        if (unitsAdded > 0) AddToStockAndKeepRest(building, unitsAdded, unitsDue, output.PerHour);
+        EndBoostIfOverOrBuilding(id);
+        if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(output.Resource, unitsAdded)]);
+        return unitsAdded;
     }
 
     public virtual bool UpdateLastProductionTime(string id) => UpdateLastProductionTimeInternal(id);
@@ -132,10 +135,10 @@ public partial class BuildingsController
     {
         if (!FindOrRefuse(id, out var building, out var template)) return false;
         var output = template.Output(building.level);
-        if (output.PerHour <= 0) return Refuse(GenerateNoProductionError(id, template.id, time));
+        if (output.PerHour <= 0) return RefuseAndRecord(GenerateNoProductionError(id, template.id, time));
 
         building.lastProductionTime = time;
-        if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, output.PerHour)]);
+        if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(output.Resource, output.PerHour)]);
         return true;
     }
 
@@ -148,26 +151,27 @@ public partial class BuildingsController
 
         var output = template.Output(building.level);
         var collected = building.storedResources;
-        var held = template.produce_when_full ? collected : (long)collected + resources.Get(output.Resource);
-        if (held >= output.Storage) building.lastProductionTime = time;
+        var unitsInStorage = template.HasOwnStorage ? collected : (long)collected + resources.Get(output.Resource);
+        var wasStorageFull = unitsInStorage >= output.Storage;
+        if (wasStorageFull) building.lastProductionTime = time;
         building.storedResources = 0;
         resources.Store(output.Resource, collected);
-        if (recordOperation) lastOperation = Success(id, template.id, [(output.Resource, collected)]);
+        if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(output.Resource, collected)]);
         return collected;
     }
 
     /// <summary>Adds what the building has produced to its stock, whether it has a storage of its own or not.</summary>
-    public int ProduceAny(string id) => GetData(id) is { } building && GetTemplate(building.templateId) is { produce_when_full: true }
+    public int ProduceAny(string id) => GetData(id) is { } building && GetTemplate(building.templateId) is { HasOwnStorage: true }
         ? ProduceResources(id) : ProduceCombinedResources(id);
 
     /// <summary>Produces, then collects everything. False if there is nothing to collect; <see cref="lastOperation"/> says why.</summary>
     public bool TryCollect(string id, out int amount)
     {
         ProduceAny(id);
-        var produced = lastOperation;
+        var recordOfProduction = lastOperation;
         amount = CollectResources(id);
-        if (amount > 0 || produced is null or { success: true }) return true;
-        lastOperation = produced;
+        if (amount > 0 || recordOfProduction is null or { success: true }) return true;
+        lastOperation = recordOfProduction;
         return false;
     }
 
@@ -180,12 +184,12 @@ public partial class BuildingsController
     public virtual int RemoveResourcesInternal(string id, int amount, bool recordOperation = true)
     {
         if (!FindOrRefuse(id, out var building, out var template)) return 0;
-        if (amount < 0) return Refuse(GenerateInvalidOperationError(id, template.id, time), 0);
+        if (amount < 0) return RefuseAndRecord(GenerateInvalidOperationError(id, template.id, time), 0);
 
         var removed = Math.Min(building.storedResources, amount);
         building.storedResources -= removed;
         var resource = template.Output(building.level).Resource;
-        if (recordOperation) lastOperation = Success(id, template.id, [(resource, -removed)]);
+        if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(resource, -removed)]);
         return removed;
     }
 
@@ -194,18 +198,20 @@ public partial class BuildingsController
     public virtual bool BoostProductionInternal(string id, bool recordOperation = true)
     {
         if (!FindOrRefuse(id, out var building, out var template)) return false;
-        if (building.bIsBoosted == 1) return Refuse(GenerateInvalidOperationError(id, template.id, time));
+        var isBoostedAlready = building.bIsBoosted == 1;
+        if (isBoostedAlready) return RefuseAndRecord(GenerateInvalidOperationError(id, template.id, time));
 
         var premiumId = resources.GetPremiumId();
         var price = At(template.boost_cost, building.level);
-        if (!resources.Spend(premiumId, price)) return Refuse(GenerateNoResourcesError(id, template.id, time));
+        if (!resources.Spend(premiumId, price)) return RefuseAndRecord(GenerateNoResourcesError(id, template.id, time));
 
-        // Adds what an earlier boost has produced, since its start time is overwritten below.
+        // Keeps what an earlier boost has produced, since its start time is overwritten below.
         var perHour = template.Output(building.level).PerHour;
-        if (perHour > 0) StoreProduced(building, 0, UnitsDue(building, template, perHour), perHour);
+        if (perHour > 0)
+            AddToStockAndKeepRest(building, unitsAdded: 0, CalculateUnitsNotInStockYet(building, template, perHour), perHour);
         building.bIsBoosted = 1;
         building.boostStartTime = time;
-        if (recordOperation) lastOperation = Success(id, template.id, [(premiumId, price)]);
+        if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(premiumId, price)]);
         return true;
     }
 
@@ -218,6 +224,8 @@ public partial class BuildingsController
     private static long BoostEnd(BuildingDynamicModel building, BuildingStaticModel template) =>
         (long)building.boostStartTime + template.boost_duration;
 
+    private void EndBoostIfOverOrBuilding(string id) => UpdateBoostStateInternal(id, recordOperation: false);
+
     public virtual bool UpdateBoostState(string id) => UpdateBoostStateInternal(id);
 
     /// <summary>Ends the boost if its time is over or the building is under construction. Returns whether the boost is still active.</summary>
@@ -225,8 +233,9 @@ public partial class BuildingsController
     {
         if (!FindOrRefuse(id, out var building, out var template)) return false;
 
-        if (BoostEnd(building, template) < time || building.bIsBuilding == 1) building.bIsBoosted = 0;
-        if (recordOperation) lastOperation = Success(id, template.id);
+        var isBoostOver = BoostEnd(building, template) < time;
+        if (isBoostOver || building.bIsBuilding == 1) building.bIsBoosted = 0;
+        if (recordOperation) lastOperation = SuccessRecord(id, template.id);
         return building.bIsBoosted == 1;
     }
 }

@@ -6,7 +6,7 @@ namespace torvane.buildings;
 /// <summary>Creates the records of successful and refused operations that <see cref="lastOperation"/> holds.</summary>
 public partial class BuildingsController
 {
-    private BuildingOperationRecord Success(
+    private BuildingOperationRecord SuccessRecord(
         string? id, string templateId, ReadOnlySpan<(string Resource, int Amount)> moved = default, int xp = 0)
     {
         var record = new BuildingOperationRecord
@@ -22,9 +22,9 @@ public partial class BuildingsController
         return record;
     }
 
-    private bool Refuse(BuildingOperationRecord error) => Refuse(error, false);
+    private bool RefuseAndRecord(BuildingOperationRecord error) => RefuseAndRecord(error, false);
 
-    private T Refuse<T>(BuildingOperationRecord error, T result)
+    private T RefuseAndRecord<T>(BuildingOperationRecord error, T result)
     {
         lastOperation = error;
         return result;
@@ -35,10 +35,10 @@ public partial class BuildingsController
     {
         template = null;
         building = GetData(id);
-        if (building is null) return Refuse(GenerateMissingDataError(id, time));
+        if (building is null) return RefuseAndRecord(GenerateMissingDataError(id, time));
 
         template = GetTemplate(building.templateId);
-        return template is not null || Refuse(GenerateMissingTemplateError(building.templateId, time));
+        return template is not null || RefuseAndRecord(GenerateMissingTemplateError(building.templateId, time));
     }
 
     public virtual BuildingOperationRecord GenerateMissingTemplateError(string templateId, int time) =>

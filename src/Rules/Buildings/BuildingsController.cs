@@ -98,7 +98,7 @@ public partial class BuildingsController
 
         var inUse = CalculateWorkersInUse(workerId);
         var capacity = CalculateWorkerCapacity(workerId);
-        return inUse < capacity ? idle > 0 : Refuse(GenerateAllWorkersUsedError(inUse, capacity, idle));
+        return inUse < capacity ? idle > 0 : RefuseAndRecord(GenerateAllWorkersUsedError(inUse, capacity, idle));
     }
 
     public virtual void UseWorker(string workerId) => resources.Spend(workerId, 1);

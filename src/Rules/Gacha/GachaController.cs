@@ -7,7 +7,7 @@ namespace torvane.gacha;
 public class GachaController(Random? random = null, Action<string>? logError = null)
 {
     /// <summary>Greatest number of attempts to find a prize that the player hasn't won yet in this draw.</summary>
-    private const int MostCandidates = 15;
+    private const int MostAttempts = 15;
 
     private readonly Random _random = random ?? new();
     private readonly Action<string> _logError = logError ?? Console.Error.WriteLine;
@@ -69,12 +69,12 @@ public class GachaController(Random? random = null, Action<string>? logError = n
     {
         if (!gachas.TryGetValue(gachaName, out var chests)) return null;
 
-        var drawn = _random.Below(chests.Sum(chest => (long)chest.weight));
-        var weight = 0L;
+        var drawnNumber = _random.Below(chests.Sum(chest => (long)chest.weight));
+        var weightSoFar = 0L;
         foreach (var chest in chests)
         {
-            weight += chest.weight;
-            if (drawn < weight) return chest;
+            weightSoFar += chest.weight;
+            if (drawnNumber < weightSoFar) return chest;
         }
         return null;
     }
@@ -87,51 +87,52 @@ public class GachaController(Random? random = null, Action<string>? logError = n
         List<PrizeResult> won = [];
         if (GetRandomChest(gachaName) is { } chest)
         {
-            List<List<PrizeResult>> columns = [];
-            foreach (var row in chest.prizes) columns.Add(DrawColumn(row, won));
-            if (chest.force_total > 0) AdjustToForcedTotal(chest, columns);
+            List<List<PrizeResult>> newPrizesByRow = [];
+            foreach (var row in chest.prizes) newPrizesByRow.Add(TakePrizesFromStock(row, won));
+            if (chest.force_total > 0) AdjustQuantitiesToForcedTotal(chest, newPrizesByRow);
         }
         else _logError($"Gacha {gachaName} has no chest that can be drawn.");
         return $"[{string.Join(',', won.Select(prize => prize.ToJson()))}]";
     }
 
     /// <summary>Draws the prizes of one row and adds them to those won. Returns only those that weren't won before, the latest first.</summary>
-    private List<PrizeResult> DrawColumn(PrizeChest row, List<PrizeResult> won)
+    private List<PrizeResult> TakePrizesFromStock(PrizeChest row, List<PrizeResult> won)
     {
-        List<PrizeResult> column = [];
-        if (row.qty <= 0) return column;
+        List<PrizeResult> newPrizes = [];
+        if (row.qty <= 0) return newPrizes;
         if (!categories.TryGetValue(row.category, out var category) || category.prizes.Count == 0)
         {
             _logError($"There are no prizes of category \"{row.category}\".");
-            return column;
+            return newPrizes;
         }
 
         while (row.qty > 0 && _random.Below(10000) < row.probability * 10000)
         {
             var prize = new PrizeResult(row, category);
-            for (var drawn = 1; drawn < MostCandidates && won.Any(prize.IsLike); drawn++) prize = new(row, category);
-            if (!won.Any(prize.IsLike)) column.Insert(0, prize);
+            for (var attempts = 1; attempts < MostAttempts && won.Any(prize.IsLike); attempts++) prize = new(row, category);
+            var isNew = !won.Any(prize.IsLike);
+            if (isNew) newPrizes.Insert(0, prize);
             won.Add(prize);
             row.qty--;
         }
-        return column;
+        return newPrizes;
     }
 
     /// <summary>Changes the quantities of the prizes, within their ranges, until they add up to the chest's total.</summary>
-    private void AdjustToForcedTotal(Chest chest, List<List<PrizeResult>> columns)
+    private void AdjustQuantitiesToForcedTotal(Chest chest, List<List<PrizeResult>> newPrizesByRow)
     {
         List<PrizeResult> prizes = [];
-        foreach (var number in chest.force_qty_columns)
-            if (number >= 1 && number <= columns.Count) prizes.AddRange(columns[number - 1]);
-            else _logError($"force_total_columns of chest {chest.id} contains {number}, but must be from 1 to {columns.Count}.");
+        foreach (var rowNumber in chest.force_qty_columns)
+            if (rowNumber >= 1 && rowNumber <= newPrizesByRow.Count) prizes.AddRange(newPrizesByRow[rowNumber - 1]);
+            else _logError($"force_total_columns of chest {chest.id} contains {rowNumber}, but must be from 1 to {newPrizesByRow.Count}.");
 
-        var missing = chest.force_total - prizes.Sum(prize => (long)prize.value);
+        var missingQuantity = chest.force_total - prizes.Sum(prize => (long)prize.value);
         foreach (var prize in prizes)
         {
-            if (missing == 0) return;
-            var wanted = prize.value + missing;
-            prize.value = (int)(missing > 0 ? Math.Min(wanted, prize.max) : Math.Max(wanted, prize.min));
-            missing = wanted - prize.value;
+            if (missingQuantity == 0) return;
+            var wantedQuantity = prize.value + missingQuantity;
+            prize.value = (int)(missingQuantity > 0 ? Math.Min(wantedQuantity, prize.max) : Math.Max(wantedQuantity, prize.min));
+            missingQuantity = wantedQuantity - prize.value;
         }
     }
 

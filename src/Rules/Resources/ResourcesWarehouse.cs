@@ -46,14 +46,15 @@ public class ResourcesWarehouse
     public virtual int CalculateConversionToPremium(string resource, int amount)
     {
         if (amount < 0 || resource == "none") return 0;
-        if (GetDefinition(resource) is not { } definition || !definition.premium && !HasPrice(definition))
-            return amount == 0 ? 0 : int.MaxValue;
-        if (definition.premium && !HasPrice(definition)) return amount;
+        if (GetDefinition(resource) is not { } definition) return PriceOfUnsellable(amount);
+        if (!HasPrice(definition)) return definition.premium ? amount : PriceOfUnsellable(amount);
 
         return definition.interpolate_conversion
             ? InterpolatedValueByRange(amount, definition.premium_conversion_range, definition.premium_conversion_value)
             : ValueByRange(amount, definition.premium_conversion_range, definition.premium_conversion_value);
     }
+
+    private static int PriceOfUnsellable(int amount) => amount == 0 ? 0 : int.MaxValue;
 
     private static bool HasPrice(ResourceStaticModel definition) =>
         definition is { premium_conversion_range.Length: > 0, premium_conversion_value: not null };
@@ -63,10 +64,10 @@ public class ResourcesWarehouse
     {
         if (ranges is not { Length: > 0 } || values is null || amount < ranges[0]) return 0;
 
-        var reached = 0;
+        var highestReached = 0;
         for (var i = 1; i < ranges.Length; i++)
-            if (ranges[i] <= amount && ranges[i] >= ranges[reached]) reached = i;
-        return values[reached];
+            if (ranges[i] <= amount && ranges[i] >= ranges[highestReached]) highestReached = i;
+        return values[highestReached];
     }
 
     /// <summary>Interpolates the value between the two thresholds around the amount. Above the last threshold, the last line is extended.</summary>
@@ -74,19 +75,22 @@ public class ResourcesWarehouse
     {
         if (ranges is not { Length: > 0 } || values is null) return 0;
 
-        var upper = amount < ranges[0] ? 0 : ranges.Length - 1;
+        var isBelowFirst = amount < ranges[0];
+        var indexAbove = isBelowFirst ? 0 : ranges.Length - 1;
         for (var i = 0; i < ranges.Length; i++)
-            if (ranges[i] > amount && ranges[i] < ranges[upper]) upper = i;
+            if (ranges[i] > amount && ranges[i] < ranges[indexAbove]) indexAbove = i;
 
-        var lower = 0;
+        var indexBelow = 0;
         for (var i = 0; i < ranges.Length; i++)
-            if (i != upper && ranges[i] <= amount && ranges[i] >= ranges[lower]) lower = i;
+            if (i != indexAbove && ranges[i] <= amount && ranges[i] >= ranges[indexBelow]) indexBelow = i;
 
-        var (start, startValue) = amount < ranges[0] ? (0, 0) : (ranges[lower], values[lower]);
-        if (ranges[upper] == start) return values[upper];
+        var (amountBelow, valueBelow) = isBelowFirst ? (0, 0) : (ranges[indexBelow], values[indexBelow]);
+        var amountAbove = ranges[indexAbove];
+        var valueAbove = values[indexAbove];
+        if (amountAbove == amountBelow) return valueAbove;
 
-        var part = ((double)amount - start) / ((double)ranges[upper] - start);
-        return (int)Math.Ceiling(part * values[upper] + startValue * (1 - part));
+        var partOfWay = ((double)amount - amountBelow) / ((double)amountAbove - amountBelow);
+        return (int)Math.Ceiling(partOfWay * valueAbove + valueBelow * (1 - partOfWay));
     }
 
     /// <summary>Converts to <see cref="int"/>. Larger sums become <see cref="int.MaxValue"/> instead of turning negative.</summary>

@@ -37,19 +37,19 @@ public static class RoomOperations
     {
         if (controller is null || id is null || workers is null) return 0;
         if (controller.GetData(id) is not { } building) return -1;
-        if (!BuildingsController.IsStanding(building)) return 0;
+        if (!BuildingsController.IsBuiltAndNotUpgrading(building)) return 0;
 
-        var before = building.storedResources;
-        var produced = produce(controller, id);
+        var stockBefore = building.storedResources;
+        var unitsWithoutWorkers = produce(controller, id);
         if (controller.GetTemplate(building.templateId) is not { } template) return -1;
 
         // Fractions of a unit are kept for the next call.
-        var shareOfWorkers = workers.Sum(worker => worker?.production_boost_factor ?? 0);
-        var unitsOfWorkers = building.workersDue + shareOfWorkers * Math.Max(0, produced);
-        var wholeUnits = Math.Floor(BuildingsController.Smooth(unitsOfWorkers));
+        var shareAddedByWorkers = workers.Sum(worker => worker?.production_boost_factor ?? 0);
+        var unitsOfWorkers = building.workersDue + shareAddedByWorkers * Math.Max(0, unitsWithoutWorkers);
+        var wholeUnits = Math.Floor(BuildingsController.WithoutRoundingError(unitsOfWorkers));
         building.workersDue = unitsOfWorkers - wholeUnits;
         var freeStorage = Math.Max(0, (double)template.Output(building.level).Storage - building.storedResources);
         building.storedResources += (int)Math.Min(wholeUnits, freeStorage);
-        return building.storedResources - before;
+        return building.storedResources - stockBefore;
     }
 }

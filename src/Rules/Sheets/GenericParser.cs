@@ -18,24 +18,24 @@ public static class GenericParser
         Parse((spreadsheetID, sheetNumber), new Sheets([], []));
 
     /// <summary>The sheets that contain the current one, and the sheets that were already read, since many rows may refer to the same one.</summary>
-    private sealed record Sheets((string, int)[] Outer, Dictionary<(string, int), JsonObject> Known);
+    private sealed record Sheets((string, int)[] Containing, Dictionary<(string, int), JsonObject> AlreadyParsed);
 
     private static JsonObject Parse((string Spreadsheet, int Number) sheet, Sheets sheets)
     {
-        var outer = sheets.Outer;
-        if (outer.Contains(sheet)) throw new InvalidDataException($"Sheet {sheet} contains itself.");
-        if (outer.Length == DeepestSheet)
-            throw new InvalidDataException($"Sheet {sheet} lies within {outer.Length} others, but at most {DeepestSheet - 1} are allowed.");
+        var containing = sheets.Containing;
+        if (containing.Contains(sheet)) throw new InvalidDataException($"Sheet {sheet} contains itself.");
+        if (containing.Length == DeepestSheet)
+            throw new InvalidDataException($"Sheet {sheet} lies within {containing.Length} others, but at most {DeepestSheet - 1} are allowed.");
 
-        if (sheets.Known.TryGetValue(sheet, out var known)) return (JsonObject)known.DeepClone();
+        if (sheets.AlreadyParsed.TryGetValue(sheet, out var parsed)) return (JsonObject)parsed.DeepClone();
 
         var rows = new JsonObject();
         foreach (var row in SheetFeed.Rows(sheet.Spreadsheet, sheet.Number, "$ç"))
         {
-            var (key, fields) = ParseRow(row, sheets with { Outer = [.. outer, sheet] });
+            var (key, fields) = ParseRow(row, sheets with { Containing = [.. containing, sheet] });
             rows[key] = fields;
         }
-        sheets.Known[sheet] = rows;
+        sheets.AlreadyParsed[sheet] = rows;
         return rows;
     }
 
@@ -52,13 +52,15 @@ public static class GenericParser
             var text = SheetFeed.Text(cell);
             var type = Types.FirstOrDefault(type => name.StartsWith(type + "-", StringComparison.Ordinal));
             var field = type is null ? name : name[(type.Length + 1)..];
-            if (type != "list" || text != "") fields[field] = Value(type, text, sheets);
-            if (type == "key" || (key == "" && type is null or "date")) key = text;
+            var isEmptyList = type == "list" && text == "";
+            if (!isEmptyList) fields[field] = ParseCell(type, text, sheets);
+            var isTextOrDate = type is null or "date";
+            if (type == "key" || key == "" && isTextOrDate) key = text;
         }
         return (key, fields);
     }
 
-    private static JsonNode? Value(string? type, string text, Sheets sheets) => type switch
+    private static JsonNode? ParseCell(string? type, string text, Sheets sheets) => type switch
     {
         "int" => LeadingNumber.Integer(text),
         "bool" => text.ToLowerInvariant() is "true" or "verdadero" or "si" or "sí",

@@ -14,11 +14,11 @@ public static class SheetFeed
 
     public static TimeSpan TimeLimit { get; set; } = TimeSpan.FromSeconds(30);
 
-    /// <summary>Returns an object for each row. Characters of <paramref name="signs"/> are replaced with "_", in names and cells.</summary>
-    internal static IEnumerable<JsonObject> Rows(string spreadsheet, int sheet, string signs)
+    /// <summary>Returns an object for each row. Characters of <paramref name="signsToReplace"/> are replaced with "_", in names and cells.</summary>
+    internal static IEnumerable<JsonObject> Rows(string spreadsheet, int sheet, string signsToReplace)
     {
         var text = Fetch(spreadsheet, sheet);
-        foreach (var sign in signs) text = text.Replace(sign, '_');
+        foreach (var sign in signsToReplace) text = text.Replace(sign, '_');
         var rows = JsonNode.Parse(text)?["feed"]?["entry"];
         if (rows is null) throw new InvalidDataException($"The answer for sheet {sheet} of {spreadsheet} must have the member feed.entry.");
         return rows.AsArray().OfType<JsonObject>();

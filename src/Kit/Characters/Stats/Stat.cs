@@ -36,11 +36,11 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     private float characterValue = baseValue, equippedValue = baseValue, lastValue = baseValue;
 
     /// <summary>The current value during a recomputation, so that observers don't see intermediate results; otherwise null.</summary>
-    private float? _scratch;
+    private float? _valueDuringRecomputation;
 
     public StatType Type => type;
     public float GetBaseValue() => equippedValue;
-    public float GetCurrentValue() => _scratch ?? modifiedValue.Value;
+    public float GetCurrentValue() => _valueDuringRecomputation ?? modifiedValue.Value;
 
     public float GetValue(EStatValueType valueType) => valueType switch
     {
@@ -53,7 +53,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     public void SetValue(EStatValueType valueType, float value)
     {
         InternalSetValue(valueType, value);
-        RebuildAbove(valueType);
+        RecomputeLayersAbove(valueType);
     }
 
     public void AddValue(EStatValueType valueType, float value) => SetValue(valueType, GetValue(valueType) + value);
@@ -74,22 +74,24 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
             return;
         }
         modifier.ApplyTo(this);
-        if (!modifier.IsPermanent) ModifiersOf(modifier.valueType)?.Add(modifier);
-        RebuildAbove(modifier.valueType);
+        var canBeRemovedLater = !modifier.IsPermanent;
+        if (canBeRemovedLater) ModifiersOf(modifier.valueType)?.Add(modifier);
+        RecomputeLayersAbove(modifier.valueType);
     }
 
     public void DeleteModifier(StatModifier modifier)
     {
         if (ModifiersOf(modifier.valueType)?.Remove(modifier) != true) return;
         modifier.UnApplyFrom(this);
-        RebuildAbove(modifier.valueType);
+        RecomputeLayersAbove(modifier.valueType);
     }
 
     public void ClearModifiers(EStatValueType valueType)
     {
-        if (ModifiersOf(valueType) is not { } cleared) return;
-        cleared.Clear();
-        RebuildAbove(valueType - 1);
+        if (ModifiersOf(valueType) is not { } modifiersOfLayer) return;
+        modifiersOfLayer.Clear();
+        var layerBelow = valueType - 1;
+        RecomputeLayersAbove(layerBelow);
     }
 
     public void ClearModifiers()
@@ -138,7 +140,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
         {
             case EStatValueType.Character: characterValue = value; break;
             case EStatValueType.Equipped: equippedValue = value; break;
-            case EStatValueType.Modified when _scratch is not null: _scratch = value; break;
+            case EStatValueType.Modified when _valueDuringRecomputation is not null: _valueDuringRecomputation = value; break;
             case EStatValueType.Modified: modifiedValue.Value = value; break;
         }
     }
@@ -151,7 +153,7 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
     };
 
     /// <summary>Recomputes the layers above the one that has changed.</summary>
-    private void RebuildAbove(EStatValueType changedLayer)
+    private void RecomputeLayersAbove(EStatValueType changedLayer)
     {
         if (changedLayer == EStatValueType.Modified) return;
         if (changedLayer == EStatValueType.Character)
@@ -159,11 +161,11 @@ public sealed class Stat(StatType type, float baseValue, Log? log = null) : ISta
             equippedValue = characterValue;
             foreach (var modifier in equippedModifiers) modifier.ApplyTo(this);
         }
-        _scratch = equippedValue;
+        _valueDuringRecomputation = equippedValue;
         foreach (var modifier in modifiers) modifier.ApplyTo(this);
         foreach (var linker in linkers) linker.ApplyTo(this);
-        var current = _scratch.Value;
-        _scratch = null;
+        var current = _valueDuringRecomputation.Value;
+        _valueDuringRecomputation = null;
         modifiedValue.Value = current;
     }
 }

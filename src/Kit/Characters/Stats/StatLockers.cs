@@ -9,7 +9,7 @@ namespace Torvane.RPG.Stats;
 public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
 {
     /// <summary>For each modifier that would have exceeded a bound: the modifiers that were applied instead.</summary>
-    private readonly Dictionary<StatModifier, List<StatModifier>> modifiers = [];
+    private readonly Dictionary<StatModifier, List<StatModifier>> _replacementsByModifier = [];
 
     public StatType Type => statToDecorate.Type;
     public float GetValue(EStatValueType valueType) => statToDecorate.GetValue(valueType);
@@ -23,27 +23,28 @@ public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
     public void AddModifier(StatModifier? modifier)
     {
         var current = GetCurrentValue();
-        float? projected = modifier switch
+        float? newValueToCheck = modifier switch
         {
             AddStatModifier => current + modifier.value,
             MultiplyStatModifier => current + current * modifier.value,
             _ => null,
         };
-        if (modifier is not null && projected is { } result && FindBound(result) is { } bound)
-            modifier = CreateReplacement(modifier, bound - current);
+        var exceededBound = newValueToCheck is { } newValue ? FindExceededBound(newValue) : null;
+        if (modifier is not null && exceededBound is { } bound)
+            modifier = CreateAndKeepReplacement(modifier, bound - current);
         statToDecorate.AddModifier(modifier);
     }
 
     /// <summary>
     /// Creates the modifier that is applied instead of <paramref name="replaced"/>, and stores it until <paramref name="replaced"/> is deleted.
     /// </summary>
-    private AddStatModifier CreateReplacement(StatModifier replaced, float value)
+    private AddStatModifier CreateAndKeepReplacement(StatModifier replaced, float value)
     {
         var replacement = new AddStatModifier(replaced.type, replaced.ID, value, replaced.IsPermanent, EStatValueType.Modified);
-        if (!modifiers.TryGetValue(replaced, out var replacements))
+        if (!_replacementsByModifier.TryGetValue(replaced, out var replacements))
         {
             replacements = [];
-            modifiers.Add(replaced, replacements);
+            _replacementsByModifier.Add(replaced, replacements);
         }
         replacements.Add(replacement);
         return replacement;
@@ -51,30 +52,30 @@ public abstract class StatLockerDecorator(IStat statToDecorate) : IStat
 
     public void DeleteModifier(StatModifier modifier)
     {
-        if (!modifiers.Remove(modifier, out var replacements)) statToDecorate.DeleteModifier(modifier);
+        if (!_replacementsByModifier.Remove(modifier, out var replacements)) statToDecorate.DeleteModifier(modifier);
         else foreach (var replacement in replacements) statToDecorate.DeleteModifier(replacement);
     }
 
     /// <summary>Returns the bound that this value exceeds, or null.</summary>
-    protected abstract float? FindBound(float value);
+    protected abstract float? FindExceededBound(float value);
 }
 
 /// <summary>Keeps the current value from exceeding the equipped value.</summary>
 public sealed class MaxStatLockerDecorator(IStat statToDecorate) : StatLockerDecorator(statToDecorate)
 {
-    protected override float? FindBound(float value) => value > GetBaseValue() ? GetBaseValue() : null;
+    protected override float? FindExceededBound(float value) => value > GetBaseValue() ? GetBaseValue() : null;
 }
 
 /// <summary>Keeps the current value from falling below <paramref name="minValue"/>.</summary>
 public sealed class MinStatLockerDecorator(IStat statToDecorate, float minValue) : StatLockerDecorator(statToDecorate)
 {
-    protected override float? FindBound(float value) => value < minValue ? minValue : null;
+    protected override float? FindExceededBound(float value) => value < minValue ? minValue : null;
 }
 
 /// <summary>Keeps the current value between 0 and the equipped value.</summary>
 public sealed class MaxAndMinStatLockerDecorator(IStat statToDecorate) : StatLockerDecorator(statToDecorate)
 {
-    protected override float? FindBound(float value)
+    protected override float? FindExceededBound(float value)
     {
         if (value > GetBaseValue()) return GetBaseValue();
         return value < 0 ? 0 : null;

@@ -110,10 +110,12 @@ public sealed class StatModifierFactory
     public StatModifier Parse(string v, StatType type, bool permanent, bool round, EStatValueType valueType)
     {
         const NumberStyles styles = NumberStyles.Float | NumberStyles.AllowThousands;
-        var kind = v is ['%' or '*', ..] ? v[0] : '+';
-        if (!float.TryParse(kind == '+' ? v : v[1..], styles, CultureInfo.InvariantCulture, out var value) || !float.IsFinite(value))
+        const char addition = '+';
+        var operation = v is ['%' or '*', ..] ? v[0] : addition;
+        var number = operation == addition ? v : v[1..];
+        if (!float.TryParse(number, styles, CultureInfo.InvariantCulture, out var value) || !float.IsFinite(value))
             return StatModifier.NullModifier;
-        return kind switch
+        return operation switch
         {
             '%' when round => new RoundedPercentageStatModifier(type, "", value, permanent, EStatValueType.Modified),
             '%' => new PercentageStatModifier(type, "", value, permanent, EStatValueType.Modified),
