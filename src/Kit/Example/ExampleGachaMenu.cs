@@ -7,7 +7,7 @@ namespace Torvane.Kit.Example;
 /// <summary>Menu that shows the prizes of a prize draw or a chest: resources and items as icons with their amount, characters as figures.</summary>
 public sealed class ExampleGachaMenu : Menu
 {
-    private readonly List<GachaPrizeView> _created = [];
+    private readonly List<GachaPrizeView> _prizeViews = [];
     private Arrangement _iconsGrid = null!, _characterPlaceHolder = null!;
     private Label _result = null!;
     private int _lastDraw;
@@ -23,18 +23,18 @@ public sealed class ExampleGachaMenu : Menu
     {
         Clear();
         _lastDraw++;
-        var draw = _lastDraw;
+        var thisDraw = _lastDraw;
         return (
-            prizes => { if (draw == _lastDraw) AssociatePrizes(prizes); },
-            code => { if (draw == _lastDraw) ShowError(code); });
+            prizes => { if (thisDraw == _lastDraw) AssociatePrizes(prizes); },
+            code => { if (thisDraw == _lastDraw) ShowError(code); });
     }
 
     /// <summary>Shows resources, items and characters. Other kinds of prizes are left out.</summary>
     public void AssociatePrizes(GachaPrizesModel[] prizes)
     {
         foreach (var prize in prizes)
-            if (prize.Type is GachaType.RESOURCES or GachaType.ITEMS) Make<IconGachaView>(_iconsGrid, prize);
-            else if (prize.Type == GachaType.CHARACTERS) Make<CharacterGachaView>(_characterPlaceHolder, prize);
+            if (prize.Type is GachaType.RESOURCES or GachaType.ITEMS) AddPrizeView<IconGachaView>(_iconsGrid, prize);
+            else if (prize.Type == GachaType.CHARACTERS) AddPrizeView<CharacterGachaView>(_characterPlaceHolder, prize);
     }
 
     public void ShowError(int code) => _result.Text = $"ERROR: {code}";
@@ -43,18 +43,18 @@ public sealed class ExampleGachaMenu : Menu
 
     private void Clear()
     {
-        foreach (var view in _created) view.Object.Destroy();
-        _created.Clear();
+        foreach (var view in _prizeViews) view.Object.Destroy();
+        _prizeViews.Clear();
         _result.Text = "";
     }
 
-    private void Make<T>(Arrangement parent, GachaPrizesModel prize) where T : GachaPrizeView, new()
+    private void AddPrizeView<T>(Arrangement parent, GachaPrizesModel prize) where T : GachaPrizeView, new()
     {
         var thing = parent.Object.AddChild(prize.json ?? "");
         thing.Add<Area>();
         var view = thing.Add<T>();
         view.Setup(prize);
-        _created.Add(view);
+        _prizeViews.Add(view);
     }
 }
 

@@ -26,7 +26,7 @@ public static class ExampleGame
     public static void Start(World world, Func<string, HttpMessageHandler> makeServer, Func<ExampleUISystem, Menu>? menu = null)
     {
         world.Scenes.Add(Level, BuildLevel);
-        world.Scenes.Add(Rest, BuildRest);
+        world.Scenes.Add(Rest, BuildFarewellScreen);
         world.Scenes.Add(Name, scene => Build(scene, makeServer, menu));
         var scene = world.Scenes.Load(Name)!;
         scene.Services!.Resolve<Core.Kernel>().Initialize(scene.FindChild("Boot")!.Get<TaskManager>()!);
@@ -38,10 +38,10 @@ public static class ExampleGame
         scene.Lifetime.Register(scene.Services.Dispose);
         scene.AddChild("Controller").Add<SceneController>();
         scene.AddChild("FrameRate").Add<SetupTargetFrameRate>();
-        var screens = scene.AddChild("Store");
-        AddCanvas(screens, StoreOrder);
-        var question = Menu.Make<StorePopup>(screens);
-        question.Initialize();
+        var store = scene.AddChild("Store");
+        AddCanvas(store, StoreOrder);
+        var storeQuestion = Menu.Make<StorePopup>(store);
+        storeQuestion.Initialize();
         scene.Services.Resolve<TestNotificationGenerator>().Begin();
 
         scene.AddChild("Dog", Vector3.Zero, 200).Add(new Figure(Pets.Of(PetKind.Dog, 0)));
@@ -50,7 +50,7 @@ public static class ExampleGame
 
         var gameplay = scene.AddChild("Gameplay").Add<ExampleGameplaySystem>();
         gameplay.UiSystem = scene.AddChild("UI").Add<ExampleUISystem>(ui => ui.FirstMenu = menu);
-        gameplay.StoreQuestion = question;
+        gameplay.StoreQuestion = storeQuestion;
         AddBootTasks(scene, gameplay);
         AddRestartTasks(scene);
         AddInactivityTasks(scene);
@@ -141,7 +141,7 @@ public static class ExampleGame
     }
 
     /// <summary>Builds the screen that covers the example after a minute without input, until the game has restarted.</summary>
-    private static void BuildRest(SceneObject scene)
+    private static void BuildFarewellScreen(SceneObject scene)
     {
         AddCanvas(scene, RestOrder);
         var ui = new Layout(scene);

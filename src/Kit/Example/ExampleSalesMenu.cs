@@ -84,10 +84,10 @@ public sealed class SaleButton : Component
     {
         if (SaleId == "") return;
         _button.Interactable = false;
-        _saleSystem.Purchase(SaleId, _ => End(Tone.Green), () => End(Tone.Red));
+        _saleSystem.Purchase(SaleId, _ => ShowResultAndNotify(Tone.Green), () => ShowResultAndNotify(Tone.Red));
     }
 
-    private void End(Tone tone)
+    private void ShowResultAndNotify(Tone tone)
     {
         Show(tone, canBuy: false);
         _messageBus.Notify(new SaleCompletedEvent());

@@ -37,8 +37,8 @@ public sealed class ExampleUISystem : UISystem
         ShowMenu(GachaMenu);
         var (show, fail) = GachaMenu.BeginDraw();
         _buildingSystem.Update();
-        var chest = _chestWarehouse.FirstOrDefault(waiting => waiting.data is { isOpening: false })?.data?.id ?? "";
-        _chests.OpenInstantly(chest, chest, show.Invoke, fail.Invoke);
+        var closedChest = _chestWarehouse.FirstOrDefault(chest => chest.data is { isOpening: false })?.data?.id ?? "";
+        _chests.OpenInstantly(closedChest, closedChest, show.Invoke, fail.Invoke);
     }
 
     /// <summary>Lets the player win a character in a prize draw, and shows the character or the error code.</summary>

@@ -36,8 +36,8 @@ public sealed class InventoryMenu : Menu
 
     protected override void PreShow()
     {
-        _inventoryWidget.Inventory = Find("PLAYERBASE");
-        _equipmentWidget.Inventory = Find("EQUIPMENT");
+        _inventoryWidget.Inventory = FindInventory("PLAYERBASE");
+        _equipmentWidget.Inventory = FindInventory("EQUIPMENT");
         _result.Text = "";
         _info.Object.ActiveSelf = false;
         Refresh();
@@ -68,7 +68,8 @@ public sealed class InventoryMenu : Menu
         _equipmentWidget.RefreshSlots();
     }
 
-    private Inventory? Find(string templateId) => _inventoryWarehouse.Find(_gameDynamicModel.GetInventoryByTemplateId(templateId)?.id);
+    private Inventory? FindInventory(string templateId) =>
+        _inventoryWarehouse.Find(_gameDynamicModel.GetInventoryByTemplateId(templateId)?.id);
 }
 
 /// <summary>Shows the slots of one inventory. Shows nothing if the player doesn't have that inventory.</summary>
@@ -83,11 +84,11 @@ public sealed class InventoryWidget : Component
         var grid = ui.Grid(60, 80);
         grid.Object.Name = name;
         return grid.Object.Add<InventoryWidget>(widget => widget._slots = new Repeated<InventorySlotWidget>(
-            grid, (parts, place) => InventorySlotWidget.Make(parts, place, widget, menu)));
+            grid, (parts, slotIndex) => InventorySlotWidget.Make(parts, slotIndex, widget, menu)));
     }
 
     public void RefreshSlots() => _slots.Show(
-        [.. Enumerable.Range(0, Inventory?.Size ?? 0)], (slot, place) => slot.Show(Inventory!.GetItemBySlotPosition(place)));
+        [.. Enumerable.Range(0, Inventory?.Size ?? 0)], (slot, slotIndex) => slot.Show(Inventory!.GetItemBySlotPosition(slotIndex)));
 }
 
 /// <summary>One slot of an inventory, with the item in it.</summary>
@@ -99,13 +100,13 @@ public sealed class InventorySlotWidget : Component
     public int SlotId { get; private set; }
     public Inventory Inventory => _grid.Inventory!;
 
-    public static InventorySlotWidget Make(Layout ui, int place, InventoryWidget grid, InventoryMenu menu)
+    public static InventorySlotWidget Make(Layout ui, int slotIndex, InventoryWidget grid, InventoryMenu menu)
     {
         var ground = ui.Card().Size(60, 80);
-        ground.Object.Name = $"Slot{place}";
+        ground.Object.Name = $"Slot{slotIndex}";
         var slot = ground.Object.Add<InventorySlotWidget>(made =>
         {
-            made.SlotId = place;
+            made.SlotId = slotIndex;
             made._grid = grid;
         });
         slot._item = InventoryItemWidget.Make(new Layout(ground.Object), slot, menu);
@@ -178,14 +179,15 @@ public sealed class InventoryItemWidget : Component, IPointerClick, IPointerDown
 
     public void OnEndDrag(PointerEvent e)
     {
-        EndDrag();
+        ReturnToSlot();
         if (_item is not { } item || e.Over is not { } over) return;
+        var isOverBin = over.GetAbove<RemoveItemSlotWidget>() is not null;
         if (over.GetAbove<InventorySlotWidget>() is { } target && target != _slot && target.CanStoreItem(item))
             _menu.TrySwapItems(_slot, target);
-        else if (over.GetAbove<RemoveItemSlotWidget>() is not null) _menu.RemoveItem(_slot, item);
+        else if (isOverBin) _menu.RemoveItem(_slot, item);
     }
 
-    private void EndDrag()
+    private void ReturnToSlot()
     {
         Object.Get<Group>()!.CatchesPointer = true;
         ResetPosition();

@@ -29,11 +29,12 @@ public sealed class LevelMenu : Menu
     {
         LevelCellView cell = null!;
         var text = ui.Label("Text", TextStyle.Button);
-        cell = ui.Button<ButtonBase>("Level", () => Enter(cell.Row), Tone.Blue, text).Object.Add<LevelCellView>(made => made.Text = text);
+        var button = ui.Button<ButtonBase>("Level", () => SaveProgressAndEnter(cell.Row), Tone.Blue, text);
+        cell = button.Object.Add<LevelCellView>(made => made.Text = text);
         return cell;
     }
 
-    private void Enter(int level)
+    private void SaveProgressAndEnter(int level)
     {
         var call = _calls.Create<CallProgressSet>();
         call.chapter = "LEVELS";

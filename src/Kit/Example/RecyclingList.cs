@@ -11,9 +11,9 @@ public sealed class RecyclingList : Component, ILateFrame
     private readonly List<(Component Cell, int? Row)> _cells = [];
     private ScrollView _scroll = null!;
     private float _rowHeight;
-    private int _count;
-    private Func<Layout, Component> _make = null!;
-    private Action<Component, int> _show = null!;
+    private int _rowCount;
+    private Func<Layout, Component> _makeCell = null!;
+    private Action<Component, int> _fillCell = null!;
 
     /// <summary>Creates an empty list. <see cref="ReloadData"/> fills it.</summary>
     /// <param name="rowHeight">Height of a row, in units of the canvas.</param>
@@ -28,8 +28,8 @@ public sealed class RecyclingList : Component, ILateFrame
         {
             list._scroll = scroll;
             list._rowHeight = rowHeight;
-            list._make = make;
-            list._show = (cell, row) => show((TCell)cell, row);
+            list._makeCell = make;
+            list._fillCell = (cell, row) => show((TCell)cell, row);
         });
     }
 
@@ -38,36 +38,41 @@ public sealed class RecyclingList : Component, ILateFrame
     /// <summary>Shows this number of rows, scrolled to the first one. All visible cells are filled anew.</summary>
     public void ReloadData(int count)
     {
-        _count = count;
+        _rowCount = count;
         _scroll.Content!.SizeDelta = new Vector2(0, count * _rowHeight);
         _scroll.Position = Vector2.UnitY;
-        for (var i = 0; i < _cells.Count; i++) _cells[i] = (_cells[i].Cell, null);
+        for (var i = 0; i < _cells.Count; i++) _cells[i] = (_cells[i].Cell, Row: null);
     }
 
     public void OnLateFrame(float seconds)
     {
         var height = _scroll.Viewport!.Rect.Height;
-        var scrolledBy = (1 - _scroll.Position.Y) * MathF.Max(0, _count * _rowHeight - height);
-        var first = (int)(scrolledBy / _rowHeight);
-        var last = Math.Min(_count - 1, (int)((scrolledBy + height) / _rowHeight));
+        var scrolledBy = (1 - _scroll.Position.Y) * MathF.Max(0, _rowCount * _rowHeight - height);
+        var firstVisibleRow = (int)(scrolledBy / _rowHeight);
+        var lastVisibleRow = Math.Min(_rowCount - 1, (int)((scrolledBy + height) / _rowHeight));
 
-        // Cell i shows the visible row whose remainder by the number of cells is i, so a row keeps its cell while the list scrolls.
-        var needed = (int)(height / _rowHeight) + 2;
-        while (_cells.Count < needed) _cells.Add((_make(new Layout(_scroll.Content!.Object)), null));
+        var neededCells = (int)(height / _rowHeight) + 2;
+        while (_cells.Count < neededCells) _cells.Add((_makeCell(new Layout(_scroll.Content!.Object)), null));
         for (var i = 0; i < _cells.Count; i++)
         {
-            var row = first + (i - first % _cells.Count + _cells.Count) % _cells.Count;
+            var row = FindRowOfCell(i, firstVisibleRow);
             var (cell, shownRow) = _cells[i];
-            var isVisible = row <= last;
+            var isVisible = row <= lastVisibleRow;
             if (cell.Object.ActiveSelf != isVisible) cell.Object.ActiveSelf = isVisible;
             if (!isVisible || row == shownRow) continue;
-            Place(cell, row);
-            _show(cell, row);
+            MoveToRow(cell, row);
+            _fillCell(cell, row);
             _cells[i] = (cell, row);
         }
     }
 
-    private void Place(Component cell, int row)
+    /// <summary>
+    /// Returns the visible row whose remainder by the number of cells is the cell's index. So a row keeps its cell while the list scrolls.
+    /// </summary>
+    private int FindRowOfCell(int cellIndex, int firstVisibleRow) =>
+        firstVisibleRow + (cellIndex - firstVisibleRow % _cells.Count + _cells.Count) % _cells.Count;
+
+    private void MoveToRow(Component cell, int row)
     {
         cell.Object.Need<Preferred>().IsIgnored = true;
         var area = cell.Object.Area!;

@@ -11,34 +11,34 @@ namespace Torvane.Core.Game.Base.Systems;
 public sealed class FriendsSystem(CallFactory _callFactory)
 {
     public void InviteFriend(string fullNick, Action? onSuccess, Action<int>? onFailure) =>
-        Send<CallInvite>(call => call.FullNick = fullNick, onSuccess, onFailure);
+        SendCall<CallInvite>(call => call.FullNick = fullNick, onSuccess, onFailure);
 
     public void AcceptFriend(string fullNick, string messageId, Action? onSuccess, Action<int>? onFailure) =>
-        Send<CallAccept>(call =>
+        SendCall<CallAccept>(call =>
         {
             call.FullNick = fullNick;
             call.MessageId = messageId;
         }, onSuccess, onFailure);
 
     public void CancelFriend(string fullNick, string messageId, Action? onSuccess, Action<int>? onFailure) =>
-        Send<CallCancel>(call =>
+        SendCall<CallCancel>(call =>
         {
             call.FullNick = fullNick;
             call.MessageId = messageId;
         }, onSuccess, onFailure);
 
     public void DeleteFriends(string[] friendsFullNicks, Action? onSuccess, Action<int>? onFailure) =>
-        Send<CallRemove>(call => call.FriendsNicks = friendsFullNicks, onSuccess, onFailure);
+        SendCall<CallRemove>(call => call.FriendsNicks = friendsFullNicks, onSuccess, onFailure);
 
-    public void RefreshFriends(Action? onSuccess, Action<int>? onFailure) => Send<CallRefresh>(_ => { }, onSuccess, onFailure);
+    public void RefreshFriends(Action? onSuccess, Action<int>? onFailure) => SendCall<CallRefresh>(_ => { }, onSuccess, onFailure);
 
     public void SendGift(string fullNick, Action? onSuccess, Action<int>? onFailure) =>
-        Send<CallSendGift>(call => call.FullNick = fullNick, onSuccess, onFailure);
+        SendCall<CallSendGift>(call => call.FullNick = fullNick, onSuccess, onFailure);
 
-    private void Send<T>(Action<T> fill, Action? onSuccess, Action<int>? onFailure) where T : CallBase, new()
+    private void SendCall<T>(Action<T> setParameters, Action? onSuccess, Action<int>? onFailure) where T : CallBase, new()
     {
         var call = _callFactory.Create<T>();
-        fill(call);
+        setParameters(call);
         call.Call(_ => onSuccess?.Invoke(), failed => onFailure?.Invoke(failed.errorCode));
     }
 }

@@ -20,16 +20,16 @@ public interface IInBoxSystem
 
 public sealed class CoreInBoxSystem(World world, IKitDynamicModel _gameDynamicModel, CallFactory _callFactory) : IInBoxSystem
 {
-    public void Refresh(Action<CallInBoxRefresh>? onOk, Action<CallInBoxRefresh>? onFail) => Send(_ => { }, onOk, onFail);
+    public void Refresh(Action<CallInBoxRefresh>? onOk, Action<CallInBoxRefresh>? onFail) => SendCall(_ => { }, onOk, onFail);
 
     public void Delete(string messageId, Action<CallInBoxDelete>? onOk, Action<CallInBoxDelete>? onFail) =>
-        Send(call => call.MessageId = messageId, onOk, onFail);
+        SendCall(call => call.MessageId = messageId, onOk, onFail);
 
     /// <summary>
     /// Claims the prizes of a message. If the server agrees, the call that is passed to <paramref name="onOk"/> contains the prizes.
     /// </summary>
     public void Claim(string messageId, Action<CallInBoxClaim>? onOk, Action<CallInBoxClaim>? onFail) =>
-        Send(call => call.MessageId = messageId, onOk, onFail);
+        SendCall(call => call.MessageId = messageId, onOk, onFail);
 
     public List<string> GetMessagesIds() => [.. _gameDynamicModel.GetInbox()?.messages.Keys ?? Enumerable.Empty<string>()];
 
@@ -48,10 +48,10 @@ public sealed class CoreInBoxSystem(World world, IKitDynamicModel _gameDynamicMo
         return null;
     }
 
-    private void Send<T>(Action<T> fill, Action<T>? onOk, Action<T>? onFail) where T : CallBase, new()
+    private void SendCall<T>(Action<T> setParameters, Action<T>? onOk, Action<T>? onFail) where T : CallBase, new()
     {
         var call = _callFactory.Create<T>();
-        fill(call);
+        setParameters(call);
         call.Call(_ => onOk?.Invoke(call), _ => onFail?.Invoke(call));
     }
 }

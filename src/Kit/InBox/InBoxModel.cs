@@ -43,7 +43,8 @@ public class TextType
     /// </summary>
     public string GetText(ITexts texts, Log log)
     {
-        if (!translate) return translations.GetValueOrDefault(texts.Language) ?? translations.GetValueOrDefault("EN", "");
+        var bringsItsTranslations = !translate;
+        if (bringsItsTranslations) return translations.GetValueOrDefault(texts.Language) ?? translations.GetValueOrDefault("EN", "");
         if (string.IsNullOrEmpty(key))
         {
             log.Error("#InBox# The translation key of the title is empty or null, but the 'translate' field is set to true.");

@@ -41,9 +41,10 @@ public class Inventory : IModel
     {
         Template = template;
         Data = data;
-        var groups = template.slot_groups;
+        var categoryNames = template.slot_groups;
+        var slotsAtHighestLevel = template.size[^1];
         CategoriesAllowed = EnumBaseType.Parse<ItemCategory>(
-            Enumerable.Range(0, template.size[^1]).Select(i => groups[Math.Min(i, groups.Length - 1)]), _log);
+            Enumerable.Range(0, slotsAtHighestLevel).Select(slot => categoryNames[Math.Min(slot, categoryNames.Length - 1)]), _log);
     }
 
     public Item? GetItemBySlotPosition(int sourceSlotId) => itemsWarehouse.Find(Data.GetSlotByPosition(sourceSlotId).itemId);
@@ -56,14 +57,14 @@ public class Inventory : IModel
     /// </summary>
     public Item? GetitemByTemplate(string templateName)
     {
-        Item? found = null;
-        foreach (var item in GetItems())
+        Item? lastEmptyStack = null;
+        foreach (var stack in GetItems())
         {
-            if (item.TemplateId != templateName) continue;
-            found = item;
-            if (item.Quantity > 0) break;
+            if (stack.TemplateId != templateName) continue;
+            if (stack.Quantity > 0) return stack;
+            lastEmptyStack = stack;
         }
-        return found;
+        return lastEmptyStack;
     }
 
     public int GetSlotPostion(string itemID) => Data.GetSlotByItemId(itemID).position;
@@ -82,15 +83,15 @@ public class Inventory : IModel
     /// <summary>Whether the slot accepts the item's category, and is empty or contains a stack of the same template.</summary>
     public bool IsValidSlot(int slotIndex, Item item)
     {
-        var allowed = CategoriesAllowed[slotIndex];
-        if (allowed != ItemCategory.ALL && !item.Categories.Contains(allowed)) return false;
-        return Data.GetSlotByPosition(slotIndex) == Slot.NullSlot
-            || GetItemBySlotPosition(slotIndex)?.TemplateId == item.TemplateId;
+        var allowedCategory = CategoriesAllowed[slotIndex];
+        if (allowedCategory != ItemCategory.ALL && !item.Categories.Contains(allowedCategory)) return false;
+        var isEmpty = Data.GetSlotByPosition(slotIndex) == Slot.NullSlot;
+        return isEmpty || GetItemBySlotPosition(slotIndex)?.TemplateId == item.TemplateId;
     }
 
     public bool CanStoreItem(Item item) => FindValidSlot(item) is not null;
-    public bool AddItem(Item item) => FindValidSlot(item) is { } position && Add(position, item);
-    public bool AddItemAtSlot(int slotPosition, Item item) => IsValidSlot(slotPosition, item) && Add(slotPosition, item);
+    public bool AddItem(Item item) => FindValidSlot(item) is { } position && AddToStackOrSlot(position, item);
+    public bool AddItemAtSlot(int slotPosition, Item item) => IsValidSlot(slotPosition, item) && AddToStackOrSlot(slotPosition, item);
 
     public void SetOrRemoveSlot(int sourceSlotId, string? targetItemId) => Data.SetOrRemoveSlot(sourceSlotId, targetItemId);
     public void Remove(Slot slot) => Data.RemoveSlot(slot);
@@ -114,7 +115,7 @@ public class Inventory : IModel
         return null;
     }
 
-    private bool Add(int position, Item item)
+    private bool AddToStackOrSlot(int position, Item item)
     {
         if (Contains(item.Id)) return false;
         if (GetitemByTemplate(item.TemplateId) is { } stack) stack.Quantity += Math.Max(1, item.Quantity);

@@ -29,7 +29,7 @@ public class ItemSystem(
         call.SoruceSlotID = sourceSlotId;
         call.TargetInventoryId = targetInventoryId;
         call.TargetSlotID = targetSlotId;
-        return Exchange(call, sourceInventoryId, sourceSlotId, targetInventoryId, targetSlotId);
+        return SwapSlotsAndSendCall(call, sourceInventoryId, sourceSlotId, targetInventoryId, targetSlotId);
     }
 
     public int Swap(string inventoryId, int sourceSlotId, int targetSlotId)
@@ -37,7 +37,7 @@ public class ItemSystem(
         var call = _callFactory.Create<CallSwap>();
         call.SoruceSlotID = sourceSlotId;
         call.TargetSlotID = targetSlotId;
-        return Exchange(call, inventoryId, sourceSlotId, inventoryId, targetSlotId);
+        return SwapSlotsAndSendCall(call, inventoryId, sourceSlotId, inventoryId, targetSlotId);
     }
 
     /// <summary>
@@ -56,13 +56,13 @@ public class ItemSystem(
         var call = _callFactory.Create<CallRemove>();
         call.ItemId = itemId;
         call.Quantity = quantity;
-        Send(call, inventoryId, () =>
+        SendCallAndCheckAnswer(call, inventoryId, isAsExpected: () =>
         {
-            if (remaining > 0) return Holds(inventoryId, slotId, itemId) && _gameDynamicModel.GetItem(itemId)?.quantity == remaining;
+            if (remaining > 0) return IsItemInSlot(inventoryId, slotId, itemId) && _gameDynamicModel.GetItem(itemId)?.quantity == remaining;
             // The answer to an earlier call may have arrived meanwhile, and have added the item again.
             _gameDynamicModel.RemoveItem(itemId);
             if (_itemWarehouse.Find(itemId) is not null) _itemWarehouse.Unregister(itemId);
-            return Holds(inventoryId, slotId, null);
+            return IsItemInSlot(inventoryId, slotId, itemId: null);
         });
         return ErrorCodes.ItemsNone;
     }
@@ -70,7 +70,7 @@ public class ItemSystem(
     public int ImproveItem(string itemId, Inventory resourcesInventory, Action<bool>? callback)
     {
         if (_itemWarehouse.Find(itemId) is not { } item) return ErrorCodes.ItemsInvalidInstanceId;
-        var result = FindMaterials(item, 1, resourcesInventory, out var materials);
+        var result = FindMaterials(item, pieces: 1, resourcesInventory, out var materials);
         if (result != ErrorCodes.ItemsNone) return result;
 
         foreach (var (material, amount) in materials) material.Quantity -= amount;
@@ -108,19 +108,20 @@ public class ItemSystem(
         if (userController.GetResourceAmount(currency) < cost) return ErrorCodes.ItemsCraftingNotEnoughResources;
         var result = FindMaterials(item, quantity, resourcesInventory, out var materials);
         if (result != ErrorCodes.ItemsNone) return result;
-        AddCrafted(item, quantity);
+        AddToStackOrRegisterNew(item, quantity);
         userController.AddResourceAmount(currency, -(int)cost);
         foreach (var (material, amount) in materials)
         {
             material.Quantity -= amount;
             if (material.Quantity == 0) resourcesInventory.Remove(material);
         }
-        if (!_inventoryWarehouse.Any(inventory => inventory.Contains(item.Id))) resourcesInventory.AddItem(item);
+        var isInSomeInventory = _inventoryWarehouse.Any(inventory => inventory.Contains(item.Id));
+        if (!isInSomeInventory) resourcesInventory.AddItem(item);
         SendCraftCall(item, resourcesInventory, OnFinish, quantity);
         return ErrorCodes.ItemsNone;
     }
 
-    private void AddCrafted(Item item, int quantity)
+    private void AddToStackOrRegisterNew(Item item, int quantity)
     {
         if (_itemWarehouse.Find(item.Id) is not null)
         {
@@ -168,7 +169,7 @@ public class ItemSystem(
     /// Swaps the contents of two slots. The first one must contain an item. Stacks of the same template aren't merged. Returns an error code,
     /// ItemsNone on success.
     /// </summary>
-    private int Exchange(InventoryCall call, string sourceId, int sourceSlot, string targetId, int targetSlot)
+    private int SwapSlotsAndSendCall(InventoryCall call, string sourceId, int sourceSlot, string targetId, int targetSlot)
     {
         if (_inventoryWarehouse.Find(sourceId) is not { } source || _inventoryWarehouse.Find(targetId) is not { } target)
             return ErrorCodes.InventoryInvalidInstanceId;
@@ -176,17 +177,18 @@ public class ItemSystem(
             return ErrorCodes.InventoryInvalidSlot;
         if (item.Quantity < 1) return ErrorCodes.ItemsNoQuantity;
 
-        var other = target.GetItemBySlotPosition(targetSlot)?.Id;
-        source.SetOrRemoveSlot(sourceSlot, other);
+        var itemInTargetSlot = target.GetItemBySlotPosition(targetSlot)?.Id;
+        source.SetOrRemoveSlot(sourceSlot, itemInTargetSlot);
         target.SetOrRemoveSlot(targetSlot, item.Id);
         var isSameSlot = sourceId == targetId && sourceSlot == targetSlot;
-        Send(call, sourceId, () => (isSameSlot || Holds(sourceId, sourceSlot, other)) && Holds(targetId, targetSlot, item.Id));
+        SendCallAndCheckAnswer(call, sourceId, isAsExpected: () =>
+            (isSameSlot || IsItemInSlot(sourceId, sourceSlot, itemInTargetSlot)) && IsItemInSlot(targetId, targetSlot, item.Id));
         return ErrorCodes.ItemsNone;
     }
 
     /// <summary>Sends a call that moves or removes items. If the server refuses, the game restarts.</summary>
     /// <param name="isAsExpected">Called after the server's answer. If it returns false, the game restarts.</param>
-    private void Send(InventoryCall call, string inventoryId, Func<bool> isAsExpected)
+    private void SendCallAndCheckAnswer(InventoryCall call, string inventoryId, Func<bool> isAsExpected)
     {
         call.SourceInventoryId = inventoryId;
         call.Time = _serverTime.GetServerTimestamp();
@@ -197,7 +199,7 @@ public class ItemSystem(
     }
 
     /// <summary>Whether the player's data has this item in this slot. If <paramref name="itemId"/> is null: whether the slot is empty.</summary>
-    private bool Holds(string inventoryId, int slotId, string? itemId) =>
+    private bool IsItemInSlot(string inventoryId, int slotId, string? itemId) =>
         _gameDynamicModel.GetInventory(inventoryId)?.GetSlotByPosition(slotId).itemId == (itemId ?? "");
 
     /// <summary>
@@ -209,7 +211,8 @@ public class ItemSystem(
         materials = [];
         var names = item.CraftingMaterials;
         var amounts = item.CraftingAmount;
-        if (names is [] || names[0].Contains("none", StringComparison.OrdinalIgnoreCase)) return ErrorCodes.ItemsInvalidOperation;
+        var canBeCrafted = names is not [] && !names[0].Contains("none", StringComparison.OrdinalIgnoreCase);
+        if (!canBeCrafted) return ErrorCodes.ItemsInvalidOperation;
         foreach (var needed in names.Zip(amounts).GroupBy(pair => pair.First, pair => pair.Second))
         {
             if (inventory.GetitemByTemplate(needed.Key) is not { } material) return ErrorCodes.ItemsSourceItemNotFound;

@@ -45,16 +45,17 @@ public sealed class CurrencyController(
         listener?.OnAmountAdded(amount, _model.amount, currencyType, tag);
         statistics.AddDouble($"ACUMULATED_{_statisticsName}", amount);
         statistics.SetDouble($"MAX_REACH_{_statisticsName}", Math.Max(statistics.GetDouble($"MAX_REACH_{_statisticsName}"), _model.amount));
-        Report(ResourceEvent.EType.Addition, amount, itemType, itemId);
+        ReportToStatisticsAndAnalytics(ResourceEvent.EType.Addition, amount, itemType, itemId);
     }
 
     /// <summary>Pays an amount. Returns false and changes nothing if the amount is negative or exceeds the balance.</summary>
     public bool SpendAmount(double amount, string itemType = "", string itemId = "", string tag = "")
     {
-        if (!(amount >= 0 && amount <= _model.amount)) return false;
+        var canPay = amount >= 0 && amount <= _model.amount;
+        if (!canPay) return false;
         _model.amount -= amount;
         listener?.OnAmountSpent(amount, _model.amount, currencyType, tag);
-        Report(ResourceEvent.EType.Substraction, amount, itemType, itemId);
+        ReportToStatisticsAndAnalytics(ResourceEvent.EType.Substraction, amount, itemType, itemId);
         return true;
     }
 
@@ -71,7 +72,7 @@ public sealed class CurrencyController(
     public CurrencySaveModel GeneratePersistentData() => _model with { };
     public void LoadPersistentData(CurrencySaveModel record) => _model = record with { };
 
-    private void Report(ResourceEvent.EType operation, double amount, string itemType, string itemId)
+    private void ReportToStatisticsAndAnalytics(ResourceEvent.EType operation, double amount, string itemType, string itemId)
     {
         statistics.SetDouble($"CURRENT_{_statisticsName}", _model.amount);
         if (_sendsAnalytics)

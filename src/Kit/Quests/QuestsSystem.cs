@@ -175,14 +175,14 @@ public sealed class QuestsSystem(
     private int FindArenaLevel()
     {
         var elo = _userController.GetElo();
-        var level = 0;
+        var indexOfPlayersArena = 0;
         var index = 0;
         foreach (var id in _gameStaticModel.Arenas)
         {
-            if (_arenasWarehouse.Find(id) is { } arena && arena.MinElo <= elo && elo < arena.MaxElo) level = index;
+            if (_arenasWarehouse.Find(id) is { } arena && arena.MinElo <= elo && elo < arena.MaxElo) indexOfPlayersArena = index;
             index++;
         }
-        return level;
+        return indexOfPlayersArena;
     }
 
     private T? LogMissing<T>(string message) where T : class

@@ -69,15 +69,9 @@ public sealed class RoomInfoWidget : Component, IFrame
         State = StateOf(zone.Build.IsBuilding, zone.IsBuilt, isFurnished, _dependencies.AreAllDependenciesMet(zone));
         _icon.Image = _zones.GetZoneBuildIconSmall(zone);
         _name.Text = _zones.GetNameWithNumber(zone.model.id);
-        _note.Text = State switch
-        {
-            eRoomInfoWidgetState.LOCKED =>
-                $"<sprite name=money> {zone.NextCost.ToMoney(World.Texts)}  {_zones.GetZoneDependencyTextLong(zone)}",
-            eRoomInfoWidgetState.BUILT => (zone.IsAtMaxLevel ? World.Texts.Get("UI_MAX_LEVEL") : _zones.GetZoneCurrentLevelLabel(zone))
-                + "  " + World.Texts.Get(isFurnished ? "UI_MAXED_IMPROVEMENTS" : "UI_IMPROVEMENTS"),
-            _ => zone.IsBuilt ? _zones.GetZoneCurrentLevelLabel(zone) : "",
-        };
-        _canLevelUp = State is eRoomInfoWidgetState.BUILT or eRoomInfoWidgetState.NOT_BUILT && _zones.CanShowLevelUp(zone);
+        _note.Text = ComposeNote(zone, isFurnished);
+        var isReadyForBuilders = State is eRoomInfoWidgetState.BUILT or eRoomInfoWidgetState.NOT_BUILT;
+        _canLevelUp = isReadyForBuilders && _zones.CanShowLevelUp(zone);
         _furniture.Object.ActiveSelf = State == eRoomInfoWidgetState.BUILT && !isFurnished;
         _furniture.Value = zone.Improvements.Progress;
         _levelUp.Object.ActiveSelf = _canLevelUp;
@@ -86,6 +80,20 @@ public sealed class RoomInfoWidget : Component, IFrame
         if (_levelUp.Object.ActiveSelf) _levelUp.SetData(zone);
         if (_construction.Object.ActiveSelf) _construction.SetData(zone);
         if (_solve.Object.ActiveSelf) _requirement.Text = _zones.GetZoneDependencyTextLong(zone);
+    }
+
+    private string ComposeNote(BaseRoomController zone, bool isFurnished)
+    {
+        switch (State)
+        {
+            case eRoomInfoWidgetState.LOCKED:
+                return $"<sprite name=money> {zone.NextCost.ToMoney(World.Texts)}  {_zones.GetZoneDependencyTextLong(zone)}";
+            case eRoomInfoWidgetState.BUILT:
+                var level = zone.IsAtMaxLevel ? World.Texts.Get("UI_MAX_LEVEL") : _zones.GetZoneCurrentLevelLabel(zone);
+                return level + "  " + World.Texts.Get(isFurnished ? "UI_MAXED_IMPROVEMENTS" : "UI_IMPROVEMENTS");
+            default:
+                return zone.IsBuilt ? _zones.GetZoneCurrentLevelLabel(zone) : "";
+        }
     }
 
     public void OnFrame(float seconds)

@@ -12,7 +12,7 @@ public class ButtonToggle : Component
 
     private Switch? _toggle;
     private bool _isSubscribedToEvents;
-    private Sequence? _change;
+    private Sequence? _runningAnimation;
 
     public Action<bool>? onSelected;
     public Action<bool>? onDeselected;
@@ -77,7 +77,7 @@ public class ButtonToggle : Component
     /// <param name="duration">Length of the animation in seconds.</param>
     public Sequence ShowSelectedAnimation(float duration)
     {
-        var sequence = BeginChange()
+        var sequence = CompleteRunningAndBeginAnimation()
             .Append(Element.SizeTo(Expanded.Size, duration)).Insert(0, () => Background.Image = Expanded.Background);
         Recolour(sequence, Expanded, duration);
         return NameGroup is null ? sequence : sequence.Insert(0.75f * duration, NameGroup.FadeTo(1, 0.25f * duration));
@@ -87,7 +87,7 @@ public class ButtonToggle : Component
     /// <param name="duration">Length of the animation in seconds.</param>
     public Sequence ShowDeselectedAnimation(float duration)
     {
-        var sequence = BeginChange();
+        var sequence = CompleteRunningAndBeginAnimation();
         if (NameGroup is not null)
             sequence.Append(NameGroup.FadeTo(0, 0.25f * duration))
                 .Insert(0.1f * duration, Element.SizeTo(Normal.Size, 0.9f * duration));
@@ -96,11 +96,11 @@ public class ButtonToggle : Component
     }
 
     /// <summary>Starts a new animation. One that is still running jumps to its end, so that it can't overwrite the new one later.</summary>
-    private Sequence BeginChange()
+    private Sequence CompleteRunningAndBeginAnimation()
     {
-        _change?.Complete();
-        _change = World.Tweens.Sequence(this, AnimationsId);
-        return _change;
+        _runningAnimation?.Complete();
+        _runningAnimation = World.Tweens.Sequence(this, AnimationsId);
+        return _runningAnimation;
     }
 
     private void Recolour(Sequence sequence, Look look, float duration)

@@ -26,8 +26,9 @@ public sealed class EmployeeZoneInfoWidget : Component
         var isStaffed = _employees.HasAssignedEmployee(zone);
         _workerName.Text = isStaffed ? _employees.GetEmployeeName(zone) : World.Texts.Get("UI_NO_EMPLOYEE_ASSIGNED");
         var hasWorker = zone.Employee.AssociatedEmployee is not null;
-        _workerImage.Show(_employees.GetEmployeeIcon(zone),
-            new Rarity(_employees.GetColor1(hasWorker), _employees.GetColor2(hasWorker)), "");
+        var frameColor = _employees.GetColor1(hasWorker);
+        var headColor = _employees.GetColor2(hasWorker);
+        _workerImage.Show(_employees.GetEmployeeIcon(zone), new Rarity(frameColor, headColor), "");
         _card.Color = _employees.GetColor3(hasWorker);
         _workerName.Color = _employees.GetColor4(hasWorker);
         _stats.SetData(zone);

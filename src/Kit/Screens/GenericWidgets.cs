@@ -67,14 +67,16 @@ public sealed class AlertMessageWidget : Component
     {
         var ui = new Layout(Object);
         ui.Row(ui.Icon("lock", 28), _label = ui.Label("Message", TextStyle.Body with { Color = Theme.Bad }).Share());
-        Object.ActiveSelf = ParentLayout is not null && LayoutOffset != 0;
+        Object.ActiveSelf = MakesRoomInParent;
     }
+
+    private bool MakesRoomInParent => ParentLayout is not null && LayoutOffset != 0;
 
     private void SetActive(bool active)
     {
         if (_active == active) return;
         _active = active;
-        if (ParentLayout is { } around && LayoutOffset != 0) around.Size += new Vector2(0, active ? LayoutOffset : -LayoutOffset);
+        if (MakesRoomInParent) ParentLayout?.Size += new Vector2(0, active ? LayoutOffset : -LayoutOffset);
         else Object.ActiveSelf = active;
     }
 }

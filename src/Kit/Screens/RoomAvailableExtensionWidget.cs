@@ -15,20 +15,21 @@ public sealed class RoomAvailableExtensionWidget : Component
     public void SetData(PaxZoneController zone)
     {
         _paxZone = zone;
-        var worker = (zone.Hierarchy.Children.FirstOrDefault() as PaxZoneController)?.model.template.workerType;
-        _workerTypeLabel.Text = string.IsNullOrEmpty(worker) ? "" : World.Texts.Get($"UI_{worker}_POST_NAME");
+        var firstPart = zone.Hierarchy.Children.FirstOrDefault() as PaxZoneController;
+        var workerType = firstPart?.model.template.workerType;
+        _workerTypeLabel.Text = string.IsNullOrEmpty(workerType) ? "" : World.Texts.Get($"UI_{workerType}_POST_NAME");
         Refresh();
     }
 
     public void Refresh()
     {
-        var free = _paxZone?.Hierarchy.Children.OfType<PaxZoneController>()
+        var partsToBuildNow = _paxZone?.Hierarchy.Children.OfType<PaxZoneController>()
             .Where(child => !child.IsBuilt && child.CanBuild && !child.Build.IsBuilding)
             .OrderBy(child => child.model.template.id, StringComparer.Ordinal).ToList() ?? [];
-        Object.ActiveSelf = free.Count > 0;
-        if (free.Count == 0) return;
-        _extensionDescLabel.Localize("UI_ADDITIONAL_TABLES", "", free.Count);
-        _extendButton.SetData(free[0]);
+        Object.ActiveSelf = partsToBuildNow.Count > 0;
+        if (partsToBuildNow.Count == 0) return;
+        _extensionDescLabel.Localize("UI_ADDITIONAL_TABLES", "", partsToBuildNow.Count);
+        _extendButton.SetData(partsToBuildNow[0]);
     }
 
     protected override void OnCreated()
@@ -57,8 +58,8 @@ public sealed class CurrentlyBuildingWidget : Component
 {
     private const float TileSize = 86;
 
-    private Repeated<BuildingSquareWidget> _widgets = null!;
-    private Repeated<ButtonBase> _emptyButtons = null!;
+    private Repeated<BuildingSquareWidget> _siteTiles = null!;
+    private Repeated<ButtonBase> _idleTeamButtons = null!;
     private ButtonBase _buyBuildersButton = null!;
 
     [Inject] private readonly IBuildersService _buildersService = null!;
@@ -69,8 +70,9 @@ public sealed class CurrentlyBuildingWidget : Component
     {
         var teams = _buildersService.Builders;
         var sites = teams.Select(team => team.WorkingZone).OfType<BaseRoomController>().OrderByDescending(site => site.Build.RemainingTime);
-        _widgets.Show([.. sites], static (tile, zone) => tile.SetData(zone));
-        _emptyButtons.Show(teams.Count - _buildersService.BusyBuilders);
+        _siteTiles.Show([.. sites], static (tile, zone) => tile.SetData(zone));
+        var idleTeams = teams.Count - _buildersService.BusyBuilders;
+        _idleTeamButtons.Show(idleTeams);
         _buyBuildersButton.Object.ActiveSelf = !_buildersService.HasMaxBuilders;
     }
 
@@ -86,8 +88,8 @@ public sealed class CurrentlyBuildingWidget : Component
     {
         var ui = new Layout(Object);
         var row = ui.Row();
-        _widgets = new Repeated<BuildingSquareWidget>(row, static (made, _) => BuildingSquareWidget.Make(made, static _ => { }));
-        _emptyButtons = new Repeated<ButtonBase>(row, static (made, place) =>
+        _siteTiles = new Repeated<BuildingSquareWidget>(row, static (made, _) => BuildingSquareWidget.Make(made, static _ => { }));
+        _idleTeamButtons = new Repeated<ButtonBase>(row, static (made, place) =>
             made.Button<ButtonBase>($"IdleTeam_{place}", static () => { }, Tone.Blue, made.Icon("builder", 34))
                 .Size(TileSize, TileSize));
         _buyBuildersButton = ui.Button<ButtonBase>(

@@ -11,21 +11,26 @@ public sealed class MiradorSkillTooltipWidgetPool : Component, IFrame
 
     private readonly List<Label> _tooltips = [];
     private bool _hasSkillSelected;
-    private float _waited;
+    private float _secondsSinceTooltip;
 
     public void SetData(bool hasSkillSelected)
     {
         if (_hasSkillSelected == hasSkillSelected) return;
         _hasSkillSelected = hasSkillSelected;
-        _waited = 0;
+        _secondsSinceTooltip = 0;
+        HideTooltips();
+    }
+
+    private void HideTooltips()
+    {
         foreach (var tooltip in _tooltips) World.Tweens.Kill(tooltip);
     }
 
     public void OnFrame(float seconds)
     {
-        _waited += seconds;
-        if (_waited < SpawnDelay) return;
-        _waited -= SpawnDelay;
+        _secondsSinceTooltip += seconds;
+        if (_secondsSinceTooltip < SpawnDelay) return;
+        _secondsSinceTooltip -= SpawnDelay;
         Spawn();
     }
 

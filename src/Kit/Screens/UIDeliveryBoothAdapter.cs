@@ -34,8 +34,9 @@ public sealed class UIDeliveryBoothAdapter(IZonesSystem zones, IInvestigationKno
     {
         var count = GetAvailableDocumentsToRetrieve().Count;
         if (count < 2) return eDocumentsToRetrieve.ALL;
-        var next = (int)current + (forward ? 1 : -1);
-        return (eDocumentsToRetrieve)(next < 0 ? count - 1 : next % count);
+        var nextIndex = (int)current + (forward ? 1 : -1);
+        var lastIndex = count - 1;
+        return (eDocumentsToRetrieve)(nextIndex < 0 ? lastIndex : nextIndex % count);
     }
 
     public void ChangeDocumentToRetrieve(DeliveryBoothController booth, bool forward) =>

@@ -51,7 +51,8 @@ public sealed class UIEmployeesAdapter(
     {
         if (zone.Employee.AssociatedEmployee is not { } employee) return "";
         var row = employee.paxModel.paxStaticModel;
-        return row.id != row.type ? world.Texts.Get($"UI_{row.id}_POST_NAME") : employee.GetName();
+        var hasFixedName = row.id != row.type;
+        return hasFixedName ? world.Texts.Get($"UI_{row.id}_POST_NAME") : employee.GetName();
     }
 
     /// <summary>Returns the worker's portrait, which matches his looks in the city, or an empty portrait if nobody works there.</summary>

@@ -19,13 +19,13 @@ public sealed class SeasonSystem(
 
     /// <summary>Seconds that the season lasts; 0 if there is no such season.</summary>
     public int CalculateDuration(string seasonId, bool includePreSeason) =>
-        Find(seasonId) is { } season ? EndOf(season.Period) - StartOf(season, includePreSeason) : 0;
+        Find(seasonId) is { } season ? EndOfCurrentPeriod(season.Period) - StartOfCurrentPeriod(season, includePreSeason) : 0;
 
     public int CalculatePreSeasonDuration(string seasonId) =>
         CalculateDuration(seasonId, includePreSeason: true) - CalculateDuration(seasonId, includePreSeason: false);
 
     public int CalculateSecondsElapsed(string seasonId, bool includePreSeason) =>
-        Find(seasonId) is { } season ? _serverTimeController.Time - StartOf(season, includePreSeason) : 0;
+        Find(seasonId) is { } season ? _serverTimeController.Time - StartOfCurrentPeriod(season, includePreSeason) : 0;
 
     public int CalculateSecondsRemaining(string seasonId) =>
         CalculateDuration(seasonId, includePreSeason: false) - CalculateSecondsElapsed(seasonId, includePreSeason: false);
@@ -38,7 +38,7 @@ public sealed class SeasonSystem(
     public bool IsPreSeason(string seasonId) => Find(seasonId) is not null
         && CalculateSecondsElapsed(seasonId, includePreSeason: true) < CalculatePreSeasonDuration(seasonId);
 
-    public bool HasFinished(string seasonId) => Find(seasonId) is { } season && _serverTimeController.Time >= EndOf(season.Period);
+    public bool HasFinished(string seasonId) => Find(seasonId) is { } season && _serverTimeController.Time >= EndOfCurrentPeriod(season.Period);
 
     /// <summary>Returns the player's reward for each named ranking of the season, or null for a ranking in which he gets none.</summary>
     public IEnumerable<ISeasonReward?> SelectRewards(string userId, string seasonId)
@@ -82,7 +82,7 @@ public sealed class SeasonSystem(
 
     private ISeason? Find(string seasonId) => _seasonsWarehouse.Find(seasonId);
 
-    private int StartOf(ISeason season, bool includePreSeason)
+    private int StartOfCurrentPeriod(ISeason season, bool includePreSeason)
     {
         var today = world.Clock.UtcNow.Date;
         var start = season.Period switch
@@ -95,7 +95,7 @@ public sealed class SeasonSystem(
     }
 
     /// <summary>The end of the current period. A monthly season ends when the last day of the month begins.</summary>
-    private int EndOf(ESeasonPeriod period)
+    private int EndOfCurrentPeriod(ESeasonPeriod period)
     {
         var today = world.Clock.UtcNow.Date;
         var end = period switch

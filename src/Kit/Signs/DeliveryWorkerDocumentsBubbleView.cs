@@ -15,7 +15,7 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
     private static readonly string[] s_documents = ["MEDICINES", "BANDAGES", "TOOLS", "FOOD", "TOYS", "BATH"];
 
     /// <summary>Index for "no document", after which the search for the next one starts with the first.</summary>
-    private static readonly int s_none = s_documents.Length;
+    private static readonly int s_noDocument = s_documents.Length;
     private ZoneStorageSubController? _storage;
     private Picture _icon = null!;
     private Label _amount = null!;
@@ -33,7 +33,7 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
     public void BindView(SceneObject pivot, ZoneStorageSubController storage)
     {
         _storage = storage;
-        _shownIndex = s_none;
+        _shownIndex = s_noDocument;
         Follow(pivot);
     }
 
@@ -48,7 +48,7 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
     public override void Hide()
     {
         _isActive = false;
-        _shownIndex = s_none;
+        _shownIndex = s_noDocument;
         base.Hide();
     }
 
@@ -72,7 +72,7 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
         if (!_isActive || _storage is not { } storage || Anchor is null) return;
         _secondsShown += seconds;
         if (!IsShown) ChangeViewedDocument(storage);
-        else if (_secondsShown >= SecondsPerDocument && FindNextDocument(storage) != _shownIndex) base.Hide();
+        else if (_secondsShown >= SecondsPerDocument && CarriesOtherDocuments(storage)) base.Hide();
     }
 
     private void ChangeViewedDocument(ZoneStorageSubController storage)
@@ -84,6 +84,8 @@ public sealed class DeliveryWorkerDocumentsBubbleView : WorldSign, IFrame
         UpdateFromStorage();
         base.Show();
     }
+
+    private bool CarriesOtherDocuments(ZoneStorageSubController storage) => FindNextDocument(storage) != _shownIndex;
 
     /// <summary>Returns the index of the next kind that the person carries. If there is no other kind, the present index.</summary>
     private int FindNextDocument(ZoneStorageSubController storage)

@@ -18,7 +18,7 @@ public sealed class GameVariableImageHelper(World world, HttpClient http, string
     /// <summary>Adds the variable's picture to the game's pictures. Reads it from disk or, if it isn't there or is damaged, downloads it.</summary>
     public async AsyncTask Download(GameVariableModel model)
     {
-        if (world.Files.Read(NameOf(model)) is { } kept && IsPicture(kept)) Show(model, kept);
+        if (world.Files.Read(NameOf(model)) is { } kept && IsPicture(kept)) AddToGamePictures(model, kept);
         else await DownloadImage(model);
     }
 
@@ -35,12 +35,12 @@ public sealed class GameVariableImageHelper(World world, HttpClient http, string
         try
         {
             var answer = await http.GetByteArrayAsync(storageAddress + model.Value);
-            if (await world.Loop.Beside(() => ToPng(answer)) is not { } picture)
+            if (await world.Loop.Beside(() => ToPngIfValid(answer)) is not { } picture)
             {
                 world.Log.Error($"{storageAddress}{model.Value} must be a picture with sides of 1 to {LongestSide} pixels");
                 return;
             }
-            Show(model, picture);
+            AddToGamePictures(model, picture);
             await world.Files.Write(NameOf(model), picture);
         }
         catch (Exception exception) when (exception is HttpRequestException or TaskCanceledException)
@@ -49,13 +49,13 @@ public sealed class GameVariableImageHelper(World world, HttpClient http, string
         }
     }
 
-    private static byte[]? ToPng(byte[] picture)
+    private static byte[]? ToPngIfValid(byte[] picture)
     {
         using var pixels = IsPicture(picture) ? SKBitmap.Decode(picture) : null;
         return pixels?.Encode(SKEncodedImageFormat.Png, 100).ToArray();
     }
 
-    private void Show(GameVariableModel model, byte[] picture)
+    private void AddToGamePictures(GameVariableModel model, byte[] picture)
     {
         world.Pictures.Add(NameOf(model), $"""
             <svg xmlns="http://www.w3.org/2000/svg"><image href="data:image/png;base64,{Convert.ToBase64String(picture)}"/></svg>

@@ -48,9 +48,9 @@ public sealed class FilterInput : TutorialAction
 /// <summary>Lets the player press everything again.</summary>
 public sealed class UnfilterInput : TutorialAction
 {
-    protected override void Do(TutorialController tutorial) => Clear(tutorial);
+    protected override void Do(TutorialController tutorial) => AllowAllTouches(tutorial);
 
-    internal static void Clear(TutorialController tutorial)
+    internal static void AllowAllTouches(TutorialController tutorial)
     {
         var input = tutorial.inputModule;
         input.clickableObject = null;
@@ -98,8 +98,8 @@ public sealed class FinishTutorial : TutorialAction
     internal void DoFinishTutorial()
     {
         if (Tutorial is not { } tutorial) return;
-        UnfilterInput.Clear(tutorial);
-        tutorial.ForgetRunning();
+        UnfilterInput.AllowAllTouches(tutorial);
+        tutorial.ClearRunningTutorialOfUser();
         tutorial.TrackTutorialCompletion();
         _finishCallback?.Invoke();
     }

@@ -47,7 +47,7 @@ public sealed class TutorialController : Component
     public void Enable()
     {
         if (isRunning || fsm is null) return;
-        foreach (var end in ActionsOf<FinishTutorial>()) end._finishCallback = OnFinished;
+        foreach (var end in ActionsOf<FinishTutorial>()) end._finishCallback = EndAndCallFinishCallback;
         if (FindStepToResume() is not { } step)
         {
             if (SetProgress(COMPLETED_PROGRESS_LEVEL)) TrackTutorialCompletion();
@@ -57,20 +57,21 @@ public sealed class TutorialController : Component
         isRunning = true;
         userModel.isTutorialRunning = true;
         userModel.currentTutorialId = tutorialId;
-        fsm.EnableAt(fsm.Graph.States.First(state => state.Actions.Contains(step)).Name);
+        var stateOfStep = fsm.Graph.States.First(state => state.Actions.Contains(step));
+        fsm.EnableAt(stateOfStep.Name);
     }
 
     /// <summary>Stops the tutorial. If it was running, everything can be pressed again, and <see cref="finishCallback"/> is called.</summary>
     public void Disable()
     {
-        if (userModel.currentTutorialId == tutorialId) ForgetRunning();
+        if (userModel.currentTutorialId == tutorialId) ClearRunningTutorialOfUser();
         if (!isRunning)
         {
             fsm?.Disable();
             return;
         }
-        UnfilterInput.Clear(this);
-        OnFinished();
+        UnfilterInput.AllowAllTouches(this);
+        EndAndCallFinishCallback();
     }
 
     public void ResetTutorial() { }
@@ -104,13 +105,13 @@ public sealed class TutorialController : Component
 
     public void TrackTutorialCompletion() => analyticsProvider.SendEvent(new TutorialCompletionEvent(tutorialId));
 
-    internal void ForgetRunning()
+    internal void ClearRunningTutorialOfUser()
     {
         userModel.isTutorialRunning = false;
         userModel.currentTutorialId = null;
     }
 
-    private void OnFinished()
+    private void EndAndCallFinishCallback()
     {
         isRunning = false;
         fsm?.Disable();

@@ -50,9 +50,14 @@ public static class MathExtra
         var distance = new Vector2(end.X - start.X, end.Z - start.Z).Length();
         var speedSquared = speed * speed;
         var discriminant = speedSquared * speedSquared - Gravity * (Gravity * distance * distance + 2 * (end.Y - start.Y) * speedSquared);
-        if (discriminant >= 0) return float.RadiansToDegrees(MathF.Atan((speedSquared + MathF.Sqrt(discriminant)) / (distance * Gravity)));
-        log.Info("No Solution");
-        return 0;
+        var isFastEnough = discriminant >= 0;
+        if (!isFastEnough)
+        {
+            log.Info("No Solution");
+            return 0;
+        }
+        var steeperAngle = MathF.Atan((speedSquared + MathF.Sqrt(discriminant)) / (distance * Gravity));
+        return float.RadiansToDegrees(steeperAngle);
     }
 
     public static float GetTimeLeftPercentage(DateTime startDate, DateTime endDate, DateTime currentDate) =>
@@ -88,25 +93,28 @@ public static class MathExtra
     public static int[] EloCalculator(int localPlayerElo, int opponentElo)
     {
         var expected = 1 / (1 + Math.Pow(10, (opponentElo - localPlayerElo) / 400.0));
-        int[] points = [(int)((1 - expected) * eloEnJuego), (int)(expected * eloEnJuego)];
-        if (points.Sum() < eloEnJuego) points[opponentElo < localPlayerElo ? 0 : 1]++;
-        return points;
+        var gainIfWon = (int)((1 - expected) * eloEnJuego);
+        var lossOtherwise = (int)(expected * eloEnJuego);
+        var isPointLostByRounding = gainIfWon + lossOtherwise < eloEnJuego;
+        if (isPointLostByRounding && opponentElo < localPlayerElo) gainIfWon++;
+        else if (isPointLostByRounding) lossOtherwise++;
+        return [gainIfWon, lossOtherwise];
     }
 
     /// <summary>Returns the centre of gravity of a polygon, or zero if the polygon has no area.</summary>
     public static Vector2 GetCentroid(IReadOnlyList<Vector2> poly)
     {
-        var area = 0f;
+        var doubledArea = 0f;
         var sum = Vector2.Zero;
         for (var i = 0; i < poly.Count; i++)
         {
             var corner = poly[i];
             var previous = poly[i == 0 ? poly.Count - 1 : i - 1];
-            var part = previous.Y * corner.X - previous.X * corner.Y;
-            area += part;
-            sum += (corner + previous) * part;
+            var doubledAreaOfTriangle = previous.Y * corner.X - previous.X * corner.Y;
+            doubledArea += doubledAreaOfTriangle;
+            sum += (corner + previous) * doubledAreaOfTriangle;
         }
-        return Math.Abs(area) < 1e-7f ? Vector2.Zero : sum / (3 * area);
+        return Math.Abs(doubledArea) < 1e-7f ? Vector2.Zero : sum / (3 * doubledArea);
     }
 
     public static bool PolyContainsPoint(IReadOnlyList<Vector2> polyPoints, Vector2 p)
@@ -116,7 +124,8 @@ public static class MathExtra
         {
             var a = polyPoints[i];
             var b = polyPoints[i == 0 ? polyPoints.Count - 1 : i - 1];
-            if ((a.Y <= p.Y) != (b.Y <= p.Y) && p.X < a.X + (p.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y)) isInside = !isInside;
+            var isEdgeAtHeightOfPoint = (a.Y <= p.Y) != (b.Y <= p.Y);
+            if (isEdgeAtHeightOfPoint && p.X < a.X + (p.Y - a.Y) * (b.X - a.X) / (b.Y - a.Y)) isInside = !isInside;
         }
         return isInside;
     }
@@ -131,9 +140,11 @@ public static class MathExtra
         var between = pointB - pointA;
         var cross = Vector3.Cross(directionA, directionB);
         intersectionPoint = Vector3.Zero;
-        if (Math.Abs(Vector3.Dot(between, cross)) >= 0.0001f || cross.LengthSquared() <= 0.0001f) return false;
-        var share = Vector3.Dot(Vector3.Cross(between, directionB), cross) / cross.LengthSquared();
-        intersectionPoint = pointA + directionA * share;
+        var areParallel = cross.LengthSquared() <= 0.0001f;
+        var passEachOtherInSpace = Math.Abs(Vector3.Dot(between, cross)) >= 0.0001f;
+        if (passEachOtherInSpace || areParallel) return false;
+        var stepsAlongA = Vector3.Dot(Vector3.Cross(between, directionB), cross) / cross.LengthSquared();
+        intersectionPoint = pointA + directionA * stepsAlongA;
         return true;
     }
 

@@ -20,13 +20,13 @@ public static class Tools
         var from = XYZToCIE_LAB(RGBToXYZ(a));
         var to = XYZToCIE_LAB(RGBToXYZ(b));
         var chromaFrom = new Vector2(from.Y, from.Z).Length();
-        var lightness = from.X - to.X;
-        var chroma = chromaFrom - new Vector2(to.Y, to.Z).Length();
+        var lightnessDelta = from.X - to.X;
+        var chromaDelta = chromaFrom - new Vector2(to.Y, to.Z).Length();
         var distance = Vector3.Distance(from, to);
-        var hue = MathF.Sqrt(distance) > MathF.Sqrt(Math.Abs(lightness)) + MathF.Sqrt(Math.Abs(chroma))
-            ? MathF.Sqrt(distance * distance - lightness * lightness - chroma * chroma)
+        var hueDelta = MathF.Sqrt(distance) > MathF.Sqrt(Math.Abs(lightnessDelta)) + MathF.Sqrt(Math.Abs(chromaDelta))
+            ? MathF.Sqrt(distance * distance - lightnessDelta * lightnessDelta - chromaDelta * chromaDelta)
             : 0;
-        return new Vector3(lightness, chroma / (1 + 0.045f * chromaFrom), hue / (1 + 0.015f * chromaFrom)).Length();
+        return new Vector3(lightnessDelta, chromaDelta / (1 + 0.045f * chromaFrom), hueDelta / (1 + 0.015f * chromaFrom)).Length();
     }
 
     /// <summary>Converts a colour from CIE XYZ to CIE L*a*b*.</summary>

@@ -21,7 +21,7 @@ public sealed class ObjectPool : IDisposable
         foreach (var thing in pooledParent.Children) Register(thing);
         while (_elements.Count < initialElements)
         {
-            var copy = Expand();
+            var copy = AddCopyOfTemplate();
             if (copy is null) break;
         }
     }
@@ -37,11 +37,11 @@ public sealed class ObjectPool : IDisposable
         var index = _elements.FindIndex(element => !element.IsUsed);
         if (index < 0)
         {
-            if (Expand() is null) return null;
+            if (AddCopyOfTemplate() is null) return null;
             index = _elements.Count - 1;
         }
         var thing = _elements[index].Object;
-        _elements[index] = (thing, true);
+        _elements[index] = (thing, IsUsed: true);
         thing.ActiveSelf = true;
         return thing;
     }
@@ -51,9 +51,9 @@ public sealed class ObjectPool : IDisposable
     {
         var index = _elements.FindIndex(element => element.Object == thing);
         if (index < 0 || !thing.Exists()) return false;
-        _elements[index] = (thing, false);
+        _elements[index] = (thing, IsUsed: false);
         thing.ActiveSelf = false;
-        if (ReparentOnFree) Park(thing);
+        if (ReparentOnFree) MoveBelowPooledParent(thing);
         return true;
     }
 
@@ -66,8 +66,8 @@ public sealed class ObjectPool : IDisposable
     public void Register(SceneObject thing)
     {
         thing.ActiveSelf = false;
-        Park(thing);
-        _elements.Add((thing, false));
+        MoveBelowPooledParent(thing);
+        _elements.Add((thing, IsUsed: false));
     }
 
     /// <summary>Removes an object from the pool and destroys it. Returns false if the object doesn't belong to the pool.</summary>
@@ -85,14 +85,14 @@ public sealed class ObjectPool : IDisposable
         _elements.Clear();
     }
 
-    private SceneObject? Expand()
+    private SceneObject? AddCopyOfTemplate()
     {
         var copy = _pooledParent.World.Templates.Make(_prefab, _pooledParent);
         if (copy is not null) Register(copy);
         return copy;
     }
 
-    private void Park(SceneObject thing)
+    private void MoveBelowPooledParent(SceneObject thing)
     {
         if (thing.Parent != _pooledParent) thing.SetParent(_pooledParent);
         thing.LocalPosition = Vector3.Zero;

@@ -110,9 +110,9 @@ public sealed class ZoneGetLinkedSlotId : ZoneSlotAction
 
     protected override void Do(SlotController? slot)
     {
-        var linked = slot?.view?.SlotDependency is { } view ? slot.ownerZone.Slots.FindSlot(view) : null;
-        if (linked is not null) storeLinkedSlotId.Value = linked.model.id;
-        SendEvent(linked is not null ? onLinkedSlotEvent : onNoLinkedSlotEvent);
+        var linkedSlot = slot?.view?.SlotDependency is { } linkedView ? slot.ownerZone.Slots.FindSlot(linkedView) : null;
+        if (linkedSlot is not null) storeLinkedSlotId.Value = linkedSlot.model.id;
+        SendEvent(linkedSlot is not null ? onLinkedSlotEvent : onNoLinkedSlotEvent);
     }
 }
 

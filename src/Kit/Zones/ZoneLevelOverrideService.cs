@@ -24,11 +24,12 @@ public sealed class ZoneLevelOverrideService
     public int FindFinalLevel(int level)
     {
         if (_finalLevels.Count == 0) return level;
-        if (_finalLevels.TryGetValue(level, out var final)) return final;
+        if (_finalLevels.TryGetValue(level, out var finalLevel)) return finalLevel;
+        const int first = 0;
         var last = _finalLevels.Count - 1;
-        if (level > _finalLevels.Keys[last]) return level + Offset(last);
-        return level > _finalLevels.Keys[0] ? level + Offset(0) : level;
+        if (level > _finalLevels.Keys[last]) return level + OffsetAt(last);
+        return level > _finalLevels.Keys[first] ? level + OffsetAt(first) : level;
     }
 
-    private int Offset(int index) => _finalLevels.Values[index] - _finalLevels.Keys[index];
+    private int OffsetAt(int index) => _finalLevels.Values[index] - _finalLevels.Keys[index];
 }

@@ -42,7 +42,7 @@ public sealed class ZoneView : Component, IZoneView, IFrame
 
     public void Dispose()
     {
-        foreach (var element in Scheduled) _time.Unregister(element);
+        foreach (var element in PartsWithOpeningHours) _time.Unregister(element);
         _loader.Dispose();
         _model = null;
     }
@@ -102,16 +102,16 @@ public sealed class ZoneView : Component, IZoneView, IFrame
     }
 
     /// <summary>The parts of the model that have opening hours.</summary>
-    private List<ITimeScheduled> Scheduled => _model?.GetAllBelow<ITimeScheduled>() ?? [];
+    private List<ITimeScheduled> PartsWithOpeningHours => _model?.GetAllBelow<ITimeScheduled>() ?? [];
 
     private void ShowModel(string suffix)
     {
         _materials?.ResetMaterial();
-        foreach (var element in Scheduled) _time.Unregister(element);
+        foreach (var element in PartsWithOpeningHours) _time.Unregister(element);
         _model = _loader.Load(suffix);
         _fsm = null;
         _materials = _model is null ? null : new MaterialChanger(_model);
-        foreach (var element in Scheduled) _time.Register(element);
+        foreach (var element in PartsWithOpeningHours) _time.Register(element);
         RefreshSlots();
     }
 }

@@ -22,8 +22,8 @@ public sealed class MiradorForceClientPlayProcessAnimation : PaxPeopleFsmBaseAct
 {
     protected override void OnEnter()
     {
-        var client = (Person.AssociatedZone.AssociatedZone as OfficeRoomController)?.Client;
-        if (client?.Slot.ProcessAnimation is { } animation) client.Animation?.PlayAnimation(animation);
+        var clientInOffice = (Person.AssociatedZone.AssociatedZone as OfficeRoomController)?.Client;
+        if (clientInOffice?.Slot.ProcessAnimation is { } workAnimation) clientInOffice.Animation?.PlayAnimation(workAnimation);
         Finish();
     }
 }

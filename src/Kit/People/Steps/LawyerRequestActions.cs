@@ -24,14 +24,16 @@ public abstract class LawyerRequestAction : DoctorFsmBaseAction
 {
     [Inject] protected readonly PeopleRequestsService _requests = null!;
 
+    private protected const GraphEvent? NoFailure = null;
+
     public GraphEvent? clientNotFound;
 
-    /// <summary>Sends the request. Returns null if it was sent, otherwise the event that tells why not.</summary>
-    protected abstract GraphEvent? Ask(OfficeRoomController office, ClientController client);
+    /// <summary>Sends the request. Returns <see cref="NoFailure"/> if it was sent, otherwise the event that tells why not.</summary>
+    protected abstract GraphEvent? SendRequestOrGetFailure(OfficeRoomController office, ClientController client);
 
     protected sealed override void OnEnter()
     {
-        SendEvent(Office is { Client: { } client } office ? Ask(office, client) : clientNotFound);
+        SendEvent(Office is { Client: { } client } office ? SendRequestOrGetFailure(office, client) : clientNotFound);
         Finish();
     }
 }
@@ -40,9 +42,9 @@ public sealed class LawyerRequestClientMoveToOffice : LawyerRequestAction
 {
     public GraphEvent? clientSlotNotFound;
 
-    protected override GraphEvent? Ask(OfficeRoomController office, ClientController client) =>
+    protected override GraphEvent? SendRequestOrGetFailure(OfficeRoomController office, ClientController client) =>
         Doctor.Requests.TrySendMoveRequest(client.model.id, office, eSlotType.Client, shouldBeFree: true)
-            ? null : clientSlotNotFound;
+            ? NoFailure : clientSlotNotFound;
 }
 
 /// <summary>
@@ -57,15 +59,15 @@ public abstract class LawyerMeetClientAction : LawyerRequestAction
     public GraphEvent? noSlotAvailable, clientSlotNotFound;
 
     /// <summary>Chooses the lawyer's slot among the free ones.</summary>
-    protected abstract SlotController Choose(List<SlotController> free, ClientController client);
+    protected abstract SlotController ChooseLawyerSlot(List<SlotController> freeSlots, ClientController client);
 
-    protected sealed override GraphEvent? Ask(OfficeRoomController office, ClientController client)
+    protected sealed override GraphEvent? SendRequestOrGetFailure(OfficeRoomController office, ClientController client)
     {
-        var free = office.Slots.FindSlots(slot => slot.IsFree && slot.Type == (int)slotType);
-        if (free.Count == 0) return noSlotAvailable;
-        var lawyerSlot = Choose(free, client);
-        if (lawyerSlot.view?.SlotDependency is not { } clientView) return clientSlotNotFound;
-        if (office.Slots.FindSlot(clientView) is not { } clientSlot) return clientSlotNotFound;
+        var freeSlots = office.Slots.FindSlots(slot => slot.IsFree && slot.Type == (int)slotType);
+        if (freeSlots.Count == 0) return noSlotAvailable;
+        var lawyerSlot = ChooseLawyerSlot(freeSlots, client);
+        if (lawyerSlot.view?.SlotDependency is not { } clientSlotView) return clientSlotNotFound;
+        if (office.Slots.FindSlot(clientSlotView) is not { } clientSlot) return clientSlotNotFound;
         client.Fsm?.SetGlobalInt(PaxPeopleGraph.AssociatedLawyer, Doctor.model.id);
         Doctor.Requests.CancelRequest();
         _requests.TrySend(id => isTeleport
@@ -74,19 +76,19 @@ public abstract class LawyerMeetClientAction : LawyerRequestAction
         Doctor.Slot.LockSlot(lawyerSlot);
         if (isTeleport) Doctor.Navigation?.Teleport(lawyerSlot.view.Position, lawyerSlot.view.Rotation);
         else Doctor.Navigation?.MoveTo(lawyerSlot.view.Position);
-        return null;
+        return NoFailure;
     }
 }
 
 /// <summary>Meets the client at the free slot that is nearest to the client.</summary>
 public sealed class LawyerGoToGreetClient : LawyerMeetClientAction
 {
-    protected override SlotController Choose(List<SlotController> free, ClientController client) =>
-        free.MinBy(slot => (slot.view!.Position - (client.View?.Position ?? default)).LengthSquared())!;
+    protected override SlotController ChooseLawyerSlot(List<SlotController> freeSlots, ClientController client) =>
+        freeSlots.MinBy(slot => (slot.view!.Position - (client.View?.Position ?? default)).LengthSquared())!;
 }
 
 /// <summary>Meets the client at a random free slot.</summary>
 public sealed class LawyerRandomSlotMoveAndRequestClientMove : LawyerMeetClientAction
 {
-    protected override SlotController Choose(List<SlotController> free, ClientController client) => World.Random.Pick(free);
+    protected override SlotController ChooseLawyerSlot(List<SlotController> freeSlots, ClientController client) => World.Random.Pick(freeSlots);
 }

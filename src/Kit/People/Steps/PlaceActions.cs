@@ -22,12 +22,12 @@ public sealed class PeopleTeleportToAssociatedSlot : PaxPeopleFsmBaseAction
 {
     protected override void OnEnter()
     {
-        if (Person.Slot.CurrentLockedSlot is { view: { } own } slot)
+        if (Person.Slot.CurrentLockedSlot is { view: { } ownSlotView } ownSlot)
         {
-            var target = own.SlotDependency ?? own;
-            Person.Navigation?.Teleport(target.Position, target.Rotation);
+            var newSlotView = ownSlotView.SlotDependency ?? ownSlotView;
+            Person.Navigation?.Teleport(newSlotView.Position, newSlotView.Rotation);
             Person.Slot.FreeCurrentSlot();
-            Person.Slot.LockSlot(slot.ownerZone.Slots.FindSlot(target) ?? slot);
+            Person.Slot.LockSlot(ownSlot.ownerZone.Slots.FindSlot(newSlotView) ?? ownSlot);
         }
         else Fail("the person must be in a slot");
         Finish();

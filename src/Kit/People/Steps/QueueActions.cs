@@ -30,11 +30,16 @@ public abstract class PeopleEnterQueueBase : PaxPeopleFsmBaseAction, IPeopleNavi
         {
             _zone = zone;
             _queue = queue;
-            Person.Navigation?.AddExternalEventsListener(this);
-            Person.Navigation?.MoveTo(queue.GetEntryPosition());
+            WalkToEntryAndJoinOnArrival();
         }
         else SendEvent(onQueueFailedEvent);
         Finish();
+    }
+
+    private void WalkToEntryAndJoinOnArrival()
+    {
+        Person.Navigation?.AddExternalEventsListener(this);
+        Person.Navigation?.MoveTo(_queue.GetEntryPosition());
     }
 
     /// <summary>
@@ -79,11 +84,11 @@ public sealed class ClientEnterOfficeQueue : PaxPeopleFsmBaseAction
 
     protected override void OnEnter()
     {
-        SendEvent(TryEnter() ? onQueueSuccessEvent : onQueueFailedEvent);
+        SendEvent(TryJoinQueueOfOffice() ? onQueueSuccessEvent : onQueueFailedEvent);
         Finish();
     }
 
-    private bool TryEnter()
+    private bool TryJoinQueueOfOffice()
     {
         if (_zonesSystem.Find(officeId.Value) is not OfficeRoomController { Queue: { IsOpen: true, IsFull: false } queue } office)
             return false;
