@@ -61,7 +61,7 @@ internal sealed partial class Player
         if (adoption.Families.MaxBy(family => tags.GetAdoptionTotalScoreByFamily(guest, family)) is not { } best) return;
         var home = adoption.Prepare(best, guest);
         if (!adoption.Adopt(home)) return;
-        if (home.Thanks is { } rosettes) _game.Resolve<IResourcesEffectsService>().LetFly(rosettes, default);
+        if (home.ReservedRosettes is { } rosettes) _game.Resolve<IResourcesEffectsService>().LetFly(rosettes, default);
         Idle.Restart(_world.Clock.Time);
     }
 }

@@ -66,7 +66,7 @@ public sealed class BannerTests : IDisposable
             var guest = _practice.Get<ShelterService>().CreateShelterPet("PUG_01", "Papu", tags)!;
             guest.SetState(eShelterPetState.SICK);
             _practice.Get<ShelterEventsListener>().OnPetGotSick(guest);
-            _practice.Get<ShelterService>().BringBack(guest);
+            _practice.Get<ShelterService>().BringBackAndLevelUp(guest);
         });
         _practice.World.Play(2);
         Assert.Equal("Case won!", Title);
@@ -208,7 +208,8 @@ public sealed class BannerTests : IDisposable
     public void Poppy_mentions_an_adopting_family_at_least_a_minute_after_the_banner_about_its_arrival()
     {
         var tags = _practice.Get<PetTagGenerator>().GenerateTags([new TagsGenerateInfo(2, 100)]);
-        _practice.Do(() => _practice.Get<ShelterService>().BringBack(_practice.Get<ShelterService>().CreateShelterPet("PUG_01", "Papu", tags)!));
+        var shelter = _practice.Get<ShelterService>();
+        _practice.Do(() => shelter.BringBackAndLevelUp(shelter.CreateShelterPet("PUG_01", "Papu", tags)!));
         _practice.Until(SpeaksOfFamilies, minutes: 20);
         _practice.World.Play(590, 0.1f); // Without the banner, she would repeat it after 600 seconds.
         _practice.Do(() => _practice.Get<AdoptionEventsListener>().OnAdoptionGenerated(_practice.Get<AdoptionSystem>().Families[0]));

@@ -10,6 +10,7 @@ namespace Torvane.Pax.Pets;
 public sealed class AdoptionMenu : PaxMenu
 {
     private const float PortraitSize = 76, PageWidth = 250;
+    private const int PagesMadeInAdvance = 3, CardsMadeInAdvance = 5;
 
     private PaginationScroll _pager = null!;
     private Repeated<Arrangement> _pages = null!;
@@ -42,8 +43,9 @@ public sealed class AdoptionMenu : PaxMenu
         if (SelectedPet is { } pet && !_shelter.ShelterPets.Contains(pet)) SelectedPet = null;
         _pages.Show(_adoption.Families, static (page, shown) =>
             page.Object.GetBelow<AdoptionDraftWidget>(includeInactive: true)!.SetData(shown.Portrait));
-        var index = _adoption.Families.ToList().FindIndex(other => other == family);
-        _pager.Refresh(Math.Max(0, index));
+        var indexOfFamily = _adoption.Families.ToList().FindIndex(other => other == family);
+        var selectedIndex = Math.Max(0, indexOfFamily);
+        _pager.Refresh(selectedIndex);
     }
 
     public void SelectPet(ShelterPetController? pet)
@@ -69,8 +71,8 @@ public sealed class AdoptionMenu : PaxMenu
         familyRow.Align = Points.Middle;
         wishes.Align = Points.Middle;
         _pets = ui.List("Guests");
-        _cards = new Repeated<AdoptionPetWidget>(_pets.Content!, (cards, place) =>
-            AdoptionPetWidget.Make(cards, $"AdoptionPetWidget_{place}", SelectPet));
+        _cards = new Repeated<AdoptionPetWidget>(_pets.Content!, (cards, index) =>
+            AdoptionPetWidget.Make(cards, $"AdoptionPetWidget_{index}", SelectPet));
         ui.Popup(PopupPlace.Middle, "UI_ADOPTION_TITLE", "pets",
             ui.Panel(familyRow, _name = ui.Label("FamilyName", TextStyle.Title with { Align = TextAlign.Center }), wishes),
             _noGuests = ui.Text("UI_ADOPTION_NO_GUESTS", TextStyle.Message), _pets,
@@ -85,8 +87,8 @@ public sealed class AdoptionMenu : PaxMenu
     /// <summary>Creates some pages and cards in advance, so that the menu opens faster.</summary>
     protected override void InitializeInternal()
     {
-        _pages.Show(3);
-        _cards.Show(5);
+        _pages.Show(PagesMadeInAdvance);
+        _cards.Show(CardsMadeInAdvance);
         Refresh(null);
     }
 

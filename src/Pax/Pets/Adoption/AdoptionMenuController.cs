@@ -30,7 +30,8 @@ public sealed class AdoptionMenuController(IAnalyticsProvider analytics, Analyti
     internal void OnAdoptButtonClicked()
     {
         if (menu is not { SelectedPet: { } pet, SelectedFamily: { } family }) return;
-        if (pet.PetModel.IsSick)
+        var hasLegalProblem = pet.PetModel.IsSick;
+        if (hasLegalProblem)
         {
             var texts = world.Texts;
             _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ADOPT_DESCRIPTION"), texts.Get("UI_ACCEPT"),
@@ -38,10 +39,10 @@ public sealed class AdoptionMenuController(IAnalyticsProvider analytics, Analyti
             return;
         }
         _scorePopup.Show(pet, family);
-        Report(pet, family);
+        SendAnalytics(pet, family);
     }
 
-    private void Report(ShelterPetController pet, FamilyModel family)
+    private void SendAnalytics(ShelterPetController pet, FamilyModel family)
     {
         var id = pet.PetModel.TemplateId;
         var tags = pet.PetModel.Tags;

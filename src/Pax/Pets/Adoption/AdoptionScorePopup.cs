@@ -15,7 +15,7 @@ namespace Torvane.Pax.Pets;
 /// </summary>
 public sealed class AdoptionScorePopup : PaxMenu
 {
-    private const float SecondsBetweenLines = 0.25f, CountSeconds = 1, ButtonDelay = 1, GrowSeconds = 0.5f, PaySeconds = 3;
+    private const float SecondsBetweenLines = 0.25f, CountSeconds = 1, ButtonDelay = 1, GrowSeconds = 0.5f, SecondsOfFlight = 3;
 
     private readonly List<Component> _lines = [];
     private Pet3D _petView = null!;
@@ -133,12 +133,12 @@ public sealed class AdoptionScorePopup : PaxMenu
     /// <summary>Shows the lines, the total and the button when they are due. Uses no tweens for this, since those may be stopped.</summary>
     protected override void TickInternal(float deltaTime)
     {
-        while (_linesShown < _lines.Count && VisibleElapsedTime >= TimeOf(_linesShown))
+        while (_linesShown < _lines.Count && VisibleElapsedTime >= SecondsUntilLine(_linesShown))
         {
             Grow(_lines[_linesShown]);
             _linesShown++;
         }
-        var secondsSinceLines = VisibleElapsedTime - TimeOf(_lines.Count);
+        var secondsSinceLines = VisibleElapsedTime - SecondsUntilLine(_lines.Count);
         if (secondsSinceLines < 0) return;
         if (!_hasCounted) CountUpAndAdopt(secondsSinceLines / CountSeconds);
         if (secondsSinceLines >= CountSeconds + ButtonDelay && !_isAccepted && !_acceptButton.Interactable)
@@ -150,7 +150,7 @@ public sealed class AdoptionScorePopup : PaxMenu
     }
 
     /// <summary>Seconds between the opening of the popup and the moment at which this line appears. Line 0 appears at once.</summary>
-    private static float TimeOf(int line) => line == 0 ? 0 : (line + 1) * SecondsBetweenLines;
+    private static float SecondsUntilLine(int line) => line == 0 ? 0 : (line + 1) * SecondsBetweenLines;
 
     /// <summary>Counts the total up from 0, and completes the adoption at the end.</summary>
     /// <param name="progress">Share of the counting time that is over. 1 or more ends the count.</param>
@@ -185,11 +185,11 @@ public sealed class AdoptionScorePopup : PaxMenu
         if (_isAccepted) return;
         _isAccepted = true;
         _acceptButton.Interactable = false;
-        _closesAt = VisibleElapsedTime + (_isAdopted ? PaySeconds : 0);
+        _closesAt = VisibleElapsedTime + (_isAdopted ? SecondsOfFlight : 0);
         World.Tweens.Kill(_acceptButton.Object);
         _acceptButton.Object.ScaleTo(0, GrowSeconds / 2).Ease(Ease.BackIn);
         if (!_isAdopted) return;
-        if (_adoptionToComplete.Thanks is { } rosettes) _effects.LetFly(rosettes, Vector2.Zero);
+        if (_adoptionToComplete.ReservedRosettes is { } rosettes) _effects.LetFly(rosettes, Vector2.Zero);
         _analytics.SendEvent(new ResourceEvent(
             ResourceEvent.EType.Addition, "Adoption", TemplateId, _adoptionToComplete.Rosettes, CurrencyService.TOKEN_CURRENCY));
         _analytics.SendEvent(new GainTokensEvent(

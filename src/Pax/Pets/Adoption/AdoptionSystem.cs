@@ -49,7 +49,7 @@ public sealed class PreparedAdoption(FamilyModel family, ShelterPetController pe
     /// The earned rosettes, for the animation that brings them to the player's counter. He keeps them even if the game ends before that.
     /// Null before the adoption, and if there are none.
     /// </summary>
-    public Flight? Thanks { get; internal set; }
+    public Flight? ReservedRosettes { get; internal set; }
 }
 
 /// <summary>
@@ -63,16 +63,9 @@ public sealed class AdoptionSystem(
     private readonly List<AdoptionSlot> _slots = [];
     private readonly List<FamilyModel> _families = [];
     private int _dailyVideosCount, _lastDayChecked;
-    private bool _wasRefreshed;
+    private bool _mustRefillAndSave;
 
     [Inject] private readonly AdoptionEventsListener _events = null!;
-
-    private sealed class AdoptionSlot
-    {
-        public eAdoptionSlotState State { get; set; }
-        public FamilyModel? Model { get; set; }
-        public float TimeLeft { get; set; }
-    }
 
     /// <summary>Raised when families have come or left.</summary>
     public event Action? FamiliesChanged;
@@ -106,17 +99,17 @@ public sealed class AdoptionSystem(
     public void Tick(float deltaTime)
     {
         if (!IsAdoptionAvailable) return;
-        var hasChanged = _wasRefreshed;
+        var hasChanged = _mustRefillAndSave;
         foreach (var slot in _slots)
         {
             if (slot.State == eAdoptionSlotState.WAITING_RESTOCK) slot.TimeLeft -= deltaTime;
             var isWaitOver = slot.State == eAdoptionSlotState.WAITING_RESTOCK && slot.TimeLeft <= 0;
             var needsFamily = slot.State == eAdoptionSlotState.EMPTY || isWaitOver;
-            if (needsFamily && GenerateFamily(slot)) hasChanged = true;
+            if (needsFamily && TryPutNewFamilyInto(slot)) hasChanged = true;
         }
-        if (hasChanged) UpdateFamilies();
-        if (!_wasRefreshed) return;
-        _wasRefreshed = false;
+        if (hasChanged) ListFamiliesAndTellListeners();
+        if (!_mustRefillAndSave) return;
+        _mustRefillAndSave = false;
         game.SaveGame();
     }
 
@@ -148,16 +141,18 @@ public sealed class AdoptionSystem(
         slot.Model = null;
         slot.State = eAdoptionSlotState.WAITING_RESTOCK;
         slot.TimeLeft = generator.GetRestockDelay();
-        adoption.Thanks = effects.PrepareFlight(eResourceType.TOKENS, adoption.Rosettes);
-        _events.OnAdoptionCompleted(family, pet);
-        UpdateFamilies();
+        adoption.ReservedRosettes = effects.PrepareFlight(eResourceType.TOKENS, adoption.Rosettes);
+        RemovePetAndSave(family, pet);
+        ListFamiliesAndTellListeners();
         return true;
     }
+
+    private void RemovePetAndSave(FamilyModel family, ShelterPetController pet) => _events.OnAdoptionCompleted(family, pet);
 
     /// <summary>Puts a new family into the first slot at once, in place of the former one, even before the guide ADOPTION has ended.</summary>
     public void ForceFamily()
     {
-        if (_slots.Count > 0 && GenerateFamily(_slots[0])) UpdateFamilies();
+        if (_slots.Count > 0 && TryPutNewFamilyInto(_slots[0])) ListFamiliesAndTellListeners();
     }
 
     /// <summary>Sends all families away and empties all slots. The next tick brings new families and saves.</summary>
@@ -170,7 +165,7 @@ public sealed class AdoptionSystem(
             slot.State = eAdoptionSlotState.EMPTY;
         }
         _families.Clear();
-        _wasRefreshed = true;
+        _mustRefillAndSave = true;
     }
 
     /// <summary>Counts one more watched video towards the daily limit.</summary>
@@ -196,7 +191,7 @@ public sealed class AdoptionSystem(
         foreach (var (slot, saved) in _slots.Zip(save.slots)) Load(slot, saved);
         _dailyVideosCount = save.DailyVideosCount;
         _lastDayChecked = save.LastDayChecked;
-        UpdateFamilies();
+        ListFamiliesAndTellListeners();
     }
 
     /// <summary>Restores a slot. If it should have a family but the record has none, the slot is emptied, so that a new family comes.</summary>
@@ -211,13 +206,13 @@ public sealed class AdoptionSystem(
     }
 
     /// <summary>Puts a new family into the slot. If the tables allow none, returns false, and the slot tries again after a while.</summary>
-    private bool GenerateFamily(AdoptionSlot slot)
+    private bool TryPutNewFamilyInto(AdoptionSlot slot)
     {
         var waitingFamilies = _slots.Select(other => other.Model).OfType<FamilyModel>();
         if (generator.GenerateRandomFamily([.. waitingFamilies]) is not { } family)
         {
             slot.State = eAdoptionSlotState.WAITING_RESTOCK;
-            slot.TimeLeft = FamilyGeneratorService.DefaultRestockSeconds;
+            slot.TimeLeft = FamilyGeneratorService.DefaultSecondsUntilNextFamily;
             return false;
         }
         slot.Model = family;
@@ -227,11 +222,18 @@ public sealed class AdoptionSystem(
     }
 
     /// <summary>Fills <see cref="Families"/> from the slots and raises <see cref="FamiliesChanged"/>.</summary>
-    private void UpdateFamilies()
+    private void ListFamiliesAndTellListeners()
     {
         _families.Clear();
         foreach (var slot in _slots)
             if (slot.Model is { } family) _families.Add(family);
         world.Log.Tell(FamiliesChanged, static listener => listener(), nameof(FamiliesChanged));
+    }
+
+    private sealed class AdoptionSlot
+    {
+        public eAdoptionSlotState State { get; set; }
+        public FamilyModel? Model { get; set; }
+        public float TimeLeft { get; set; }
     }
 }

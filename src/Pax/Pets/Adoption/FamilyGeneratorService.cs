@@ -10,7 +10,7 @@ public sealed class FamilyGeneratorService(
     ShelterService shelter, PortraitCreationService portraits, World world)
 {
     /// <summary>Seconds that a slot stays empty if the tables have no value for it.</summary>
-    public const int DefaultRestockSeconds = 300;
+    public const int DefaultSecondsUntilNextFamily = 300;
 
     private const int MaxDraws = 5;
 
@@ -25,33 +25,33 @@ public sealed class FamilyGeneratorService(
         var level = reputation.GetReputationLevel().visualLevel;
         var config = ReputationRows.Choose(data.adoptionRestockConfigs.Values, row => row.maxVisualReputationLevel, level);
         var card = config is null ? null : decks.DrawCard(config.deckId);
-        if (data.adoptionRestocks.Values.FirstOrDefault(row => row.cardId == card) is { } restock)
-            return world.Random.Int(restock.minValue, restock.maxValue);
+        if (data.adoptionRestocks.Values.FirstOrDefault(row => row.cardId == card) is { } rangeOfSeconds)
+            return world.Random.Int(rangeOfSeconds.minValue, rangeOfSeconds.maxValue);
         world.Log.Error($"could not find any restock for reputation {level} with cardId = {card}");
-        return DefaultRestockSeconds;
+        return DefaultSecondsUntilNextFamily;
     }
 
     /// <summary>Generates a family. Logs an error and returns null if the tables have no number of wishes for the current reputation.</summary>
-    /// <param name="others">The families who wait already. The new one has another name and portrait, unless five draws bring none.</param>
-    public FamilyModel? GenerateRandomFamily(params IReadOnlyCollection<FamilyModel> others)
+    /// <param name="waitingFamilies">The new family has another name and portrait than these, unless five draws bring none.</param>
+    public FamilyModel? GenerateRandomFamily(params IReadOnlyCollection<FamilyModel> waitingFamilies)
     {
         if (DrawPetition() is not { } petition) return null;
-        var (desired, undesired) = GenerateTags(petition);
-        var (name, portrait) = DrawPerson();
-        for (var draws = 1; draws < MaxDraws && others.Any(IsAlike); draws++) (name, portrait) = DrawPerson();
+        var (desiredTags, undesiredTags) = DrawWishes(petition);
+        var (nameId, portrait) = DrawPerson();
+        for (var draws = 1; draws < MaxDraws && waitingFamilies.Any(IsAlike); draws++) (nameId, portrait) = DrawPerson();
         return new FamilyModel(GetNextId())
         {
-            NameId = name, DesiredTags = desired, UndesiredTags = undesired, Portrait = portrait,
+            NameId = nameId, DesiredTags = desiredTags, UndesiredTags = undesiredTags, Portrait = portrait,
         };
 
         bool IsAlike(FamilyModel other)
         {
-            var hasSameName = other.NameId == name && other.Gender == portrait.Gender;
+            var hasSameName = other.NameId == nameId && other.Gender == portrait.Gender;
             return hasSameName || other.Portrait.Layers.SequenceEqual(portrait.Layers);
         }
     }
 
-    private (int Name, PortraitModel Portrait) DrawPerson() =>
+    private (int NameId, PortraitModel Portrait) DrawPerson() =>
         (world.Random.Int(1, globals.GetInt(MAX_NAMES)), portraits.CreateRandomPortrait());
 
     /// <summary>Draws the row that says how many wishes a family has, by the current reputation.</summary>
@@ -71,19 +71,19 @@ public sealed class FamilyGeneratorService(
     }
 
     /// <summary>Draws the tags that a family wants and doesn't want. No tag is drawn twice, so there may be fewer than the petition says.</summary>
-    private (List<string> Desired, List<string> Undesired) GenerateTags(AdoptionPetitionStaticModel petition)
+    private (List<string> Desired, List<string> Undesired) DrawWishes(AdoptionPetitionStaticModel petition)
     {
         var desiredCount = world.Random.Int(petition.minDesiredTags, petition.maxDesiredTags);
         var undesiredCount = world.Random.Int(petition.minUndesiredTags, petition.maxUndesiredTags);
-        var desiredOfGuests = (int)MathF.Ceiling(petition.repeatedDesiredTagRatio * desiredCount);
-        var undesiredOfGuests = (int)MathF.Ceiling(petition.repeatedUndesiredTagRatio * undesiredCount);
+        var desiredCountFromGuests = (int)MathF.Ceiling(petition.repeatedDesiredTagRatio * desiredCount);
+        var undesiredCountFromGuests = (int)MathF.Ceiling(petition.repeatedUndesiredTagRatio * undesiredCount);
         var tagsOfGuests = shelter.ShelterPets.SelectMany(pet => pet.PetModel.Tags).Select(tag => tag.Id).ToHashSet();
         var remainingTags = data.petTags.Keys.ToList();
         remainingTags.Shuffle(world.Random);
         var desired = new List<string>();
         var undesired = new List<string>();
-        FillInTurns(desiredOfGuests, undesiredOfGuests, tagsOfGuests.Contains);
-        FillInTurns(desiredCount, undesiredCount, static _ => true);
+        FillInTurns(desiredCountFromGuests, undesiredCountFromGuests, isPreferred: tagsOfGuests.Contains);
+        FillInTurns(desiredCount, undesiredCount, isPreferred: static _ => true);
         return (desired, undesired);
 
         // Adds to both lists in turns, so that neither of them gets all the preferred tags.
@@ -91,13 +91,13 @@ public sealed class FamilyGeneratorService(
         {
             while (remainingTags.Count > 0 && (desired.Count < maxDesired || undesired.Count < maxUndesired))
             {
-                if (desired.Count < maxDesired) MoveTag(desired, isPreferred);
-                if (undesired.Count < maxUndesired && remainingTags.Count > 0) MoveTag(undesired, isPreferred);
+                if (desired.Count < maxDesired) MovePreferredOrFirstTag(desired, isPreferred);
+                if (undesired.Count < maxUndesired && remainingTags.Count > 0) MovePreferredOrFirstTag(undesired, isPreferred);
             }
         }
 
         // Moves the first preferred tag, or the first one if none is preferred.
-        void MoveTag(List<string> wishes, Predicate<string> isPreferred)
+        void MovePreferredOrFirstTag(List<string> wishes, Predicate<string> isPreferred)
         {
             var index = Math.Max(0, remainingTags.FindIndex(isPreferred));
             wishes.Add(remainingTags[index]);

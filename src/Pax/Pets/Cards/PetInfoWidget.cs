@@ -35,9 +35,10 @@ public sealed class AnimalPortraitWidget : Component
     public void SetData(ShelterPetController? pet)
     {
         if (pet is not { PetModel: var model }) return;
-        Portrait.Show(_pets.GetPortraitForPet(model.TemplateId), model.IsSick ? s_inTrouble : s_well, "");
+        var hasLegalProblem = model.IsSick;
+        Portrait.Show(_pets.GetPortraitForPet(model.TemplateId), hasLegalProblem ? s_inTrouble : s_well, "");
         Level.Text = $"<sprite name=heart> {model.Level}";
-        Trouble.Object.ActiveSelf = model.IsSick;
+        Trouble.Object.ActiveSelf = hasLegalProblem;
     }
 }
 
@@ -62,7 +63,8 @@ public sealed class PetRequirementsWidget : Component
     public void RefreshIcons(ShelterPetController pet)
     {
         _needs.Clear();
-        if (pet.PetModel.IsSick) _needs.Add("heal");
+        var hasLegalProblem = pet.PetModel.IsSick;
+        if (hasLegalProblem) _needs.Add("heal");
         else if (!pet.IsAtMaxLevel)
             foreach (var (need, amount) in pet.PetModel.RequirementsModel.PendingRequirements)
                 for (var i = 0; i < amount; i++) _needs.Add(need.ToString());

@@ -36,11 +36,11 @@ public sealed class RescueTagWidget : Component
     }
 
     /// <summary>Shows a tag of an animal: its name, or question marks if the tag isn't revealed yet.</summary>
-    /// <param name="unknown">Number of question marks, if this tag isn't revealed yet: it may stand for all unrevealed tags of the animal.</param>
-    public void SetData(PetTagModel tag, int unknown)
+    /// <param name="questionMarks">Number of question marks, if the tag isn't revealed: one for each tag for which this widget stands.</param>
+    public void SetData(PetTagModel tag, int questionMarks)
     {
         Object.Name = $"Tag - {tag.Id}";
-        TagName.Text = _tags.GetTagText(tag, unknown);
+        TagName.Text = _tags.GetTagText(tag, questionMarks);
         var isRare = tag is { IsRevealed: true, IsRare: true };
         Rare.Object.ActiveSelf = isRare;
         Ground.Color = isRare ? Rarity.Legend.Ground : Theme.Tile;
@@ -54,7 +54,7 @@ public sealed class PetTagsWidget : Component
     internal const float Gap = 4;
 
     private Repeated<RescueTagWidget>? _tags;
-    private TextAlign _unknownAlign;
+    private TextAlign _questionMarksAlign;
     private bool _hasTileForEach;
 
     /// <summary>Makes the widget without tags. <see cref="RefreshTags"/> fills it.</summary>
@@ -68,22 +68,22 @@ public sealed class PetTagsWidget : Component
         grid.Object.Name = nameof(PetTagsWidget);
         return grid.Object.Add<PetTagsWidget>(tags =>
         {
-            tags._unknownAlign = align > 0 ? TextAlign.Center : TextAlign.Left;
+            tags._questionMarksAlign = align > 0 ? TextAlign.Center : TextAlign.Left;
             tags._hasTileForEach = tileForEach;
         });
     }
 
     public void RefreshTags(IReadOnlyList<PetTagModel> tags)
     {
-        var unknown = 1;
-        var shown = _hasTileForEach ? tags : PetTagsUIAdapter.Gather(tags, out unknown);
+        var questionMarks = 1;
+        var shown = _hasTileForEach ? tags : PetTagsUIAdapter.MergeUnrevealed(tags, out questionMarks);
         _tags ??= new Repeated<RescueTagWidget>(this, (ui, _) => RescueTagWidget.Make(ui));
         _tags.Show(shown, (widget, tag) =>
         {
-            widget.SetData(tag, unknown);
+            widget.SetData(tag, questionMarks);
             // Question marks without a tile around them are aligned like the whole row.
             widget.Ground.Enabled = _hasTileForEach || tag.IsRevealed;
-            widget.TagName.Align = widget.Ground.Enabled ? TextAlign.Center : _unknownAlign;
+            widget.TagName.Align = widget.Ground.Enabled ? TextAlign.Center : _questionMarksAlign;
         });
     }
 }

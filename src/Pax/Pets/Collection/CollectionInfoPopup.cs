@@ -60,8 +60,8 @@ public sealed class CollectionInfoPopup : PaxMenu
     protected override void Compose(Layout ui)
     {
         _skinsContainer = ui.Column().Size(SkinSize, ViewHeight);
-        _skins = new Repeated<CollectionSkinWidget>(_skinsContainer, (skins, place) =>
-            CollectionSkinWidget.Make(skins, $"CollectionSkin_{place}", SkinSize, SetSelectedSkin));
+        _skins = new Repeated<CollectionSkinWidget>(_skinsContainer, (skins, index) =>
+            CollectionSkinWidget.Make(skins, $"CollectionSkin_{index}", SkinSize, SetSelectedSkin));
         var trivia = ui.Column(_noTrivia = ui.Text("UI_COLLECTION_NO_TRIVIA", TextStyle.Second)).Gap(6);
         _trivia = new Repeated<Label>(trivia, static (lines, _) => lines.Label("Trivia"));
         _moreQuests = ui.Row(ui.Icon("locked", 22), ui.Text("UI_COLLECTION_MORE", TextStyle.Second).Share()).Gap(6);
@@ -84,14 +84,16 @@ public sealed class CollectionInfoPopup : PaxMenu
     private void RefreshSkins()
     {
         var skins = _collection.GetBreedSkins(_breed);
-        var step = SkinSize + Math.Min(0, 60 - 20 * skins.Count);
+        var distance = SkinSize + Math.Min(0, 60 - 20 * skins.Count);
         _skins.Show(skins, (widget, skin) => widget.SetData(skin, isSelected: skin.skinId == _skinId));
         for (var i = 0; i < skins.Count; i++)
         {
-            _skins[i].At(Points.Middle, Points.Middle, 0, ((skins.Count - 1) / 2f - i) * step);
-            if (skins[i].skinId == _skinId) Layout.Put(_skinsContainer, _skins[i]);
+            _skins[i].At(Points.Middle, Points.Middle, 0, ((skins.Count - 1) / 2f - i) * distance);
+            if (skins[i].skinId == _skinId) BringToFront(_skins[i]);
         }
     }
+
+    private void BringToFront(CollectionSkinWidget skin) => Layout.Put(_skinsContainer, skin);
 }
 
 /// <summary>Button for one skin (coat) of a breed. Shows a lock until the player has rescued an animal with this skin.</summary>

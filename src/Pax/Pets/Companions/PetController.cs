@@ -163,7 +163,7 @@ public static class PetClips
         from size in Enum.GetValues<ePetSize>()
         from isWell in (bool[])[true, false]
         select (type, size, isWell)).ToDictionary(
-            key => key, key => Create(key.type, key.size, idle: key.isWell ? "idle" : "sad", walk: key.isWell ? "walk" : "sad-walk"));
+            key => key, key => Create(key.type, key.size, idlePose: key.isWell ? "idle" : "sad", walkPose: key.isWell ? "walk" : "sad-walk"));
 
     /// <summary>Animations of the closed box that stands for an animal which the player hasn't unlocked yet.</summary>
     public static readonly ClipSet Locked = Create(ePetType.ANY, ePetSize.ANY, "idle", "idle");
@@ -177,30 +177,30 @@ public static class PetClips
     /// <summary>Creates the animations of animals of this type and size, in one mood.</summary>
     /// <param name="idle">Pose of the animal while it stands.</param>
     /// <param name="walk">Pose of the animal while it walks.</param>
-    private static ClipSet Create(ePetType type, ePetSize size, string idle, string walk)
+    private static ClipSet Create(ePetType type, ePetSize size, string idlePose, string walkPose)
     {
         // The walking speed at which the steps have their normal tempo. Since it is higher for big animals, they take slower steps.
         var pace = size == ePetSize.BIG ? 3.2f : 2.4f;
         return new ClipSet(
         [
-            new Clip("idle") { Pose = idle, Loops = true }, new Clip("swim") { Loops = true }, new Clip("held") { Loops = true },
-            new Clip("walk") { Pose = walk, Loops = true, Pace = (PeopleClips.WalkSpeed, pace) },
-            .. s_places.Select(name => new Clip(name, 3) { Loops = true, Pose = GetPoseAtPlace(name, type, idle) }),
+            new Clip("idle") { Pose = idlePose, Loops = true }, new Clip("swim") { Loops = true }, new Clip("held") { Loops = true },
+            new Clip("walk") { Pose = walkPose, Loops = true, Pace = (PeopleClips.WalkSpeed, pace) },
+            .. s_places.Select(name => new Clip(name, 3) { Loops = true, Pose = GetPoseAtPlace(name, type, idlePose) }),
         ]).While("swim", (PeopleClips.WalkType, 1)).While("held", (PetController.PetIsHeld, 1)).While("walk", (PetController.PetIsMoving, 1));
     }
 
     /// <summary>Pose of an animal at a place where people would play this animation.</summary>
-    private static string GetPoseAtPlace(string animation, ePetType type, string idle)
+    private static string GetPoseAtPlace(string animation, ePetType type, string idlePose)
     {
         if (animation == "sleep") return "sleep";
         if (animation == InTrouble) return "sad";
-        if (idle != "idle") return idle; // A sad animal looks the same at all other places.
+        if (idlePose != "idle") return idlePose; // A sad animal looks the same at all other places.
         return animation switch
         {
             "happy" => "happy",
             "sit" => "sit",
             "down" => type == ePetType.CAT ? "sleep" : "sit",
-            _ => idle,
+            _ => idlePose,
         };
     }
 }

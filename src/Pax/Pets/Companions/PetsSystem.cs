@@ -64,17 +64,19 @@ public sealed class PetNameService(World world)
     private readonly List<string> _unusedNames = [];
 
     /// <summary>Draws a name, or returns an empty text if the list of names is empty.</summary>
-    /// <param name="taken">Names of other animals, to be avoided. One of them is drawn only if all names are taken.</param>
-    public string GenerateRandomName(params IReadOnlyCollection<string> taken)
+    /// <param name="namesToAvoid">Names of other animals. One of them is drawn only if all names are taken.</param>
+    public string GenerateRandomName(params IReadOnlyCollection<string> namesToAvoid)
     {
-        if (_unusedNames.All(taken.Contains))
+        var isEveryUnusedNameTaken = _unusedNames.All(namesToAvoid.Contains);
+        if (isEveryUnusedNameTaken)
         {
             _unusedNames.Clear();
             _unusedNames.AddRange(_names);
         }
         if (_unusedNames.Count == 0) return "";
-        var freeNames = _unusedNames.Except(taken).ToList();
-        var name = world.Random.Pick(freeNames.Count > 0 ? freeNames : _unusedNames);
+        var freeNames = _unusedNames.Except(namesToAvoid).ToList();
+        var areAllNamesTaken = freeNames.Count == 0;
+        var name = world.Random.Pick(areAllNamesTaken ? _unusedNames : freeNames);
         _unusedNames.Remove(name);
         return name;
     }

@@ -62,7 +62,7 @@ public sealed class EmergenciesBoosterSystem(EmergenciesSystem emergencies, PaxG
 {
     private EmergenciesBoosterController? _current;
     private int? _lastEmergencyId;
-    private bool _isNextTheFirst;
+    private bool _isNextFirstOfEmergency;
 
     /// <summary>Raised when a booster's delay is over, so that the player can activate it.</summary>
     public event Action<EmergenciesBoosterController>? BoosterReady;
@@ -75,7 +75,7 @@ public sealed class EmergenciesBoosterSystem(EmergenciesSystem emergencies, PaxG
     {
         _current = null;
         _lastEmergencyId = null;
-        _isNextTheFirst = false;
+        _isNextFirstOfEmergency = false;
     }
 
     public void Tick(float deltaTime)
@@ -90,7 +90,7 @@ public sealed class EmergenciesBoosterSystem(EmergenciesSystem emergencies, PaxG
         if (emergency.Model.UniqueId != _lastEmergencyId)
         {
             _lastEmergencyId = emergency.Model.UniqueId;
-            _isNextTheFirst = true;
+            _isNextFirstOfEmergency = true;
         }
         if (_current is null) StartNextBooster();
         else Tick(_current, deltaTime);
@@ -100,8 +100,8 @@ public sealed class EmergenciesBoosterSystem(EmergenciesSystem emergencies, PaxG
     {
         if (data.GetEmergenciesBoosterModel() is not { } row) return;
         _current = new EmergenciesBoosterController(row, world.Random);
-        _current.SetDelayed(_isNextTheFirst);
-        _isNextTheFirst = false;
+        _current.SetDelayed(_isNextFirstOfEmergency);
+        _isNextFirstOfEmergency = false;
     }
 
     private void Tick(EmergenciesBoosterController booster, float deltaTime)

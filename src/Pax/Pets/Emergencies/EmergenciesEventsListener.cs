@@ -18,7 +18,7 @@ public sealed class EmergenciesEventsListener(
     public void OnEmergencyStarted(EmergencyController emergency)
     {
         LogStep(nameof(OnEmergencyStarted));
-        Report("STARTED", emergency);
+        SendAnalytics("STARTED", emergency);
     }
 
     /// <summary>Sends home the patients who still queue at offices. The queues stay open, since the shelter pets use them, too.</summary>
@@ -35,7 +35,7 @@ public sealed class EmergenciesEventsListener(
     {
         LogStep(nameof(OnEmergencyRewardsCollected));
         statistics.AddInt("COLLECTED_EMERGENCIES_COUNT", 1);
-        Report($"{emergency.Model.UnlockedRewards.Count()}_REWARDS", emergency, "Finished");
+        SendAnalytics($"{emergency.Model.UnlockedRewards.Count()}_REWARDS", emergency, "Finished");
         rewards.ApplyRewards(emergency);
     }
 
@@ -44,15 +44,15 @@ public sealed class EmergenciesEventsListener(
     private static void SendPatientsHome(ZoneQueueSubController queue, int emergencyId)
     {
         // From the last to the first, since a patient who leaves is removed from the queue.
-        for (var place = queue.Length - 1; place >= 0; place--)
-            if (queue.queueController?.ElementAt(place) is ClientController client && client.ClientModel.EmergencyId == emergencyId)
+        for (var i = queue.Length - 1; i >= 0; i--)
+            if (queue.queueController?.ElementAt(i) is ClientController client && client.ClientModel.EmergencyId == emergencyId)
                 client.OnCloseQueue();
     }
 
     private void LogStep(string step) => world.Log.Info($"#Emergencies# {step}");
 
     /// <summary>Reports the event to analytics twice: for this emergency, and for all emergencies together.</summary>
-    private void Report(string analyticsEvent, EmergencyController emergency, params string[] moreCategories)
+    private void SendAnalytics(string analyticsEvent, EmergencyController emergency, params string[] moreCategories)
     {
         var days = session.GetDaysSinceFirstSession();
         foreach (var emergencyCategory in (string[])[emergency.Model.StaticModel.id, "Any"])

@@ -70,7 +70,7 @@ public sealed class EmergenciesRewardsService(
         var rewards = emergency.Model.UnlockedRewards.Select(reward => reward.StaticModel).ToList();
         foreach (var reward in rewards)
         {
-            try { Apply(reward); }
+            try { Give(reward); }
             catch (Exception exception) { world.Log.Error(exception, $"Giving the emergency's reward {reward.id}"); }
         }
         if (rewards.Exists(reward => reward.resource == eEmergencyRewardType.GEMS)) world.Loop.Start(() => ClaimGems(emergency));
@@ -84,7 +84,7 @@ public sealed class EmergenciesRewardsService(
         if (!emergency.Model.StaticModel.repeatable && emergency.RemainingPatientsToHeal == 0) emergency.Model.isFullyCollected = true;
     }
 
-    private void Apply(EmergencyRewardStaticModel reward)
+    private void Give(EmergencyRewardStaticModel reward)
     {
         switch (reward.resource)
         {

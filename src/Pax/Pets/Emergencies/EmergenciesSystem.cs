@@ -64,7 +64,10 @@ public sealed class EmergenciesSystem(
         if (_current?.RewardsCollected == true) _current = null;
         _secondsToNextAttempt -= deltaTime;
         if (_secondsToNextAttempt <= 0 && CanStartAnEmergency())
-            RunNextEmergency(_hasBegunOffline && _isFirstOfSession ? DelayAfterOfflineStart : null);
+        {
+            int? secondsUntilAnnouncement = _hasBegunOffline && _isFirstOfSession ? DelayAfterOfflineStart : null;
+            PrepareNextEmergency(secondsUntilAnnouncement);
+        }
     }
 
     /// <summary>Runs this emergency in place of the current one, whose rewards are lost.</summary>
@@ -72,7 +75,7 @@ public sealed class EmergenciesSystem(
     {
         _current?.Drop();
         _current = Find(emergencyId);
-        if (_current is not null) Run(_current, delay: 0, skipSyncDelay: true);
+        if (_current is not null) Prepare(_current, secondsUntilAnnouncement: 0, skipSyncDelay: true);
     }
 
     /// <summary>Ends the current emergency. Its rewards are lost. Nothing calls this yet.</summary>
@@ -89,10 +92,12 @@ public sealed class EmergenciesSystem(
     /// </summary>
     public void ForceEmergencyCreation()
     {
-        if (_current is null) RunNextEmergency(delay: 0);
-        else if (_current.State == eEmergencyState.DELAYED) _current.EndDelay();
+        if (_current is null) PrepareNextEmergency(secondsUntilAnnouncement: 0);
+        else if (_current.State == eEmergencyState.DELAYED) AnnounceNow(_current);
         else world.Log.Warning("Can't create a new emergency because one is running.");
     }
+
+    private static void AnnounceNow(EmergencyController emergency) => emergency.EndDelay();
 
     public EmergenciesPersistentModel GeneratePersistentModel() => new()
     {
@@ -105,8 +110,8 @@ public sealed class EmergenciesSystem(
     }
 
     /// <summary>Draws an emergency and begins to prepare it. Logs an error if no group of emergencies is possible.</summary>
-    /// <param name="delay">Seconds until the emergency may be announced. Null draws them from the range of its group.</param>
-    private void RunNextEmergency(int? delay)
+    /// <param name="secondsUntilAnnouncement">Null draws them from the range of the emergency's group.</param>
+    private void PrepareNextEmergency(int? secondsUntilAnnouncement)
     {
         _secondsToNextAttempt = SecondsBetweenAttempts;
         if (groups.SelectGroup(_emergencies) is not { } group)
@@ -116,17 +121,17 @@ public sealed class EmergenciesSystem(
         }
         if (DrawEmergency(group) is not { } next) return;
         _current = next;
-        Run(next, delay ?? DrawDelay(group), skipSyncDelay: false);
+        Prepare(next, secondsUntilAnnouncement ?? DrawDelay(group), skipSyncDelay: false);
     }
 
     private int DrawDelay(EmergenciesGroupStaticModel group) =>
         world.Random.Int(group.minDelay, group.maxDelay) + (_isFirstOfSession ? group.initialDelay : 0);
 
-    private void Run(EmergencyController emergency, int delay, bool skipSyncDelay)
+    private void Prepare(EmergencyController emergency, int secondsUntilAnnouncement, bool skipSyncDelay)
     {
         _isFirstOfSession = false;
         emergency.Model.UniqueId = _nextUniqueId++;
-        emergency.RunEmergencyProcess(delay, skipSyncDelay);
+        emergency.RunEmergencyProcess(secondsUntilAnnouncement, skipSyncDelay);
     }
 
     /// <summary>

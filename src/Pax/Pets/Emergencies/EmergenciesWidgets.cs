@@ -128,11 +128,11 @@ public sealed class EmergenciesRewardContainerWidget : Component
         if (now == _shown) return;
         _shown = now;
         var isOver = emergency.RewardsPending;
-        var isAchieved = emergency.Model.AnyRewardAchieved;
-        var outcomeKey = isAchieved ? "UI_EMERGENCY_WON" : "UI_EMERGENCY_NOTHING_WON";
+        var isAnyRewardWon = emergency.Model.AnyRewardAchieved;
+        var outcomeKey = isAnyRewardWon ? "UI_EMERGENCY_WON" : "UI_EMERGENCY_NOTHING_WON";
         _outcome.Text = World.Texts.Get(isOver ? outcomeKey : "UI_EMERGENCY_PRIZES_LATER", UIEmergenciesAdapter.Sheet);
-        _claim.Object.ActiveSelf = isAchieved || !isOver;
-        _close.Object.ActiveSelf = isOver && !isAchieved;
+        _claim.Object.ActiveSelf = isAnyRewardWon || !isOver;
+        _close.Object.ActiveSelf = isOver && !isAnyRewardWon;
         _claim.Interactable = isOver;
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].Refresh(emergency);
     }
@@ -144,7 +144,7 @@ public sealed class EmergenciesRewardContainerWidget : Component
         _outcome = ui.Label("Outcome", TextStyle.Message with { Size = 14 });
         _claim = ui.Button("EmergencyClaimButton", "UI_CLAIM_QUEST", () => OnCollect(), Tone.Green);
         _close = ui.Button("EmergencyCloseButton", "UI_ACCEPT", () => OnCollect(), Tone.Blue);
-        _rewards = new(cards, (ui, place) => EmergenciesRewardWidget.Make(ui, place, OnExplain));
+        _rewards = new(cards, (ui, index) => EmergenciesRewardWidget.Make(ui, index, OnExplain));
     }
 }
 
@@ -157,7 +157,7 @@ public sealed class EmergenciesRewardWidget : Component
 
     [Inject] private readonly UIEmergenciesAdapter _adapter = null!;
 
-    internal static EmergenciesRewardWidget Make(Layout ui, int place, Action<string, SceneObject> onExplain)
+    internal static EmergenciesRewardWidget Make(Layout ui, int index, Action<string, SceneObject> onExplain)
     {
         EmergenciesRewardWidget card = null!;
         var icon = ui.Icon("", 58);
@@ -166,7 +166,7 @@ public sealed class EmergenciesRewardWidget : Component
         Layout.Put(icon, charge.At(Vector2.One, Points.Middle, -4, -6));
         var row = ui.Row(icon);
         row.Align = Points.Middle;
-        var button = ui.Choice($"EmergencyReward_{place}", () => onExplain(card.Description, card.Object), row, goal);
+        var button = ui.Choice($"EmergencyReward_{index}", () => onExplain(card.Description, card.Object), row, goal);
         return card = button.Wide(0).Share().Object.Add<EmergenciesRewardWidget>(made =>
         {
             made._icon = icon;

@@ -46,14 +46,14 @@ public sealed class EmergencyController(
         model.State = eEmergencyState.ASSIGNING_PRICES;
         _skipsSyncDelay = skipSyncDelay;
         var id = model.UniqueId;
-        rewards.TryAssignRewards(this, OnSuccess, OnFailure);
+        rewards.TryAssignRewards(this, onSuccess: StartDelayIfStillPreparing, onFailure: DropIfStillPreparing);
 
-        void OnSuccess()
+        void StartDelayIfStillPreparing()
         {
             if (IsStillPreparing()) StartDelay(delay);
         }
 
-        void OnFailure()
+        void DropIfStillPreparing()
         {
             if (IsStillPreparing()) Drop();
         }
@@ -99,14 +99,14 @@ public sealed class EmergencyController(
     {
         switch (State)
         {
-            case eEmergencyState.DELAYED: TickDelay(deltaTime); break;
+            case eEmergencyState.DELAYED: CountDownToAnnouncement(deltaTime); break;
             case eEmergencyState.READY: if (synchronizer.ShouldStart(model.StaticModel.id)) StartEmergency(); break;
             case eEmergencyState.RUNNING: TickEmergency(deltaTime); break;
         }
     }
 
     /// <summary>Announces the emergency once the delay is over and no menu was open during the whole synchronize delay after it.</summary>
-    private void TickDelay(float deltaTime)
+    private void CountDownToAnnouncement(float deltaTime)
     {
         model.remainingDelayDuration = Math.Max(0, model.remainingDelayDuration - deltaTime);
         if (model.remainingDelayDuration > 0) return;
@@ -133,13 +133,14 @@ public sealed class EmergencyController(
             return;
         }
         _dispatchTimer = SecondsBetweenDispatches;
-        SendFirstAvailableDispatcher();
+        SendFirstFreeVehicle();
     }
 
-    private void SendFirstAvailableDispatcher()
+    private void SendFirstFreeVehicle()
     {
-        if (model.unassignedPatients < 1 || _dispatch?.GetFirstAvailableDispatcher() is not { } dispatcher) return;
-        dispatcher.Dispatch(model.unassignedPatients, model.UniqueId);
-        model.unassignedPatients -= dispatcher.Load;
+        if (model.unassignedPatients < 1 || _dispatch?.GetFirstAvailableDispatcher() is not { } vehicle) return;
+        vehicle.Dispatch(model.unassignedPatients, model.UniqueId);
+        var patientsToFetch = vehicle.Load;
+        model.unassignedPatients -= patientsToFetch;
     }
 }

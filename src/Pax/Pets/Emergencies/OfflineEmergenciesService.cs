@@ -12,15 +12,15 @@ public enum eOfflineEmergencyState { NO_EMERGENCY, ONGOING, FINISHED }
 /// </summary>
 public sealed class OfflineEmergenciesService(ITimeProvider clock, PaxGameStaticModel data, World world)
 {
-    private const string Preference = "OFFLINE_EMERGENCY_TIME";
+    private const string StartTimeKey = "OFFLINE_EMERGENCY_TIME";
 
     public int CurrentTime => clock.Time;
 
     private PaxConfigurationStaticModel Configuration => data.GetConfiguration() as PaxConfigurationStaticModel ?? new();
 
     /// <summary>Saves that an emergency begins this many seconds from now. Not used in this game.</summary>
-    public void SaveNotificationTime(int delay) => world.Preferences.Set(Preference, CurrentTime + delay);
-    public void ClearNotification() => world.Preferences.Delete(Preference);
+    public void SaveNotificationTime(int delay) => world.Preferences.Set(StartTimeKey, CurrentTime + delay);
+    public void ClearNotification() => world.Preferences.Delete(StartTimeKey);
 
     /// <summary>Draws the seconds between the end of the game and the announced emergency. Not used in this game.</summary>
     public int GenerateNotificationDelay() =>
@@ -35,9 +35,10 @@ public sealed class OfflineEmergenciesService(ITimeProvider clock, PaxGameStatic
     /// </summary>
     public eOfflineEmergencyState GetOfflineEmergencyState()
     {
-        if (!world.Preferences.Has(Preference)) return eOfflineEmergencyState.NO_EMERGENCY;
-        var secondsSinceStart = CurrentTime - world.Preferences.GetInt(Preference);
-        if (secondsSinceStart > GenerateNotificationEndDelay()) return eOfflineEmergencyState.FINISHED;
+        if (!world.Preferences.Has(StartTimeKey)) return eOfflineEmergencyState.NO_EMERGENCY;
+        var secondsSinceStart = CurrentTime - world.Preferences.GetInt(StartTimeKey);
+        var secondsThatItWaitsForPlayer = GenerateNotificationEndDelay();
+        if (secondsSinceStart > secondsThatItWaitsForPlayer) return eOfflineEmergencyState.FINISHED;
         return secondsSinceStart > 0 ? eOfflineEmergencyState.ONGOING : eOfflineEmergencyState.NO_EMERGENCY;
     }
 }

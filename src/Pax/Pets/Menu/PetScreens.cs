@@ -31,11 +31,11 @@ public sealed class PetScreens(IZonesSystem zones) : IPetScreens, IPetTaps
     {
         if (tapped.GetAbove<PetClickableSlotView>() is not { } place) return false;
         if (tapped.GetAbove<PaxZoneView>() is not { } view || zones.Find(view.Id) is not BaseRoomController area) return false;
-        // OpenInstead closes the area's own menu, which resets CameFrom.
-        var cameFrom = _assignPopup.CameFrom;
+        // OpenInstead closes the area's own menu, which resets PetToPreselect.
+        var petToPreselect = _assignPopup.PetToPreselect;
         _uiSystem.OpenInstead(() =>
         {
-            _assignPopup.CameFrom = cameFrom;
+            _assignPopup.PetToPreselect = petToPreselect;
             _choicePopup.ShowMenu(area, place, pet: null);
         });
         return true;

@@ -12,7 +12,7 @@ public sealed class HomelessPetModelGenerator(
     [Inject] private readonly ShelterService _shelter = null!;
 
     /// <summary>Draws the seconds that an empty slot waits for its next stray.</summary>
-    public float DrawRestockTime()
+    public float DrawSecondsUntilNextStray()
     {
         var card = DrawCard(data.rescueRestockConfigs.Values);
         if (data.rescueRestocks.Values.FirstOrDefault(row => row.cardId == card) is { } row)
@@ -26,7 +26,8 @@ public sealed class HomelessPetModelGenerator(
     {
         var petTags = GenerateTags();
         var duration = DrawDuration();
-        var pet = ChooseCandidate(DrawIsDiscovery(duration.discoveryChance));
+        var isNewWanted = DrawWhetherNewIsWanted(duration.discoveryChance);
+        var pet = ChoosePet(isNewWanted);
         var namesOfStrays = _rescue.RescueSlots.Select(slot => slot.Pet?.Name).OfType<string>();
         var namesOfGuests = _shelter.ShelterPets.Select(guest => guest.PetModel.Name);
         return new HomelessPetModel(bonuses)
@@ -43,11 +44,11 @@ public sealed class HomelessPetModelGenerator(
     private List<PetTagModel> GenerateTags()
     {
         var petTags = tags.GenerateTags(data.rescueTagsInfo.Values.Select(row => new TagsGenerateInfo(row.nTags, row.roll)));
-        var revealedTags = tagsUnlock.GetRevealedTagsAmount();
+        var revealedCount = tagsUnlock.GetRevealedTagsAmount();
         for (var i = 0; i < petTags.Count; i++)
         {
             if (tagsUnlock.AreTagsDiscoveredInitially()) tagsUnlock.DiscoverTag(petTags[i]);
-            if (i < revealedTags) tagsUnlock.RevealTag(petTags[i]);
+            if (i < revealedCount) tagsUnlock.RevealTag(petTags[i]);
         }
         return petTags;
     }
@@ -61,20 +62,20 @@ public sealed class HomelessPetModelGenerator(
     }
 
     /// <summary>
-    /// Chooses a pet that isn't in the player's collection if <paramref name="isDiscovery"/> and there is one, otherwise a pet that is.
+    /// Chooses a pet that isn't in the player's collection if <paramref name="isNewWanted"/> and there is one, otherwise a pet that is.
     /// The first discovery of a breed is always its base skin.
     /// </summary>
-    private GeneralPetStaticModel ChooseCandidate(bool isDiscovery)
+    private GeneralPetStaticModel ChoosePet(bool isNewWanted)
     {
         var candidates = collection.GetAvailablePetStaticModels(reputation.GetReputationLevel().level).ToList();
         candidates.Shuffle(world.Random);
         foreach (var candidate in candidates)
         {
             var pet = FindLockedBaseSkin(candidate) ?? candidate;
-            var isNew = !collection.IsUnlocked(pet.id);
-            if (isNew == isDiscovery) return pet;
+            var isNewInCollection = !collection.IsUnlocked(pet.id);
+            if (isNewInCollection == isNewWanted) return pet;
         }
-        if (!isDiscovery) world.Log.Error("Could not find any rescue candidate");
+        if (!isNewWanted) world.Log.Error("Could not find any rescue candidate");
         return candidates.First(pet => collection.IsUnlocked(pet.id));
     }
 
@@ -86,7 +87,7 @@ public sealed class HomelessPetModelGenerator(
     }
 
     /// <summary>Draws whether the next stray is new to the player's collection. Never true while another such stray is on offer.</summary>
-    private bool DrawIsDiscovery(float chance) => world.Random.Succeeds(chance) && !_rescue.RescueSlots.Any(slot =>
+    private bool DrawWhetherNewIsWanted(float chance) => world.Random.Succeeds(chance) && !_rescue.RescueSlots.Any(slot =>
         slot is { Status: eRescueStatus.WaitingRescue, Pet: { } pet } && !collection.IsUnlocked(pet.TemplateId));
 
     /// <summary>Draws a card from the deck for the current reputation level. Without such a deck, logs an error and returns an empty id.</summary>

@@ -23,7 +23,7 @@ public interface IPetScreens
 public sealed class RescueEventListener(
     AmbulancesSystem vans, GameSystem game, ISoundService sounds, NotificationsService notifications,
     PetsCollectionUIAdapter pets, PetsCollectionService collection, IGameplayEventsListener gameplay,
-    IPaxAnalyticsService analytics, World world, IProgressTimeReducerSystem films)
+    IPaxAnalyticsService analytics, World world, IProgressTimeReducerSystem filmsThatShortenWaits)
 {
     [Inject] private readonly RescueService _rescue = null!;
     [Inject] private readonly IPetScreens _screens = null!;
@@ -31,10 +31,10 @@ public sealed class RescueEventListener(
     public void OnPetRescueStarted(HomelessPetModel pet)
     {
         if (vans.Ambulances is [var van, ..]) van.Dispatch();
-        films.ForgetFilms(pet.TemplateId);
+        filmsThatShortenWaits.ForgetFilms(pet.TemplateId);
         sounds.PlaySound(PaxSounds.RESCUE_STARTED);
         gameplay.OnRescueStarted();
-        SaveAndReport(pet, "STARTED");
+        RefreshMenusSaveAndSendAnalytics(pet, "STARTED");
     }
 
     /// <summary>Called when the rescue's time is over: brings the van back, saves, and shows a banner that leads the player to the stray.</summary>
@@ -46,14 +46,14 @@ public sealed class RescueEventListener(
             ? PaxSounds.RESCUE_CAT_FINISHED : PaxSounds.RESCUE_DOG_FINISHED);
         if (vans.Ambulances is [var van, ..]) van.Comeback();
         gameplay.OnRescueTimeFinished();
-        SaveAndReport(pet, "FINISHED");
+        RefreshMenusSaveAndSendAnalytics(pet, "FINISHED");
     }
 
     /// <summary>Adds the pet, who has just moved into the shelter, to the player's collection, and saves. Returns whether he is new there.</summary>
     public bool OnPetRescueFinished(HomelessPetModel pet)
     {
         var isNew = collection.Unlock(pet.TemplateId);
-        SaveAndReport(pet, "CLAIMED");
+        RefreshMenusSaveAndSendAnalytics(pet, "CLAIMED");
         return isNew;
     }
 
@@ -64,7 +64,7 @@ public sealed class RescueEventListener(
     {
         ShowBanner(pet, "RESCUE_ARRIVED",
             isStillTrue: () => _rescue.RescueSlots.Any(slot => slot.Pet == pet && slot.Status == eRescueStatus.WaitingRescue));
-        SaveAndReport(pet, "GENERATED");
+        RefreshMenusSaveAndSendAnalytics(pet, "GENERATED");
     }
 
     private void ShowBanner(HomelessPetModel pet, string textKey, Func<bool> isStillTrue) => notifications.EnqueueNotification(
@@ -72,7 +72,7 @@ public sealed class RescueEventListener(
             () => string.Format(world.GetInTurn($"{textKey}_DESC", "NOTIFICATIONS"), pet.Name), pets.GetPortraitForPet(pet.TemplateId),
             () => _screens.ShowStray(pet), isStillTrue));
 
-    private void SaveAndReport(HomelessPetModel pet, string analyticsEvent)
+    private void RefreshMenusSaveAndSendAnalytics(HomelessPetModel pet, string analyticsEvent)
     {
         _rescue.RaiseRescuesChanged();
         game.SaveGame();

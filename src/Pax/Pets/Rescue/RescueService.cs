@@ -95,8 +95,8 @@ public sealed class RescueService(
             return null;
         }
         slot.CompleteRescue();
-        var isNew = _listener.OnPetRescueFinished(pet);
-        world.Log.Tell(PetMovedIn, listener => listener(guest, isNew), nameof(PetMovedIn));
+        var isNewInCollection = _listener.OnPetRescueFinished(pet);
+        world.Log.Tell(PetMovedIn, listener => listener(guest, isNewInCollection), nameof(PetMovedIn));
         return guest;
     }
 
@@ -158,10 +158,10 @@ public sealed class RescueService(
 
     private void RevealTagsOfGuestsAndStrays()
     {
-        var revealedTags = _tags.GetRevealedTagsAmount();
+        var revealedCount = _tags.GetRevealedTagsAmount();
         foreach (var guest in shelter.ShelterPets)
-            for (var i = 0; i < Math.Min(revealedTags, guest.PetModel.Tags.Count); i++) guest.RevealTagAt(i);
-        foreach (var tag in GetStrays().SelectMany(pet => pet.Tags.Take(revealedTags))) _tags.RevealTag(tag);
+            for (var i = 0; i < Math.Min(revealedCount, guest.PetModel.Tags.Count); i++) guest.RevealTagAt(i);
+        foreach (var tag in GetStrays().SelectMany(pet => pet.Tags.Take(revealedCount))) _tags.RevealTag(tag);
     }
 
     private List<HomelessPetModel> GetStrays() => [.. _slots.Select(slot => slot.Pet).OfType<HomelessPetModel>()];

@@ -32,7 +32,7 @@ public sealed class RescueSlotController
     /// <summary>Empties the slot and starts the wait for its next stray.</summary>
     public void Initialize()
     {
-        TimeLeft = _generator.DrawRestockTime();
+        TimeLeft = _generator.DrawSecondsUntilNextStray();
         Pet = null;
         Status = eRescueStatus.Empty;
     }
@@ -55,8 +55,12 @@ public sealed class RescueSlotController
     public bool TryGeneratePet(bool force)
     {
         if (!_tutorials.IsCompleted(nameof(eTutorial.RESCUE))) return false;
-        if (!force && !_dailyChecks.AreDailyReportsLeft()) return false;
-        if (Pet is { } former) _listener.OnPetReplaced(former);
+        if (!force)
+        {
+            var wasCountedForToday = _dailyChecks.AreDailyReportsLeft();
+            if (!wasCountedForToday) return false;
+        }
+        if (Pet is { } formerPet) _listener.OnPetReplaced(formerPet);
         Pet = _generator.GetRandomAvailableHomelessPet();
         Status = eRescueStatus.WaitingRescue;
         _listener.OnPetRescueGenerated(Pet);

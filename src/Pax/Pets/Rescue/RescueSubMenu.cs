@@ -61,7 +61,7 @@ public sealed class RescueSubMenu : PetsSubMenu
 
     private void ShowSelected()
     {
-        for (var place = 0; place < _cards.Count; place++) _cards[place].IsChosen = _cards[place].Model == _selectedModel;
+        for (var i = 0; i < _cards.Count; i++) _cards[i].IsChosen = _cards[i].Model == _selectedModel;
         _selectedAnimalWidget.Refresh(_selectedModel);
         RefreshVideos();
     }
@@ -93,7 +93,8 @@ public sealed class RescueSubMenu : PetsSubMenu
         ui.Row(
             ui.Icon("clock", 26),
             _timeLeft = ui.Label("TimeLeft", TextStyle.Second).Share(),
-            _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", ReplaceStrays, "UI_DRAFT_NOW", _videosLeft = ui.VideosLeft())).Gap(8);
+            _videoButton = ui.Video("RescueVideoButton", "RescueRefresh", ReplaceStraysAfterVideo, "UI_DRAFT_NOW",
+                _videosLeft = ui.VideosLeft())).Gap(8);
         _timeLeft.Wraps = false;
         _videoButton.HasVideoWatchedState = true;
     }
@@ -106,7 +107,7 @@ public sealed class RescueSubMenu : PetsSubMenu
         ShowSelected();
     }
 
-    private void ReplaceStrays()
+    private void ReplaceStraysAfterVideo()
     {
         _rescueService.TryWatchVideo();
         _draft.RefreshCandidatesWithVideo();

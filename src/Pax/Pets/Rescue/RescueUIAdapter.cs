@@ -44,7 +44,7 @@ public sealed partial class RescueUIAdapter(
     {
         if (!rescue.IsOnOffer(pet)) return;
         if (!currencies.MoneyController.SpendAmount(pet.RescueCost)) return;
-        if (rescue.RescueAnimal(pet)) Report(pet, ShelterEvent.eShelterEventType.RESCUE_SUCCESS);
+        if (rescue.RescueAnimal(pet)) SendAnalytics(pet, ShelterEvent.eShelterEventType.RESCUE_SUCCESS);
     }
 
     /// <summary>
@@ -59,8 +59,9 @@ public sealed partial class RescueUIAdapter(
             _screens.ShowPage(ePetsSubMenuType.ADOPTION);
             return;
         }
+        const string noFurniture = "";
         var areOnSale = house.Improvements.GetImprovementByRoomElementid(baskets) is { IsAtMaxLevel: false };
-        _solve.FocusOnZone(house.model.id, areOnSale ? baskets : "");
+        _solve.FocusOnZone(house.model.id, areOnSale ? baskets : noFurniture);
     }
 
     /// <summary>Returns the price in gems for ending this stray's rescue now; 0 if the van isn't fetching him.</summary>
@@ -100,11 +101,11 @@ public sealed partial class RescueUIAdapter(
         _question.ShowMenu(Text("UI_SHELTER_MAX_CAPACITY_WARNING_TITLE"),
             string.Format(Text("UI_SHELTER_MAX_CAPACITY_WARNING_DESCRIPTION"), Text($"UI_STAT_{type}S")),
             Text("UI_CLOSE"), Text("UI_SOLVE_BUTTON_LABEL"), null, () => ShowWhereToGetBaskets(type));
-        Report(pet, ShelterEvent.eShelterEventType.SHELTER_FULL);
+        SendAnalytics(pet, ShelterEvent.eShelterEventType.SHELTER_FULL);
     }
 
     private string Text(string key) => world.Texts.Get(key);
 
-    private void Report(HomelessPetModel pet, ShelterEvent.eShelterEventType type) => analytics.SendEvent(new ShelterEvent(
+    private void SendAnalytics(HomelessPetModel pet, ShelterEvent.eShelterEventType type) => analytics.SendEvent(new ShelterEvent(
         type, pet.TemplateId, analyticsTools.GetTagsRevelatedFromTotal(pet.Tags), analyticsTools.GetTimeInHoursFromRegister()));
 }

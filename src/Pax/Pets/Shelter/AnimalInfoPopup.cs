@@ -9,7 +9,7 @@ public sealed class AnimalInfoPopup : PaxMenu
     private AnimalInfoHeaderWidget _header = null!;
     private AnimalInfoHappinessWidget _happiness = null!;
     private PetTagsWidget _tags = null!;
-    private ButtonBase _adoptButton = null!, _healButton = null!;
+    private ButtonBase _adoptButton = null!, _defendButton = null!;
     private Component _trouble = null!;
     private Picture _troubleIcon = null!;
     private Label _troubleText = null!;
@@ -38,11 +38,13 @@ public sealed class AnimalInfoPopup : PaxMenu
         _header.SetData(pet);
         _happiness.SetData(pet);
         _tags.RefreshTags(model.Tags);
-        _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !model.IsSick;
-        _trouble.Object.ActiveSelf = model.IsSick;
+        var hasLegalProblem = model.IsSick;
+        var needsCarer = model.State == eShelterPetState.SICK;
+        _happiness.Object.ActiveSelf = _adoptButton.Object.ActiveSelf = !hasLegalProblem;
+        _trouble.Object.ActiveSelf = hasLegalProblem;
         _troubleIcon.Image = _shelter.GetDefenceIcon(pet);
-        _healButton.Object.ActiveSelf = model.State == eShelterPetState.SICK;
-        _troubleText.Localize(model.State == eShelterPetState.SICK ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
+        _defendButton.Object.ActiveSelf = needsCarer;
+        _troubleText.Localize(needsCarer ? "UI_SICK_DESCRIPTION" : "UI_SICK_HEALING_DESCRIPTION");
     }
 
     protected override void Compose(Layout ui)
@@ -52,7 +54,7 @@ public sealed class AnimalInfoPopup : PaxMenu
         _trouble = ui.Panel(ui.Row(
             _troubleIcon = ui.Icon("icon_requirement_heal", 46),
             _troubleText = ui.Text("UI_SICK_DESCRIPTION", TextStyle.Body).Share(),
-            _healButton = ui.Button("ShelterHealButton", "UI_SICK_DEFEND", _controller.OnHealClicked, Tone.Green).Size(130, 52)).Gap(12));
+            _defendButton = ui.Button("ShelterHealButton", "UI_SICK_DEFEND", _controller.SendCarerToLawyer, Tone.Green).Size(130, 52)).Gap(12));
         _header = ui.Part<AnimalInfoHeaderWidget>(header => header.OnRename = _controller.RenameOrExplain);
         _happiness = ui.Part<AnimalInfoHappinessWidget>(happiness =>
         {
@@ -191,7 +193,7 @@ public sealed class AnimalInfoHappinessWidget : Component
             ui.Row(ui.Text("UI_HAPPINESS", TextStyle.RowTitle).Share(), MakeInfoButton(ui, "HappinessInfoButton", "UI_HAPPINESS_DESCRIPTION")),
             ui.Row(_level, _progress.Share(), _full.Share(), _next), _needs);
         _icons = new Repeated<PetRequirementIconDetailedWidget>(
-            _needs, (row, place) => PetRequirementIconDetailedWidget.Make(row, $"NeedButton_{place}", need => OnNeedClicked(need)));
+            _needs, (row, index) => PetRequirementIconDetailedWidget.Make(row, $"NeedButton_{index}", need => OnNeedClicked(need)));
     }
 }
 

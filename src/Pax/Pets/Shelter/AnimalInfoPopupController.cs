@@ -24,7 +24,8 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
         menu.SetData(pet);
         ShowMenu();
         // The menu doesn't open while it is still closing. Then nobody else would release the camera.
-        if (!_uiSystem.IsStacked(menu)) _adapter.UnlockCamera();
+        var hasOpened = _uiSystem.IsStacked(menu);
+        if (!hasOpened) _adapter.UnlockCamera();
     }
 
     /// <summary>Refreshes the menu if it is open for this pet, and lets the camera follow the pet if a carer has picked it up.</summary>
@@ -63,11 +64,11 @@ public sealed class AnimalInfoPopupController(World world) : MenuController<Anim
     {
         var area = need switch { "FOOD" => "FOOD_AREA", "BATH" => "BATH_AREA", "TOYS" => "PLAY_AREA", _ => "" };
         // The area's list of pets then begins with this one selected.
-        _assignPopup.CameFrom = _zones.Find(area) is { IsBuilt: true } ? menu.Pet : null;
+        _assignPopup.PetToPreselect = _zones.Find(area) is { IsBuilt: true } ? menu.Pet : null;
         _solve.FocusOnZone(area);
     }
 
-    internal void OnHealClicked()
+    internal void SendCarerToLawyer()
     {
         if (menu.Pet is { } pet) _shelter.SendShelterPetToHeal(pet);
     }

@@ -12,10 +12,6 @@ public sealed class AutoManagerSimulationService(
     private const float DELIVERY_APROX_DURATION = 20;
     private const int MostRounds = 200;
 
-    private sealed record AutoManagerSimulationInfo(
-        ShelterAreaZoneController Area, GeneratorZoneController? Shelf, eShelterPetRequirements Need, float JobDuration,
-        float[] SecondsLeft);
-
     /// <summary>
     /// Lets this many seconds pass for all robots. In each round, every place in a robot's area serves one pet. Ends after a round in which
     /// no pet got its whole portion, such as a meal.
@@ -23,7 +19,7 @@ public sealed class AutoManagerSimulationService(
     public void SimulateAutoManagers(float simulationTime)
     {
         var robots = people.Find(person => person is AutoManagerController { AssignedZone: not null })
-            .Select(robot => Describe(((AutoManagerController)robot).AssignedZone!, simulationTime)).ToList();
+            .Select(robot => PrepareSimulation(((AutoManagerController)robot).AssignedZone!, simulationTime)).ToList();
         var hasProgress = true;
         for (var round = 0; round < MostRounds && hasProgress; round++)
         {
@@ -32,7 +28,7 @@ public sealed class AutoManagerSimulationService(
         }
     }
 
-    private AutoManagerSimulationInfo Describe(ShelterAreaZoneController area, float simulationTime)
+    private AutoManagerSimulationInfo PrepareSimulation(ShelterAreaZoneController area, float simulationTime)
     {
         var speed = new PaxZoneTimedJobSpeedFactorService(area, bonuses, skills, eSkillType.POWER_COOKIE).GetSpeedFactor();
         return new AutoManagerSimulationInfo(
@@ -47,19 +43,19 @@ public sealed class AutoManagerSimulationService(
         var isAnyServed = false;
         var pets = shelter.ShelterPets.Where(pet =>
             pet.PetModel.State == eShelterPetState.IN_SHELTER && pet.Requirements.HasRequirement(robot.Need)).ToList();
-        for (var place = 0; place < Math.Min(pets.Count, robot.SecondsLeft.Length); place++)
+        for (var i = 0; i < Math.Min(pets.Count, robot.SecondsLeft.Length); i++)
         {
-            if (robot.SecondsLeft[place] <= 0) continue;
+            if (robot.SecondsLeft[i] <= 0) continue;
             var productionSeconds = robot.Shelf is { Storage.IsEmpty: true } shelf ? shelf.GetJobDuration() : 0;
-            var secondsForCare = robot.SecondsLeft[place] - DELIVERY_APROX_DURATION - productionSeconds;
-            if (secondsForCare < robot.JobDuration)
+            var secondsForCare = robot.SecondsLeft[i] - DELIVERY_APROX_DURATION - productionSeconds;
+            if (secondsForCare < robot.JobSeconds)
             {
-                StartLastCare(pets[place], robot.Area, robot.SecondsLeft[place]);
-                robot.SecondsLeft[place] = -1;
+                StartLastCare(pets[i], robot.Area, robot.SecondsLeft[i]);
+                robot.SecondsLeft[i] = 0;
                 continue;
             }
-            robot.SecondsLeft[place] = secondsForCare - robot.JobDuration;
-            pets[place].Requirements.DecreaseRequirement(robot.Need, 1);
+            robot.SecondsLeft[i] = secondsForCare - robot.JobSeconds;
+            pets[i].Requirements.DecreaseRequirement(robot.Need, 1);
             isAnyServed = true;
         }
         return isAnyServed;
@@ -76,4 +72,10 @@ public sealed class AutoManagerSimulationService(
         pet.Process.OnMaterialsDelivered();
         pet.SimulationTick(secondsLeft);
     }
+
+    /// <param name="JobSeconds">Seconds that the care of one pet takes.</param>
+    /// <param name="SecondsLeft">For each place in the area, the seconds that are still to be simulated.</param>
+    private sealed record AutoManagerSimulationInfo(
+        ShelterAreaZoneController Area, GeneratorZoneController? Shelf, eShelterPetRequirements Need, float JobSeconds,
+        float[] SecondsLeft);
 }

@@ -100,7 +100,7 @@ public sealed class LeaveHealedPetInShelter : CarerAction
         if (FindPetOrRemoveCarer() is not { } pet) return;
         Client.PetManagement.DestroyPet();
         Client.UpdateWalkType();
-        _shelterService.BringBack(pet);
+        _shelterService.BringBackAndLevelUp(pet);
         Client.ClientModel.ShelterPetID = null;
         Tell(CLIENT_LEAVE);
     }

@@ -55,7 +55,7 @@ public sealed class ShelterAssignPopup : PaxMenu
         var popup = ui.Popup(PopupPlace.Middle, "UI_SHELTER_ASSIGN", "pets", panel, ui.Row(spaceAtLeft, _assignButton));
         popup.CountersHeight = Theme.TwoLinesOfCounters;
         _cards = new Repeated<PetInfoWidget>(
-            _list.Content!, (cards, place) => PetInfoWidget.Make(cards, $"ShelterAssignWidget_{place}", Refresh));
+            _list.Content!, (cards, index) => PetInfoWidget.Make(cards, $"ShelterAssignWidget_{index}", Refresh));
     }
 
     protected override void PreShow() => Refresh(_controller.FindPetToSelect());
@@ -83,7 +83,7 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
     /// The pet whose need the player has clicked in <see cref="AnimalInfoPopup"/> to get to this area. This menu selects it. Null once the
     /// player has closed this menu or the area's menu.
     /// </summary>
-    internal ShelterPetController? CameFrom { get; set; }
+    internal ShelterPetController? PetToPreselect { get; set; }
 
     internal bool IsShelterEmpty => _shelter.ShelterPets.Count == 0;
 
@@ -96,9 +96,11 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
         ShowMenu();
     }
 
-    /// <summary>Finds a free pet that needs what the area offers: <see cref="CameFrom"/> if possible, else the first. Null if none does.</summary>
+    /// <summary>
+    /// Finds a free pet that needs what the area offers: <see cref="PetToPreselect"/> if possible, else the first. Null if none does.
+    /// </summary>
     internal ShelterPetController? FindPetToSelect() => _shelter.ShelterPets
-        .Where(pet => pet.PetModel.State == eShelterPetState.IN_SHELTER && IsNeededBy(pet)).MaxBy(pet => pet == CameFrom);
+        .Where(pet => pet.PetModel.State == eShelterPetState.IN_SHELTER && IsNeededBy(pet)).MaxBy(pet => pet == PetToPreselect);
 
     /// <summary>Whether the pet needs what the area offers.</summary>
     internal bool IsNeededBy(ShelterPetController pet) =>
@@ -110,7 +112,8 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
     /// </summary>
     internal void OnPetAssigned(ShelterPetController pet)
     {
-        if (pet.PetModel.IsSick)
+        var hasLegalProblem = pet.PetModel.IsSick;
+        if (hasLegalProblem)
         {
             var texts = world.Texts;
             _popup.ShowMenu(texts.Get("UI_SICK_TITLE"), texts.Get("UI_SICK_ASSIGN_DESCRIPTION"), texts.Get("UI_ACCEPT"),
@@ -125,5 +128,5 @@ public sealed class ShelterAssignPopupController(World world) : MenuController<S
         HideMenu();
     }
 
-    protected override void PostHide() => CameFrom = null;
+    protected override void PostHide() => PetToPreselect = null;
 }

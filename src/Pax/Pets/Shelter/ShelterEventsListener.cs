@@ -20,7 +20,7 @@ public sealed class ShelterEventsListener(
     [Inject] private readonly ShelterService _shelter = null!;
     [Inject] private readonly ClientsSystem _clients = null!;
     [Inject] private readonly PetsCollectionQuestsService _breedQuests = null!;
-    [Inject] private readonly IProgressTimeReducerSystem _videos = null!;
+    [Inject] private readonly IProgressTimeReducerSystem _filmsThatShortenWaits = null!;
     [Inject] private readonly IPetScreens _screens = null!;
 
     public void OnPetEnterShelter(ShelterPetController pet)
@@ -28,40 +28,40 @@ public sealed class ShelterEventsListener(
         foreach (var tag in pet.PetModel.Tags) tagsUnlock.DiscoverTag(tag);
         statistics.OnPetRescued(pet.PetModel.Type, pet.PetModel.Breed);
         _breedQuests.UpdateQuest(pet.PetModel.Breed);
-        _shelter.TellEntered(pet);
+        _shelter.RaisePetEntered(pet);
         game.SaveGame();
     }
 
-    public void OnPetExitShelter(ShelterPetController pet) => _shelter.TellLeft(pet);
+    public void OnPetExitShelter(ShelterPetController pet) => _shelter.RaisePetLeft(pet);
 
     public void OnPetAssignedToSlot(ShelterPetController pet, string zoneId)
     {
-        _shelter.TellAssigned(pet);
-        SaveAndTell(pet);
+        _shelter.RaisePetAssignedToSlot(pet);
+        SaveAndRaisePetChanged(pet);
         var supply = (zones.Find(zoneId) as BaseRoomController)?.DocumentId ?? "";
         analytics.SendPaxEvent("STARTED", [Shelter, "Process", supply.ToLowerInvariant()]);
     }
 
-    public void OnPetArrivesToSlot(ShelterPetController pet) => _shelter.TellChanged(pet);
+    public void OnPetArrivesToSlot(ShelterPetController pet) => _shelter.RaisePetChanged(pet);
 
     public void OnPetStartedProcessing(ShelterPetController pet)
     {
-        _videos.ForgetFilms(pet.Process.WaitId);
-        SaveAndTell(pet);
+        _filmsThatShortenWaits.ForgetFilms(pet.Process.WaitId);
+        SaveAndRaisePetChanged(pet);
     }
 
-    public void OnPetAbortedProcessing(ShelterPetController pet) => _shelter.TellChanged(pet);
+    public void OnPetAbortedProcessing(ShelterPetController pet) => _shelter.RaisePetChanged(pet);
 
     public void OnPetFinishedProcessing(ShelterPetController pet, eShelterPetRequirements need)
     {
         statistics.OnPetProcessed(need, pet.PetModel.Breed);
-        _shelter.TellServed(pet);
+        _shelter.RaisePetServed(pet);
         _breedQuests.UpdateQuest(pet.PetModel.Breed);
-        SaveAndTell(pet);
+        SaveAndRaisePetChanged(pet);
     }
 
-    public void OnTagRevealed(ShelterPetController pet, PetTagModel tag) => _shelter.TellChanged(pet);
-    public void OnPetRenamed(ShelterPetController pet) => SaveAndTell(pet);
+    public void OnTagRevealed(ShelterPetController pet, PetTagModel tag) => _shelter.RaisePetChanged(pet);
+    public void OnPetRenamed(ShelterPetController pet) => SaveAndRaisePetChanged(pet);
 
     /// <summary>
     /// Notifies the player of the pet's new happiness level, and of the tag that became active with it. Replaces notifications about the pet
@@ -69,47 +69,48 @@ public sealed class ShelterEventsListener(
     /// </summary>
     public void OnWellnessLevelUp(ShelterPetController pet, PetTagModel? tag)
     {
-        _shelter.TellLevelUp(pet, tag);
-        SaveAndTell(pet);
+        _shelter.RaiseWellnessLevelUp(pet, tag);
+        SaveAndRaisePetChanged(pet);
         notifications.RemoveNotificationsFromSource(pet);
-        Notify(pet, pet, "HAPPINESS_LEVEL_UP_TITLE", tag is null ? "HAPPINESS_LEVEL_UP_DESC" : "HAPPINESS_LEVEL_UP_TAG_DESC",
-            () => _shelter.ShelterPets.Contains(pet), tag);
+        EnqueueBanner(source: pet, pet, "HAPPINESS_LEVEL_UP_TITLE", tag is null ? "HAPPINESS_LEVEL_UP_DESC" : "HAPPINESS_LEVEL_UP_TAG_DESC",
+            isStillTrue: () => _shelter.ShelterPets.Contains(pet), tag);
         tutorials.TryStartAnyTutorial();
     }
 
     public void OnPetGotSick(ShelterPetController pet)
     {
-        SaveAndTell(pet);
-        Notify(pet, pet, "PET_SICK_TITLE", "PET_SICK_DESC", () => pet.PetModel.State == eShelterPetState.SICK);
+        SaveAndRaisePetChanged(pet);
+        EnqueueBanner(source: pet, pet, "PET_SICK_TITLE", "PET_SICK_DESC", isStillTrue: () => pet.PetModel.State == eShelterPetState.SICK);
         analytics.SendPaxEvent("STARTED", [Shelter, "Illness"]);
     }
 
-    public void OnPetGotHealed(ShelterPetController pet) => SaveAndTell(pet);
+    public void OnPetGotHealed(ShelterPetController pet) => SaveAndRaisePetChanged(pet);
 
     /// <summary>Notifies the player that a lawyer has solved the pet's legal problem.</summary>
     public void OnPetDefended(ShelterPetController pet)
     {
         notifications.RemoveNotificationsFromSource(pet);
         // The source is the model, not the pet: OnWellnessLevelUp follows, and removes notifications whose source is the pet.
-        Notify(pet.PetModel, pet, "PET_DEFENDED_TITLE", "PET_DEFENDED_DESC", () => _shelter.ShelterPets.Contains(pet));
+        EnqueueBanner(source: pet.PetModel, pet, "PET_DEFENDED_TITLE", "PET_DEFENDED_DESC", isStillTrue: () => _shelter.ShelterPets.Contains(pet));
     }
 
     /// <summary>Sends a carer who takes the pet to a lawyer. If no carer can be created, the pet stays at home with its problem.</summary>
     public void OnPetAssignedHeal(ShelterPetController pet)
     {
-        if (_clients.CreateShelterClient(pet) is null) _shelter.OnCarerGone(pet.model.id);
-        _shelter.TellChanged(pet);
-        world.Tweens.Sequence(pet).Interval(SecondsToPickUp).Append(() => _shelter.TellChanged(pet));
+        var carer = _clients.CreateShelterClient(pet);
+        if (carer is null) _shelter.OnCarerGone(pet.model.id);
+        _shelter.RaisePetChanged(pet);
+        world.Tweens.Sequence(pet).Interval(SecondsToPickUp).Append(() => _shelter.RaisePetChanged(pet));
         analytics.SendPaxEvent("TREATMENT_STARTED", [Shelter, "Illness"]);
     }
 
-    private void SaveAndTell(ShelterPetController pet)
+    private void SaveAndRaisePetChanged(ShelterPetController pet)
     {
         game.SaveGame();
-        _shelter.TellChanged(pet);
+        _shelter.RaisePetChanged(pet);
     }
 
-    private void Notify(
+    private void EnqueueBanner(
         object source, ShelterPetController pet, string title, string text, Func<bool> isStillTrue, PetTagModel? tag = null) =>
         notifications.EnqueueNotification(new NotificationModel(
             source, () => world.Texts.Get(title, "NOTIFICATIONS"),

@@ -61,7 +61,7 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
     /// Returns the pet's place in the area that cares for it. If it has none yet, reserves a free one and teleports the pet there: the place
     /// that the player has picked, else any. Null if none is free.
     /// </summary>
-    protected SlotController? LockPlaceAndTeleport()
+    protected SlotController? KeepOrTakePlaceInArea()
     {
         if (_zonesSystem.Find(ShelterPet.Process.ProcessZoneId ?? "") is not { } area) return null;
         if (Person.Slot.CurrentLockedSlot is { Type: (int)eSlotType.Process } held && held.ownerZone == area) return held;
@@ -104,18 +104,20 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
 {
     protected override void OnEnter()
     {
-        if (LockPlaceAndTeleport() is null)
+        if (KeepOrTakePlaceInArea() is null)
         {
             var mayTryAgain = ShelterPet.Process.CountFailedTryOrAbort();
-            if (mayTryAgain) // Fail leads to the state "Lost", from which the pet comes back here.
-                Fail($"Tried to assign shelterpet {Person.model.id} to a free slot in zone {ShelterPet.Process.ProcessZoneId} "
-                    + "but none was available");
+            if (mayTryAgain) LogAndTryAgainLater();
             return;
         }
         ShelterPet.Process.StartMaterialRequest();
         if (ShelterPet.Process.State == eShelterPetProcessState.PROCESSING) Tell(JOB_STARTED);
         else Finish();
     }
+
+    /// <summary>Fails. That leads to the state "Lost", from which the pet comes back to this action.</summary>
+    private void LogAndTryAgainLater() => Fail(
+        $"Tried to assign shelterpet {Person.model.id} to a free slot in zone {ShelterPet.Process.ProcessZoneId} but none was available");
 }
 
 /// <summary>
@@ -130,7 +132,8 @@ public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
         if (FindHomeOrFail() is not { } home) return;
         Person.Slot.LockSlot(home);
         Teleport(home);
-        if (ShelterPet.PetModel.IsSick) Person.Animation?.PlayAnimation(PetClips.InTrouble);
+        var hasLegalProblem = ShelterPet.PetModel.IsSick;
+        if (hasLegalProblem) Person.Animation?.PlayAnimation(PetClips.InTrouble);
         else RunRoutine(NapAndWalkAbout(home));
     }
 
@@ -173,7 +176,7 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
 
     protected override void OnEnter()
     {
-        _reserved = LockPlaceAndTeleport();
+        _reserved = KeepOrTakePlaceInArea();
         if (_reserved is not null) RunRoutine(PlayAtChangingPlaces(_reserved));
 
         // NO_PROCESS means that the care has begun and ended in the same step, while the player was away. That needs no place.

@@ -144,21 +144,26 @@ public sealed class ShelterPetProcessSubController(ShelterPetController pet) : I
     public void OnJobFinished(TimedJobController job)
     {
         if (_isDisposed) return;
-        pet.TimedJob?.OnJobFinished(job);
+        ReleaseJobAndHideItsGauge(job);
         if (State == eShelterPetProcessState.PROCESSING) MeetNeedAndReleasePet();
     }
+
+    private void ReleaseJobAndHideItsGauge(TimedJobController job) => pet.TimedJob?.OnJobFinished(job);
 
     /// <summary>Ends the care without meeting the pet's need. Called when the pet leaves the shelter or the game ends.</summary>
     public void Dispose()
     {
         if (_isDisposed) return;
         _isDisposed = true;
-        if (State == eShelterPetProcessState.PROCESSING) pet.TimedJob?.FinishJob();
+        if (State == eShelterPetProcessState.PROCESSING) EndJobWithoutMeetingNeed();
         State = eShelterPetProcessState.NO_PROCESS;
         ProcessZoneId = null;
         Job = null;
         _speed = null;
     }
+
+    /// <summary>Removes the job. <see cref="OnJobFinished"/> ignores this, since the care is disposed of by now.</summary>
+    private void EndJobWithoutMeetingNeed() => pet.TimedJob?.FinishJob();
 
     public ShelterPetProcessSaveModel GenerateProcessSaveModel()
     {

@@ -51,7 +51,7 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         if (!Model.IsAtMaxLevel) RequirementsModel.UpdateRequirements(Model.Level);
         CheckPetShouldGetSick();
         var tag = pet.ActivateNextTag();
-        NameForGuides();
+        NameSceneObjectForGuides();
         _listener.OnWellnessLevelUp(pet, tag);
         return true;
     }
@@ -83,6 +83,11 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
         RequirementsModel.IncubationTime -= deltaTime;
         if (RequirementsModel.IncubationTime > 0 || Model.State != eShelterPetState.IN_SHELTER) return;
         RequirementsModel.IsIncubating = false;
+        StartLegalProblem();
+    }
+
+    private void StartLegalProblem()
+    {
         pet.SetState(eShelterPetState.SICK);
         pet.SendEvent(PeopleEvents.RESET_IDLE);
         _listener.OnPetGotSick(pet);
@@ -90,9 +95,9 @@ public sealed class ShelterPetRequirementsSubController(ShelterPetController pet
 
     public void Load(ShelterPetRequirementsSaveModel save)
     {
-        if (Model.Level > 0) NameForGuides();
+        if (Model.Level > 0) NameSceneObjectForGuides();
         RequirementsModel.Load(save);
     }
 
-    private void NameForGuides() => pet.View?.Object.Name = TUTORIAL_NAME;
+    private void NameSceneObjectForGuides() => pet.View?.Object.Name = TUTORIAL_NAME;
 }

@@ -66,11 +66,13 @@ public sealed class ShelterService(
     {
         if (pet.PetModel.State != eShelterPetState.SICK) return;
         pet.SetState(eShelterPetState.HEALING);
-        _listener.OnPetAssignedHeal(pet);
+        SendCarerWhoTakesPetToLawyer(pet);
     }
 
+    private void SendCarerWhoTakesPetToLawyer(ShelterPetController pet) => _listener.OnPetAssignedHeal(pet);
+
     /// <summary>Puts the pet back into its basket after a lawyer has solved its legal problem, and raises its happiness level.</summary>
-    public void BringBack(ShelterPetController pet)
+    public void BringBackAndLevelUp(ShelterPetController pet)
     {
         ReturnHome(pet, eShelterPetState.IN_SHELTER);
         _listener.OnPetDefended(pet);
@@ -141,12 +143,12 @@ public sealed class ShelterService(
         pet.SendEvent(PeopleEvents.RESET_IDLE);
     }
 
-    internal void TellEntered(ShelterPetController pet) => Tell(PetEntered, pet);
-    internal void TellLeft(ShelterPetController pet) => Tell(PetLeft, pet);
-    internal void TellChanged(ShelterPetController pet) => Tell(PetChanged, pet);
-    internal void TellAssigned(ShelterPetController pet) => Tell(PetAssignedToSlot, pet);
-    internal void TellServed(ShelterPetController pet) => Tell(PetServed, pet);
-    internal void TellLevelUp(ShelterPetController pet, PetTagModel? tag) =>
+    internal void RaisePetEntered(ShelterPetController pet) => Tell(PetEntered, pet);
+    internal void RaisePetLeft(ShelterPetController pet) => Tell(PetLeft, pet);
+    internal void RaisePetChanged(ShelterPetController pet) => Tell(PetChanged, pet);
+    internal void RaisePetAssignedToSlot(ShelterPetController pet) => Tell(PetAssignedToSlot, pet);
+    internal void RaisePetServed(ShelterPetController pet) => Tell(PetServed, pet);
+    internal void RaiseWellnessLevelUp(ShelterPetController pet, PetTagModel? tag) =>
         world.Log.Tell(WellnessLevelUp, listener => listener(pet, tag), nameof(WellnessLevelUp));
 
     private void Tell(Action<ShelterPetController>? listeners, ShelterPetController pet) =>

@@ -52,6 +52,6 @@ public sealed class PetGroupWidget : Component
         var ui = new Layout(Object);
         ui.Row(_name = ui.Label("TypeName", TextStyle.RowTitle).Share(), _amount = ui.Label("Amount", TextStyle.RowTitle));
         _nobody = ui.Text("UI_SHELTER_NOBODY", TextStyle.Second);
-        _cards = new Repeated<PetInfoWidget>(this, (list, place) => PetInfoWidget.Make(list, $"ShelterPetWidget_{place}", OnPetClicked));
+        _cards = new Repeated<PetInfoWidget>(this, (list, index) => PetInfoWidget.Make(list, $"ShelterPetWidget_{index}", OnPetClicked));
     }
 }

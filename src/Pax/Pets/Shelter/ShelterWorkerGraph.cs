@@ -39,11 +39,11 @@ public sealed class ShelterWorkerIdle : PaxPeopleFsmBaseAction
             World.Log.Error($"ShelterWorker is associated to a {kind} zone, this is an error");
             return;
         }
-        RunRoutine(Work(area));
-        RunRoutine(WaitUntilNeeded(area));
+        RunRoutine(WorkAtChangingPlaces(area));
+        RunRoutine(WaitUntilPetNeedsItems(area));
     }
 
-    private IEnumerator Work(ShelterAreaZoneController area)
+    private IEnumerator WorkAtChangingPlaces(ShelterAreaZoneController area)
     {
         while (area.Slots.GetRandomSlot(slot => slot.Type == (int)eSlotType.Worker && slot != _currentPlace) is { } nextPlace)
         {
@@ -57,7 +57,7 @@ public sealed class ShelterWorkerIdle : PaxPeopleFsmBaseAction
         Fail("Could not find any slot");
     }
 
-    private IEnumerator WaitUntilNeeded(ShelterAreaZoneController area)
+    private IEnumerator WaitUntilPetNeedsItems(ShelterAreaZoneController area)
     {
         while (area.StoredAmount == 0 || !IsAnyPetWaiting(area)) yield return Wait.Seconds(SecondsBetweenChecks);
         Tell(ITEMS_REQUIRED);

@@ -58,7 +58,7 @@ public sealed class ShelterZoneMenuController(IManagerService managers) : BaseRo
     }
 
     /// <summary>Forgets which pet's need has led the player to this area, since he has sent a pet or closed the menu.</summary>
-    protected override void PostHide() => _assignPopup.CameFrom = null;
+    protected override void PostHide() => _assignPopup.PetToPreselect = null;
 
     protected override void InitializeInternal() => managers.ManagersChanged += _places.RefreshAll;
     protected override void DisposeInternal() => managers.ManagersChanged -= _places.RefreshAll;

@@ -47,10 +47,10 @@ public sealed class ShelterZonesService(IZonesSystem zones, World world) : IShel
             world.Log.Error("area should be of type ShelterArea");
             return false;
         }
-        var places = area.GetActiveChairsCount;
+        var freePlaces = area.GetActiveChairsCount;
         for (var i = 0; i < _shelter.ShelterPets.Count; i++)
-            if (_shelter.ShelterPets[i].Process.ProcessZoneId == zoneId) places--;
-        return places > 0;
+            if (_shelter.ShelterPets[i].Process.ProcessZoneId == zoneId) freePlaces--;
+        return freePlaces > 0;
     }
 
     private static bool IsBasketFor(ePetType type, ZoneController zone)

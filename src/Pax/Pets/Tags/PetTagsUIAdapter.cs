@@ -23,15 +23,15 @@ public sealed class PetTagsUIAdapter(PaxGameStaticModel data, IGlobalsSystem glo
     public string GetTagName(string tagId) => world.Texts.Get($"{tagId}_NAME", "TAGS");
 
     /// <summary>The tag's name or, if it isn't revealed yet, question marks.</summary>
-    /// <param name="unknown">Number of question marks. The tag may stand for all unrevealed tags of the animal.</param>
-    public string GetTagText(PetTagModel tag, int unknown) => tag.IsRevealed ? GetTagName(tag.Id)
-        : string.Join("  ", Enumerable.Repeat(world.Texts.Get("TAG_LOCKED", "TAGS"), unknown));
+    /// <param name="questionMarks">Number of question marks. The tag may stand for all unrevealed tags of the animal.</param>
+    public string GetTagText(PetTagModel tag, int questionMarks) => tag.IsRevealed ? GetTagName(tag.Id)
+        : string.Join("  ", Enumerable.Repeat(world.Texts.Get("TAG_LOCKED", "TAGS"), questionMarks));
 
     /// <summary>Returns all revealed tags, followed by the first unrevealed one, which stands for all unrevealed tags.</summary>
-    /// <param name="unknown">Number of unrevealed tags.</param>
-    public static List<PetTagModel> Gather(IReadOnlyList<PetTagModel> tags, out int unknown)
+    /// <param name="unrevealedCount">Number of unrevealed tags.</param>
+    public static List<PetTagModel> MergeUnrevealed(IReadOnlyList<PetTagModel> tags, out int unrevealedCount)
     {
-        unknown = tags.Count(tag => !tag.IsRevealed);
+        unrevealedCount = tags.Count(tag => !tag.IsRevealed);
         return [.. tags.Where(tag => tag.IsRevealed), .. tags.Where(tag => !tag.IsRevealed).Take(1)];
     }
 

@@ -19,36 +19,37 @@ internal sealed class TreatmentsCheck : IContentCheck
 
         _zones = report.RowsOf("zones").ToDictionary(row => row.Name, row => row.Value);
         _investigations = report.RowsOf("investigations").ToDictionary(row => row.Name, row => row.Value);
-        var treatments = report.RowsOf("treatmentConfigs").ToDictionary(row => row.Name, row => (string?)row.Value["treatmentId"]);
-        var firstLevel = 1;
-        foreach (var group in report.RowsOf("treatmentGroups").OrderBy(LastLevelOf))
+        var treatmentOfConfig = report.RowsOf("treatmentConfigs").ToDictionary(row => row.Name, row => (string?)row.Value["treatmentId"]);
+        var firstReputation = 1;
+        foreach (var group in report.RowsOf("treatmentGroups").OrderBy(LastReputationOf))
         {
             foreach (var config in ContentTables.ValuesIn(group.Value["treatmentConfigs"]))
-                if (treatments.GetValueOrDefault($"{config}") is { } treatment) CheckOffice(report, config, treatment, firstLevel);
-            firstLevel = LastLevelOf(group) + 1;
+                if (treatmentOfConfig.GetValueOrDefault($"{config}") is { } treatment)
+                    CheckOfficeCanBeBuilt(report, config, treatment, firstReputation);
+            firstReputation = LastReputationOf(group) + 1;
         }
     }
 
     /// <summary>Reports an error if no office for this kind of case can be built yet at the reputation at which clients begin to bring it.</summary>
-    private void CheckOffice(ContentReport report, JToken config, string treatment, int firstLevel)
+    private void CheckOfficeCanBeBuilt(ContentReport report, JToken config, string treatment, int firstReputation)
     {
-        var levelOfOffice = FindLevelOfOffice(treatment);
-        if (levelOfOffice <= firstLevel) return;
-        var reason = levelOfOffice == int.MaxValue
-            ? $"no room has the procedureType {treatment}" : $"its office needs reputation {levelOfOffice}";
-        report.Refuse("treatmentGroups", config, $"a case for reputation {firstLevel}, at which this group begins: {reason}");
+        var reputationForOffice = FindReputationForOffice(treatment);
+        if (reputationForOffice <= firstReputation) return;
+        var reason = reputationForOffice == int.MaxValue
+            ? $"no room has the procedureType {treatment}" : $"its office needs reputation {reputationForOffice}";
+        report.Refuse("treatmentGroups", config, $"a case for reputation {firstReputation}, at which this group begins: {reason}");
     }
 
-    private static int LastLevelOf(JProperty group) => (int?)group.Value["maxVisualReputationLevel"] ?? 1;
+    private static int LastReputationOf(JProperty group) => (int?)group.Value["maxVisualReputationLevel"] ?? 1;
 
     /// <summary>The reputation at which the first office for a treatment can be built; <see cref="int.MaxValue"/> if there is none.</summary>
-    private int FindLevelOfOffice(string treatment) =>
+    private int FindReputationForOffice(string treatment) =>
         _zones.Where(zone => (string?)zone.Value["procedureType"] == treatment)
-            .Select(zone => FindLevelOf(zone.Key, 1, [])).DefaultIfEmpty(int.MaxValue).Min();
+            .Select(zone => FindReputationForZone(zone.Key, 1, [])).DefaultIfEmpty(int.MaxValue).Min();
 
     /// <summary>The reputation that a level of a zone needs, together with the research and the other zones that it requires.</summary>
     /// <param name="visited">Zones that were counted already, in case two require each other.</param>
-    private int FindLevelOf(string zoneId, int zoneLevel, HashSet<string> visited)
+    private int FindReputationForZone(string zoneId, int zoneLevel, HashSet<string> visited)
     {
         if (!_zones.TryGetValue(zoneId, out var zone) || !visited.Add(zoneId)) return 1;
         var reputation = 1;
@@ -58,7 +59,7 @@ internal sealed class TreatmentsCheck : IContentCheck
                 reputation = Math.Max(reputation, ToLevel(ValueAt(investigation, "requiredReputationLevel", 0)));
             var requiredZone = ValueAt(zone, "zonesRequired", i);
             var requiredLevel = ToLevel(ValueAt(zone, "zoneLevelsRequired", i));
-            if (requiredZone != "") reputation = Math.Max(reputation, FindLevelOf(requiredZone, requiredLevel, visited));
+            if (requiredZone != "") reputation = Math.Max(reputation, FindReputationForZone(requiredZone, requiredLevel, visited));
         }
         return reputation;
     }
