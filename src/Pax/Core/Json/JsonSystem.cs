@@ -36,8 +36,8 @@ public class JsonSystem : IJsonSystem
     {
         foreach (var (key, value) in deserialized)
         {
-            if (data.TryGetValue(key, out var live) && live is not null)
-                PopulateObject(SerializeObject(value), live);
+            if (data.TryGetValue(key, out var existing) && existing is not null)
+                PopulateObject(SerializeObject(value), existing);
             else data[key] = value;
         }
     }

@@ -113,7 +113,8 @@ public sealed class Kernel(World world, KernelSettings settings)
         while (_tasks is { bootCompleted: false }) yield return null;
 
         // If a boot task has already entered another scene, that scene's enter tasks must not start twice.
-        if (changingMainScene || _hasEnteredScene) yield break;
+        var hasBootTaskEnteredScene = changingMainScene || _hasEnteredScene;
+        if (hasBootTaskEnteredScene) yield break;
         if (ControllerOf(currentScene) is { } controller) controller.Enter();
         else world.Log.Warning($"Unable to enter current scene from kernel: {currentScene?.sceneName} has no controller");
     }

@@ -18,7 +18,7 @@ public sealed class AssetManager(World world) : IAssetProvider
     public string? ProvideResourceByName(string name)
     {
         if (world.Pictures.Has(name)) return name;
-        var last = name[(name.LastIndexOf('/') + 1)..];
-        return world.Pictures.Has(last) ? last : null;
+        var nameWithoutFolders = name[(name.LastIndexOf('/') + 1)..];
+        return world.Pictures.Has(nameWithoutFolders) ? nameWithoutFolders : null;
     }
 }

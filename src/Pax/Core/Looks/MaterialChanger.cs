@@ -59,26 +59,26 @@ public sealed class InteriorMaterialChanger : Component, ITouched
     {
         _areas.Clear();
         foreach (var collider in World.Space.Around(Object.Position, radius: 1)) OnTouchBegins(collider);
-        Refresh();
+        ChooseMaterial();
     }
 
     public void OnTouchBegins(Collider other)
     {
         if (other.Object.Get<InteriorArea>() is not { } area || _areas.Contains(area)) return;
         _areas.Add(area);
-        Refresh();
+        ChooseMaterial();
     }
 
     public void OnTouchEnds(Collider other)
     {
-        if (_areas.RemoveAll(area => area.Object == other.Object) > 0) Refresh();
+        if (_areas.RemoveAll(area => area.Object == other.Object) > 0) ChooseMaterial();
     }
 
-    protected override void OnFirstFrame() => Refresh();
+    protected override void OnFirstFrame() => ChooseMaterial();
 
     protected override void OnDestroyed() => _changer?.ResetMaterial();
 
-    private void Refresh()
+    private void ChooseMaterial()
     {
         _changer ??= new MaterialChanger(Object);
         _changer.ChangeMaterial(_areas.Count > 0 ? InsideMaterial : OutsideMaterial, MaterialExcludeWords);

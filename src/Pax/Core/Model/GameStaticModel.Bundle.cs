@@ -17,7 +17,7 @@ public partial class GameStaticModel
         if (world.Content.ReadText($"data_bundles/{bundleName}-{crc}") is { } shipped && CallSecuritySigner.Md5(shipped) == crc)
         {
             world.Log.Info($"Using GameData from file cache! {bundleName}");
-            return Set(target, shipped);
+            return ReadTables(target, shipped);
         }
         var isDownloaded = world.Preferences.GetText(NameKey) == bundleName && world.Preferences.GetText(CrcKey) == crc;
         if (!isDownloaded) return false;
@@ -27,7 +27,7 @@ public partial class GameStaticModel
         if (cachedCrc == crc)
         {
             world.Log.Info($"Using GameData from cache! {bundleName}");
-            return Set(target, cached);
+            return ReadTables(target, cached);
         }
         world.Log.Warning($"GameData cache file wrong CRC. Local={cachedCrc} Remote={crc} Requesting a new file.");
         return false;
@@ -35,7 +35,7 @@ public partial class GameStaticModel
 
     public bool SetAndSave(object target, string bundleName, string crc, string content)
     {
-        if (!Set(target, content)) return false;
+        if (!ReadTables(target, content)) return false;
         world.Files.Write(CacheFile, Encoding.UTF8.GetBytes(content));
         world.Preferences.Set(NameKey, bundleName);
         world.Preferences.Set(CrcKey, CallSecuritySigner.Md5(content));
@@ -45,7 +45,7 @@ public partial class GameStaticModel
 
     /// <summary>Reads the document into the target. Returns false, and logs an error, if the document is damaged or has no tables.</summary>
     /// <param name="target">An object whose member "gameData" is this model.</param>
-    protected bool Set(object target, string content)
+    protected bool ReadTables(object target, string content)
     {
         try
         {
@@ -69,7 +69,8 @@ public partial class GameStaticModel
             if (reader is not { Depth: 1, TokenType: JsonToken.PropertyName, Value: "gameData" }) continue;
 
             // After the name comes the opening brace, then the first member.
-            return reader.Read() && reader.Read() && reader.TokenType == JsonToken.PropertyName;
+            var hasOpeningBrace = reader.Read();
+            return hasOpeningBrace && reader.Read() && reader.TokenType == JsonToken.PropertyName;
         }
         return false;
     }

@@ -30,7 +30,7 @@ public sealed class AESDataEncoder
     public byte[] EncodeData(string text)
     {
         if (_encodeType == eSaveEncodeType.PLAIN) return s_text.GetBytes(text);
-        using var aes = Create();
+        using var aes = CreateAesWithKey();
         return aes.EncryptCbc(s_text.GetBytes(text), _initializationVector);
     }
 
@@ -41,16 +41,17 @@ public sealed class AESDataEncoder
     {
         try
         {
-            using var aes = Create();
+            using var aes = CreateAesWithKey();
             return s_text.GetString(aes.DecryptCbc(bytes, _initializationVector));
         }
         catch (Exception exception) when (exception is CryptographicException or DecoderFallbackException)
         {
-            return s_text.GetString(bytes).TrimStart('\uFEFF');
+            var plainText = s_text.GetString(bytes);
+            return plainText.TrimStart('\uFEFF');
         }
     }
 
-    private Aes Create()
+    private Aes CreateAesWithKey()
     {
         var aes = Aes.Create();
         aes.Key = _key;

@@ -58,7 +58,8 @@ public sealed class SaveRemoteService(World world, CallFactory calls, Http http,
         call.data_name = dataName;
         if (await SendAndWait(call)) return ZipWrapper.DecompressToString(call.body);
         world.Log.Warning($"Remote load failed with error #Save# LOAD CALL ERROR CODE: {call.errorCode}");
-        return call.errorCode == ErrorCodes.NothingStored ? "" : null;
+        var hasServerNoSave = call.errorCode == ErrorCodes.NothingStored;
+        return hasServerNoSave ? "" : null;
     }
 
     /// <summary>

@@ -108,7 +108,8 @@ public sealed class SaveService<T>(
 
         // No frames run while the window is minimised or the program ends.
         if (!world.App.IsMinimized && !world.App.IsQuitting) await world.Loop.NextFrame();
-        if (request == _requestedSave) Flush();
+        var isStillWaiting = request == _requestedSave;
+        if (isStillWaiting) Flush();
         return await request.Task;
     }
 
@@ -164,10 +165,11 @@ public sealed class SaveService<T>(
     /// </summary>
     private Task<bool> Write(string text)
     {
-        if (!world.Files.IsLast(_lastWrite)) _unwrittenText = new StrongBox<string?>();
+        var wasOtherFileQueuedSince = !world.Files.IsLast(_lastWrite);
+        if (wasOtherFileQueuedSince) _unwrittenText = new StrongBox<string?>();
         var unwrittenText = _unwrittenText;
-        var isPreviousWaiting = Interlocked.Exchange(ref unwrittenText.Value, text) is not null;
-        if (isPreviousWaiting) return _lastWrite;
+        var willLastWriteTakeThisText = Interlocked.Exchange(ref unwrittenText.Value, text) is not null;
+        if (willLastWriteTakeThisText) return _lastWrite;
 
         _lastWrite = world.Files.WriteSave(settings.localSaveFilePath, () =>
             _encoder.EncodeData(Interlocked.Exchange(ref unwrittenText.Value, null)!));
@@ -208,7 +210,7 @@ public sealed class SaveService<T>(
         _model = generator.CreateNewPersistentModel();
         var local = world.Files.ReadOrUseBackup(
             settings.localSaveFilePath, bytes => Parse(_encoder.DecodeData(bytes)), out var isDamaged);
-        if (local is not null) KeepIfNewer(local, $"local file {settings.localSaveFilePath}");
+        if (local is not null) UseIfNewer(local, $"local file {settings.localSaveFilePath}");
 
         eSaveLoadResult? problem = isDamaged ? eSaveLoadResult.LOST : null;
         var isServerNewer = _model.timestamp < player.data_save_time;
@@ -234,17 +236,17 @@ public sealed class SaveService<T>(
     /// </summary>
     private async Task<eSaveLoadResult?> LoadFromServer()
     {
-        if (ReadOrSetAside(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote S3")) return null;
+        if (TryUseOrSetAside(await remote.LoadWebRequest(settings.remoteSaveFilePath), "remote S3")) return null;
         if (await remote.LoadServerCall(settings.remoteSaveFilePath) is not { } answer) return eSaveLoadResult.FAILED;
-        return ReadOrSetAside(answer, "remote server") ? null : eSaveLoadResult.LOST;
+        return TryUseOrSetAside(answer, "remote server") ? null : eSaveLoadResult.LOST;
     }
 
-    private bool ReadOrSetAside(string? text, string source)
+    private bool TryUseOrSetAside(string? text, string source)
     {
         if (text is null or "") return false;
         try
         {
-            KeepIfNewer(Parse(text), source);
+            UseIfNewer(Parse(text), source);
             return true;
         }
         catch (Exception exception)
@@ -255,7 +257,7 @@ public sealed class SaveService<T>(
         }
     }
 
-    private void KeepIfNewer(T loaded, string source)
+    private void UseIfNewer(T loaded, string source)
     {
         world.Log.Info($"#Save# Loaded save data from {source}.");
         if (loaded.timestamp > _model.timestamp) _model = loaded;

@@ -60,8 +60,9 @@ public sealed class StatModifiersSubController(Stat stat)
 
     public void AddModifier(IStatModifier modifier)
     {
-        var place = _modifiers.FindIndex(other => other.Priority > modifier.Priority);
-        _modifiers.Insert(place < 0 ? _modifiers.Count : place, modifier);
+        var indexOfNextPriority = _modifiers.FindIndex(other => other.Priority > modifier.Priority);
+        var isLast = indexOfNextPriority < 0;
+        _modifiers.Insert(isLast ? _modifiers.Count : indexOfNextPriority, modifier);
         stat.OnModifiersChanged(modifier, isAdded: true);
     }
 

@@ -43,6 +43,7 @@ public class QuestDynamicModel
     {
         if (alreadySubscribed) return;
         alreadySubscribed = true;
-        _isCompleted.Skip(1).Where(isCompleted => isCompleted).Subscribe(_ => bus.Notify(new EventQuestCompleted(id)));
+        var laterValues = _isCompleted.Skip(1);
+        laterValues.Where(isCompleted => isCompleted).Subscribe(_ => bus.Notify(new EventQuestCompleted(id)));
     }
 }

@@ -42,7 +42,8 @@ public class GameVariableModel
     public DateTime GetAsDateTime(DateTime defaultValue, Log log)
     {
         if (!HasTypeOrLogError(GameVariableType.TYPE_DATETIME, "DateTime", log)) return defaultValue;
-        if (DateTime.TryParseExact(Value, "yyyy-MM-dd hh:mm", CultureInfo.InvariantCulture, default, out var date)) return date;
+        const string formatWith12Hours = "yyyy-MM-dd hh:mm";
+        if (DateTime.TryParseExact(Value, formatWith12Hours, CultureInfo.InvariantCulture, default, out var date)) return date;
         LogUnreadableValue(log);
         return defaultValue;
     }

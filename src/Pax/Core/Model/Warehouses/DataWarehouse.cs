@@ -49,7 +49,8 @@ public class DataWarehouse<T>(World world) : IWarehouse<T> where T : class
             FailedElements.Remove(model);
             isResolved = true;
         }
-        return ResolveFailed() || isResolved;
+        var areAllResolved = ResolveFailed();
+        return areAllResolved || isResolved;
     }
 
     /// <summary>
