@@ -8,7 +8,7 @@ namespace Pax.Tests.GameUi;
 public sealed class CatalogueTests
 {
     private static readonly BuildingFacts s_room = new(
-        IsAtMaxLevel: false, IsBuilding: false, IsBuilt: true, HasRoof: false, IsFurnished: true, ParentAllowsToBuild: true,
+        IsAtMaxLevel: false, IsBuilding: false, IsBuilt: true, IsLocked: false, IsFurnished: true, ParentAllowsToBuild: true,
         AreDependenciesMet: true, Price: 100);
 
     public static readonly TheoryData<BuildingFacts, double, eBuildingSquareWidgetState> Rooms = new()
@@ -21,8 +21,8 @@ public sealed class CatalogueTests
         { s_room with { IsFurnished = false, AreDependenciesMet = false }, 500, IMPROVEMENTS_NEEDED },
         { s_room with { AreDependenciesMet = false }, 500, SOLVE_NEEDED },
         { s_room with { Price = 2000 }, 5000, SOLVE_NEEDED },
-        { s_room with { IsBuilt = false, HasRoof = true, IsFurnished = false }, 500, UNBUILT },
-        { s_room with { IsBuilt = false, HasRoof = true, AreDependenciesMet = false }, 500, SOLVE_NEEDED },
+        { s_room with { IsBuilt = false, IsLocked = true, IsFurnished = false }, 500, UNBUILT },
+        { s_room with { IsBuilt = false, IsLocked = true, AreDependenciesMet = false }, 500, SOLVE_NEEDED },
         { s_room with { IsBuilt = false }, 100, BUILDABLE },
         { s_room with { IsBuilt = false }, 99, BUILDABLE_NO_MONEY },
         { s_room with { IsBuilt = false, AreDependenciesMet = false }, 500, UNBUILT_SOLVE_NEEDED },
@@ -71,7 +71,7 @@ public sealed class CatalogueTests
     public void A_picture_of_a_chair_in_the_catalogue_marks_rooms_for_which_the_player_can_buy_furniture()
     {
         using var practice = new Practice();
-        var price = practice.Get<UIImprovementsAdapter>().FindCheapest(practice.Room<BaseRoomController>("RECEPTION"));
+        var price = practice.Get<UIImprovementsAdapter>().FindLowestPrice(practice.Room<BaseRoomController>("RECEPTION"));
         practice.Money.SpendAmount(practice.Money.GetAmount() - price);
         practice.Press("BuildingsButton");
         var tile = practice.World.Scenes.FindAll<BuildingSquareWidget>().Single(tile => tile.Zone.model.id == "RECEPTION");

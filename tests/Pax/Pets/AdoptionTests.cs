@@ -121,7 +121,7 @@ public sealed class AdoptionTests
         game.Until(() => adoption.Families.Count > 0);
         var family = Assert.Single(adoption.Families);
         Assert.Equal(["TAG_01", "TAG_06"], family.DesiredTags);
-        Assert.True(practice.Get<NotificationsService>().IsTelling(family));
+        Assert.True(practice.Get<NotificationsService>().HasBannerAbout(family));
 
         practice.Do(() => draft.Tick(2 * DraftSeconds));
         practice.World.Play(1);

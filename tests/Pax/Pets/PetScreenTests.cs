@@ -390,7 +390,7 @@ public sealed class PetScreenTests : IDisposable
         var served = _game.World.Scenes.FindObject("ShelterServedWidget")!;
         Assert.Equal("Papu", served.FindBelow("PetName")!.Get<Label>()!.Text);
         Assert.Equal(1, guest.PetModel.Level);
-        Assert.False(Get<NotificationsService>().IsTelling(guest)); // The menu shows the new level already.
+        Assert.False(Get<NotificationsService>().HasBannerAbout(guest)); // The menu shows the new level already.
         _practice.Do(() => guest.ProcessInZone("FOOD_AREA"));
         _game.World.Play(0.5);
         Assert.False(_game.Sees("ShelterServedWidget"));

@@ -57,7 +57,7 @@ public sealed class UIImprovementsAdapter(
         model.CanGrow ? room.Improvements.GetLevelUpPrice(model.Row.id) : 0;
 
     /// <summary>Lowest price in coins of furniture that the room offers now; infinity if there is none to buy.</summary>
-    public double FindCheapest(BaseRoomController room) => FindCheapestPiece(room).Price;
+    public double FindLowestPrice(BaseRoomController room) => FindCheapestPiece(room).Price;
 
     /// <summary>Id and price of the cheapest furniture that the room offers now; an empty id and infinity if there is none to buy.</summary>
     public (string Element, double Price) FindCheapestPiece(BaseRoomController room) => GetUIImprovementModels(room)

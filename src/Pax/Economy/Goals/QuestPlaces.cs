@@ -75,7 +75,7 @@ public sealed class QuestPlaces(PaxUISystem screens, PaxGameStaticModel rows)
         CanBeOpened: steps => steps.HasGuest(kind) || steps.HasStray(kind));
 
     /// <summary>Opens the room's menu, and selects furniture that the player can pay for.</summary>
-    private void ShowRoom(string id) => _solving.FocusOnZone(id, _steps.FindFurniture(id));
+    private void ShowRoom(string id) => _solving.FocusOnZone(id, _steps.FindAffordableFurniture(id));
 
     /// <summary>Opens the room with the cheapest furniture that the player can pay for or, if there is none, the list of rooms.</summary>
     private void ShowRoomForStars()

@@ -47,7 +47,7 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
     private void Warn()
     {
         var banners = services.Resolve<NotificationsService>();
-        var isShown = banners.IsTelling(this);
+        var isShown = banners.HasBannerAbout(this);
         if (!isShown && world.Clock.RealTime - _lastWarning < SecondsBetweenWarnings) return;
         _lastWarning = world.Clock.RealTime;
         if (isShown) return;

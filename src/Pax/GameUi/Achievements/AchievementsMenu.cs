@@ -80,7 +80,7 @@ public sealed class AchievementsMenuController(
     /// <summary>
     /// The player's steps towards an achievement: those of this practice, or those that the platform has recorded, if they are more.
     /// </summary>
-    public int CountOf(AchievementStaticModel row) => Math.Max(CountOfPlatform(row), CountOfPractice(row));
+    public int CountOf(AchievementStaticModel row) => Math.Max(StepsOnPlatform(row), StepsInPractice(row));
 
     /// <summary>Steps of this practice towards all achievements together. A change means that the menu needs a refresh.</summary>
     internal int TotalProgress
@@ -88,23 +88,25 @@ public sealed class AchievementsMenuController(
         get
         {
             var sum = 0;
-            foreach (var (_, row) in data.achievements) sum += CountOfPractice(row);
+            foreach (var (_, row) in data.achievements) sum += StepsInPractice(row);
             return sum;
         }
     }
 
-    private int CountOfPractice(AchievementStaticModel row) => Math.Min(row.steps, statistics.GetInt(row.statistic));
-    private int CountOfPlatform(AchievementStaticModel row) => (int)Math.Round(achievements.GetProgress(row.id) * row.steps / 100);
+    private int StepsInPractice(AchievementStaticModel row) => Math.Min(row.steps, statistics.GetInt(row.statistic));
+    private int StepsOnPlatform(AchievementStaticModel row) => (int)Math.Round(achievements.GetProgress(row.id) * row.steps / 100);
 
     /// <summary>Loads the platform's achievements, and reports to the platform what this practice has reached since.</summary>
-    protected override void PreShow() => achievements.RefreshAchievements(() =>
+    protected override void PreShow() => achievements.RefreshAchievements(ReportNewStepsToPlatform);
+
+    private void ReportNewStepsToPlatform()
     {
         foreach (var row in Achievements)
         {
-            var newSteps = CountOfPractice(row) - CountOfPlatform(row);
+            var newSteps = StepsInPractice(row) - StepsOnPlatform(row);
             if (newSteps > 0) achievements.AddProgress(row.id, newSteps);
         }
-    });
+    }
 }
 
 public sealed class AchievementsModule : GameModule

@@ -31,8 +31,8 @@ public sealed class LocalAchievements(World world, IAuthenticationSystem authent
     /// <summary>Stores the progress, unless it is lower than the stored one. Calls <paramref name="onAnswer"/> at once, always with true.</summary>
     public void ReportProgress(string id, double percent, Action<bool> onAnswer)
     {
-        var reached = Math.Max(PercentOf(id), Math.Min(100, percent));
-        world.Preferences.Set(KeyOf(id), reached.ToString("R", CultureInfo.InvariantCulture));
+        var highestPercent = Math.Max(PercentOf(id), Math.Min(100, percent));
+        world.Preferences.Set(KeyOf(id), highestPercent.ToString("R", CultureInfo.InvariantCulture));
         onAnswer(true);
     }
 

@@ -17,8 +17,9 @@ public sealed class BoostNews(
         _paw ??= skills.Skills.FirstOrDefault(static skill => skill.StaticModel.type == eSkillType.GOLDEN_POOP);
         var hasVideoBoost = HasVideoBoost();
         var hasPaw = HasPaw();
-        if (_hadVideoBoost && !hasVideoBoost) AnnounceEnd(videos.HasNoAds ? "CLICK" : "FILM", "income", "MultiplierButton", HasVideoBoost);
-        if (_hadPaw && !hasPaw) AnnounceEnd("PAW", _paw!.StaticModel.iconName, "SkillsButton", HasPaw);
+        if (_hadVideoBoost && !hasVideoBoost)
+            EnqueueEndBanner(videos.HasNoAds ? "CLICK" : "FILM", "income", menuButton: "MultiplierButton", isActiveAgain: HasVideoBoost);
+        if (_hadPaw && !hasPaw) EnqueueEndBanner("PAW", _paw!.StaticModel.iconName, menuButton: "SkillsButton", isActiveAgain: HasPaw);
         _hadVideoBoost = hasVideoBoost;
         _hadPaw = hasPaw;
     }
@@ -26,12 +27,12 @@ public sealed class BoostNews(
     private bool HasVideoBoost() => films.SecondsLeft > 0;
     private bool HasPaw() => _paw is { IsActive: true };
 
-    /// <summary>Queues the banner for a boost.</summary>
-    /// <param name="key">Part of the keys of its texts.</param>
-    /// <param name="button">Name of the button whose menu a click on the banner opens.</param>
-    /// <param name="isActive">Whether the player has the boost again, so that the banner isn't shown.</param>
-    private void AnnounceEnd(string key, string icon, string button, Func<bool> isActive) =>
+    /// <summary>Queues the banner that says that a boost has ended.</summary>
+    /// <param name="textKey">Part of the keys of its texts.</param>
+    /// <param name="menuButton">Name of the button whose menu a click on the banner opens.</param>
+    /// <param name="isActiveAgain">Whether the player has the boost again, so that the banner isn't shown.</param>
+    private void EnqueueEndBanner(string textKey, string icon, string menuButton, Func<bool> isActiveAgain) =>
         notifications.EnqueueNotification(new NotificationModel(
-            this, () => world.Texts.Get($"BOOST_{key}_ENDED_TITLE", "NOTIFICATIONS"),
-            () => world.Texts.Get($"BOOST_{key}_ENDED_DESC", "NOTIFICATIONS"), icon, () => uiSystem.Open(button), () => !isActive()));
+            this, () => world.Texts.Get($"BOOST_{textKey}_ENDED_TITLE", "NOTIFICATIONS"),
+            () => world.Texts.Get($"BOOST_{textKey}_ENDED_DESC", "NOTIFICATIONS"), icon, () => uiSystem.Open(menuButton), () => !isActiveAgain()));
 }

@@ -17,23 +17,23 @@ public sealed class NotificationWidget : ButtonBase
     private const float SlideSeconds = 0.3f, SecondsShown = 5;
 
     /// <summary>Upward drag, in units, after which the banner closes when the player lets it go.</summary>
-    private const float DragThreshold = 10;
+    private const float DragToClose = 10;
 
     /// <summary>Upward drag, in units, after which the banner begins to follow the pointer.</summary>
-    private const float Hold = 105.6f;
+    private const float DragToFollow = 105.6f;
 
     /// <summary>Value of <see cref="Height"/> while the banner is visible.</summary>
-    private const float Shown = -Theme.NotchRoom - 100;
+    private const float ShownHeight = -Theme.NotchRoom - 100;
 
     /// <summary>Value of <see cref="Height"/> while the banner is hidden above the window.</summary>
-    private const float Hidden = 160;
+    private const float HiddenHeight = 160;
 
     private Canvas _canvas = null!;
     private Picture _icon = null!, _arrow = null!;
     private Label _title = null!, _description = null!;
     private ProgressBar _time = null!;
     private NotificationModel? _model;
-    private float _dragged;
+    private float _unitsDraggedUp;
     private bool _isDragged, _isLeaving;
 
     /// <summary>Whether the banner is visible, sliding in or sliding out.</summary>
@@ -68,7 +68,7 @@ public sealed class NotificationWidget : ButtonBase
         var arrow = ui.Icon("arrow-right", 18);
         arrow.Color = Theme.Neutral;
         var card = ui.Card(ui.Row(icon, ui.Column(ui.Row(title.Share(), arrow), description).Gap(1).Share())).Pad(12, 22, 12, 10).Fit()
-            .Size(Width, 0).At(top, top, 0, Hidden);
+            .Size(Width, 0).At(top, top, 0, HiddenHeight);
         Layout.Put(card, time.At(Points.Foot, Points.Foot, 0, 8).Size(Width - 30, 6));
         card.Object.Get<Picture>()!.Shade = Skin.Shade;
         return card.Object.Add<NotificationWidget>(widget =>
@@ -103,7 +103,7 @@ public sealed class NotificationWidget : ButtonBase
         _arrow.Object.ActiveSelf = Interactable = model.Focus is not null;
         Rest(); // A player who clicks just now means the thing that the banner covers.
         World.Tweens.Kill(this);
-        var sequence = World.Tweens.Sequence(this).Append(SlideTo(Shown));
+        var sequence = World.Tweens.Sequence(this).Append(SlideTo(ShownHeight));
         if (model.Lasts) return;
         sequence.Append(World.Tweens.To(this, () => _time.Value, value => _time.Value = value, 1, SecondsShown).Ease(Ease.Linear))
             .Append(() => TryHide());
@@ -116,7 +116,7 @@ public sealed class NotificationWidget : ButtonBase
         _isDragged = false;
         _isLeaving = true;
         World.Tweens.Kill(this);
-        World.Tweens.Sequence(this).Append(SlideTo(Hidden)).Append(() => IsShowing = false);
+        World.Tweens.Sequence(this).Append(SlideTo(HiddenHeight)).Append(() => IsShowing = false);
         return true;
     }
 
@@ -126,18 +126,18 @@ public sealed class NotificationWidget : ButtonBase
         if (!_isDragged)
         {
             _isDragged = true;
-            _dragged = 0;
+            _unitsDraggedUp = 0;
             StartDrag(e);
         }
-        _dragged += e.Delta.Y / _canvas.PixelsPerUnit;
-        Height = Shown + Math.Max(0, _dragged - Hold);
+        _unitsDraggedUp += e.Delta.Y / _canvas.PixelsPerUnit;
+        Height = ShownHeight + Math.Max(0, _unitsDraggedUp - DragToFollow);
     }
 
     public override void OnEndDrag(PointerEvent e)
     {
         base.OnEndDrag(e);
-        if (_isDragged && _dragged > DragThreshold) TryHide();
-        else if (_isDragged) Height = Shown;
+        if (_isDragged && _unitsDraggedUp > DragToClose) TryHide();
+        else if (_isDragged) Height = ShownHeight;
         _isDragged = false;
     }
 

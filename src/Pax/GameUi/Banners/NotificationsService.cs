@@ -35,10 +35,10 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     private NotificationModel? _shown;
 
     /// <summary>The last banner that was queued again, or that the player clicked. It isn't queued another time.</summary>
-    private NotificationModel? _repeated;
+    private NotificationModel? _notToRepeat;
 
     /// <summary>The menu that was at the top in the last frame.</summary>
-    private PaxMenu? _menu;
+    private PaxMenu? _menuOfLastFrame;
     private float _secondsOverCity;
 
     /// <summary>Whether a menu or a guide has hidden a banner. No other appears until that menu or guide has ended.</summary>
@@ -54,12 +54,12 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
 
     public void EnqueueNotification(NotificationModel model)
     {
-        if (model.IsWarning && IsShowing) HideBanner(repeat: !_widget!.IsRead);
+        if (model.IsWarning && IsShowing) HideBanner(showAgain: !_widget!.IsRead);
         _queue.Insert(model.IsWarning ? 0 : _queue.Count, model);
     }
 
     /// <summary>Whether a banner about this thing is visible or queued.</summary>
-    public bool IsTelling(object source) => IsShowing && ReferenceEquals(_shown!.Source, source)
+    public bool HasBannerAbout(object source) => IsShowing && ReferenceEquals(_shown!.Source, source)
         || _queue.Exists(model => ReferenceEquals(model.Source, source));
 
     /// <summary>Drops the queued banners about these things, since the player has seen them himself. A visible banner stays.</summary>
@@ -72,14 +72,9 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         var isCityCovered = uiSystem.IsMenuOpen || uiSystem.MainMenu.IsMoreOpen;
         _secondsOverCity = isCityCovered ? 0 : _secondsOverCity + deltaTime;
         var mustHide = isCityCovered || HasGuide;
-        if (IsTimeForNext(mustHide)) ShowNext();
+        if (IsTimeForNext(mustHide)) ShowNextIfStillTrue();
         if (!mustHide) _isHeldBack = false;
-        else if (IsShowing)
-        {
-            var canRepeat = _shown!.MustBeRead && !_widget!.IsRead && !ReferenceEquals(_shown, _repeated);
-            HideBanner(repeat: _shown.Lasts || canRepeat);
-            _isHeldBack = true;
-        }
+        else if (IsShowing) HideBannerForMenuOrGuide();
         if (IsShowing && _shown is { Lasts: true, IsTrue: false }) _widget!.TryHide();
         SecondsOfSilence = IsShowing || _queue.Count > 0 ? 0 : SecondsOfSilence + deltaTime;
     }
@@ -87,7 +82,15 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     private bool IsTimeForNext(bool mustHide)
     {
         if (_queue.Count == 0 || IsShowing || _isHeldBack || _secondsOverCity < NotificationDelay) return false;
-        return !mustHide || !_queue[0].MustBeRead;
+        var waitsForEndOfGuide = mustHide && _queue[0].MustBeRead;
+        return !waitsForEndOfGuide; // Any other banner is hidden at once during a guide, and so dropped.
+    }
+
+    private void HideBannerForMenuOrGuide()
+    {
+        var mayRepeatOnce = _shown!.MustBeRead && !_widget!.IsRead && !ReferenceEquals(_shown, _notToRepeat);
+        HideBanner(showAgain: _shown.Lasts || mayRepeatOnce);
+        _isHeldBack = true;
     }
 
     /// <summary>
@@ -96,23 +99,23 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     /// </summary>
     private void RemoveNotificationsShownInMenu()
     {
-        if (_menu is not null)
-            for (var place = _queue.Count - 1; place >= 0; place--)
-                if (_menu.Shows(_queue[place].Source)) _queue.RemoveAt(place);
-        _menu = uiSystem.CurrentMenuInStack as PaxMenu;
+        if (_menuOfLastFrame is not null)
+            for (var i = _queue.Count - 1; i >= 0; i--)
+                if (_menuOfLastFrame.Shows(_queue[i].Source)) _queue.RemoveAt(i);
+        _menuOfLastFrame = uiSystem.CurrentMenuInStack as PaxMenu;
     }
 
     /// <summary>Hides the visible banner.</summary>
-    /// <param name="repeat">Whether to queue it again. Ignored if the banner is already sliding out.</param>
-    private void HideBanner(bool repeat)
+    /// <param name="showAgain">Whether to queue it again. Ignored if the banner is already sliding out.</param>
+    private void HideBanner(bool showAgain)
     {
         var wasVisible = _widget!.TryHide();
-        if (!wasVisible || !repeat) return;
-        _repeated = _shown!;
-        _queue.Insert(0, _repeated);
+        if (!wasVisible || !showAgain) return;
+        _notToRepeat = _shown!;
+        _queue.Insert(0, _notToRepeat);
     }
 
-    private void ShowNext()
+    private void ShowNextIfStillTrue()
     {
         var next = _queue[0];
         _queue.RemoveAt(0);
@@ -126,9 +129,12 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     private NotificationWidget CreateWidget()
     {
         var widget = NotificationWidget.Make(uiSystem, model => world.Loop.Start(() => FocusOnNotification(model)));
-        signs?.Crowd.Covers.Add(new(() => widget is { IsShowing: true } ? widget.Object.Area : null));
+        KeepSignsOfCityAwayFrom(widget);
         return widget;
     }
+
+    private void KeepSignsOfCityAwayFrom(NotificationWidget widget) =>
+        signs?.Crowd.Covers.Add(new(() => widget is { IsShowing: true } ? widget.Object.Area : null));
 
     /// <summary>
     /// Closes all menus and leads the player to the thing that a banner is about. Does nothing if a menu doesn't close, or while another
@@ -138,10 +144,10 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     {
         if (_isFocusing) return;
         _isFocusing = true;
-        _repeated = model; // A player who clicks the banner has read it.
+        _notToRepeat = model; // A player who clicks the banner has read it.
         try
         {
-            using var way = uiSystem.BeginWay();
+            using var way = uiSystem.BeginWayToMenu();
             if (await uiSystem.CloseMenus(static _ => true)) model.Focus?.Invoke();
         }
         finally { _isFocusing = false; }

@@ -16,9 +16,9 @@ public sealed class PaxLocalNotificationGenerator(IEnumerable<Reminder> reminder
         {
             try
             {
-                var next = reminder.SecondsLeft().Where(seconds => seconds > reminder.Threshold)
-                    .DefaultIfEmpty(float.MaxValue).Min();
-                if (next < float.MaxValue) notifications.Add(Create(reminder.Key, next));
+                const float none = float.MaxValue;
+                var secondsToEarliest = reminder.SecondsLeft().Where(seconds => seconds > reminder.Threshold).DefaultIfEmpty(none).Min();
+                if (secondsToEarliest < none) notifications.Add(Create(reminder.Key, secondsToEarliest));
             }
             catch (Exception exception) { world.Log.Error(exception, reminder.Key); }
         }

@@ -37,8 +37,9 @@ public class BuyButton : PriceButton, IFrame
     {
         if (type == currency) return;
         type = currency;
-        this.Calm(currency is eCurrencyType.GEMS or eCurrencyType.REAL_MONEY ? Pointer.DearCalmSeconds : Pointer.LongCalmSeconds);
-        ShowPrice();
+        var isDear = currency is eCurrencyType.GEMS or eCurrencyType.REAL_MONEY;
+        this.Calm(isDear ? Pointer.DearCalmSeconds : Pointer.LongCalmSeconds);
+        ShowPriceAndWhetherPlayerCanPay();
     }
 
     public void SetPrice(double amount)
@@ -46,7 +47,7 @@ public class BuyButton : PriceButton, IFrame
         if (price == amount && _language == World.Texts.Language) return;
         price = amount;
         _language = World.Texts.Language;
-        ShowPrice();
+        ShowPriceAndWhetherPlayerCanPay();
     }
 
     /// <summary>Shows a price in real money, as the store formats it.</summary>
@@ -65,7 +66,7 @@ public class BuyButton : PriceButton, IFrame
         _ => true,
     };
 
-    public virtual void OnFrame(float seconds) => Refresh();
+    public virtual void OnFrame(float seconds) => ShowWhetherPlayerCanPay();
 
     private bool IsOutOfReach
     {
@@ -86,7 +87,7 @@ public class BuyButton : PriceButton, IFrame
         _uiSystem.Header.Blink(type);
     }
 
-    private void ShowPrice()
+    private void ShowPriceAndWhetherPlayerCanPay()
     {
         if (price is not { } amount) return;
         var icon = type switch
@@ -97,7 +98,7 @@ public class BuyButton : PriceButton, IFrame
             _ => "",
         };
         SetPrice(icon, FormatPrice(amount));
-        Refresh();
+        ShowWhetherPlayerCanPay();
     }
 
     private string FormatPrice(double amount)
@@ -108,7 +109,7 @@ public class BuyButton : PriceButton, IFrame
             : Math.Ceiling(amount).ToMoney(World.Texts);
     }
 
-    private void Refresh()
+    private void ShowWhetherPlayerCanPay()
     {
         CanPay = HasEnoughMoney(price ?? 0);
         if (type != eCurrencyType.REAL_MONEY) // For real money, SetPrice says whether the player has enough.

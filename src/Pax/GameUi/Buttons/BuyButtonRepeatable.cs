@@ -7,17 +7,18 @@ namespace Torvane.Pax.GameUi;
 public sealed class BuyButtonRepeatable : BuyButton
 {
     /// <summary>Number of purchases since the button was pressed down.</summary>
-    private int _purchases;
+    private int _purchasesOfThisPress;
 
     public override void OnFrame(float seconds)
     {
         base.OnFrame(seconds);
-        if (!World.Input.IsDown) _purchases = 0;
+        if (!World.Input.IsDown) _purchasesOfThisPress = 0;
         if (!IsPressedDown) return;
+        var isTimeToBuy = World.Clock.Time >= TimeLastClick + ButtonRepeatable.DelayAfter(_purchasesOfThisPress);
         if (!Interactable) ReleaseClick();
-        else if (World.Clock.Time >= TimeLastClick + ButtonRepeatable.DelayAfter(_purchases))
+        else if (isTimeToBuy)
         {
-            _purchases++;
+            _purchasesOfThisPress++;
             OnClickDetected();
         }
     }
@@ -25,19 +26,19 @@ public sealed class BuyButtonRepeatable : BuyButton
     /// <summary>Stops the repeated purchases, so that the player can read a warning. He has to press again to buy more.</summary>
     public void StopRepeating()
     {
-        if (IsPressedDown && _purchases > 0) ReleaseClick();
+        if (IsPressedDown && _purchasesOfThisPress > 0) ReleaseClick();
     }
 
     protected override void StartClick()
     {
         base.StartClick();
-        _purchases = 0;
+        _purchasesOfThisPress = 0;
     }
 
     /// <summary>Ends the press. If it was too short for <see cref="OnFrame"/> to buy anything, buys once.</summary>
     protected override void ReleaseClick()
     {
-        if (_purchases == 0)
+        if (_purchasesOfThisPress == 0)
         {
             base.ReleaseClick();
             return;
@@ -49,12 +50,12 @@ public sealed class BuyButtonRepeatable : BuyButton
     /// <summary>Shakes the button to show a refusal, unless this press has already bought something.</summary>
     public override void ShakeHead()
     {
-        if (_purchases == 0) base.ShakeHead();
+        if (_purchasesOfThisPress == 0) base.ShakeHead();
     }
 
     /// <summary>Shows that the price is too high, unless this press has already bought something.</summary>
     protected override void Refuse()
     {
-        if (_purchases == 0) base.Refuse();
+        if (_purchasesOfThisPress == 0) base.Refuse();
     }
 }

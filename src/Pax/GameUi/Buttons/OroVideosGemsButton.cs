@@ -43,10 +43,10 @@ public sealed class OroVideosGemsButton : Component
     {
         Video.RefreshReduceTime(remainingTime);
         Finish.SetPrice(finishPrice);
-        var left = _reducer.GetRemainingAds(_videosId, _maxProgressTime);
-        if (_videosShown == (left, _videos.HasNoAds)) return;
-        _videosShown = (left, _videos.HasNoAds);
-        VideosLeft.Localize(_videos.KeyOf("UI_ADS"), "", Math.Max(0, left), _reducer.GetAdsLimit(_maxProgressTime));
+        var videosLeft = _reducer.GetRemainingAds(_videosId, _maxProgressTime);
+        if (_videosShown == (videosLeft, _videos.HasNoAds)) return;
+        _videosShown = (videosLeft, _videos.HasNoAds);
+        VideosLeft.Localize(_videos.KeyOf("UI_ADS"), "", Math.Max(0, videosLeft), _reducer.GetAdsLimit(_maxProgressTime));
     }
 
     internal void OnVideoWatched()

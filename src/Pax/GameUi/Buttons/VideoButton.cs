@@ -57,7 +57,8 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public virtual void Refresh()
     {
         RefreshText();
-        if (HasVideoWatchedState && VideoWatched) ShowState("check", canPress: false);
+        var isUsedUp = HasVideoWatchedState && VideoWatched;
+        if (isUsedUp) ShowState("check", canPress: false);
         else ShowAvailability();
     }
 
@@ -67,8 +68,9 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     /// </summary>
     protected void ShowAvailability()
     {
+        var isWaitOverBeforeVideoEnds = RemainingTime <= FilmScreen.Seconds;
         if (_videoService.HasNoAds) ShowState("doorman", canPress: RemainingTime > 0);
-        else if (_videoService.HasVideo && RemainingTime > FilmScreen.Seconds) ShowState("video", canPress: true);
+        else if (_videoService.HasVideo && !isWaitOverBeforeVideoEnds) ShowState("video", canPress: true);
         else ShowState("hourglass", canPress: false);
     }
 
@@ -102,7 +104,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
 
     private string _progressId = "";
     private int _maxProgressTime;
-    private (int Seconds, string Language)? _shown;
+    private (int Seconds, string Language)? _shownTime;
 
     [Inject] private readonly IProgressTimeReducerSystem _reducer = null!;
 
@@ -116,7 +118,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
         _progressId = progressId;
         _maxProgressTime = maxProgressTime;
         Context = analyticsContext;
-        _shown = null;
+        _shownTime = null;
     }
 
     public override void Watch()
@@ -131,7 +133,8 @@ public sealed class ReduceTimeVideoButton : VideoButton
     {
         RemainingTime = remainingTime;
         Object.ActiveSelf = _reducer.GetReductionTime(remainingTime) >= 1;
-        if (_shown is null) Refresh(); // For a new wait: the button may be drawn before its own OnFrame.
+        var isNewWait = _shownTime is null;
+        if (isNewWait) Refresh(); // The button may be drawn before its own OnFrame.
     }
 
     public override void Refresh()
@@ -149,16 +152,17 @@ public sealed class ReduceTimeVideoButton : VideoButton
         }
         else
         {
+            var secondsSaved = Math.Min(_reducer.GetReductionTime(RemainingTime), RemainingTime);
             ShowAvailability();
-            ShowTime(IsOverForToday ? Tomorrow : -Math.Min(_reducer.GetReductionTime(RemainingTime), RemainingTime));
+            ShowTime(IsOverForToday ? Tomorrow : -secondsSaved);
         }
     }
 
     /// <summary>Writes a time on the button: the cooldown, or, if negative, what a video takes off the wait.</summary>
     private void ShowTime(int seconds)
     {
-        if (_shown == (seconds, World.Texts.Language)) return;
-        _shown = (seconds, World.Texts.Language);
+        if (_shownTime == (seconds, World.Texts.Language)) return;
+        _shownTime = (seconds, World.Texts.Language);
         var time = Math.Abs(seconds).ToShortReadableTime(World.Texts, 2, TIME_UNIT.SECOND, TIME_UNIT.DAY);
         Label.Text = seconds switch
         {

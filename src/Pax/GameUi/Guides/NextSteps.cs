@@ -40,26 +40,27 @@ public sealed class NextSteps(
 
     /// <summary>The built room in which the next stars are cheapest: the one with the lowest price for furniture or a level. Null if none.</summary>
     public BaseRoomController? FindRoomForStars() => zones.All<BaseRoomController>()
-        .Where(room => room.IsBuilt && room.Improvements.GetProgressPrizes().Length > 0 && CanImprove(room))
-        .MinBy(room => Math.Min(furniture.FindCheapest(room), room.CanBeUpgraded ? room.NextCost : double.PositiveInfinity));
+        .Where(room => room.IsBuilt && room.Improvements.GetProgressPrizes().Length > 0 && CanBuildUpgradeOrFurnish(room))
+        .MinBy(room => Math.Min(furniture.FindLowestPrice(room), room.CanBeUpgraded ? room.NextCost : double.PositiveInfinity));
 
     /// <summary>Id of the cheapest furniture for a room, if the room is built and the player can pay for it; else empty.</summary>
-    public string FindFurniture(string zoneId)
+    public string FindAffordableFurniture(string zoneId)
     {
         if (zones.Find(zoneId) is not BaseRoomController { IsBuilt: true } room) return "";
-        var (element, price) = furniture.FindCheapestPiece(room);
-        return furniture.CanAffordPrice(price) ? element : "";
+        var (idOfCheapest, price) = furniture.FindCheapestPiece(room);
+        return furniture.CanAffordPrice(price) ? idOfCheapest : "";
     }
 
     /// <summary>The first office that the player can build now, or null.</summary>
-    public BaseRoomController? FindNextOffice() => rooms.GetCategoryZonesOrdered("OFFICES").Find(room => !room.IsBuilt && CanImprove(room));
+    public BaseRoomController? FindNextOffice() =>
+        rooms.GetCategoryZonesOrdered("OFFICES").Find(room => !room.IsBuilt && CanBuildUpgradeOrFurnish(room));
 
     public bool CanResearchThis(string id) =>
         research.AreFreeInvestigators && research.Find(id) is { } investigation && research.CanBeInvestigated(investigation);
 
     /// <summary>Whether the player can build, upgrade or furnish this zone, or send a shelter pet there.</summary>
     public bool CanDoSomethingIn(string zoneId) =>
-        zones.Find(zoneId) is PaxZoneController zone && (CanImprove(zone) || FindGuestsToServe(zone).Any());
+        zones.Find(zoneId) is PaxZoneController zone && (CanBuildUpgradeOrFurnish(zone) || FindGuestsToServe(zone).Any());
 
     /// <summary>Whether any case that is possible at the player's current reputation needs this kind of document.</summary>
     public bool IsPaperNeeded(string document) => cases.MayNeed(document);
@@ -88,11 +89,11 @@ public sealed class NextSteps(
     private IEnumerable<ShelterPetController> FindGuests(string kind) => _shelter.ShelterPets
         .Where(guest => kind == "" || kind == $"{guest.PetModel.Type}" || kind == $"{guest.PetModel.Breed}");
 
-    private bool CanImprove(PaxZoneController zone)
+    private bool CanBuildUpgradeOrFurnish(PaxZoneController zone)
     {
         if (zone.Build.IsBuilding) return false;
         if (!zone.IsBuilt) return zone is { IsForSale: true, CanBuild: true, HasEnoughCurrencyToBuild: true } && builders.HasTeamFor(zone);
-        return zone.CanBeUpgraded && builders.HasTeamFor(zone)
-            || zone is BaseRoomController room && furniture.CanAffordPrice(furniture.FindCheapest(room));
+        if (zone.CanBeUpgraded && builders.HasTeamFor(zone)) return true;
+        return zone is BaseRoomController room && furniture.CanAffordPrice(furniture.FindLowestPrice(room));
     }
 }

@@ -60,7 +60,9 @@ public sealed class TxtEngineEventListener(IAnalyticsProvider analyticsProvider,
 {
     public void OnCommandCompleted(TxtCommandBase command, int step, string id)
     {
-        if (id == "" || command is not (TxtCommandWait or TxtCommandClick or TxtCommandSay)) return;
+        var isGuide = id != "";
+        var hasWaitedForPlayer = command is TxtCommandWait or TxtCommandClick or TxtCommandSay;
+        if (!isGuide || !hasWaitedForPlayer) return;
         analyticsProvider.SendEvent(new TutorialEvent(
             TutorialEvent.eTutorialState.STEP, id, $"{step:000}", analyticsTools.GetTimeInHoursFromRegister()));
     }

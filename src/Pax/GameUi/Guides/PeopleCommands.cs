@@ -27,26 +27,29 @@ public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : 
     private const float MostSeconds = 3;
 
     private string _name = "";
-    private bool _isEnd;
+
+    /// <summary>Whether the line ends with END, which lets the client go on.</summary>
+    private bool _letsClientGoOn;
     private ClientController? _client;
 
     public override void Parse(string line)
     {
         var words = Read(line);
         _name = words.ReadWord(1, "a client", eScriptName.Target);
-        _isEnd = words.ReadFlag(2, "END");
+        _letsClientGoOn = words.ReadFlag(2, "END");
     }
 
     public override IEnumerator Process()
     {
         _client = clientsSystem.Clients.FirstOrDefault(client => client.View?.Name == _name);
         if (_client is not { View: { Walk: { } walk } view }) yield break;
-        if (_isEnd)
+        if (_letsClientGoOn)
         {
-            var before = view.Position;
+            var positionBefore = view.Position;
             walk.Resume();
             yield return null;
-            if (view.Position != before) _client.Navigation?.Rotate(Directions.Facing(view.Position - before));
+            var hasWalked = view.Position != positionBefore;
+            if (hasWalked) _client.Navigation?.Rotate(Directions.Facing(view.Position - positionBefore));
             yield break;
         }
         var end = world.Clock.Time + MostSeconds;

@@ -35,7 +35,7 @@ public sealed class PoppyRemarks(
     /// Numbers of the loading screen's tips that Poppy repeats during play, in her order. Each has the counter or zone to which its banner
     /// leads, or an empty text.
     /// </summary>
-    private static readonly (int Tip, string Counter)[] s_tips =
+    private static readonly (int Tip, string Place)[] s_tips =
     [
         (TipOfBuilders, ""), (7, "RECEPTION"), (10, "SHELF_MEDICINE"), (13, Rescues), (15, Vault), (11, Families), (4, ""),
         (8, "DELIVERY_BOOTH_01"), (14, ""), (12, Thanks), (6, ""), (17, ""),
@@ -118,30 +118,37 @@ public sealed class PoppyRemarks(
     public IEnumerable<PoppyRemark> FindGoals()
     {
         if (!IsThere(Goals) || _goals.ActiveQuestGroup is not { } group) return [];
-        return group.Quests.Values.Where(HasStep).Select(goal =>
-        {
-            var wasCompleted = goal.IsCompleted; // If the goal is completed before the banner is shown, another banner says so.
-            return new PoppyRemark(
-                goal.model.id, () => goal.IsCompleted == wasCompleted && HasStep(goal), () => Describe(goal), () => Show(goal));
-        });
+        return group.Quests.Values.Where(CanDoSomethingFor).Select(AboutGoal);
+    }
 
-        bool HasStep(QuestController goal) => goal.IsCompleted ? !goal.model.is_claimed : _places.HasStep(goal);
+    private PoppyRemark AboutGoal(QuestController goal)
+    {
+        var wasCompleted = goal.IsCompleted; // If the goal is completed before the banner is shown, another banner says so.
+        return new(goal.model.id, IsStillTrue, () => Describe(goal), () => ShowWhatToDoFor(goal));
 
-        string Describe(QuestController goal) => string.Format(
-            world.Texts.Get(goal.IsCompleted ? "QUEST_COMPLETED_DESC" : "ASIDE_GOAL", "NOTIFICATIONS"), _goals.GetQuestDescription(goal));
+        bool IsStillTrue() => goal.IsCompleted == wasCompleted && CanDoSomethingFor(goal);
+    }
 
-        void Show(QuestController goal)
-        {
-            if (goal.IsCompleted) uiSystem.Open(Goals);
-            else _places.Show(goal);
-        }
+    /// <summary>Whether the player can take the goal's prize, or get nearer to the goal.</summary>
+    private bool CanDoSomethingFor(QuestController goal) => goal.IsCompleted ? !goal.model.is_claimed : _places.HasStep(goal);
+
+    private string Describe(QuestController goal)
+    {
+        var text = world.Texts.Get(goal.IsCompleted ? "QUEST_COMPLETED_DESC" : "ASIDE_GOAL", "NOTIFICATIONS");
+        return string.Format(text, _goals.GetQuestDescription(goal));
+    }
+
+    private void ShowWhatToDoFor(QuestController goal)
+    {
+        if (goal.IsCompleted) uiSystem.Open(Goals);
+        else _places.Show(goal);
     }
 
     /// <summary>
     /// The remark that a room has to be improved before the shelf for snacks can be built. The guide about snacks can't begin earlier, and
     /// nothing else says so.
     /// </summary>
-    public PoppyRemark AboutSnacks => new(TutorialConditionNeeds.ZONE_ID, () => FindRoomForSnacks() is not null, () =>
+    public PoppyRemark AboutRoomToImproveForSnacks => new(TutorialConditionNeeds.ZONE_ID, () => FindRoomForSnacks() is not null, () =>
     {
         var room = FindRoomForSnacks()!;
         return string.Format(GetAside(room.Improvements.Progress < 1 ? "SNACKS_FURNITURE" : "SNACKS_UPGRADE"),
@@ -158,32 +165,36 @@ public sealed class PoppyRemarks(
         && _steps.CanDoSomethingIn(room.model.id) ? room : null;
 
     /// <summary>The next tip that makes sense now, with its index in the list of tips. Null if there is none from this index on.</summary>
-    public (int Place, PoppyRemark Remark)? FindTip(int from)
+    public (int Index, PoppyRemark Remark)? FindNextTip(int firstIndex)
     {
-        for (var place = from; place < s_tips.Length; place++)
+        for (var index = firstIndex; index < s_tips.Length; index++)
         {
-            var (tip, counter) = s_tips[place];
-            if (IsTrue(tip)) return (place, CreateRemark(tip, counter));
+            var (tip, place) = s_tips[index];
+            if (MakesSenseNow(tip)) return (index, AboutTip(tip, place));
         }
         return null;
+    }
 
-        bool IsTrue(int tip) => tip != TipOfBuilders || builders.BusyBuilders > 0;
+    private bool MakesSenseNow(int tip) => tip != TipOfBuilders || builders.BusyBuilders > 0;
 
-        // A tip with a button is only valid while the button leads somewhere, and one without while there is nowhere to lead.
-        PoppyRemark CreateRemark(int tip, string counter)
-        {
-            var hasButton = CanLead(counter);
-            bool IsStillValid() => IsTrue(tip) && CanLead(counter) == hasButton;
-            return new(tip, IsStillValid, () => world.Texts.Get($"UI_TIP_{tip}"), hasButton ? () => Lead(counter) : null);
-        }
+    /// <summary>
+    /// The remark with a tip. The player can click its banner if there is something to do at the tip's place. If that changes before the banner is
+    /// shown, the remark is no longer true.
+    /// </summary>
+    private PoppyRemark AboutTip(int tip, string place)
+    {
+        var canClick = HasSomethingToDoAt(place);
+        return new(tip, IsStillTrue, () => world.Texts.Get($"UI_TIP_{tip}"), canClick ? () => ShowPlace(place) : null);
 
-        bool CanLead(string counter) => counter == Thanks ? CanThank : _places.HasStep(counter);
+        bool IsStillTrue() => MakesSenseNow(tip) && HasSomethingToDoAt(place) == canClick;
+    }
 
-        void Lead(string counter)
-        {
-            if (counter == Thanks) uiSystem.Open(Thanks);
-            else _places.Show(counter);
-        }
+    private bool HasSomethingToDoAt(string place) => place == Thanks ? CanThank : _places.HasStep(place);
+
+    private void ShowPlace(string place)
+    {
+        if (place == Thanks) uiSystem.Open(Thanks);
+        else _places.Show(place);
     }
 
     /// <summary>Whether the player sees this button now.</summary>

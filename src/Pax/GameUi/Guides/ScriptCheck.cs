@@ -39,15 +39,15 @@ internal sealed class ScriptCheck : IContentCheck
             var words = TxtCommandBase.GetParsedLine(lines[i]);
             words[0] = words[0].ToUpperInvariant();
             if (words is ["CHARACTER", var speaker, ..]) state.Speaker = speaker;
-            var fault = FindFault(report, $"{file}:{i + 1}", lines[i], words[0], state.Speaker) ?? state.FindFault(words);
+            var fault = FindFaultInLine(report, $"{file}:{i + 1}", lines[i], words[0], state.Speaker) ?? state.FindReasonToGetStuck(words);
             if (fault is not null) report.Fault(file, i + 1, fault);
-            state.Follow(words);
+            state.RecordEffectOf(words);
         }
         foreach (var fault in state.FindFaultsAtEnd()) report.Fault(file, lines.Length, fault);
     }
 
     /// <summary>The first fault of a line that doesn't depend on earlier lines, or null. <see cref="ScriptState"/> finds the others.</summary>
-    private string? FindFault(ContentReport report, string place, string line, string word, string speaker)
+    private string? FindFaultInLine(ContentReport report, string place, string line, string word, string speaker)
     {
         if (!_commands.TryGetValue(word, out var type)) return $"{word} is no command. There are {string.Join(", ", _commands.Keys.Order())}";
         var constructor = type.GetConstructors()[0];
@@ -56,11 +56,11 @@ internal sealed class ScriptCheck : IContentCheck
         catch (FormatException exception) { return $"{exception.Message} (see {type.Name})"; }
         if (command.Words is not { } words) return $"{type.Name}.Parse must call Read, which finds words that don't belong there";
         if (words.Faults.FirstOrDefault() is { } fault) return $"{fault} (see {type.Name})";
-        return words.Names.Select(name => FindFault(report, place, name.Kind, name.Word, speaker)).FirstOrDefault(missing => missing is not null);
+        return words.Names.Select(name => FindFaultOfName(report, place, name.Kind, name.Word, speaker)).FirstOrDefault(fault => fault is not null);
     }
 
     /// <summary>The fault of a name in a script, or null if the named thing exists. A missing text is reported here instead of returned.</summary>
-    private string? FindFault(ContentReport report, string place, eScriptName kind, string name, string speaker)
+    private string? FindFaultOfName(ContentReport report, string place, eScriptName kind, string name, string speaker)
     {
         switch (kind)
         {
@@ -78,7 +78,7 @@ internal sealed class ScriptCheck : IContentCheck
             case eScriptName.Picture:
                 return new AssetManager(report.World).ProvideResourceByName(name) is null ? Pictures.Missing(name) : null;
             case eScriptName.Event:
-                return IsEvent(name) ? null : $"The game never sends the event {name}: {nameof(GuideEvents)}.cs has all events";
+                return DoesGameSend(name) ? null : $"The game never sends the event {name}: {nameof(GuideEvents)}.cs has all events";
             default: return null;
         }
     }
@@ -88,10 +88,11 @@ internal sealed class ScriptCheck : IContentCheck
     private static string PortraitOf(string name) => $"portrait_{name.ToLowerInvariant()}";
 
     /// <summary>Whether the game sends this event. Some events end with the name of a menu or a zone, which must exist.</summary>
-    private bool IsEvent(string name)
+    private bool DoesGameSend(string name)
     {
         if (s_events.Contains(name)) return true;
-        if (!Array.Exists(s_events, known => known.EndsWith('/') && name.StartsWith(known, StringComparison.Ordinal))) return false;
+        var hasKnownBeginning = Array.Exists(s_events, known => known.EndsWith('/') && name.StartsWith(known, StringComparison.Ordinal));
+        if (!hasKnownBeginning) return false;
         return name.Split('/') switch
         {
             ["UI", "OPEN" or "CLOSE", var menu] => menu == "ANY" || IsMenu(menu),
@@ -111,8 +112,9 @@ internal sealed class ScriptCheck : IContentCheck
         builder.RegisterModule<OroTxtCommandsInstaller>();
         using var container = builder.Build();
         return container.ComponentRegistry.Registrations
-            .SelectMany(made => made.Services.OfType<KeyedService>().Where(known => known.ServiceType == typeof(TxtCommandBase))
-                .Select(known => (Word: (string)known.ServiceKey, Type: made.Activator.LimitType)))
+            .SelectMany(registration => registration.Services.OfType<KeyedService>()
+                .Where(service => service.ServiceType == typeof(TxtCommandBase))
+                .Select(service => (Word: (string)service.ServiceKey, Type: registration.Activator.LimitType)))
             .ToDictionary(command => command.Word, command => command.Type);
     }
 
@@ -132,7 +134,7 @@ internal sealed class ScriptCheck : IContentCheck
         public string Speaker { get; set; } = "";
 
         /// <summary>Why the guide would get stuck at this line, or null if it wouldn't.</summary>
-        public string? FindFault(string[] words) => words switch
+        public string? FindReasonToGetStuck(string[] words) => words switch
         {
             ["CLICK", _] or ["CLICK", _, TxtCommandClick.NULL_EVENT, ..] =>
                 $"CLICK {words[1]} needs the event that ends it, or the guide waits forever",
@@ -146,7 +148,7 @@ internal sealed class ScriptCheck : IContentCheck
         };
 
         /// <summary>Records what the player sees after this line.</summary>
-        public void Follow(string[] words)
+        public void RecordEffectOf(string[] words)
         {
             _eventOfLastClick = words is ["CLICK", _, var ending, ..] ? ending : "";
             switch (words)

@@ -30,7 +30,8 @@ public sealed class DisplayButtonWidget : Component, IFrame
         Object.Get<ButtonBase>()?.SetColorBackground(isShown ? Theme.Manila : Color.White);
         World.Tweens.Kill(this);
         Panel.Object.ActiveSelf = true;
-        World.Tweens.FromTo(this, isShown ? 1 : 0, Slide, isShown ? 0 : 1, TransitionSeconds)
+        const float inside = 0, outside = 1;
+        World.Tweens.FromTo(this, isShown ? outside : inside, MovePanel, isShown ? inside : outside, TransitionSeconds)
             .OnComplete(() => Panel.Object.ActiveSelf = IsShown);
     }
 
@@ -40,14 +41,16 @@ public sealed class DisplayButtonWidget : Component, IFrame
     }
 
     /// <summary>Moves the panel.</summary>
-    /// <param name="away">0: the panel is at its place. 1: it is completely outside the window, beyond the edge to which it is anchored.</param>
-    private void Slide(float away)
+    /// <param name="shareOutside">
+    /// 0: the panel is at its place. 1: it is completely outside the window, beyond the edge to which it is anchored.
+    /// </param>
+    private void MovePanel(float shareOutside)
     {
         var area = Panel.Object.Area!;
         var edge = area.AnchorMin.Y;
         // In heights of the panel: its own height, and the gap between the panel and the edge.
         var wayOut = 1 + MathF.Abs(area.AnchoredPosition.Y) / Math.Max(1, area.Rect.Height);
         var direction = 1 - 2 * edge; // A higher pivot places the panel lower.
-        area.Pivot = area.Pivot with { Y = edge + away * wayOut * direction };
+        area.Pivot = area.Pivot with { Y = edge + shareOutside * wayOut * direction };
     }
 }

@@ -69,12 +69,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     protected override void InitializeInternal()
     {
-        _signs.Crowd.Covers.AddRange(
-        [
-            new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.Left.Object.Area) { Below = LastName },
-            new(() => _frame.Right.Object.Area) { Below = LastName }, new(() => _frame.Corner.Object.Area),
-            new(() => _more.Object.Area) { Below = LastName },
-        ]);
+        KeepSignsOfCityAwayFromButtons();
         var parts = _services.Resolve<IEnumerable<HudAlertPart>>().ToList();
         _alerts = parts.ConvertAll(part => new Alert(BadgeOf(part.Button), part.Calculator));
         var behindMore = parts.Where(part => _side.Object.FindBelow(part.Button) is not null).Select(part => part.Calculator);
@@ -84,9 +79,17 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
             ?? throw new InvalidOperationException($"HudAlert names the button {button}, which PaxMainMenu.Layout.cs doesn't create");
     }
 
+    private void KeepSignsOfCityAwayFromButtons() => _signs.Crowd.Covers.AddRange(
+    [
+        new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.Left.Object.Area) { Below = LastName },
+        new(() => _frame.Right.Object.Area) { Below = LastName }, new(() => _frame.Corner.Object.Area),
+        new(() => _more.Object.Area) { Below = LastName },
+    ]);
+
     public void OnLateFrame(float seconds)
     {
-        if (World.Clock.Time < _refreshAt || !IsVisible && !IsTransitioning) return;
+        var isHidden = !IsVisible && !IsTransitioning;
+        if (World.Clock.Time < _refreshAt || isHidden) return;
         _refreshAt = double.PositiveInfinity;
         ShowHeader();
         foreach (var button in _buttons) RefreshButton(button);

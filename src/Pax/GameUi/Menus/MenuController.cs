@@ -47,7 +47,8 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     /// <summary>Closes the menu. If it isn't the top menu or is still opening, it stays open, and the returned sequence ends at once.</summary>
     public Sequence HideMenu()
     {
-        if (!_uiSystem.CanHide(menu)) return _uiSystem.HideMenu(menu);
+        var staysOpen = !_uiSystem.CanHide(menu);
+        if (staysOpen) return _uiSystem.HideMenu(menu); // Only logs why.
         RunHook(PreHide);
         UnSubscribeToEvents();
         return _uiSystem.HideMenu(menu);

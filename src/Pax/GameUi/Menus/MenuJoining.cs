@@ -19,12 +19,12 @@ public static class MenuJoining
     }
 
     /// <summary>Refreshes the open menu and the buttons over the city whenever an event of <typeparamref name="T"/> is raised.</summary>
-    /// <param name="listen">Adds the given callback to that event.</param>
-    public static void MenusFollow<T>(this ContainerBuilder builder, Action<T, Action> listen) where T : class =>
+    /// <param name="addListener">Adds the given callback to that event.</param>
+    public static void MenusFollow<T>(this ContainerBuilder builder, Action<T, Action> addListener) where T : class =>
         builder.Register(context =>
         {
             var services = context.Resolve<Services>();
-            return new MenuNews(refresh => listen(services.Resolve<T>(), refresh));
+            return new MenuRefreshCause(refreshMenus => addListener(services.Resolve<T>(), refreshMenus));
         });
 
     /// <summary>
@@ -44,19 +44,18 @@ public static class MenuJoining
         var services = context.Resolve<Services>();
         var log = context.Resolve<World>().Log;
         T? system = null;
-        return new HudButtonPart(name, open is null ? null : () => open(Resolve()), isThere is null ? null : () => AnswerOrDefault(isThere),
-            secondsLeft is null ? null : () => AnswerOrDefault(secondsLeft), isOn is null ? null : () => AnswerOrDefault(isOn),
-            figure is null ? null : () => AnswerOrDefault(figure));
+        return new HudButtonPart(
+            name, open is null ? null : () => open(Resolve()), LogErrors(isThere), LogErrors(secondsLeft), LogErrors(isOn), LogErrors(figure));
 
         T Resolve() => system ??= services.Resolve<T>();
 
-        // Returns default and logs if a feature throws, so that the other buttons still work.
-        TAnswer AnswerOrDefault<TAnswer>(Func<T, TAnswer> question) where TAnswer : struct
+        // If a feature throws, the answer is default, so that the other buttons still work.
+        Func<TAnswer>? LogErrors<TAnswer>(Func<T, TAnswer>? question) where TAnswer : struct => question is null ? null : () =>
         {
             try { return question(Resolve()); }
             catch (Exception exception) { log.ErrorOnce(exception, name); }
             return default;
-        }
+        };
     }).SingleInstance();
 
     /// <summary>Gives a button over the city a badge with the number that <typeparamref name="T"/> counts.</summary>
@@ -70,5 +69,5 @@ public static class MenuJoining
 /// <summary>Name, click action and state of a button over the city, as a module registers them with <see cref="MenuJoining.HudButton{T}"/>.</summary>
 public sealed record HudButtonPart(
     string Button, Action? Open, Func<bool>? IsThere, Func<float>? SecondsLeft, Func<bool>? IsOn, Func<int>? Figure);
-internal sealed record MenuNews(Action<Action> Listen);
+internal sealed record MenuRefreshCause(Action<Action> AddListener);
 internal sealed record HudAlertPart(string Button, IAlertsCalculator Calculator);

@@ -37,7 +37,8 @@ public sealed class PaginationScroll : Component
     /// </summary>
     public void Refresh(int index)
     {
-        if (index == CurrentIndex && PageCount == _dots.Count)
+        var hasSamePages = index == CurrentIndex && PageCount == _dots.Count;
+        if (hasSamePages)
         {
             OnSelect?.Invoke(index);
             return;
@@ -52,9 +53,9 @@ public sealed class PaginationScroll : Component
         for (var i = 0; i < _dots.Count; i++) _dots[i].Color = i == CurrentIndex ? Theme.Ink : Theme.Neutral.Fade(0.4f);
         World.Tweens.Kill(ScrollRect);
         ScrollRect.Stop();
-        var place = new Vector2(PageCount > 1 ? CurrentIndex / (PageCount - 1f) : 0, 1);
-        if (instant) ScrollRect.Position = place;
-        else _turning = ScrollRect.ScrollTo(place, TurnSeconds).Ease(Ease.BackOut);
+        var scrollPosition = new Vector2(PageCount > 1 ? CurrentIndex / (PageCount - 1f) : 0, 1);
+        if (instant) ScrollRect.Position = scrollPosition;
+        else _turning = ScrollRect.ScrollTo(scrollPosition, TurnSeconds).Ease(Ease.BackOut);
         OnSelect?.Invoke(CurrentIndex);
     }
 

@@ -16,18 +16,18 @@ public abstract class SubMenu : Component
     {
         _sequence?.Complete();
         return _sequence = World.Tweens.Sequence(this)
-            .Append(PreShow).Append(Refresh).Append(Begin)
+            .Append(PreShow).Append(Refresh).Append(SwitchOn)
             .Append(Animation?.Show() ?? (Motion)_canvasGroup.FadeTo(1, Theme.FadeSeconds))
-            .Append(PostShow).Append(End);
+            .Append(PostShow).Append(AllowClicks);
 
-        void Begin()
+        void SwitchOn()
         {
             Object.ActiveSelf = true;
             _canvasGroup.IsInteractable = false;
             if (Animation is null) _canvasGroup.Alpha = 0;
         }
 
-        void End()
+        void AllowClicks()
         {
             _canvasGroup.Alpha = 1;
             _canvasGroup.IsInteractable = true;

@@ -30,13 +30,14 @@ public static class UIExtensions
         if (hidden <= 0) return scrollRect.Position.Y;
 
         // Distances from the top of the content: to the element's edges, and to the top of the visible part.
-        var top = DistanceTo(target.Rect.Top);
-        var bottom = DistanceTo(target.Rect.Y);
+        var top = DistanceFromTopTo(target.Rect.Top);
+        var bottom = DistanceFromTopTo(target.Rect.Y);
         var scrolled = (1 - scrollRect.Position.Y) * hidden;
         var isVisible = top >= scrolled && bottom <= scrolled + viewport.Height;
         if (!isAtTop && isVisible) return scrollRect.Position.Y;
-        return Math.Clamp(1 - (isAtTop ? top : (top + bottom - viewport.Height) / 2) / hidden, 0, 1);
+        var wantedScroll = isAtTop ? top : (top + bottom - viewport.Height) / 2;
+        return Math.Clamp(1 - wantedScroll / hidden, 0, 1);
 
-        float DistanceTo(float y) => content.Rect.Top - content.FromScreen(target.ToScreen(new Vector2(0, y))).Y;
+        float DistanceFromTopTo(float y) => content.Rect.Top - content.FromScreen(target.ToScreen(new Vector2(0, y))).Y;
     }
 }

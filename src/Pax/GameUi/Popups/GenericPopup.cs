@@ -6,6 +6,8 @@ namespace Torvane.Pax.GameUi;
 /// <summary>Base of popups that show a message, with or without a picture.</summary>
 public abstract class MessagePopup : PaxMenu
 {
+    private const string UsualIcon = "cat";
+
     private Picture _iconImage = null!;
     private Label _messageLabel = null!;
 
@@ -14,12 +16,12 @@ public abstract class MessagePopup : PaxMenu
         Popup!.Title.Text = title;
         _messageLabel.Text = message;
         _iconImage.Object.ActiveSelf = showIcon;
-        _iconImage.Image = iconSprite == "" ? "cat" : iconSprite;
+        _iconImage.Image = iconSprite == "" ? UsualIcon : iconSprite;
         _messageLabel.Align = showIcon ? TextAlign.Left : TextAlign.Center;
     }
 
     protected Component Message(Layout ui) => ui.Panel(
-        ui.Row(_iconImage = ui.Icon("cat", 64), _messageLabel = ui.Label("Message", TextStyle.Message).Share()).Gap(14));
+        ui.Row(_iconImage = ui.Icon(UsualIcon, 64), _messageLabel = ui.Label("Message", TextStyle.Message).Share()).Gap(14));
 
     protected static ButtonBase Button(Layout ui, string name, Action onClick, Tone tone, out Label label) =>
         ui.Button<ButtonBase>(name, onClick, tone, label = ui.Label("Text", TextStyle.Button));

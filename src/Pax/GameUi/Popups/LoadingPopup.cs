@@ -18,7 +18,7 @@ public sealed class LoadingPopup : PaxMenu
     [Inject] private readonly LoadingPopupController _controller = null!;
 
     /// <summary>Whether the wait has ended, so that the popup closes as soon as it can.</summary>
-    public bool IsOver { get; set; }
+    public bool IsWaitOver { get; set; }
     public override HeaderTabs Tabs => HeaderTabs.All;
     protected override bool PlaySound => false;
     protected override bool ShouldHideMainMenuOnShow => false;
@@ -45,7 +45,7 @@ public sealed class LoadingPopup : PaxMenu
     /// </summary>
     protected override void TickInternal(float deltaTime)
     {
-        if (IsOver) _controller.HideMenu();
+        if (IsWaitOver) _controller.HideMenu();
         else if (!_isContentVisible && VisibleElapsedTime >= SecondsInvisible)
         {
             _isContentVisible = true;
@@ -62,23 +62,23 @@ public sealed class LoadingPopupController(SessionGuard session, SceneObject sce
     /// </summary>
     public async Task<T?> WaitFor<T>(Action<Action<T?>> ask)
     {
-        var game = scene.Lifetime;
+        var gameLifetime = scene.Lifetime;
         await ShowMenu().Ended;
-        game.ThrowIfCancellationRequested();
-        var answer = await session.Answer(ask, game);
+        gameLifetime.ThrowIfCancellationRequested();
+        var answer = await session.Answer(ask, gameLifetime);
         await Close().Ended;
-        game.ThrowIfCancellationRequested();
+        gameLifetime.ThrowIfCancellationRequested();
         return answer;
     }
 
-    protected override void PreShow() => menu.IsOver = false;
+    protected override void PreShow() => menu.IsWaitOver = false;
 
     /// <summary>
     /// Closes the popup. If another menu is above it, the popup closes after that one, but the returned sequence ends at once.
     /// </summary>
     public Sequence Close()
     {
-        menu.IsOver = true;
+        menu.IsWaitOver = true;
         return HideMenu();
     }
 }

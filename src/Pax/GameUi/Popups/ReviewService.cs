@@ -24,14 +24,15 @@ public sealed class ReviewService(World world, GameSettings settings, BinaryChoi
     public void RequestReview()
     {
         world.Preferences.Set(REVIEW_PLAYER_PREF, 1);
-        if (settings.URL_GOOGLE_PLAY == "")
+        var hasPageForReviews = settings.URL_GOOGLE_PLAY != "";
+        if (!hasPageForReviews)
         {
             stars.ShowMenu().OnComplete(stars.RestButtons);
             return;
         }
         string Text(string key) => world.Texts.Get(key);
         popup.ShowMenu(Text("UI_REVIEW_TITLE"), Text("UI_REVIEW_MESSAGE"), Text("UI_REVIEW_REJECT"), Text("UI_REVIEW_RATE"),
-            onRejectCallback: null, () => world.App.OpenAddress(settings.URL_GOOGLE_PLAY), showIcon: true)
+            onRejectCallback: null, onConfirmCallback: () => world.App.OpenAddress(settings.URL_GOOGLE_PLAY), showIcon: true)
             .OnComplete(popup.RestButtons);
     }
 }

@@ -189,11 +189,11 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         return false;
     }
 
-    public Sequence AddReputationFromUIPoint(Vector2 uiPoint) => FlyTo("ReputationButton", "star", uiPoint);
-    public Sequence AddPrestigeExpAnimated(Vector2 startPosition) => FlyTo("PrestigeTab", "star", startPosition);
-    public Sequence AddMembershipExpAnimated(Vector2 startPosition) => FlyTo("ReputationButton", "diploma", startPosition);
+    public Sequence AddReputationFromUIPoint(Vector2 uiPoint) => FlyToCounter("ReputationButton", "star", uiPoint);
+    public Sequence AddPrestigeExpAnimated(Vector2 startPosition) => FlyToCounter("PrestigeTab", "star", startPosition);
+    public Sequence AddMembershipExpAnimated(Vector2 startPosition) => FlyToCounter("ReputationButton", "diploma", startPosition);
 
-    private Sequence FlyTo(string counter, string image, Vector2 start)
+    private Sequence FlyToCounter(string counter, string image, Vector2 start)
     {
         var icon = ReuseOrCreateIcon(image, start);
         var target = _uiSystem.Header.Object.FindBelow(counter)?.Area;
@@ -216,11 +216,14 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     public void Dispose()
     {
         if (_layer is null) return;
-        world.Tweens.Kill(_layer);
+        EndAnimationsAndCreditWhatFlies(_layer);
         _layer.Object.Destroy();
         _layer = null;
         _icons.Clear();
     }
+
+    /// <summary>Ends the sequences of all flights. The end of each calls <see cref="Flight.CreditRest"/>.</summary>
+    private void EndAnimationsAndCreditWhatFlies(Area layer) => world.Tweens.Kill(layer);
 
     private Vector2 MiddleOf(Area uiElement) => Layer.FromScreen(uiElement.ToScreen(uiElement.Rect.Center));
 
@@ -275,7 +278,8 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     {
         flight.CreditOne();
         sounds.PlaySound(Sounds.Count);
-        if (flight.Currency is not null) widget.Counter.Beat();
+        var wasInAccountBefore = flight.Currency is null;
+        if (!wasInAccountBefore) widget.Counter.Beat();
         else if (index == 0) widget.DOValue(_currencies.Gems, flight.Count * 0.12f);
     }
 
@@ -296,19 +300,19 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
 
     private Picture ReuseOrCreateIcon(string image, Vector2 point)
     {
-        if (_icons.Find(icon => !icon.Object.ActiveSelf) is not { } free)
+        if (_icons.Find(unused => !unused.Object.ActiveSelf) is not { } icon)
         {
-            free = new Layout(Layer.Object).Icon(image, IconSize);
-            free.Object.SetParent(Layer.Object, keepWorldPose: false);
-            free.CatchesPointer = false;
-            _icons.Add(free);
+            icon = new Layout(Layer.Object).Icon(image, IconSize);
+            icon.Object.SetParent(Layer.Object, keepWorldPose: false);
+            icon.CatchesPointer = false;
+            _icons.Add(icon);
         }
-        free.Object.ActiveSelf = true;
-        free.Object.Area!.AnchoredPosition = point;
-        free.Image = image;
-        free.Color = Color.White;
-        free.Object.LocalScale = Vector3.One;
-        return free;
+        icon.Object.ActiveSelf = true;
+        icon.Object.Area!.AnchoredPosition = point;
+        icon.Image = image;
+        icon.Color = Color.White;
+        icon.Object.LocalScale = Vector3.One;
+        return icon;
     }
 
     private static string ImageOf(eResourceType type) => type switch

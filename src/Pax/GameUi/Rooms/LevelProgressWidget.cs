@@ -23,22 +23,23 @@ public sealed class LevelProgressWidget : Component, IFrame
     private Repeated<Label> _prizes = null!;
     private Component _prizeRow = null!, _complete = null!;
     private PaxZoneImprovementSubController? _improvements;
-    private float _shown;
+    private float _shownProgress;
     private bool _mayHaveNewStars;
 
     [Inject] private readonly ISoundService _sounds = null!;
 
     public void SetData(PaxZoneImprovementSubController improvements)
     {
-        if (_improvements != improvements) _progress.Value = improvements.Progress;
-        else if (_shown != improvements.Progress) AnimateTo(improvements.Progress, hasGrown: _shown < improvements.Progress);
+        var isOtherRoom = _improvements != improvements;
+        if (isOtherRoom) _progress.Value = improvements.Progress;
+        else if (_shownProgress != improvements.Progress) AnimateTo(improvements.Progress, hasGrown: _shownProgress < improvements.Progress);
         _improvements = improvements;
-        _shown = improvements.Progress;
+        _shownProgress = improvements.Progress;
         _mayHaveNewStars = true;
-        _stars.Show(improvements.GetProgressPrizes(), (star, at) =>
+        _stars.Show(improvements.GetProgressPrizes(), (star, share) =>
         {
-            star.At(new Vector2(at, 0.5f), new Vector2(at, 0.5f), at < 1 ? StarSize / 2 : 0);
-            star.Image = improvements.Progress >= at ? "star" : "star-empty";
+            star.At(new Vector2(share, 0.5f), new Vector2(share, 0.5f), share < 1 ? StarSize / 2 : 0);
+            star.Image = improvements.Progress >= share ? "star" : "star-empty";
         });
         if (improvements.CurrentTier is not { staticModel: var tier }) return;
         var hasPrizes = tier.progressPrizes.Length > 0;
@@ -46,19 +47,19 @@ public sealed class LevelProgressWidget : Component, IFrame
         _prizeRow.Object.ActiveSelf = hasPrizes && improvements.Progress < 1;
         _progress.Label.Text = hasPrizes ? "" : improvements.Progress.ToDotSeparated("P0");
         _prizes.Show([.. Enumerable.Range(0, tier.progressPrizes.Length)],
-            (label, place) => WritePrize(label, tier, place, improvements.Progress));
+            (label, index) => WritePrize(label, tier, index, improvements.Progress));
     }
 
     /// <summary>Places a prize's label below its star, and writes the prize, or nothing once the star is reached.</summary>
-    private static void WritePrize(Label label, ImprovementTierStaticModel tier, int place, float progress)
+    private static void WritePrize(Label label, ImprovementTierStaticModel tier, int index, float progress)
     {
-        var at = tier.progressPrizes[place];
-        var nextStar = place + 1 < tier.progressPrizes.Length ? tier.progressPrizes[place + 1] : 1;
-        var isNearNext = at + PrizeTextShare > nextStar; // Then the text ends at its star, so as not to reach the next one.
-        label.At(new Vector2(at, 0.5f), new Vector2(isNearNext ? 1 : 0.5f, 0.5f), at < 1 ? StarSize / 3 : 0);
+        var shareOfStar = tier.progressPrizes[index];
+        var shareOfNextStar = index + 1 < tier.progressPrizes.Length ? tier.progressPrizes[index + 1] : 1;
+        var isNearNext = shareOfStar + PrizeTextShare > shareOfNextStar; // Then the text ends at its star, so as not to reach the next one.
+        label.At(new Vector2(shareOfStar, 0.5f), new Vector2(isNearNext ? 1 : 0.5f, 0.5f), shareOfStar < 1 ? StarSize / 3 : 0);
         label.Align = isNearNext ? TextAlign.Right : TextAlign.Center;
-        label.Text = progress >= at ? ""
-            : $"<sprite name={IconOf(tier.prizeResource[place])}> {tier.prize[place].ToDotSeparated("N0")}";
+        label.Text = progress >= shareOfStar ? ""
+            : $"<sprite name={IconOf(tier.prizeResource[index])}> {tier.prize[index].ToDotSeparated("N0")}";
     }
 
     /// <summary>Makes newly reached stars sparkle. The preferences remember each star, so that it sparkles only once.</summary>
@@ -66,12 +67,15 @@ public sealed class LevelProgressWidget : Component, IFrame
     {
         if (!_mayHaveNewStars || _improvements?.CurrentTier is not { staticModel: var tier }) return;
         _mayHaveNewStars = false;
-        for (var place = 0; place < _stars.Count; place++)
-            if (_improvements.Progress >= tier.progressPrizes[place] && World.Preferences.GetInt($"{tier.id}_{place}") == 0)
-            {
-                World.Preferences.Set($"{tier.id}_{place}", 1);
-                Sparkle(_stars[place].Object);
-            }
+        for (var i = 0; i < _stars.Count; i++)
+        {
+            var isReached = _improvements.Progress >= tier.progressPrizes[i];
+            if (!isReached) continue;
+            var hasSparkled = World.Preferences.GetInt($"{tier.id}_{i}") != 0;
+            if (hasSparkled) continue;
+            World.Preferences.Set($"{tier.id}_{i}", 1);
+            Sparkle(_stars[i].Object);
+        }
     }
 
     private void AnimateTo(float progress, bool hasGrown)

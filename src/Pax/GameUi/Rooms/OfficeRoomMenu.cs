@@ -31,7 +31,7 @@ public sealed class OfficeRoomMenu : BaseRoomMenu
 /// <summary>Shows an office's lawyer with a button to change her, or, if there is none, a button to choose one.</summary>
 public sealed class AssignedOroWidget : Component
 {
-    private Arrangement _active = null!, _inactive = null!;
+    private Arrangement _lawyerRow = null!, _noLawyerRow = null!;
     private Portrait _portrait = null!;
     private Label _name = null!;
     private Group _changeButton = null!;
@@ -44,20 +44,20 @@ public sealed class AssignedOroWidget : Component
 
     public void SetData(LawyerController? lawyer)
     {
-        var wasJustAssigned = lawyer is not null && _inactive.Object.IsActive;
+        var wasJustAssigned = lawyer is not null && _noLawyerRow.Object.IsActive;
         if (lawyer is null || wasJustAssigned) _reveal?.Complete();
-        _active.Object.ActiveSelf = lawyer is not null;
-        _inactive.Object.ActiveSelf = lawyer is null;
-        if (wasJustAssigned) Reveal();
+        _lawyerRow.Object.ActiveSelf = lawyer is not null;
+        _noLawyerRow.Object.ActiveSelf = lawyer is null;
+        if (wasJustAssigned) AnimateNewLawyer();
         if (lawyer is null) return;
         _portrait.Show(_lawyers.GetLawyerImage(lawyer), lawyer.LawyerModel.rarity.Look(), "");
         _name.Text = lawyer.GetName();
     }
 
     /// <summary>Animates the lawyer's card, then the button on it.</summary>
-    private void Reveal()
+    private void AnimateNewLawyer()
     {
-        var card = _active.Object;
+        var card = _lawyerRow.Object;
         var button = _changeButton.Object;
         card.LocalScale = Vector3.One with { Y = 0 };
         button.LocalScale = new Vector3(0.5f);
@@ -73,9 +73,9 @@ public sealed class AssignedOroWidget : Component
         var change = ui.Button("ChangeLawyerButton", "UI_BUTTON_CHANGE", () => OnChangeClicked()).Size(104, 46);
         _changeButton = change.Object.Need<Group>();
         _portrait = face.Object.Get<Portrait>()!;
-        _active = ui.Item(face, _name = ui.Label("LawyerName", TextStyle.RowTitle), ui.Text("UI_LAWYER_HERE", TextStyle.Second),
+        _lawyerRow = ui.Item(face, _name = ui.Label("LawyerName", TextStyle.RowTitle), ui.Text("UI_LAWYER_HERE", TextStyle.Second),
             change);
-        _inactive = ui.Item(
+        _noLawyerRow = ui.Item(
             ui.Tile("staff"), ui.Text("UI_NO_LAWYER", TextStyle.RowTitle), ui.Text("UI_NO_LAWYER_DESC", TextStyle.Second),
             ui.Button("AssignLawyerButton", "UI_CHOOSE", () => OnAssignClicked(), Tone.Green).Size(104, 46));
     }

@@ -26,11 +26,12 @@ public sealed class PracticeLimits(ICameraService cameraService, IZonesSystem zo
         if (uiSystem.IsMenuOpen || cameraService.Camera is not { } camera) return;
         var eye = camera.Object.Position;
         var direction = camera.Object.Forward;
-        if (direction.Y >= 0) return; // Looks at the sky.
-        var ground = eye - direction * (eye.Y / direction.Y);
-        var center = new Vector2(ground.X, ground.Z);
-        var back = (Vector2.Clamp(center, _min, _max) - center) * (1 - MathF.Exp(-GlideRate * deltaTime));
-        if (back != Vector2.Zero) cameraService.WorldCamera.Object.Position += new Vector3(back.X, 0, back.Y);
+        var looksAtSky = direction.Y >= 0;
+        if (looksAtSky) return;
+        var pointOnGround = eye - direction * (eye.Y / direction.Y);
+        var center = new Vector2(pointOnGround.X, pointOnGround.Z);
+        var stepBack = (Vector2.Clamp(center, _min, _max) - center) * (1 - MathF.Exp(-GlideRate * deltaTime));
+        if (stepBack != Vector2.Zero) cameraService.WorldCamera.Object.Position += new Vector3(stepBack.X, 0, stepBack.Y);
     }
 
     private void MeasurePractice()
@@ -40,12 +41,13 @@ public sealed class PracticeLimits(ICameraService cameraService, IZonesSystem zo
         _max = new Vector2(float.MinValue);
         foreach (var zone in zones.All<PaxZoneController>())
         {
-            if (zone.HasParent || zone.ShouldShowRoof || zone.View?.Object.Get<CityZone>()?.Plot is not { } plot) continue;
+            var isLocked = zone.ShouldShowRoof;
+            if (zone.HasParent || isLocked || zone.View?.Object.Get<CityZone>()?.Plot is not { } plot) continue;
             _min = Vector2.Min(_min, new Vector2(plot.X, plot.Z));
             _max = Vector2.Max(_max, new Vector2(plot.X + plot.Width, plot.Z + plot.Depth));
         }
-        var isEmpty = _min.X > _max.X;
-        if (isEmpty)
+        var hasNoRoom = _min.X > _max.X;
+        if (hasNoRoom)
         {
             _min = new Vector2(float.MinValue);
             _max = new Vector2(float.MaxValue);

@@ -25,8 +25,8 @@ public sealed class StatDisplayer : Component
     }
 
     /// <summary>Creates an empty card.</summary>
-    /// <param name="place">Index of the card in its row, which is part of its name.</param>
-    public static StatDisplayer Make(Layout ui, int place)
+    /// <param name="index">Index of the card in its row, which is part of its name.</param>
+    public static StatDisplayer Make(Layout ui, int index)
     {
         var icon = ui.Icon("cases", 28);
         var label = ui.Label("Value", TextStyle.CardTitle);
@@ -35,7 +35,7 @@ public sealed class StatDisplayer : Component
         var row = ui.Row(icon, gain).Gap(3);
         row.Align = Points.Middle;
         var card = ui.Card(row, label, title).Wide(0).Share();
-        card.Object.Name = $"Stat_{place}";
+        card.Object.Name = $"Stat_{index}";
         label.Wraps = false;
         gain.Wraps = false;
         return card.Object.Add<StatDisplayer>(stat =>
@@ -56,14 +56,15 @@ public sealed class RoomStatsInfoDisplayer : Component
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
     /// <summary>Shows the stats of a room.</summary>
-    /// <param name="element">Id of the selected piece of furniture; empty for none.</param>
-    public void SetData(BaseRoomController room, string element)
+    /// <param name="selectedFurniture">Id of the selected piece of furniture; empty for none.</param>
+    public void SetData(BaseRoomController room, string selectedFurniture)
     {
         var stats = _zones.GetZoneStats(room);
-        var improvement = element == "" ? null
-            : room.Improvements.GetAllImprovements().FirstOrDefault(candidate => candidate.staticModel.roomElementId == element);
-        var canBuy = improvement is { IsAtMaxLevel: false };
-        _stats.Show(stats, (card, stat) => card.Show(stat, canBuy ? stat.elementToBonus.GetValueOrDefault(element, "") : ""));
+        var isAnySelected = selectedFurniture != "";
+        var furniture = isAnySelected
+            ? room.Improvements.GetAllImprovements().FirstOrDefault(piece => piece.staticModel.roomElementId == selectedFurniture) : null;
+        var canBuy = furniture is { IsAtMaxLevel: false };
+        _stats.Show(stats, (card, stat) => card.Show(stat, canBuy ? stat.elementToBonus.GetValueOrDefault(selectedFurniture, "") : ""));
         Object.ActiveSelf = stats.Count > 0;
     }
 

@@ -28,10 +28,10 @@ public sealed partial class UIZonesAdapter
     /// </summary>
     public string GetNextLevelGain(BaseRoomController room)
     {
-        if (GetZoneStats(room).Find(stat => stat.nextLevel != "") is not { } stat) return "";
-        var price = Math.Ceiling(room.Improvements.PriceOfNextLevel).ToMoney(world.Texts);
+        if (GetZoneStats(room).Find(stat => stat.nextLevel != "") is not { } growingStat) return "";
+        var priceOfFurniture = Math.Ceiling(room.Improvements.PriceOfNextLevel).ToMoney(world.Texts);
         return Format("UI_UPGRADE_BRINGS",
-            $"<sprite name={stat.iconName}>\u00A0{stat.nextLevel} {stat.title}", $"<sprite name=money>\u00A0{price}");
+            $"<sprite name={growingStat.iconName}>\u00A0{growingStat.nextLevel} {growingStat.title}", $"<sprite name=money>\u00A0{priceOfFurniture}");
     }
 
     /// <summary>The unmet requirements of the zone's next level in whole sentences, one on each line. Empty if there are none.</summary>
@@ -43,14 +43,14 @@ public sealed partial class UIZonesAdapter
     private string GetZoneDependencyText(PaxZoneController zone, string suffix)
     {
         var nextLevel = zone.model.level + 1;
-        List<string> missing = [];
+        List<string> unmetRequirements = [];
         if (!_dependencies.AreZoneDependenciesMet(zone))
-            missing.Add(GetZoneText(zone.model.GetZoneRequired(nextLevel), zone.model.GetZoneLevelRequired(nextLevel), suffix));
+            unmetRequirements.Add(GetZoneText(zone.model.GetZoneRequired(nextLevel), zone.model.GetZoneLevelRequired(nextLevel), suffix));
         if (!_dependencies.AreInvestigationDependenciesMet(zone))
-            missing.Add(GetInvestigationText(zone.model.GetInvestigationRequired(nextLevel), suffix));
-        if (!_dependencies.IsVaultCapacityEnough(zone, 1))
-            missing.Add(Format($"UI_DEPENDENCY_VAULT_{suffix}", zone.GetBuildMoneyCost(nextLevel).ToDotSeparated("N0")));
-        return string.Join('\n', missing);
+            unmetRequirements.Add(GetInvestigationText(zone.model.GetInvestigationRequired(nextLevel), suffix));
+        if (!_dependencies.IsVaultCapacityEnough(zone, levelAdd: 1))
+            unmetRequirements.Add(Format($"UI_DEPENDENCY_VAULT_{suffix}", zone.GetBuildMoneyCost(nextLevel).ToDotSeparated("N0")));
+        return string.Join('\n', unmetRequirements);
     }
 
     /// <summary>The zone's name with its number, as "Hearing 2". Returns the id if the tables have no such zone.</summary>

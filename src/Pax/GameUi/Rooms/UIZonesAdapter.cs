@@ -35,7 +35,7 @@ public sealed partial class UIZonesAdapter(
         if (!ZoneNeedBuildersToBuild(zone)) return PayAndLevelUpZone(zone);
         if (buildersService.AnyIdle is not { } team)
         {
-            ReportBusyBuilders(zone);
+            SendAnalyticsOfBusyBuilders(zone);
             if (GetFirstZoneToFinishBuilding() is not null) _finishWaitPopup.Show(_buildFinishWait);
             return false;
         }
@@ -43,7 +43,7 @@ public sealed partial class UIZonesAdapter(
         return buildersService.PutToWork(team, zone);
     }
 
-    private void ReportBusyBuilders(PaxZoneController zone)
+    private void SendAnalyticsOfBusyBuilders(PaxZoneController zone)
     {
         var cause = analyticsTools.GetFormatProgressBlockedNumericCause(
             eProgressBlockedNumericCause.BUILDERS, buildersService.BusyBuilders, buildersService.Builders.Count);
@@ -56,7 +56,7 @@ public sealed partial class UIZonesAdapter(
     {
         if (zone.Build.IsBuilding || zone.IsAtMaxLevel) return false;
         if (!_currencyService.MoneyController.SpendAmount(zone.GetBuildMoneyCost(zone.model.level + 1))) return false;
-        ReportProgress(zone, eProgressZoneState.START);
+        SendAnalyticsOfProgress(zone, eProgressZoneState.START);
         zone.Build.LevelUp();
         _gameplayEventsListener.OnZoneUpgradeStarted(zone);
         return true;
@@ -74,19 +74,19 @@ public sealed partial class UIZonesAdapter(
         if (!zone.Build.IsBuilding) return;
         var price = GetInstantBuildGemsCost(zone);
         var type = upgrade ? eSpendGamesEventType.SKIP_UPGRADE : eSpendGamesEventType.SKIP_BUILD;
+        var endOfThisBuild = new Goods(EndOfBuild, 1, zone.model.id) { Wait = $"{zone.model.level}" };
         _purchasesService.SpendPremiumCurrency(
-            CurrencyService.GEMS_CURRENCY, price, "Build", zone.model.id, OnSpent, onNoCurrency: ReportLackOfGems,
-            brings: new Goods(EndOfBuild, 1, zone.model.id) { Wait = $"{zone.model.level}" });
+            CurrencyService.GEMS_CURRENCY, price, "Build", zone.model.id, OnSpent, onNoCurrency: SendAnalyticsOfLackOfGems, brings: endOfThisBuild);
 
         void OnSpent()
         {
             RefreshMenusOnBuildFinished();
             analyticsProvider.SendEvent(new SpendGemsEvent(type, zone.model.id, analyticsTools.Rank, price));
-            ReportProgress(zone, eProgressZoneState.ACCELERATE);
+            SendAnalyticsOfProgress(zone, eProgressZoneState.ACCELERATE);
             onSuccess?.Invoke();
         }
 
-        void ReportLackOfGems() =>
+        void SendAnalyticsOfLackOfGems() =>
             analyticsProvider.SendEvent(new LackGemsEvent(type, zone.model.id, analyticsTools.Rank, _currencyService.Gems));
     }
 
@@ -108,7 +108,7 @@ public sealed partial class UIZonesAdapter(
     public bool HasEnoughMoneyToLevelUp(PaxZoneController zone) => zone.HasEnoughCurrencyToBuild;
     public bool CanShowLevelUp(PaxZoneController zone) => _dependencies.ZoneMeetRequirementsToLevelUp(zone);
     public bool AreZoneDependenciesMet(PaxZoneController zone) =>
-        _dependencies.IsVaultCapacityEnough(zone, 1) && _dependencies.AreAllDependenciesMet(zone);
+        _dependencies.IsVaultCapacityEnough(zone, levelAdd: 1) && _dependencies.AreAllDependenciesMet(zone);
 
     public PaxZoneController? GetVaultController() => zonesSystem.FindFirst<PaxZoneController>(
         static zone => zone.model.template.zoneType == PaxZonesConstants.VAULT_TYPE);
@@ -158,6 +158,6 @@ public sealed partial class UIZonesAdapter(
     private float Hours => analyticsTools.GetTimeInHoursFromRegister();
     private static string TierOf(PaxZoneController zone) => zone.model.GetImprovementsTier(zone.model.level);
 
-    private void ReportProgress(PaxZoneController zone, eProgressZoneState state) =>
+    private void SendAnalyticsOfProgress(PaxZoneController zone, eProgressZoneState state) =>
         analyticsProvider.SendEvent(new ProgressZoneEvent(state, TierOf(zone), analyticsTools.Rank, Hours));
 }

@@ -28,14 +28,14 @@ public sealed class ZoneCamera
     private float _playersZoom;
 
     /// <summary>Value of <see cref="CameraBounds3d.Pulls"/> when a menu moved the camera. It grows when the player drags the city.</summary>
-    private int _pullsBefore;
+    private int _dragsWhenMenuMovedCamera;
 
     public ZoneCamera(World world, IPaxCameraService camera, PaxUISystem uiSystem)
     {
         _world = world;
         _camera = camera;
         _uiSystem = uiSystem;
-        uiSystem.Object.Add(new WindowWatch { Changed = AimAgain });
+        uiSystem.Object.Add(new WindowWatch { Changed = AimAgainAfterResize });
         uiSystem.LastMenuLeaves += RestorePlayersView;
     }
 
@@ -54,16 +54,16 @@ public sealed class ZoneCamera
     /// <summary>Moves the camera to a point on the ground, and keeps the point in view until the last menu closes.</summary>
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
-        RememberView();
+        RememberPlayersZoom();
         _shown = (point, zoom);
-        _pullsBefore = _camera.WorldCamera.Pulls;
-        _camera.CenterOnPoint(point + OffsetToFreePart(zoom), zoom, seconds);
+        _dragsWhenMenuMovedCamera = _camera.WorldCamera.Pulls;
+        _camera.CenterOnPoint(point + OffsetToPartWithoutMenu(zoom), zoom, seconds);
     }
 
-    /// <summary>Makes the camera follow a person or an animal until <see cref="LetGo"/>.</summary>
+    /// <summary>Makes the camera follow a person or an animal until <see cref="StopFollowing"/>.</summary>
     public void Follow(SceneObject target, float zoom)
     {
-        RememberView();
+        RememberPlayersZoom();
         if (_followed?.Target == target) return;
         _followed = (target, zoom);
         var isRoomMenuOpen = _uiSystem.HasStacked(PopupPlace.BelowRoom);
@@ -76,35 +76,35 @@ public sealed class ZoneCamera
     /// Ends <see cref="Follow"/>. The camera returns to the room whose menu is still open, or else to the player's zoom. If another menu is about
     /// to open, the camera stays where it is.
     /// </summary>
-    public void LetGo()
+    public void StopFollowing()
     {
         if (_followed is not var (target, zoom)) return;
         _followed = null;
         _camera.Unlock();
-        if (_shown is var (point, closeUp)) _camera.CenterOnPoint(point + OffsetToFreePart(closeUp), closeUp, SecondsBack);
+        if (_shown is var (point, closeUpZoom)) _camera.CenterOnPoint(point + OffsetToPartWithoutMenu(closeUpZoom), closeUpZoom, SecondsBack);
         else
         {
             _shown = (target.Position, zoom);
-            _pullsBefore = _camera.WorldCamera.Pulls;
+            _dragsWhenMenuMovedCamera = _camera.WorldCamera.Pulls;
             if (!_uiSystem.IsOnWay) RestorePlayersView();
         }
     }
 
     /// <summary>
-    /// Like <see cref="OffsetToFreePart"/>, for a target that the camera follows. The camera shows such a target a little above the middle, which
-    /// this offset undoes.
+    /// Like <see cref="OffsetToPartWithoutMenu"/>, for a target that the camera follows. The camera shows such a target a little above the
+    /// middle, which this offset undoes.
     /// </summary>
-    private Vector3 OffsetWhileFollowing(float zoom) => OffsetToFreePart(zoom)
+    private Vector3 OffsetWhileFollowing(float zoom) => OffsetToPartWithoutMenu(zoom)
         - ((_camera.Camera?.Object.Forward ?? default) with { Y = 0 }).Unit() * CameraService.ZOOM_POINT_FACTOR;
 
     /// <summary>
     /// Returns the distance on the ground to add to a target, so that the target appears in the middle of the free part rather than of the whole
     /// window.
     /// </summary>
-    private Vector3 OffsetToFreePart(float zoom) => -_camera.FromMiddleTo(MiddleOfFreePart, zoom);
+    private Vector3 OffsetToPartWithoutMenu(float zoom) => -_camera.FromMiddleTo(MiddleOfPartWithoutMenu, zoom);
 
     /// <summary>Stores the player's zoom for <see cref="RestorePlayersView"/>. Does nothing if a menu has already moved the camera.</summary>
-    private void RememberView()
+    private void RememberPlayersZoom()
     {
         if (_shown is null && _followed is null) _playersZoom = _camera.ZoomGoal;
     }
@@ -117,15 +117,16 @@ public sealed class ZoneCamera
     {
         if (_shown is not var (point, _)) return;
         _shown = null;
-        if (_pullsBefore == _camera.WorldCamera.Pulls) _camera.CenterOnPoint(point, _playersZoom, SecondsBack);
-        else _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
+        var hasPlayerDraggedCity = _dragsWhenMenuMovedCamera != _camera.WorldCamera.Pulls;
+        if (hasPlayerDraggedCity) _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
+        else _camera.CenterOnPoint(point, _playersZoom, SecondsBack);
     }
 
-    private void AimAgain()
+    private void AimAgainAfterResize()
     {
-        if (_followed is var (target, closeUp))
+        if (_followed is var (target, closeUpZoom))
         {
-            if (target.Exists()) _camera.LockOnElement(target, OffsetWhileFollowing(closeUp));
+            if (target.Exists()) _camera.LockOnElement(target, OffsetWhileFollowing(closeUpZoom));
         }
         else if (_shown is var (point, zoom)) LookAt(point, zoom, SecondsAfterResize);
     }
@@ -134,7 +135,7 @@ public sealed class ZoneCamera
     /// Middle of the part of the window without a menu, as shares of its width and height. Menus open at the bottom of a tall window and at
     /// the right of a wide one.
     /// </summary>
-    private Vector2 MiddleOfFreePart
+    private Vector2 MiddleOfPartWithoutMenu
     {
         get
         {

@@ -82,16 +82,17 @@ public sealed class ZoneMenus(
     /// <summary>Announces the zone in a banner, unless it was built at once or is part of a room that comes with it.</summary>
     public void OnBuildFinished(PaxZoneController zone)
     {
-        if (zone.model.GetBuildDuration(zone.model.level) <= 0 || CameWithRoom(zone)) return;
+        var wasBuiltAtOnce = zone.model.GetBuildDuration(zone.model.level) <= 0;
+        if (wasBuiltAtOnce || CameWithRoom(zone)) return;
         var world = screens.World;
-        var isVacant = IsVacant();
+        var wasVacant = IsVacantOffice();
         _notifications.EnqueueNotification(new NotificationModel(
             zone, () => world.Texts.Get("CONSTRUCTION_COMPLETED_TITLE", "NOTIFICATIONS"),
             () => string.Format(world.GetInTurn("CONSTRUCTION_COMPLETED_DESC", "NOTIFICATIONS"), adapter.GetNameWithNumber(zone.model.id)),
-            adapter.GetZoneIcon(zone), () => _zoneEvents.OnZoneClicked(zone),
-            () => IsVacant() == isVacant)); // A player who has already assigned a lawyer to the new office needs no banner.
+            adapter.GetZoneIcon(zone), Focus: () => _zoneEvents.OnZoneClicked(zone),
+            IsStillTrue: () => IsVacantOffice() == wasVacant)); // A player who has already assigned a lawyer to the new office needs no banner.
 
-        bool IsVacant() => zone is OfficeRoomController { Lawyer: null };
+        bool IsVacantOffice() => zone is OfficeRoomController { Lawyer: null };
     }
 
     private static bool CameWithRoom(PaxZoneController zone) => zone.Hierarchy.ParentZone is BaseRoomController room

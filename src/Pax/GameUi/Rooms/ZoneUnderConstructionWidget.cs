@@ -32,18 +32,20 @@ public sealed class ZoneUnderConstructionWidget : Component, IFrame
         _levels.Object.ActiveSelf = zone.IsBuilt;
         var (id, seconds) = _zones.GetBuildingVideoIdDuration(zone);
         _videoGemsButton.SetData(id, seconds, "BuildAccelerate");
-        OnFrame(0); // The widget may have been switched on too late for this frame's own call.
+        RefreshProgress(); // The widget may have been switched on too late for this frame's OnFrame.
     }
 
-    public void OnFrame(float seconds)
+    public void OnFrame(float seconds) => RefreshProgress();
+
+    private void RefreshProgress()
     {
         if (_zone is not { Build: { IsBuilding: true } build }) return;
         _progressBar.Value = _zones.GetBuildProgress(_zone);
-        var left = (int)MathF.Ceiling(build.RemainingTime);
-        if (left == _secondsShown) return;
-        _secondsShown = left;
-        _progressBar.Label.Text = left.ToShortReadableTime(World.Texts, TimePrecision, TIME_UNIT.SECOND, TIME_UNIT.DAY);
-        _videoGemsButton.Show(left, _zones.GetInstantBuildGemsCost(_zone));
+        var secondsLeft = (int)MathF.Ceiling(build.RemainingTime);
+        if (secondsLeft == _secondsShown) return;
+        _secondsShown = secondsLeft;
+        _progressBar.Label.Text = secondsLeft.ToShortReadableTime(World.Texts, TimePrecision, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        _videoGemsButton.Show(secondsLeft, _zones.GetInstantBuildGemsCost(_zone));
     }
 
     protected override void OnCreated()
@@ -52,7 +54,7 @@ public sealed class ZoneUnderConstructionWidget : Component, IFrame
         _levels = ui.Label("Levels", TextStyle.Caption);
         _progressBar = ui.Progress($"{Prefix}BuildBar", "blue");
         _videoGemsButton =
-            ui.VideosAndGems($"{Prefix}FinishNow", Finish, saved => _zone?.Build.Tick(saved), _levels, _progressBar);
+            ui.VideosAndGems($"{Prefix}FinishNow", Finish, secondsSaved => _zone?.Build.Tick(secondsSaved), _levels, _progressBar);
     }
 
     private void Finish()

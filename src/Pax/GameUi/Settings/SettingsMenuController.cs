@@ -54,7 +54,7 @@ public sealed class SettingsMenuController(
         loading.ShowMenu().OnComplete(() => authenticationSystem.Authenticate(_ => LinkAccountIfUnlinked(onLinked), error =>
         {
             world.Log.Warning($"OnSocialConnectButtonClick Authenticate error: {error}");
-            RefreshAndShowMessage();
+            EndLoadingAndShowMessage();
         }));
     }
 
@@ -62,30 +62,34 @@ public sealed class SettingsMenuController(
     {
         var call = callFactory.Create<CallCheckLink>();
         call.id = authenticationSystem.GetUserId() ?? "";
-        call.Call(_ => RefreshAndShowMessage(onLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : "", onLinked), failed =>
+        call.Call(_ => OnAlreadyLinked(), OnError);
+
+        void OnAlreadyLinked() => EndLoadingAndShowMessage(onLinked is null ? "UI_SETTINGS_ALREADY_LINKED_MESSAGE" : "", onLinked);
+
+        void OnError(CallBase failed)
         {
             world.Log.Info($"CheckLink error: {failed.errorCode}");
-            if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) UpdateLink();
-            else RefreshAndShowMessage("", onLinked);
-        });
+            if (failed.errorCode == ErrorCodes.SocialNetworkLinkDoesNotExist) LinkAccountsAndRestart();
+            else EndLoadingAndShowMessage("", onLinked);
+        }
     }
 
     /// <summary>Links the accounts and restarts the game, since the server may have switched the player to another account.</summary>
-    private void UpdateLink()
+    private void LinkAccountsAndRestart()
     {
         var call = callFactory.Create<CallUpdateLink>();
         call.id = authenticationSystem.GetUserId() ?? "";
         call.idUser = userModel.id_user;
         call.socialNetwork = authenticationSystem.SocialNetworkName;
-        call.Call(_ => RefreshAndShowMessage("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", restartManager.Restart),
-            _ => RefreshAndShowMessage("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
+        call.Call(_ => EndLoadingAndShowMessage("UI_SETTINGS_SUCCESS_LINKED_MESSAGE", restartManager.Restart),
+            _ => EndLoadingAndShowMessage("UI_SETTINGS_FAIL_LINKED_MESSAGE"));
     }
 
     /// <summary>
     /// Refreshes the menus, closes the waiting popup, and shows the message, if there is one. The button of the message then calls <paramref
     /// name="onEnd"/>; without a message, it is called at once.
     /// </summary>
-    private void RefreshAndShowMessage(string message = "", Action? onEnd = null)
+    private void EndLoadingAndShowMessage(string message = "", Action? onEnd = null)
     {
         menu.Refresh();
         _uiSystem.MainMenu.Refresh();

@@ -80,16 +80,16 @@ public sealed class SolveService(
     public void FocusOnZoneDependency(string zoneId)
     {
         if (zones.Find(zoneId) is not PaxZoneController zone) return;
-        if (FindBlockingZone(zone) is { } blocking) FocusOnZone(blocking);
+        if (FindZoneToUpgradeFirst(zone) is { } blocking) FocusOnZone(blocking);
         else if (!dependencies.AreInvestigationDependenciesMet(zone))
             FocusOnInvestigation(zone.model.GetInvestigationRequired(zone.model.level + 1),
-                eProgressBlockedState.ZONE, zone.model.GetImprovementsTier(zone.model.level));
+                blocked: eProgressBlockedState.ZONE, itemId: zone.model.GetImprovementsTier(zone.model.level));
     }
 
     public void FocusOnZoneDependencyBuildingsMenu(string zoneId)
     {
         if (zones.Find(zoneId) is not PaxZoneController zone) return;
-        if (FindBlockingZone(zone) is { } blocking) _buildingsMenu.SelectWidget(zones.Find(blocking) as BaseRoomController);
+        if (FindZoneToUpgradeFirst(zone) is { } blocking) _buildingsMenu.SelectWidget(zones.Find(blocking) as BaseRoomController);
         else if (!dependencies.AreInvestigationDependenciesMet(zone))
             FocusOnInvestigation(zone.model.GetInvestigationRequired(zone.model.NextLevel));
     }
@@ -97,9 +97,9 @@ public sealed class SolveService(
     public void FocusOnInvestigationDependency(string investigationId)
     {
         if (data.GetInvestigation(investigationId) is not { } row) return;
-        if (row.parentId != "" && !IsKnown(row.parentId, row.parentLevel))
+        if (row.parentId != "" && !IsResearched(row.parentId, row.parentLevel))
         {
-            ReportBlocked(eProgressBlockedState.INVESTIGATION, row.id, row.parentId);
+            SendAnalyticsOfBlocked(eProgressBlockedState.INVESTIGATION, row.id, row.parentId);
             ShowInvestigation(row.parentId);
         }
         else if (_investigationsMenu.IsVaultTooSmall(investigationId)) FocusOnZone(PaxZonesConstants.VAULT_ID);
@@ -110,14 +110,17 @@ public sealed class SolveService(
     public void FocusOnImprovementDependency(string improvementId)
     {
         if (data.GetImprovement(improvementId) is not { } row) return;
-        if (IsKnown(row.requiredInvestigationId, row.requiredInvestigationLevel)) FocusOnZone(PaxZonesConstants.VAULT_ID);
-        else FocusOnInvestigation((row.requiredInvestigationId, row.requiredInvestigationLevel), eProgressBlockedState.ZONE, improvementId);
+        var isOnlyVaultTooSmall = IsResearched(row.requiredInvestigationId, row.requiredInvestigationLevel);
+        if (isOnlyVaultTooSmall) FocusOnZone(PaxZonesConstants.VAULT_ID);
+        else
+            FocusOnInvestigation((row.requiredInvestigationId, row.requiredInvestigationLevel),
+                blocked: eProgressBlockedState.ZONE, itemId: improvementId);
     }
 
     public void FocusOnPetDependency(string petId)
     {
         if (data.GetPetModel(petId) is not { } row) return;
-        if (!IsKnown(row.requiredInvestigationID, row.requiredInvestigationLevel))
+        if (!IsResearched(row.requiredInvestigationID, row.requiredInvestigationLevel))
         {
             FocusOnInvestigation((row.requiredInvestigationID, row.requiredInvestigationLevel));
             return;
@@ -135,14 +138,14 @@ public sealed class SolveService(
     /// <summary>
     /// Id of the zone that needs a higher level before this one: a required zone, or the vault if only its capacity is missing. Else null.
     /// </summary>
-    private string? FindBlockingZone(PaxZoneController zone)
+    private string? FindZoneToUpgradeFirst(PaxZoneController zone)
     {
         if (!dependencies.AreZoneDependenciesMet(zone)) return zone.model.GetZoneRequired(zone.model.level + 1);
         if (!dependencies.AreInvestigationDependenciesMet(zone)) return null;
         return dependencies.IsVaultCapacityEnough(zone, 1) ? null : PaxZonesConstants.VAULT_ID;
     }
 
-    private bool IsKnown(string investigationId, int level) =>
+    private bool IsResearched(string investigationId, int level) =>
         investigationId == "" || _investigations.IsInvestigationUnlocked(investigationId, level);
 
     /// <summary>Opens the menu of research with this one selected. If the player's reputation is too low, a popup says what it requires.</summary>
@@ -157,7 +160,7 @@ public sealed class SolveService(
                 string.Format(world.Texts.Get("UI_IMPROVEMENT_REPUTATION_REQ_LONG"), level), world.Texts.Get("UI_CONTINUE"), showIcon: true);
             return;
         }
-        if (blocked is { } state) ReportBlocked(state, itemId, required.Id);
+        if (blocked is { } state) SendAnalyticsOfBlocked(state, itemId, required.Id);
         ShowInvestigation(required.Id);
     }
 
@@ -173,7 +176,7 @@ public sealed class SolveService(
     {
         camera.Lock();
         select.LockAll();
-        using var way = _uiSystem.BeginWay();
+        using var way = _uiSystem.BeginWayToMenu();
         try { await leadPlayer(); }
         finally
         {
@@ -182,6 +185,6 @@ public sealed class SolveService(
         }
     });
 
-    private void ReportBlocked(eProgressBlockedState state, string itemId, string cause) =>
+    private void SendAnalyticsOfBlocked(eProgressBlockedState state, string itemId, string cause) =>
         analytics.SendEvent(new ProgressBlockedEvent(state, itemId, cause, analyticsTools.GetTimeInHoursFromRegister()));
 }

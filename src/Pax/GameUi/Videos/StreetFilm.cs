@@ -52,13 +52,13 @@ public sealed class StreetFilm(SceneObject scene, IPaxCameraService camera, PaxU
         canvas.Enabled = false;
         select.Lock(FilmScreen.CloseButton);
         camera.CloseUp(stage, FlySeconds, shot: Shot.Stage);
-        scene.AddChild(nameof(FilmScreen)).Add<FilmScreen>(film => film.OnEnd = wasSeen =>
+        scene.AddChild(nameof(FilmScreen)).Add<FilmScreen>(film => film.OnEnd = wasSeenToEnd =>
         {
             if (stage.Exists()) stage.Destroy();
             canvas.Enabled = true;
             select.Unlock();
             camera.Unlock();
-            onEnd(wasSeen);
+            onEnd(wasSeenToEnd);
         });
         return true;
     }
@@ -116,6 +116,7 @@ public sealed class FilmScreen : Component, IFrame
         var onEnd = OnEnd;
         OnEnd = null;
         if (!Object.IsDestroyed) Object.Destroy();
-        onEnd?.Invoke(_elapsed >= Seconds);
+        var wasSeenToEnd = _elapsed >= Seconds;
+        onEnd?.Invoke(wasSeenToEnd);
     }
 }

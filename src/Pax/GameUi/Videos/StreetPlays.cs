@@ -45,9 +45,9 @@ internal static class StreetPlays
     {
         var (animal, habit) = AddAnimal(stage, star, default);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
-            .Append(() => habit.Do("walk", 4)).Append(Spin(animal, 3, 4))
+            .Append(() => habit.Do("walk", 4)).Append(Spin(animal, rounds: 3, seconds: 4))
             .Append(() => habit.Do("sit", 2.5f)).Interval(2.5f)
-            .Append(() => habit.Do("walk", 4)).Append(Spin(animal, -4, 4))
+            .Append(() => habit.Do("walk", 4)).Append(Spin(animal, rounds: -4, seconds: 4))
             .Append(() => habit.Do("happy", FilmScreen.Seconds));
     }
 
@@ -56,15 +56,16 @@ internal static class StreetPlays
     {
         var (animal, habit) = AddAnimal(stage, star, default);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
-            .Append(() => habit.Do("walk", 4.5f)).Append(Run(1))
+            .Append(() => habit.Do("walk", 4.5f)).Append(Run(side: 1))
             .Append(() => habit.Do("happy", 2)).Interval(2)
-            .Append(() => habit.Do("walk", 4.5f)).Append(Run(-1))
+            .Append(() => habit.Do("walk", 4.5f)).Append(Run(side: -1))
             .Append(() => habit.Do("sit", FilmScreen.Seconds));
 
-        Tween Run(int side) => stage.World.Tweens.FromTo(animal, 0, share => MoveAndTurn(animal, At(share, side)), 1, 4.5f).Ease(Ease.Linear);
+        Tween Run(int side) =>
+            stage.World.Tweens.FromTo(animal, 0, share => MoveAndTurn(animal, PointOnPath(share, side)), 1, 4.5f).Ease(Ease.Linear);
 
         // The path: out from the middle, three times round an ellipse, and back to the middle. The first and last sixth lead out and back.
-        static Vector3 At(float share, int side)
+        static Vector3 PointOnPath(float share, int side)
         {
             const float width = 0.36f, depth = 0.6f, rounds = 3, outward = 6;
             var (sin, cos) = MathF.SinCos(MathF.Tau * rounds * share);
@@ -83,7 +84,7 @@ internal static class StreetPlays
             .Append(() => habit.Do("walk", 3))
             .Append(stage.World.Tweens.FromTo(animal, 0, share => MoveAndTurn(animal, Vector3.Lerp(from, to, share)), 1, 3).Ease(Ease.Linear))
             .Append(() => habit.Do("idle", 2)).Interval(2)
-            .Append(() => habit.Do("walk", 2)).Append(Spin(animal, 1, 2))
+            .Append(() => habit.Do("walk", 2)).Append(Spin(animal, rounds: 1, seconds: 2))
             .Append(() => habit.Do("sleep", FilmScreen.Seconds));
     }
 

@@ -106,7 +106,7 @@ public sealed class ShelterUIAdapter(
         return true;
     }
 
-    public void UnlockCamera() => camera.LetGo();
+    public void UnlockCamera() => camera.StopFollowing();
 
     private string Text(string key) => world.Texts.Get($"UI_SHELTER_{key}");
 }

@@ -184,8 +184,9 @@ public sealed class Tapping : Component, IFrame
 
     public void OnFrame(float seconds)
     {
-        var away = IsStill ? 0 : Distance * MathF.Pow(MathF.Sin(MathF.PI * (float)(World.Clock.Time % Period) / Period), 2);
-        Object.Area!.Pivot = Fingertip + new Vector2(0, away / Object.Area.SizeDelta.Y);
-        Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean * Object.LocalScale.X * Object.LocalScale.Y);
+        var unitsFromTarget = IsStill ? 0 : Distance * MathF.Pow(MathF.Sin(MathF.PI * (float)(World.Clock.Time % Period) / Period), 2);
+        Object.Area!.Pivot = Fingertip + new Vector2(0, unitsFromTarget / Object.Area.SizeDelta.Y);
+        var mirroring = Object.LocalScale.X * Object.LocalScale.Y; // −1 if the hand is mirrored in one direction, else 1.
+        Object.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Lean * mirroring);
     }
 }

@@ -15,7 +15,7 @@ public sealed class WorldPointer : Component, ILateFrame
     private const float DistanceToTarget = 15;
 
     /// <summary>Seconds until a request to show or hide the hand calls its callback.</summary>
-    private const float Seconds = 1;
+    private const float SecondsToCallback = 1;
 
     /// <summary>Seconds in which the hand fades in or out.</summary>
     private const float FadeSeconds = 0.25f;
@@ -98,7 +98,7 @@ public sealed class WorldPointer : Component, ILateFrame
     private void Fade(float alpha, Action? onFinished)
     {
         _sequence?.Kill();
-        _sequence = World.Tweens.Sequence(this).Append(_group.FadeTo(alpha, FadeSeconds)).Interval(Seconds - FadeSeconds);
+        _sequence = World.Tweens.Sequence(this).Append(_group.FadeTo(alpha, FadeSeconds)).Interval(SecondsToCallback - FadeSeconds);
         _sequence.OnEnd(_ => onFinished?.Invoke());
     }
 

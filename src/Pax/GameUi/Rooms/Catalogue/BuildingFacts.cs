@@ -34,13 +34,13 @@ public enum eBuildingSquareWidgetState
 }
 
 /// <summary>Everything about a room that decides its state in the catalogue, except for the player's coins.</summary>
-/// <param name="HasRoof">Whether the room is locked. The city shows a roof over it.</param>
+/// <param name="IsLocked">Whether the room is locked. The city shows a roof over it.</param>
 /// <param name="IsFurnished">Whether all furniture of the present level is bought.</param>
 /// <param name="ParentAllowsToBuild">Whether the room that this one is a part of has the required level.</param>
 /// <param name="AreDependenciesMet">Whether the player has the rooms and the research that the next level requires.</param>
 /// <param name="Price">Coins for the next level.</param>
 public readonly record struct BuildingFacts(
-    bool IsAtMaxLevel, bool IsBuilding, bool IsBuilt, bool HasRoof, bool IsFurnished, bool ParentAllowsToBuild,
+    bool IsAtMaxLevel, bool IsBuilding, bool IsBuilt, bool IsLocked, bool IsFurnished, bool ParentAllowsToBuild,
     bool AreDependenciesMet, double Price)
 {
     public static BuildingFacts Of(BaseRoomController room, PaxZoneDependenciesService dependencies) => new(
@@ -54,7 +54,8 @@ public readonly record struct BuildingFacts(
         if (IsBuilding) return UPGRADING;
         var canPay = Price <= money;
         var isBlocked = !AreDependenciesMet || Price > vaultCapacity;
-        if (!IsBuilt && !HasRoof)
+        var isOnOffer = !IsBuilt && !IsLocked;
+        if (isOnOffer)
         {
             if (isBlocked || !ParentAllowsToBuild) return UNBUILT_SOLVE_NEEDED;
             return canPay ? BUILDABLE : BUILDABLE_NO_MONEY;

@@ -22,7 +22,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
     private static readonly Color s_unbuiltFrame = Color.Hex("#DDE2EB");
 
     private BuildingFacts _facts;
-    private double _furniturePrice;
+    private double _lowestFurniturePrice;
     private int? _level;
     private Color _frame = Color.White;
 
@@ -57,7 +57,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
         set
         {
             Card.IsChosen = value;
-            ShowFrame();
+            ShowFrameColor();
         }
     }
 
@@ -74,25 +74,25 @@ public sealed class BuildingSquareWidget : Component, IFrame
     public void Refresh()
     {
         _facts = BuildingFacts.Of(Zone, _dependencies);
-        _furniturePrice = Zone.IsBuilt ? _furniture.FindCheapest(Zone) : double.PositiveInfinity;
+        _lowestFurniturePrice = Zone.IsBuilt ? _furniture.FindLowestPrice(Zone) : double.PositiveInfinity;
         if (_level != Zone.model.level)
         {
             _level = Zone.model.level;
             LevelLabel.Text = Zone.model.level.ToString(CultureInfo.InvariantCulture);
         }
         var money = _currencyService.MoneyController;
-        HasFurnitureToBuy = _furniturePrice <= money.GetAmount();
-        Show(_facts.GetState(money.GetAmount(), money.Capacity));
+        HasFurnitureToBuy = _lowestFurniturePrice <= money.GetAmount();
+        ShowState(_facts.GetState(money.GetAmount(), money.Capacity));
     }
 
     /// <summary>Updates what depends on the player's coins.</summary>
     public void RefreshMoney(double money, double vaultCapacity)
     {
         var state = _facts.GetState(money, vaultCapacity);
-        var hasFurniture = _furniturePrice <= money;
-        if (state == State && hasFurniture == HasFurnitureToBuy) return;
-        HasFurnitureToBuy = hasFurniture;
-        Show(state);
+        var hasFurnitureToBuy = _lowestFurniturePrice <= money;
+        if (state == State && hasFurnitureToBuy == HasFurnitureToBuy) return;
+        HasFurnitureToBuy = hasFurnitureToBuy;
+        ShowState(state);
     }
 
     public void OnFrame(float seconds)
@@ -100,7 +100,7 @@ public sealed class BuildingSquareWidget : Component, IFrame
         if (State == UPGRADING) ProgressSlider.Value = _zones.GetBuildProgress(Zone);
     }
 
-    private void Show(eBuildingSquareWidgetState state)
+    private void ShowState(eBuildingSquareWidgetState state)
     {
         State = state;
         BigIcon.Finish = state is UNBUILT or BUILDABLE or UNBUILT_SOLVE_NEEDED ? Finish.Grey : Finish.Plain;
@@ -122,10 +122,10 @@ public sealed class BuildingSquareWidget : Component, IFrame
         SignGround.Image = waitsForTeam ? "button-off" : "button-green";
         Sign.Color = waitsForTeam ? Theme.Neutral : Color.White;
         LevelLabel.Object.ActiveSelf = Zone.IsBuilt;
-        ShowFrame();
+        ShowFrameColor();
     }
 
-    private void ShowFrame()
+    private void ShowFrameColor()
     {
         var color = FrameColor;
         if (color == _frame) return;
@@ -198,7 +198,7 @@ public sealed class BuildingGroupWidget : Component
     [Inject] private readonly UIZonesAdapter _zones = null!;
 
     public Action<BuildingSquareWidget> OnWidgetClicked { get; set; } = null!;
-    public IEnumerable<BuildingSquareWidget> Widgets => Enumerable.Range(0, _tiles.Count).Select(place => _tiles[place]);
+    public IEnumerable<BuildingSquareWidget> Widgets => Enumerable.Range(0, _tiles.Count).Select(index => _tiles[index]);
 
     public void ShowZones(string category)
     {

@@ -8,8 +8,13 @@ internal sealed class CatalogueCheck : IContentCheck
     public void Run(ContentReport report)
     {
         foreach (var zone in report.RowsOf("zones"))
-            if ((string?)zone.Value["category"] is { Length: > 0 } category && (string?)zone.Value["controllerType"] is null or "default")
+        {
+            var category = (string?)zone.Value["category"];
+            var isInCatalogue = !string.IsNullOrEmpty(category);
+            var isRoom = (string?)zone.Value["controllerType"] is not (null or "default");
+            if (isInCatalogue && !isRoom)
                 report.Refuse("zones", zone, "controllerType",
                     $"that of a room, as BaseRoom, since the category {category} puts it into the catalogue");
+        }
     }
 }

@@ -52,7 +52,7 @@ public sealed class NewBuildingsMenu : PaxMenu
     {
         var categories = _zones.GetAvailableZonesOfType().Select(room => room.model.template.category).Distinct();
         _groups.Show([.. categories.Where(category => category != "")], static (group, category) => group.ShowZones(category));
-        _tiles = [.. Enumerable.Range(0, _groups.Count).SelectMany(place => _groups[place].Widgets)];
+        _tiles = [.. Enumerable.Range(0, _groups.Count).SelectMany(index => _groups[index].Widgets)];
         _scrollRect.Position = System.Numerics.Vector2.UnitY;
         if (_tiles.Count > 0) Select(_tiles[0]);
     }

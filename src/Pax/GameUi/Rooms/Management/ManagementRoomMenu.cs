@@ -64,7 +64,7 @@ public sealed class VaultSubMenu : SubMenu
         if (Zone is null) return;
         _description.Text = _zones.GetZoneDescription(Zone);
         _roomInfoWidget.SetData(Zone);
-        _capacity.SetData(Zone, "");
+        _capacity.SetData(Zone, selectedFurniture: "");
     }
 
     protected override void Compose(Layout ui)
