@@ -141,7 +141,7 @@ public sealed class ManufacturerCanGenerateElement : PaxPeopleFsmBaseAction
         Tell(Person.AssociatedZone.AssociatedZone is GeneratorZoneController shelf && shelf.CanGenerateElements() ? YES : NO);
 }
 
-/// <summary>Puts the document that the person has made on the shelf.</summary>
+/// <summary>Sends the document that the person has made to the shelf, in a box on the belt.</summary>
 public sealed class ManufacturerAddResource : PaxPeopleFsmBaseAction
 {
     [Inject] private readonly SkillService _skills = null!;

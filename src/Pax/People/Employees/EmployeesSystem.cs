@@ -70,13 +70,14 @@ public sealed class EmployeesSystem(
     }
 
     /// <summary>
-    /// Moves the employee from his zone to this one, where he starts work anew. A courier gives back the documents that he carries.
+    /// Moves the employee from his zone to this one, where he starts work anew. The zone's previous employee is dismissed. A courier gives
+    /// back the documents that he carries.
     /// </summary>
     public void AssociateEmployeeToZone(EmployeeController employee, PaxEmployeeZoneController zone)
     {
         FreeEmployeeFromZone(employee);
         employee.AssociatedZone.AssociateZone(zone, callAssociateEvent: true);
-        zone.Employee.AssignEmployee(employee);
+        AssignAndDismissPrevious(zone, employee);
         if (employee is DeliveryWorkerController courier)
         {
             courier.ReturnDocumentsToStorages();
@@ -84,6 +85,9 @@ public sealed class EmployeesSystem(
         }
         employee.RestartFSM();
     }
+
+    private static void AssignAndDismissPrevious(PaxEmployeeZoneController zone, EmployeeController employee) =>
+        zone.Employee.AssignEmployee(employee);
 
     public void FreeEmployeeFromZone(EmployeeController employee)
     {
