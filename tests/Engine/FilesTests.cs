@@ -95,7 +95,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Preferences_that_could_not_be_written_are_written_at_the_end()
+    public void Preferences_that_could_not_be_written_at_first_are_written_before_the_game_ends()
     {
         var inTheWay = Path.Combine(_folder, "preferences.json.new");
         using (var world = NewWorld())

@@ -14,20 +14,20 @@ public sealed class PressTests
     [InlineData("1- 1-! 1- 1w 1-")]
     [InlineData("1- 1-! 1w 2- 2w! 2-")]
     [InlineData("0w! 0- 0w!")]
-    public void Each_press_of_the_mouse_button_counts_once(string frames) => Assert.Equal(frames, Play(frames, isOurs: true));
+    public void Each_press_of_the_mouse_button_counts_once(string frames) => Assert.Equal(frames, Play(frames, isMeantForGame: true));
 
     [Fact]
-    public void Missed_presses_do_not_count_while_the_window_has_no_focus() =>
-        Assert.Equal("1- 1- 1- 2- 2w!", Play("1- 1- 1- 2- 2w!", isOurs: false));
+    public void Mouse_presses_that_the_window_misses_do_not_count_if_they_were_meant_for_another_window() =>
+        Assert.Equal("1- 1- 1- 2- 2w!", Play("1- 1- 1- 2- 2w!", isMeantForGame: false));
 
-    private static string Play(string frames, bool isOurs)
+    private static string Play(string frames, bool isMeantForGame)
     {
         var presses = new PressCount();
         return string.Join(' ', frames.Split(' ').Select(frame =>
         {
             presses.BeginFrame();
             presses.CountedBySystem = frame[0] - '0';
-            return frame[..2] + (presses.TakePress(frame[1] == 'w', isOurs) ? "!" : "");
+            return frame[..2] + (presses.TakePress(frame[1] == 'w', isMeantForGame) ? "!" : "");
         }));
     }
 }

@@ -10,7 +10,7 @@ public sealed class SoundTests : SceneTest
     public SoundTests() => _source = Scene.AddChild("Radio").Add<SoundSource>(source => source.Clip = _song);
 
     [Fact]
-    public void A_song_ends_when_its_length_has_passed_without_pauses()
+    public void A_song_ends_when_its_length_has_passed_and_pauses_do_not_count()
     {
         _source.Play();
         World.Play(60);

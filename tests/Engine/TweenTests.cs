@@ -11,7 +11,7 @@ public sealed class TweenTests : SceneTest
         World.Tweens.To(this, () => _value, v => _value = v, end, seconds).Ease(Ease.Linear);
 
     [Fact]
-    public void A_sequence_can_be_extended_after_a_method_has_returned_it()
+    public void A_tween_sequence_can_be_extended_after_a_method_has_returned_it()
     {
         var shown = Show();
         shown.Append(() => _seen.Add("after")).Append(Value(2, 1));
@@ -25,7 +25,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_sequence_goes_on_to_its_end_after_a_callback_has_thrown()
+    public void A_tween_sequence_goes_on_to_its_end_after_a_callback_has_thrown()
     {
         var ended = "";
         World.Tweens.Sequence()
@@ -39,7 +39,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_killed_sequence_skips_its_callbacks_but_a_completed_one_runs_them()
+    public void A_killed_tween_sequence_skips_its_callbacks_but_a_completed_one_runs_them()
     {
         var ends = new List<bool>();
         Sequence Make() => World.Tweens.Sequence(this, "UI")
@@ -58,7 +58,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_motion_in_a_sequence_waits_for_its_turn_and_can_be_killed_alone()
+    public void A_motion_in_a_tween_sequence_waits_for_its_turn_and_can_be_killed_alone()
     {
         var part = Value(10, 1);
         var whole = World.Tweens.Sequence().Interval(0.5f).Append(part).Append(() => _seen.Add("end"));
@@ -74,7 +74,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void Joined_motions_run_together_and_follow_the_ease_of_their_sequence()
+    public void Joined_motions_run_together_and_follow_the_ease_of_their_tween_sequence()
     {
         var other = 0f;
         World.Tweens.Sequence().Ease(Ease.CubicIn).Append(Value(1, 1))
@@ -88,7 +88,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_sequence_can_be_extended_until_it_has_ended()
+    public void A_tween_sequence_can_be_extended_until_it_has_ended()
     {
         var part = Value(1, 1);
         var whole = World.Tweens.Sequence().Append(part);
@@ -105,7 +105,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void A_motion_in_a_sequence_reaches_its_end_despite_rounding_errors()
+    public void A_motion_in_a_tween_sequence_reaches_its_end_despite_rounding_errors()
     {
         World.Tweens.Sequence().Interval(0.3f).Append(World.Tweens.Sequence().Interval(0.1f).Append(() => _seen.Add("end")));
         World.Play(1);
@@ -113,7 +113,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void Code_that_awaits_a_sequence_continues_in_the_frame_after_its_end()
+    public void Code_that_awaits_a_tween_sequence_continues_in_the_frame_after_its_end()
     {
         var empty = World.Tweens.Sequence();
         World.Loop.Start(async () =>
@@ -129,7 +129,7 @@ public sealed class TweenTests : SceneTest
     }
 
     [Fact]
-    public void All_callbacks_at_the_end_of_a_motion_run_even_if_one_throws()
+    public void All_callbacks_at_the_end_of_a_tween_sequence_run_even_if_one_throws()
     {
         World.Tweens.Sequence()
             .OnComplete(() => throw new InvalidOperationException()).OnComplete(() => _seen.Add("complete"))

@@ -286,7 +286,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void An_object_moves_with_its_parent_and_stays_in_place_when_it_gets_another()
+    public void An_object_moves_with_its_parent_and_stays_in_place_when_it_gets_another_parent()
     {
         var room = Scene.AddChild("room");
         var desk = room.AddChild("desk");

@@ -59,7 +59,7 @@ public class BuildingsTests
     }
 
     [Fact]
-    public void A_build_takes_the_time_of_the_level_that_it_leads_to_even_at_the_price_of_an_instant_one()
+    public void A_build_takes_the_time_of_the_buildings_next_level_even_if_the_call_names_a_lower_one()
     {
         Assert.True(_rules.Create("hut", "HUT"));
         Assert.True(_rules.Build("hut", 0, spendResources: false));
@@ -87,7 +87,7 @@ public class BuildingsTests
     }
 
     [Fact]
-    public void Removing_a_negative_amount_is_refused()
+    public void Removing_a_negative_amount_from_the_stock_of_a_building_is_refused()
     {
         Assert.True(_rules.Create("hut", "HUT"));
         Assert.Equal(0, _rules.RemoveResources("hut", -5));
@@ -96,7 +96,7 @@ public class BuildingsTests
     }
 
     [Fact]
-    public void A_refused_creation_reports_the_first_check_that_failed()
+    public void A_refused_creation_of_a_building_reports_the_first_check_that_failed()
     {
         _hut.main_building_requeriment = [1];
         _hut.build_duration[0] = -1;

@@ -78,7 +78,7 @@ public class GachaTests
     }
 
     [Fact]
-    public void Quantities_add_up_to_the_forced_total_without_counting_duplicates()
+    public void Quantities_of_a_chests_prizes_add_up_to_its_forced_total_in_which_duplicates_do_not_count()
     {
         var gacha = Load("""
             {
@@ -90,7 +90,7 @@ public class GachaTests
     }
 
     [Fact]
-    public void An_invalid_row_or_column_gives_no_prize_and_is_logged()
+    public void Invalid_prize_rows_and_columns_of_a_chest_give_no_prize_and_are_logged()
     {
         var gacha = Load("""
             {

@@ -59,7 +59,7 @@ public sealed class SheetsTests : IDisposable
         _replies[$"/feeds/{sheet}/public/values?alt=json"] = $"HTTP/1.1 {status}\r\nConnection: close\r\n\r\n{body}";
 
     [Fact]
-    public void The_prefix_of_a_column_name_sets_the_type_of_its_cells()
+    public void The_prefix_of_a_sheet_columns_name_sets_the_type_of_its_cells()
     {
         Publish("book/1",
             "int-a= 12 m|int-b=-0x1F|int-c=m|bool-d=SÍ|bool-e=1|float-f= 1.50|float-g=|list-h= p , q|list-i=|listint-j=1,2.5",
@@ -82,7 +82,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void A_row_without_a_key_column_uses_its_first_text_as_key()
+    public void A_sheet_row_without_a_key_column_uses_its_first_text_as_key()
     {
         Publish("book/1", "int-x=1|note=|name=a|more=z", "name=b|key-id=c", "int-x=2", "int-x=3", "name=a|int-x=4");
         Assert.Equal(
@@ -92,7 +92,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void Dates_are_read_as_local_time_and_need_a_time_of_day()
+    public void Dates_in_a_sheet_are_read_as_local_time_and_an_empty_date_causes_an_error()
     {
         Publish("book/1", "date-start=05/02/2024 9:30:00");
         var start = new DateTimeOffset(new DateTime(2024, 2, 5, 9, 30, 0)).ToUnixTimeSeconds();
@@ -136,7 +136,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void A_cell_cannot_make_the_parser_call_another_host()
+    public void A_cell_or_a_redirect_cannot_make_the_sheet_parser_request_any_other_address()
     {
         Publish("a/1", "calc-next=..,1");
         Assert.Throws<InvalidDataException>(() => GenericParser.ParseSheetToObject("a", 1));
@@ -151,7 +151,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void A_download_fails_when_the_service_does_not_answer_in_time()
+    public void The_download_of_a_sheet_fails_when_the_service_does_not_answer_in_time()
     {
         SheetFeed.TimeLimit = TimeSpan.FromSeconds(0.1);
         Assert.Throws<TaskCanceledException>(() => GenericParser.ParseSheetToObject("silent", 1));

@@ -18,7 +18,7 @@ public class WarehouseTests
     [InlineData(550, 5, 13)]
     [InlineData(1000, 20, 20)]
     [InlineData(1900, 20, 35)]
-    public void The_price_of_an_amount_in_premium_currency_rises_in_steps_or_is_interpolated(int amount, int inSteps, int interpolated)
+    public void The_premium_price_of_an_amount_of_a_resource_rises_in_steps_or_is_interpolated(int amount, int inSteps, int interpolated)
     {
         const string prices = "\"premium_conversion_range\": [10, 100, 1000], \"premium_conversion_value\": [1, 5, 20]";
         _warehouse.Init($$"""[{"id": "wood", {{prices}}}, {"id": "gold", "interpolate_conversion": true, {{prices}}}]""");
@@ -39,7 +39,7 @@ public class WarehouseTests
     }
 
     [Fact]
-    public void Amounts_stay_between_zero_and_the_largest_int()
+    public void Amounts_in_the_warehouse_stay_between_zero_and_the_largest_int()
     {
         Assert.True(_warehouse.Spend("gold", 0));
         Assert.False(_warehouse.Spend("gold", 1));

@@ -123,7 +123,7 @@ public sealed class AnimatorTests : SceneTest
     }
 
     [Fact]
-    public void A_clip_still_ends_and_reports_that_when_its_code_throws()
+    public void A_clip_still_ends_and_reports_its_end_when_its_code_throws()
     {
         _animator.Clips = new ClipSet(new Clip("idle"), new Clip("wave")
         {

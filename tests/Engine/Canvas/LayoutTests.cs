@@ -97,7 +97,7 @@ public sealed class LayoutTests : SceneTest
     }
 
     [Fact]
-    public void A_text_of_one_line_becomes_narrower_if_its_row_is_too_short()
+    public void A_label_of_one_line_gets_less_width_if_its_row_is_too_narrow()
     {
         var row = _canvas.Put("Row", new Rect(0, 0, 300, 50));
         row.Add<Arrangement>(a =>

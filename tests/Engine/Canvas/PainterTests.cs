@@ -122,7 +122,7 @@ public class PainterTests
     }
 
     [Fact]
-    public void After_every_change_the_picture_looks_as_if_everything_had_been_painted_again()
+    public void Painting_only_what_has_changed_gives_the_same_result_as_painting_the_whole_interface()
     {
         using var world = new World();
         var screen = world.Open();

@@ -34,7 +34,7 @@ public sealed class ParticlesTests : SceneTest
     }
 
     [Fact]
-    public void A_stream_of_particles_leaves_a_trail_and_stops_together_with_those_below_it()
+    public void A_stream_of_particles_leaves_a_trail_and_stops_together_with_the_streams_of_its_child_objects()
     {
         var comet = _canvas.Put("Comet", new Rect(100, 100, 0, 0));
         var stream = comet.Add(new Particles { PerSecond = 10, LifeSeconds = 2, Speed = (0, 0), StaysBehind = true });

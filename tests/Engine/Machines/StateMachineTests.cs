@@ -48,7 +48,7 @@ public sealed class StateMachineTests : SceneTest
     private string Seen() => _seen.TakeAll(" ");
 
     [Fact]
-    public void An_event_takes_effect_at_once_unless_the_machine_is_changing_its_state()
+    public void An_event_takes_effect_at_once_unless_the_state_machine_is_changing_its_state()
     {
         var graph = Hearing("GO", "BACK", "ON");
         StateMachine machine = null!;
@@ -67,7 +67,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void An_enabled_machine_starts_at_the_next_tick_and_then_handles_earlier_events()
+    public void An_enabled_state_machine_starts_at_the_next_tick_and_then_handles_earlier_events()
     {
         var graph = Hearing("INITIALIZE", "GO");
         graph.State("Start", Do("start")).On("INITIALIZE", "A");
@@ -92,7 +92,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_disabled_machine_leaves_its_state_even_while_it_is_entering_it()
+    public void A_state_machine_that_is_disabled_while_entering_a_state_leaves_that_state_again()
     {
         var graph = Hearing("GO");
         StateMachine machine = null!;
@@ -111,7 +111,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_closing_machine_ignores_events_but_leaves_its_state_when_disabled()
+    public void A_closing_state_machine_ignores_events_but_leaves_its_state_when_disabled()
     {
         var graph = Hearing("JOB_FINISHED");
         graph.State("Work", Do("work", finishes: true)).On("JOB_FINISHED", "Rest");
@@ -132,7 +132,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void Finished_states_lead_on_at_once_but_not_in_an_endless_loop()
+    public void A_state_leads_to_the_next_as_soon_as_its_actions_finish_but_not_in_an_endless_loop()
     {
         var graph = Hearing();
         graph.State("A", Do("a1", finishes: true), Do("a2", finishes: true)).Then("B");
@@ -196,7 +196,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void Two_machines_that_enable_each_other_do_not_hang()
+    public void Two_state_machines_that_enable_each_other_do_not_hang()
     {
         StateMachine main = null!, ping = null!, pong = null!;
         var graph = Hearing("PING", "PONG");
@@ -227,7 +227,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_machine_goes_on_after_an_action_has_thrown()
+    public void A_state_machine_goes_on_after_an_action_has_thrown()
     {
         var graph = Hearing();
         graph.State("A", Do("a", entered: () => throw new InvalidOperationException("boom"))).Then("B");
@@ -256,7 +256,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_machine_that_is_enabled_again_while_being_disabled_starts_anew()
+    public void A_state_machine_that_is_enabled_again_while_being_disabled_starts_anew()
     {
         var graph = Hearing("GO");
         StateMachine machine = null!;
@@ -283,7 +283,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void An_action_whose_routine_throws_counts_as_finished()
+    public void An_action_of_a_state_machine_counts_as_finished_if_its_routine_throws()
     {
         var graph = new Graph();
         graph.State("A", new Breaks()).Then("B");
@@ -298,7 +298,7 @@ public sealed class StateMachineTests : SceneTest
     }
 
     [Fact]
-    public void A_graph_reports_states_with_the_same_name()
+    public void The_graph_of_a_state_machine_reports_states_with_the_same_name()
     {
         var graph = new Graph();
         graph.State("A");

@@ -45,7 +45,7 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
-    public void A_person_on_a_bed_reaches_the_ground_within_one_step()
+    public void A_way_that_begins_or_ends_on_a_bed_changes_its_height_only_beside_the_bed()
     {
         Assert.Null(World.Paths.Find(new(1, 0.25f, 1), new(19, 0, 1), 0, _way));
         Assert.Equal([new(1, 0.25f, 1), new(1.5f, 0, 1), new(19, 0, 1)], _way);
@@ -72,7 +72,7 @@ public sealed class PathTests : SceneTest
     }
 
     [Fact]
-    public void People_walk_around_furniture_unless_it_blocks_every_way()
+    public void People_walk_around_furniture_or_straight_through_it_if_it_blocks_every_way()
     {
         var desk = Put("desk", 9, 7);
         desk.Add(new Model(Sculptor.Make(s => s.Box(0, 0, 0, 2, 1, 1, Color.White))));

@@ -30,7 +30,7 @@ public sealed class SpaceTests : SceneTest
     }
 
     [Fact]
-    public void A_volume_notices_people_who_enter_or_leave_it_or_disappear_inside()
+    public void A_collider_that_is_a_volume_notices_people_who_enter_or_leave_it_or_disappear_inside()
     {
         var door = Put("door", new(10, 0, 0), box =>
         {

@@ -31,7 +31,7 @@ public sealed class AnalyticsTests
         Assert.Equal((id, value), (told.DesignId, told.Value));
 
     [Fact]
-    public void Analytics_count_hours_since_the_first_session_and_busy_builders_and_tags_that_a_family_wants()
+    public void Analytics_contain_hours_since_the_first_session_and_busy_builders_and_how_many_tags_of_a_pet_a_family_wants()
     {
         var tools = new AnalyticToolsService(new Clock { Time = 10_000 }, new UserModel { first_session = 10_000 - 90 * 60 });
         Assert.Equal(1.5f, tools.GetTimeInHoursFromRegister());
@@ -41,7 +41,7 @@ public sealed class AnalyticsTests
     }
 
     [Fact]
-    public void A_guide_reports_its_start_and_its_steps_and_its_end_to_analytics()
+    public void A_guide_reports_its_start_and_its_end_and_each_of_its_waits_to_analytics()
     {
         var sent = new SentEvents();
         var tools = new AnalyticToolsService(new Clock { Time = 7200 }, new UserModel { first_session = 3600 });

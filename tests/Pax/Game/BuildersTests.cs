@@ -31,7 +31,7 @@ public sealed class BuildersTests : IDisposable
     private IEnumerable<string?> Sites => _builders.Builders.Select(team => team.WorkingZone?.model.id);
 
     [Fact]
-    public void A_team_of_builders_works_on_the_first_zone_under_construction_when_the_game_starts()
+    public void The_only_team_of_builders_works_on_one_of_two_building_sites_until_it_is_released()
     {
         _city["MONEY_VAULT"].Build.LevelUp();
         _city["LODGING"].Build.LevelUp();

@@ -11,7 +11,7 @@ public sealed class CameraLimitTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void A_room_of_the_practice_is_always_visible_however_far_the_player_drags_the_camera(int width, int height)
+    public void At_least_one_room_of_the_practice_stays_visible_however_far_the_player_drags_the_camera(int width, int height)
     {
         using var game = new PlayedGame(width: width, height: height).UntilPlaying();
         game.World.Play(3);

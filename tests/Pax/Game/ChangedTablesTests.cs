@@ -89,7 +89,7 @@ public sealed class ChangedTablesTests : IDisposable
     }
 
     [Fact]
-    public void The_player_gets_no_second_prize_for_furnishing_a_room_whose_furniture_was_replaced_in_the_game_data()
+    public void A_furnished_room_gives_no_second_stars_after_its_furniture_was_replaced_in_the_game_data()
     {
         Furnish(Office);
         var others = new JArray(new[] { "DESK", "BASKET", "BOOKSHELF", "ADD_SLOT" }.Select(piece => $"{NewOffice}_T1_{piece}"));
@@ -100,7 +100,7 @@ public sealed class ChangedTablesTests : IDisposable
 
     /// <summary>The player has received one of the prizes for level 3.</summary>
     [Fact]
-    public void A_saved_room_above_the_highest_level_in_the_game_data_counts_as_complete_and_gets_no_prize_twice()
+    public void A_saved_room_above_the_highest_level_in_the_game_data_counts_as_complete_and_gives_no_star_twice()
     {
         for (var level = 2; level <= 3; level++)
         {

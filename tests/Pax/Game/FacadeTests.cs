@@ -174,7 +174,7 @@ public sealed class FacadeTests : IDisposable
     [Theory]
     [InlineData("Pond")]
     [InlineData("MEETING_01")]
-    public void A_tap_on_a_place_that_the_player_cannot_enter_opens_a_popup(string name)
+    public void A_tap_on_the_pond_or_on_the_closed_meeting_room_opens_the_popup_that_nobody_is_in(string name)
     {
         Get<ISelectServiceEventsListener>().SelectSceneObject(
             _game.World.Scenes.FindObject(name) ?? _game.World.Scenes.Find("City")!.AddChild(name));
@@ -199,7 +199,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void A_click_on_a_room_does_nothing_while_the_game_is_paused()
+    public void A_click_on_a_room_opens_no_menu_while_the_game_is_paused()
     {
         _game.World.Scenes.FindObject("GameSystem")!.Get<GameSystem>()!.Pause();
         Get<IZonesEventsListenerProxy>().OnZoneClicked(Zone("RECEPTION"));
@@ -239,7 +239,7 @@ public sealed class FacadeTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_restart_while_the_player_is_led_to_a_room_releases_the_old_camera(bool hasMenu)
+    public void A_restart_while_the_player_is_led_to_a_room_makes_the_old_camera_ignore_input(bool hasMenu)
     {
         if (hasMenu) Get<GenericPopupController>().ShowMenu("", "", "");
         _game.World.Play(1);

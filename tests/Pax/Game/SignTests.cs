@@ -117,7 +117,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>The sign also shows the kind of office, since the reception and other offices may have free chairs.</summary>
     [Fact]
-    public void A_click_on_the_sign_for_a_client_without_a_chair_selects_a_chair_or_else_furniture_for_faster_cases()
+    public void A_click_on_the_sign_for_a_client_without_a_chair_selects_a_chair_to_buy_or_else_furniture_for_faster_cases()
     {
         _practice.Build("CONSULTATION_02");
         _practice.Furnish("CONSULTATION_01");
@@ -186,7 +186,7 @@ public sealed class SignTests : IDisposable
 
     /// <summary>Both lie partly outside the area of their button or counter.</summary>
     [Fact]
-    public void Signs_are_invisible_under_the_name_of_a_button_and_under_the_coin_beside_its_counter()
+    public void Signs_are_invisible_under_the_name_of_a_main_screen_button_and_under_the_coin_icon_of_the_money_counter()
     {
         var screens = _practice.Get<PaxUISystem>();
         var dots = _practice.Get<ZoneSigns>().Pool<WorldSign>("Signs/Dot", dot => WorldSign.Compose<WorldSign>(dot, 3, 3, ui => ui.Icon("", 3)), 1);

@@ -99,7 +99,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void Zones_can_be_created_and_removed_while_all_zones_are_being_advanced()
+    public void Zones_can_be_created_and_removed_at_the_moment_when_a_build_finishes()
     {
         OpenPractice();
         _city.WhenBuilt = _ =>

@@ -29,7 +29,7 @@ public sealed class BackgroundTests : SceneTest
     [Theory]
     [InlineData(1280, 800)]
     [InlineData(700, 960)]
-    public void A_background_of_paws_keeps_its_proportions_when_the_window_is_resized(int width, int height)
+    public void Paw_prints_on_a_background_are_not_stretched_when_the_window_is_resized(int width, int height)
     {
         World.Screen.Width = 540;
         World.Screen.Height = 960;

@@ -25,7 +25,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_button_is_clicked_if_the_press_and_the_release_are_on_it()
+    public void A_button_is_clicked_only_if_the_press_and_the_release_are_on_it()
     {
         var button = _ui.Button("Yes", "UI_YES", () => _clicks++);
         var sparks = button.Object.AddChild("Sparks").Add(new Particles { Burst = 5, PlaysWhenEnabled = false });
@@ -262,7 +262,7 @@ public sealed class ButtonTests : SceneTest
     }
 
     [Fact]
-    public void A_repeating_button_counts_a_tap_within_one_frame_unless_it_follows_another_at_once()
+    public void A_repeating_button_counts_a_tap_within_one_frame_but_not_a_second_tap_directly_after_it()
     {
         var button = _ui.Step("More", 1, by => _clicks += by);
         Tap();

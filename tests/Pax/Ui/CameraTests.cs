@@ -152,7 +152,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void The_player_can_interrupt_a_zoom_and_drag_the_camera_as_soon_as_it_has_arrived()
+    public void The_player_can_interrupt_the_zoom_of_a_moving_camera_but_can_drag_the_camera_only_after_its_arrival()
     {
         _camera.CenterOnPoint(new Vector3(20, 0, 15), 0.1f, 0.5f);
         Play(0.1);
@@ -269,7 +269,7 @@ public sealed class CameraTests : SceneTest
     }
 
     [Fact]
-    public void The_player_cannot_move_a_camera_that_follows_a_person_even_after_that_person_is_gone()
+    public void A_camera_locked_on_a_person_follows_him_and_ignores_the_player_until_it_is_unlocked()
     {
         var person = Scene.AddChild("PEPITO");
         person.LocalPosition = new Vector3(22, 0, 20);

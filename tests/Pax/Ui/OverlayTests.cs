@@ -55,7 +55,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void A_number_field_ignores_typed_characters_that_make_no_number()
+    public void A_number_field_of_the_developer_overlay_ignores_typed_characters_that_make_no_number()
     {
         Overlay.isShown = true;
         Press("TestUI");

@@ -68,7 +68,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_part_of_a_menu_that_was_hidden_while_the_window_was_resized_fits_it_when_shown_again()
+    public void A_part_of_a_menu_that_was_hidden_while_the_window_was_resized_fits_the_window_when_shown_again()
     {
         var tray = Open(scene => scene.AddChild("Tray").Add<Tray>()).GetBelow<Tray>()!;
         tray.Object.ActiveSelf = false;

@@ -200,7 +200,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void A_second_script_stops_the_first_without_calling_its_callback()
+    public void A_second_script_stops_the_first_one_whose_callback_is_then_never_called()
     {
         var ended = new List<string>();
         _engine.Launch("WAIT_EVENT NEVER", () => ended.Add("first"), "A");

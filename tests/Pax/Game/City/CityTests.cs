@@ -103,7 +103,7 @@ public sealed class CityTests : IDisposable
     }
 
     [Fact]
-    public void The_house_of_a_neighbour_cannot_be_entered()
+    public void Nobody_can_walk_into_an_office_that_is_still_a_neighbours_house()
     {
         var neighbour = _world.Scenes.FindObject("CONSULTATION_02")!.FindChild("Places/TalkClient_1")!.Position;
         Assert.NotNull(_world.Paths.Find(new Vector3(12, 0, 14), neighbour, 0.5f, []));
@@ -111,7 +111,7 @@ public sealed class CityTests : IDisposable
 
     /// <summary>Looks straight down onto the middle of each floor, wall and roof that can be tapped.</summary>
     [Fact]
-    public void No_zone_covers_what_can_be_tapped_of_another_zone()
+    public void No_zone_lies_over_a_part_of_another_zone_that_can_be_tapped()
     {
         var colliders = _world.Scenes.FindAll<Collider>().FindAll(collider => collider.Object.Layer == CityZone.TapLayer);
         Assert.NotEmpty(colliders);
@@ -217,7 +217,7 @@ public sealed class CityTests : IDisposable
 
     /// <summary>Otherwise people who are inside when building starts couldn't leave for hours.</summary>
     [Fact]
-    public void A_room_can_be_entered_and_keeps_its_chairs_while_builders_extend_it()
+    public void An_office_can_be_entered_and_keeps_its_chairs_during_an_upgrade_but_not_during_its_first_build()
     {
         var office = _zones.First(zone => zone.Plot.Id == "CONSULTATION_01");
         var street = _world.Scenes.FindObject("RECEPTION/Places/Entry_1")!.Position;

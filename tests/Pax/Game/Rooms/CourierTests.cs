@@ -45,7 +45,7 @@ public sealed class CourierTests : IDisposable
     [InlineData(3, 0, 3, 0)]
     [InlineData(3, 1, 2, 1)]
     [InlineData(3, 3, 0, 3)]
-    public void Documents_that_a_full_room_refuses_stay_with_the_courier_and_do_not_count_as_delivered(
+    public void Goods_that_a_full_room_refuses_stay_with_the_courier_and_do_not_count_as_delivered(
         int carried, int refused, int taken, int left) => _practice.Do(() =>
     {
         var courier = Hire(1);
@@ -62,7 +62,7 @@ public sealed class CourierTests : IDisposable
 
     /// <summary>The restart removes the rooms before the courier, so his delivery ends in a room that is gone.</summary>
     [Fact]
-    public void A_restart_of_the_game_while_a_courier_hands_over_documents_causes_no_error()
+    public void A_restart_of_the_game_while_a_courier_hands_over_goods_causes_no_error()
     {
         _practice.Do(_practice.Game.Services.Resolve<RestartManager>().Restart);
         _practice.Do(() =>
@@ -130,7 +130,7 @@ public sealed class CourierTests : IDisposable
     });
 
     [Fact]
-    public void A_sign_with_room_for_one_kind_of_goods_shows_all_kinds_that_a_courier_carries_in_turn()
+    public void A_sign_with_room_for_one_kind_of_goods_shows_the_kinds_that_a_courier_carries_one_after_the_other()
     {
         var storage = _practice.Room<PaxZoneController>("DELIVERY_BOOTH_03").Storage;
         var pool = new DeliveryWorkerDocumentsBubbleViewPool(_practice.Get<ZoneSigns>());

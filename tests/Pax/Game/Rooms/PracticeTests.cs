@@ -20,7 +20,7 @@ public sealed class PracticeTests
     }
 
     [Fact]
-    public void The_reception_registers_the_first_client_in_two_seconds_and_all_others_in_five()
+    public void A_registration_at_the_reception_takes_two_seconds_during_the_first_guide_and_five_seconds_afterwards()
     {
         using var game = new PlayedGame(done: []).UntilPlaying();
         game.World.Play(3);
@@ -93,7 +93,7 @@ public sealed class PracticeTests
     /// After 400 seconds with random disturbances, all clients still have to get home within the next five minutes.
     /// </summary>
     [Fact]
-    public void A_practice_recovers_from_random_dismissals_and_moves_and_upgrades_and_errors()
+    public void All_clients_get_home_even_if_staff_are_dismissed_and_moved_and_offices_upgraded_at_random()
     {
         using var practice = new Practice();
         foreach (var zone in practice.Zones.Find<PaxZoneController>(zone => zone is { IsBuilt: false, model.isTemporary: false }))

@@ -44,7 +44,7 @@ public sealed class ResearchTests : IDisposable
     }
 
     [Fact]
-    public void The_meeting_room_can_be_built_only_during_a_season_unless_it_already_exists()
+    public void Without_a_season_the_meeting_room_counts_as_buildable_only_if_it_already_exists()
     {
         var rules = _practice.Get<PaxZoneDependenciesService>();
         Assert.False(rules.CanBuildMeetingRoomZone());

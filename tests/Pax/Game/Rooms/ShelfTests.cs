@@ -97,7 +97,7 @@ public sealed class ShelfTests
     }
 
     [Fact]
-    public void The_first_of_two_shelves_for_the_same_kind_of_document_gets_all_documents_of_that_kind()
+    public void A_second_shelf_for_the_same_kind_of_document_is_reported_and_the_first_still_gets_documents()
     {
         using var practice = new Practice();
         practice.Build("SHELF_MEDICINE");

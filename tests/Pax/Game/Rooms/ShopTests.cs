@@ -3,7 +3,7 @@ namespace Pax.Tests.Game.Rooms;
 public sealed class ShopTests
 {
     [Fact]
-    public void A_client_takes_one_piece_of_each_product_and_pays_at_the_till()
+    public void A_client_in_the_shop_takes_one_piece_of_each_product_and_pays_at_the_till()
     {
         using var practice = new Practice();
         practice.Build("SHOP");

@@ -127,7 +127,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_zone_for_sale_shows_its_price_in_the_players_language_and_a_click_on_it_opens_the_build_menu()
+    public void A_zone_for_sale_shows_its_price_in_the_players_language_and_a_click_on_the_price_opens_the_build_menu()
     {
         _practice.CloseMenus();
         var forSale = Rooms.Where(zone => zone.IsForSale).OrderBy(zone => zone.NextCost).ToList();

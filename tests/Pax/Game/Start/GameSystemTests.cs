@@ -113,7 +113,7 @@ public sealed class GameSystemTests : SceneTest, ISaveService
 
     /// <summary>Otherwise the failed game would still listen to events when the player tries again.</summary>
     [Fact]
-    public void Dispose_ends_all_systems_even_if_their_start_has_failed()
+    public void The_end_of_the_game_ends_all_systems_even_if_the_start_of_one_has_failed()
     {
         _failsToBegin = true;
         Assert.Throws<InvalidOperationException>(_game.Initialize);

@@ -9,7 +9,7 @@ namespace Pax.Tests.Game.Start;
 public sealed class SampleGameTests
 {
     [Fact]
-    public void Table_rows_of_the_sample_replace_those_of_the_game_and_an_additional_module_can_add_a_system()
+    public void A_test_can_play_the_game_with_sample_table_rows_and_with_an_additional_system()
     {
         var guest = new Guest();
         using var game = new PlayedGame(hasSampleTables: true, more: guest).UntilPlaying();
@@ -22,7 +22,7 @@ public sealed class SampleGameTests
     }
 
     [Fact]
-    public void Table_rows_of_the_sample_name_only_existing_things_and_have_all_their_texts()
+    public void The_content_report_finds_no_mistake_in_the_sample_table_rows()
     {
         using var content = new TestFolder();
         var tables = Content.Tables();
