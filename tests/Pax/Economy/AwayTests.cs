@@ -50,7 +50,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void A_short_absence_is_paid_without_a_welcome_menu_and_a_save_from_the_future_pays_nothing()
+    public void A_short_absence_is_paid_without_a_welcome_menu_and_measured_correctly_after_the_clock_ran_ahead()
     {
         _practice.HireFor();
         _practice.Save();
@@ -205,7 +205,7 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void The_income_of_an_absence_includes_neither_expired_bonuses_nor_offices_that_were_built_meanwhile()
+    public void The_income_of_an_absence_includes_neither_bonuses_that_expire_nor_offices_that_are_finished_meanwhile()
     {
         var away = _practice.Get<IAwayService>();
         _practice.HireFor();

@@ -68,7 +68,7 @@ public sealed class BonusesTests
     ];
 
     [Fact]
-    public void Bonuses_add_up_except_that_a_helpers_profit_bonus_replaces_the_one_for_videos()
+    public void Bonuses_add_up_except_that_a_helpers_profit_bonus_replaces_the_profit_bonus_of_videos()
     {
         foreach (var (given, ask, answer) in s_cases)
         {
@@ -96,7 +96,7 @@ public sealed class BonusesTests
     }
 
     [Fact]
-    public void A_new_bonus_replaces_the_old_one_of_its_owner_and_adds_to_those_of_others()
+    public void A_new_bonus_replaces_the_previous_bonus_of_the_same_owner_and_adds_to_the_bonuses_of_other_owners()
     {
         using var economy = new TestEconomy();
         var fees = new object();
@@ -109,7 +109,7 @@ public sealed class BonusesTests
     }
 
     [Fact]
-    public void Attributes_of_a_lawyer_count_only_while_her_office_is_built()
+    public void Talents_of_a_lawyer_give_bonuses_only_while_her_office_is_built()
     {
         using var economy = new TestEconomy();
         var bonuses = economy.Services.Resolve<PaxBonusesService>();

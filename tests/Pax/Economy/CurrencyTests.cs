@@ -42,7 +42,7 @@ public sealed class CurrencyTests : IDisposable
     [InlineData(300.01, false, 300)]
     [InlineData(-1, false, 300)]
     [InlineData(double.NaN, false, 300)]
-    public void Spending_fails_if_the_balance_is_too_low_or_the_price_is_negative_or_no_number(double price, bool isPaid, double left)
+    public void Spending_fails_if_the_balance_is_too_low_or_the_price_is_negative_or_not_a_number(double price, bool isPaid, double left)
     {
         Assert.Equal(isPaid, Money.SpendAmount(price));
         Assert.Equal(left, Money.GetAmount());

@@ -109,7 +109,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>This server doesn't report earlier claims, so a reward would be lost if the game missed the answer.</summary>
     [Fact]
-    public void A_restart_waits_until_the_reward_of_a_claimed_goal_has_arrived_but_not_until_its_popup_has_closed()
+    public void A_restart_waits_until_the_reward_of_a_claimed_goal_has_arrived_but_not_until_the_loading_popup_closes()
     {
         _practice.Game.ChangeAnswer = ForgetStarts;
         var claim = ReachFirstGoal(_practice);
@@ -243,7 +243,8 @@ public sealed class GoalTests : IDisposable
     [InlineData("ADOPT_DOG", "SIAMESE_01", false)]
     [InlineData("ADOPT_SIAMESE", "SIAMESE_01", false)]
     [InlineData("ADOPT_PERSIAN", "PERSIAN_01", true)]
-    public void A_goal_about_animals_leads_to_the_van_only_if_the_player_can_recognise_such_a_stray_there(string counter, string stray, bool hasWay)
+    public void A_goal_about_animals_has_an_arrow_to_the_van_only_if_the_player_can_recognise_such_a_stray_there(
+        string counter, string stray, bool hasWay)
     {
         GardenRun.Offer(_practice, stray);
         Assert.Equal(hasWay, _practice.Get<QuestPlaces>().HasWay(counter));
@@ -273,7 +274,8 @@ public sealed class GoalTests : IDisposable
     [InlineData("MEDICINES_DELIVERED", 3, false)]
     [InlineData("MEDICINES_DELIVERED", 4, true)]
     [InlineData("FOOD_DELIVERED", 3, true)]
-    public void The_player_can_make_progress_with_a_goal_about_letters_only_when_cases_require_letters(string counter, int reputation, bool hasStep)
+    public void The_player_can_do_something_for_a_goal_about_delivering_letters_only_when_cases_require_letters(
+        string counter, int reputation, bool hasStep)
     {
         _practice.Build("DELIVERY_BOOTH_01");
         _practice.Stars = _practice.Get<PaxGameStaticModel>().reputation.Values.Single().starsRequired[reputation - 1];
@@ -282,7 +284,7 @@ public sealed class GoalTests : IDisposable
     }
 
     [Fact]
-    public void A_reward_that_was_claimed_after_the_loaded_save_was_made_is_given_again()
+    public void The_reward_of_a_goal_is_given_again_if_an_older_save_from_before_the_claim_is_loaded()
     {
         using var folder = new TestFolder();
         using (var practice = new Practice(folder.FullName))
@@ -336,7 +338,7 @@ public sealed class GoalTests : IDisposable
 
     /// <summary>The piggy bank fills up just before the player presses the button.</summary>
     [Fact]
-    public void Reward_coins_that_do_not_fit_into_the_piggy_bank_are_collected_only_by_another_press_after_a_warning()
+    public void Coins_of_a_goal_that_do_not_fit_into_the_piggy_bank_are_collected_only_by_another_press_after_a_warning()
     {
         var claim = ReachFirstGoal(_practice);
         Assert.Equal("Collect", Told());
@@ -427,7 +429,7 @@ public sealed class GoalTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_popup_of_daily_presents_hands_them_over_and_closes_even_if_another_popup_lies_over_it(bool beginsAnew)
+    public void Daily_presents_are_handed_over_and_their_popup_closes_even_if_another_popup_lies_over_it(bool beginsAnew)
     {
         using var folder = new TestFolder();
         new PlayedGame(folder.FullName).UntilPlaying().Dispose();

@@ -5,7 +5,7 @@ namespace Pax.Tests.Economy;
 public sealed class OfferTests
 {
     [Fact]
-    public void An_offer_of_a_helper_leads_to_the_shop_and_disappears_when_he_is_hired()
+    public void The_offer_to_hire_Aunt_Penny_leads_to_the_shop_and_is_no_longer_shown_after_she_was_hired()
     {
         using var game = new PlayedGame().UntilPlaying();
         var services = game.World.Scenes.Find("Game")!.Services!;

@@ -136,7 +136,7 @@ public sealed class ReputationTests : IDisposable
     }
 
     [Fact]
-    public void The_popup_of_a_new_reputation_level_lists_what_it_unlocks_and_which_research_is_required_first()
+    public void The_popup_of_a_new_reputation_level_lists_what_the_level_unlocks_and_which_research_is_required_first()
     {
         using var practice = new Practice();
         practice.CloseMenus();

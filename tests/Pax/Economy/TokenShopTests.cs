@@ -10,14 +10,14 @@ public sealed class TokenShopTests
     [InlineData(new[] { 0 }, "100, 150, 225, 337")]
     [InlineData(new[] { 0, 0 }, "0, 0, 0, 0")]
     [InlineData(new[] { 10, 20 }, "10, 20, 20, 20")]
-    public void Prices_of_upgrades_for_rosettes_come_from_a_list_or_from_a_formula(int[] forced, string prices)
+    public void Prices_of_upgrades_that_cost_rosettes_come_from_a_list_or_from_a_formula(int[] forced, string prices)
     {
         var upgrade = new ReputationUpgradeController(new() { costBase = 100, costFactor = 0.5f, forcedCost = forced });
         Assert.Equal(prices, string.Join(", ", Enumerable.Range(0, 4).Select(upgrade.GetRosettesForNextLevel)));
     }
 
     [Fact]
-    public void An_upgrade_for_rosettes_also_requires_reputation_and_its_bonus_survives_a_restart()
+    public void An_upgrade_that_costs_rosettes_also_requires_reputation_and_its_bonus_survives_a_restart()
     {
         var folder = Directory.CreateTempSubdirectory();
         using var before = new Practice(folder.FullName);
@@ -53,7 +53,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void A_double_click_buys_only_one_level_of_an_upgrade_for_rosettes()
+    public void A_double_click_buys_only_one_level_of_an_upgrade_that_costs_rosettes()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -76,7 +76,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void A_new_upgrade_for_rosettes_has_a_badge_from_when_the_player_can_pay_for_it_until_he_has_seen_it()
+    public void A_new_upgrade_that_costs_rosettes_has_a_badge_once_the_player_can_pay_for_it_and_until_he_has_seen_it()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -102,7 +102,7 @@ public sealed class TokenShopTests
     }
 
     [Fact]
-    public void The_menu_of_upgrades_for_rosettes_shows_a_text_when_no_upgrade_is_for_sale()
+    public void The_menu_of_upgrades_that_cost_rosettes_shows_a_text_when_no_upgrade_is_for_sale()
     {
         using var practice = new Practice();
         foreach (var upgrade in practice.Get<ReputationUpgradesService>().ReputationUpgrades) upgrade.row.rank = 9;

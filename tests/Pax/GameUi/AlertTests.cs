@@ -26,7 +26,7 @@ public sealed class AlertTests : SceneTest
 
     /// <summary>The button uses the last count of each hidden one.</summary>
     [Fact]
-    public void A_button_that_opens_a_panel_of_buttons_has_a_badge_while_one_of_those_buttons_has_one()
+    public void The_button_of_a_panel_has_a_badge_while_any_button_inside_the_panel_has_a_badge()
     {
         using var practice = new Practice();
         practice.Do(() =>
@@ -47,7 +47,7 @@ public sealed class AlertTests : SceneTest
 
     /// <summary>A build also needs a free team of builders, and research a free detective.</summary>
     [Fact]
-    public void The_buttons_for_rooms_and_research_have_a_badge_while_something_can_be_started_there()
+    public void The_buttons_for_rooms_and_research_have_a_badge_only_while_a_build_or_research_can_be_started()
     {
         using var practice = new Practice();
         var office = practice.Room<PaxZoneController>("CONSULTATION_01");

@@ -13,7 +13,7 @@ public sealed class CalmHandsTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 800)]
-    public void No_button_of_a_menu_moves_when_the_player_selects_something_else(int width, int height)
+    public void The_buttons_of_a_menu_stay_where_they_are_when_the_player_selects_another_card(int width, int height)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.CloseMenus();
@@ -60,7 +60,7 @@ public sealed class CalmHandsTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 800)]
-    public void The_second_click_of_a_double_click_costs_nothing_but_a_later_click_counts(int width, int height)
+    public void The_second_click_of_a_double_click_in_a_menu_has_no_effect_but_a_later_click_has(int width, int height)
     {
         using var practice = new Practice(new PlayedGame(width: width, height: height).UntilPlaying());
         practice.BuildMuch();

@@ -32,7 +32,7 @@ public sealed class CatalogueTests
 
     [Theory]
     [MemberData(nameof(Rooms))]
-    public void The_state_of_a_room_in_the_catalogue_says_what_the_player_can_do_about_it(
+    public void The_state_of_a_room_in_the_catalogue_depends_on_coins_and_building_and_furniture_and_required_rooms(
         BuildingFacts room, double money, eBuildingSquareWidgetState expected) =>
         Assert.Equal(expected, room.GetState(money, vaultCapacity: 1000));
 
@@ -54,7 +54,7 @@ public sealed class CatalogueTests
 
     /// <summary>The menu says how much the piggy bank must hold, since it doesn't help to save coins.</summary>
     [Fact]
-    public void A_button_beside_a_room_that_costs_more_than_the_piggy_bank_can_hold_selects_the_piggy_bank()
+    public void The_catalogue_leads_from_a_room_that_costs_more_than_the_piggy_bank_can_hold_to_the_piggy_bank()
     {
         using var practice = new Practice();
         practice.Build("RAY_01", level: 2);
@@ -134,7 +134,7 @@ public sealed class CatalogueTests
     [InlineData(false, true, false, false, eRoomInfoWidgetState.BUILT)]
     [InlineData(false, false, false, true, eRoomInfoWidgetState.NOT_BUILT)]
     [InlineData(false, false, true, false, eRoomInfoWidgetState.LOCKED)]
-    public void The_state_of_a_RoomInfoWidget_says_what_the_player_can_do_about_its_room(
+    public void The_state_of_a_RoomInfoWidget_depends_on_building_and_furniture_and_dependencies_of_its_room(
         bool isBuilding, bool isBuilt, bool isFurnished, bool areDependenciesMet, eRoomInfoWidgetState expected) =>
         Assert.Equal(expected, RoomInfoWidget.StateOf(isBuilding, isBuilt, isFurnished, areDependenciesMet));
 }

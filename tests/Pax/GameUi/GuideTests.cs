@@ -20,7 +20,7 @@ public sealed class GuideTests
     [Theory]
     [InlineData(540, 960)]
     [InlineData(1280, 720)]
-    public void A_player_who_follows_the_guides_earns_money_within_three_minutes_and_completes_all_of_them(int width, int height)
+    public void A_player_who_follows_the_guides_completes_all_guides_and_earns_the_first_money_within_three_minutes(int width, int height)
     {
         using var game = new PlayedGame(width: width, height: height, done: []).UntilPlaying();
         Play(game, s_officeGuides);
@@ -117,7 +117,7 @@ public sealed class GuideTests
 
     /// <summary>The player does nothing until a guide or a hint tells him to.</summary>
     [Fact]
-    public void A_player_who_only_follows_guides_and_hints_never_waits_more_than_70_seconds_for_the_next_one()
+    public void A_player_who_only_follows_guides_and_hints_never_waits_more_than_70_seconds_for_the_next_guide_or_hint()
     {
         const int minutes = 20;
         using var game = new PlayedGame(done: []).UntilPlaying();

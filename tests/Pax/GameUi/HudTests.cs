@@ -246,7 +246,7 @@ public sealed class HudTests
 
     /// <summary>The next guide still starts, too.</summary>
     [Fact]
-    public void A_feature_that_throws_loses_its_button_and_leaves_all_others_working()
+    public void A_feature_that_throws_exceptions_loses_its_button_but_other_buttons_and_the_next_guide_still_appear()
     {
         using var game = new PlayedGame(done: [.. Enum.GetNames<eTutorial>().Except(["TOKENS"])], more: new OddFeature())
             .UntilPlaying();
@@ -327,7 +327,7 @@ public sealed class HudTests
     }
 
     [Fact]
-    public void The_message_about_paid_salaries_covers_no_button()
+    public void The_message_about_paid_salaries_does_not_cover_the_button_for_skills()
     {
         using var practice = new Practice();
         practice.CloseMenus();

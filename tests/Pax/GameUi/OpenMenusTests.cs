@@ -195,7 +195,7 @@ public sealed class OpenMenusTests : IDisposable
     }
 
     [Fact]
-    public void A_click_beside_an_explanation_closes_it_and_does_nothing_else()
+    public void A_click_beside_an_explanation_popup_closes_that_popup_and_does_nothing_else()
     {
         OpenLawyerWithAttribute();
         foreach (var beside in new[] { "LawyerInfoPopupClose", "CONSULTATION_01" })

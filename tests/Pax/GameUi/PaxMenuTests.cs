@@ -332,7 +332,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_button_with_a_price_in_coins_is_disabled_while_the_player_cannot_pay_but_one_in_gems_never_is()
+    public void A_button_with_a_price_is_disabled_while_the_player_has_too_few_coins_but_not_if_he_has_too_few_gems()
     {
         var bought = 0;
         var money = _services.Resolve<CurrencyService>().MoneyController;

@@ -7,7 +7,7 @@ namespace Pax.Tests.GameUi;
 public sealed class ReviewTests
 {
     [Fact]
-    public void The_player_is_asked_only_once_to_rate_the_game()
+    public void A_player_who_agrees_to_rate_the_game_sees_the_page_for_reviews_and_is_not_asked_again()
     {
         using var game = new PlayedGame().UntilPlaying();
         game.World.Play(3);

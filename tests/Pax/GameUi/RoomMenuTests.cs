@@ -448,7 +448,7 @@ public sealed class RoomMenuTests : IDisposable
     }
 
     [Fact]
-    public void A_menu_beside_the_city_closes_when_a_room_menu_opens()
+    public void A_menu_that_stands_beside_the_city_in_a_wide_window_closes_when_a_room_menu_opens()
     {
         _game.World.Screen.Width = 1280;
         _game.World.Screen.Height = 720;

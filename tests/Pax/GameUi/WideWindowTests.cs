@@ -125,7 +125,7 @@ public sealed class WideWindowTests
     [Theory]
     [InlineData("ReputationButton", "MoneyTab", "TokenShopMenu")]
     [InlineData("MoneyTab", "ReputationButton", "ShopMenu")]
-    public void The_button_of_a_menu_that_is_open_below_another_brings_it_to_the_top(string button, string other, string menu)
+    public void A_click_on_the_button_of_a_menu_that_is_open_below_another_menu_brings_that_menu_to_the_top(string button, string other, string menu)
     {
         using var practice = Begin(1280, 720);
         foreach (var pressed in (string[])[button, other, button]) practice.Game.Press(pressed, thenSeconds: 2);
@@ -134,7 +134,7 @@ public sealed class WideWindowTests
 
     /// <summary>The second click comes at each possible moment while the open menus close.</summary>
     [Fact]
-    public void Two_quick_clicks_on_rooms_always_leave_the_menu_of_one_of_them_open()
+    public void Two_quick_clicks_on_two_rooms_always_leave_the_menu_of_one_of_the_rooms_open()
     {
         using var practice = Begin(1280, 720);
         var screens = practice.Get<PaxUISystem>();

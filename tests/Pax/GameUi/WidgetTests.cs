@@ -22,7 +22,7 @@ public sealed class WidgetTests : SceneTest
     [InlineData(1, -200, 0)]
     [InlineData(3, -200, 0, true)]
     [InlineData(3, -100, 0, false, 3)]
-    public void A_swipe_or_the_wheel_turns_to_the_next_page_if_there_is_one(
+    public void A_long_swipe_or_the_wheel_turns_to_the_next_page_but_a_short_swipe_does_not(
         int pages, float swipe, int expected, bool centersNearest = false, int fineness = 1)
     {
         World.Screen.Width = 540 * fineness;

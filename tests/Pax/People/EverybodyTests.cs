@@ -123,7 +123,7 @@ public sealed class EverybodyTests : IDisposable
     }
 
     [Fact]
-    public void A_person_who_gets_the_view_of_a_removed_one_has_the_normal_speed()
+    public void A_person_who_gets_the_view_of_a_removed_person_walks_at_the_normal_speed()
     {
         var clients = _practice.Get<ClientsSystem>();
         var client = clients.CreateClient()!;

@@ -107,7 +107,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void The_people_system_numbers_people_in_turn_and_does_not_tick_those_who_were_removed()
+    public void People_get_consecutive_ids_and_are_not_ticked_after_they_were_removed()
     {
         _crowd = new Crowd();
         var people = _crowd.People;
@@ -169,7 +169,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void A_person_that_throws_exceptions_does_not_stop_others_and_still_returns_its_view()
+    public void A_person_that_throws_exceptions_does_not_stop_other_people_and_its_view_can_be_used_again()
     {
         _crowd = new Crowd(person: model => new Clumsy(model));
         var clumsy = _crowd.Add();
@@ -187,7 +187,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void A_person_that_is_removed_when_it_has_finished_turning_is_not_ticked_again()
+    public void A_person_that_a_listener_removes_when_it_has_finished_turning_is_not_ticked_in_that_frame()
     {
         _crowd = new Crowd(person: model => new Clumsy(model));
         _crowd.Add();
@@ -245,7 +245,7 @@ public sealed class PeopleTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_listener_of_the_latest_animation_is_told_of_its_end()
+    public void Only_the_listener_of_the_latest_requested_animation_is_told_when_the_animation_ends()
     {
         _crowd = new Crowd();
         var person = _crowd.Add();

@@ -12,7 +12,7 @@ public sealed class RestoredVisitTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
-    public void Clients_who_waited_each_have_a_place_of_their_own_after_a_restart()
+    public void No_two_clients_share_a_place_after_a_save_with_waiting_clients_is_loaded()
     {
         using (var practice = new Practice(_folder.FullName))
         {

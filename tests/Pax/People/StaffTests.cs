@@ -74,7 +74,7 @@ public sealed class StaffTests
 
     /// <summary>Needs the sample tables, since the game's own have no season.</summary>
     [Fact]
-    public void A_helper_of_the_season_is_busy_at_her_place_until_the_season_is_reset()
+    public void A_hired_season_helper_stands_talking_in_the_library_until_the_season_is_reset()
     {
         using var practice = new Practice(new PlayedGame(hasSampleTables: true).UntilPlaying());
         practice.Do(() => practice.Get<IManagerService>().HireManager("COUSIN_TALLY"));

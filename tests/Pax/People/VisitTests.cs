@@ -95,7 +95,7 @@ public sealed class VisitTests : IDisposable
     }
 
     [Fact]
-    public void A_client_who_is_called_while_another_one_is_served_waits_until_the_office_is_free()
+    public void A_client_who_is_called_while_another_client_is_served_waits_until_the_office_is_free()
     {
         _practice.HireFor();
         var first = Arrive("Processing/Sit");
@@ -128,7 +128,7 @@ public sealed class VisitTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_client_whose_case_fails_goes_home_with_a_sick_animal_and_the_office_serves_the_next_one(bool isLawyersFault)
+    public void A_client_whose_case_fails_goes_home_with_a_sick_animal_and_the_office_serves_the_next_client(bool isLawyersFault)
     {
         var lawyer = _practice.HireFor();
         var client = Arrive("Processing/Sit");
@@ -143,7 +143,7 @@ public sealed class VisitTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_client_without_a_case_or_a_chair_at_the_desk_goes_home_and_does_not_block_the_office(bool hasCase)
+    public void A_client_without_a_case_or_a_chair_at_the_lawyers_desk_goes_home_and_does_not_block_the_office(bool hasCase)
     {
         _practice.HireFor();
         var client = Arrive();
@@ -155,7 +155,7 @@ public sealed class VisitTests : IDisposable
     }
 
     [Fact]
-    public void A_client_whose_office_is_not_built_walks_to_its_door_and_goes_home_with_a_sign_for_it()
+    public void A_client_who_needs_an_unbuilt_office_walks_to_its_door_and_goes_home_with_the_sign_of_that_office()
     {
         var client = Arrive();
         var trial = _practice.Get<PaxGameStaticModel>().GetTreatmentModel("SURGERY")!;
@@ -169,7 +169,7 @@ public sealed class VisitTests : IDisposable
 
     /// <summary>A queue without capacity stands for one whose chairs are all taken.</summary>
     [Fact]
-    public void A_client_who_finds_an_offices_queue_full_leaves_with_a_sign_for_chairs_and_the_kind_of_office()
+    public void A_client_who_finds_the_queue_of_an_office_full_leaves_with_a_sign_that_shows_a_chair_and_that_office()
     {
         var client = Arrive();
         Office.Queue.BindViewFromModel(new QueueModel(capacity: 0), Office.View!.Queue!);

@@ -39,7 +39,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_long_frame_ends_only_one_segment_of_a_walk_and_the_person_waits_at_its_end()
+    public void A_person_reaches_at_most_one_corner_of_a_path_in_a_long_frame_and_catches_up_in_the_next_frames()
     {
         var person = _crowd.Add(At(1, 1));
         person.Navigation!.MoveThrough([At(1, 1), At(2, 1), At(2, 2), At(2, 8)]);
@@ -163,7 +163,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_that_starts_a_new_walk_when_one_ends_is_told_only_of_the_end_of_the_new_walk()
+    public void A_listener_that_is_added_when_a_walk_ends_is_told_only_of_the_end_of_the_next_walk()
     {
         var arrived = new List<Vector3>();
         using var crowd = new Crowd(() =>
@@ -218,7 +218,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_person_still_walks_at_its_speed_after_weeks_on_the_clock()
+    public void A_person_walks_at_its_normal_speed_even_when_the_game_has_run_for_weeks()
     {
         _crowd.Walk.Initialize(3_000_000);
         var person = _crowd.Add(At(1, 1));
@@ -228,7 +228,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_person_without_a_place_in_the_walk_system_stays_put_and_each_walk_ends_at_once()
+    public void A_person_for_whom_the_walk_system_has_no_room_stays_put_and_each_of_its_walks_ends_at_once()
     {
         var first = _crowd.Add(At(1, 1));
         while (_crowd.Walk.CanCreateMoreUnits) _crowd.Walk.AddNewUnit(first.BaseView!.Walk!);
@@ -246,7 +246,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_unit_that_uses_curves_rounds_each_corner_and_looks_in_its_walking_direction()
+    public void A_person_whose_walk_uses_curves_rounds_each_corner_and_looks_in_the_walking_direction()
     {
         var view = _crowd.Add(At(1, 1)).BaseView!;
         var walk = new UnitWalkController(null, view, view, useCurves: true);

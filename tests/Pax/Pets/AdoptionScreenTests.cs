@@ -107,7 +107,7 @@ public sealed class AdoptionScreenTests : IDisposable
 
     /// <summary>The player holds the button for adoptions down while the families are replaced.</summary>
     [Fact]
-    public void The_adoption_menu_deselects_the_pet_if_the_family_leaves_while_the_player_presses_the_button()
+    public void The_adoption_menu_deselects_the_pet_if_the_family_leaves_while_the_player_holds_the_adopt_button_down()
     {
         Show(menu => menu.ShowWithSelectedPet(_papu));
         var world = _practice.World;

@@ -30,7 +30,7 @@ public sealed class AdoptionTests
     }
 
     [Fact]
-    public void All_families_are_replaced_in_one_frame_every_eight_hours()
+    public void All_adopting_families_are_replaced_in_the_same_frame_every_eight_hours()
     {
         using var practice = new Practice();
         var adoption = practice.Get<AdoptionSystem>();
@@ -60,7 +60,7 @@ public sealed class AdoptionTests
     }
 
     [Fact]
-    public void Waiting_families_have_different_names_and_portraits()
+    public void Adopting_families_that_wait_at_the_same_time_have_different_names_and_portraits()
     {
         using var practice = new Practice();
         var adoption = practice.Get<AdoptionSystem>();

@@ -32,7 +32,7 @@ public sealed class CompanionTests
     [Theory]
     [InlineData("HUSKY_01", false)]
     [InlineData("CHIHUAHUA_01", true)]
-    public void An_animal_that_is_not_carried_walks_beside_its_owner_without_jumps(string id, bool isWell)
+    public void An_animal_that_is_not_carried_walks_close_to_its_owner_and_never_faster_than_its_own_speed(string id, bool isWell)
     {
         const float frame = 1 / 30f;
         using var practice = new Practice();
@@ -101,7 +101,7 @@ public sealed class CompanionTests
     }
 
     [Fact]
-    public void Every_pet_name_is_given_once_before_any_is_repeated()
+    public void Random_pet_names_are_repeated_only_after_at_least_24_different_names()
     {
         using var practice = new Practice();
         var names = practice.Get<PetNameService>();

@@ -215,7 +215,7 @@ public sealed class EmergencyTests : IDisposable
     [InlineData(false, 0, 100, true, "", false)]
     [InlineData(true, 0, 100, true, "", true)]
     [InlineData(true, 0, 100, false, "FLYING", false)]
-    public void An_emergency_comes_only_if_it_suits_the_players_stars_and_skills_and_can_still_be_collected(
+    public void A_repeatable_emergency_needs_stars_in_its_range_and_any_other_comes_only_until_it_has_been_collected(
         bool repeats, int minStars, int maxStars, bool isCollected, string skill, bool comes)
     {
         _practice.Stars = 50;

@@ -32,7 +32,7 @@ public sealed class TreatmentTests : IDisposable
     [InlineData(new[] { 0, 0, 0 }, "SURGERY", false)]
     [InlineData(new[] { 0, 5 }, "RAY", true)]
     [InlineData(new[] { 0, 0, 0, 5 }, "SURGERY", true)]
-    public void Cases_are_chosen_by_their_weights_and_the_last_one_is_chosen_if_all_weights_are_0(int[] weights, string expected, bool isFault)
+    public void Cases_are_chosen_by_their_weights_and_the_last_case_is_chosen_if_all_weights_are_0(int[] weights, string expected, bool isFault)
     {
         Data.treatmentGroups.Clear();
         Data.treatmentGroups["ALL"] = new()
@@ -67,7 +67,7 @@ public sealed class TreatmentTests : IDisposable
 public sealed class TreatmentTablesTests
 {
     [Fact]
-    public void The_check_of_tables_reports_cases_that_come_before_their_office_and_lists_of_different_length()
+    public void The_content_check_reports_cases_that_come_before_their_office_and_lists_of_different_lengths()
     {
         using var content = new TestFolder();
         content.Write("tables/investigations.json", """{"LAW": {"requiredReputationLevel": [6]}}""");
