@@ -229,7 +229,7 @@ public sealed class Pointer(World world)
         var down = HandlerOf<IPointerDown>(_event.Over);
         var pressed = down ?? HandlerOf<IPointerClick>(_event.Over);
         var isDeliberate = IsDeliberate(pressed);
-        var ignoresAllPresses = pressed?.Get<ICalm>() is { IsResting: true };
+        var ignoresAllPresses = pressed?.Get<ICalm>() is { IgnoresPresses: true };
         _mayClick = isDeliberate && !ignoresAllPresses;
         _event.Pressed = _mayClick ? pressed : null;
         _event.ClickCount = CountClicksOnSameObject(_event.Pressed);

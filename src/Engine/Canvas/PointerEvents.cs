@@ -54,7 +54,7 @@ public interface ICalm
     double CalmSeconds { get; }
 
     /// <summary>Whether the object ignores all presses at the moment.</summary>
-    bool IsResting { get; }
+    bool IgnoresPresses { get; }
 
     /// <summary>Shows the player that his press was ignored. Called when he releases the mouse button.</summary>
     void ShakeHead();

@@ -67,7 +67,7 @@ public sealed record CoreServerSettings
     }
 
     /// <summary>Throws if the server or the storage service is on another computer and has no https address, or if there is no key.</summary>
-    public void RefuseOpenServer()
+    public void ThrowIfServerIsUnprotected()
     {
         foreach (var address in new[] { new Uri(serverURL), new Uri(S3URL) })
             if (!address.IsLoopback && (address.Scheme != Uri.UriSchemeHttps || string.IsNullOrEmpty(serverHash)))

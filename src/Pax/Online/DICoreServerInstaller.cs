@@ -10,7 +10,7 @@ public sealed class DICoreServerInstaller(CoreServerSettings settings, HttpMessa
 {
     protected override void Load(ContainerBuilder builder)
     {
-        settings.RefuseOpenServer();
+        settings.ThrowIfServerIsUnprotected();
         builder.RegisterInstance(settings);
         builder.Register(services => new Http(services.Resolve<World>(), server)).SingleInstance();
         builder.RegisterType<ServerTimeController>().AsSelf().AsImplementedInterfaces().SingleInstance();

@@ -11,7 +11,7 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
     : IInitializable, IDisposable
 {
     /// <summary>Whether the player has logged in on another device, and hasn't chosen yet to go on here. Calls aren't answered then.</summary>
-    public bool IsElsewhere { get; private set; }
+    public bool IsOnAnotherDevice { get; private set; }
 
     /// <summary>
     /// Shows a popup that offers to go on playing here, and calls its argument if the player agrees. Set by <see cref="SessionPopup"/>. While this is
@@ -56,7 +56,7 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
             world.Log.Error(exception, "Can't send a request that the player waits for");
             isDone = true;
         }
-        await world.Loop.Until(() => isDone || IsElsewhere, owner);
+        await world.Loop.Until(() => isDone || IsOnAnotherDevice, owner);
         return answer;
 
         void OnAnswer(T? received)
@@ -66,20 +66,20 @@ public sealed class SessionGuard(World world, IMessageBusGlobalSubscriber messag
         }
     }
 
-    private void OnLoggedIn(LoginOkEvent _) => IsElsewhere = false;
+    private void OnLoggedIn(LoginOkEvent _) => IsOnAnotherDevice = false;
 
     private void OnAnotherDevice(OnCallAnotherDeviceError error)
     {
         // Other calls may still fail with the same error while the popup is open.
-        if (IsElsewhere) return;
-        IsElsewhere = true;
+        if (IsOnAnotherDevice) return;
+        IsOnAnotherDevice = true;
         if (ShowPopup is null) RestartOnThisDevice();
         else ShowPopup(RestartOnThisDevice);
     }
 
     private void RestartOnThisDevice()
     {
-        IsElsewhere = false;
+        IsOnAnotherDevice = false;
         Restart(ErrorCodes.ResultSessionAnotherDevice);
     }
 

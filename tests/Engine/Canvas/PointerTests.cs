@@ -29,7 +29,7 @@ public sealed class PointerTests : SceneTest
     private sealed class Calm : Button, ICalm
     {
         public double CalmSeconds => 3;
-        public bool IsResting => false;
+        public bool IgnoresPresses => false;
         public void ShakeHead() => Hear("no");
     }
 

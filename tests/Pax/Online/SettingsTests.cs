@@ -20,8 +20,8 @@ public class SettingsTests
             S3URL = address,
             serverHash = key,
         };
-        if (isAccepted) settings.RefuseOpenServer();
-        else Assert.Throws<InvalidOperationException>(settings.RefuseOpenServer);
+        if (isAccepted) settings.ThrowIfServerIsUnprotected();
+        else Assert.Throws<InvalidOperationException>(settings.ThrowIfServerIsUnprotected);
     }
 
     [Fact]

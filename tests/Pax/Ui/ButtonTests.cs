@@ -370,12 +370,12 @@ public sealed class ButtonTests : SceneTest
         button.CanPay = false;
         button.onRefused = () => refused++;
         button.Object.Parent!.Add<ScrollView>();
-        if (meanwhile == "coins come in while it rests") button.Rest();
+        if (meanwhile == "coins come in while it rests") button.IgnorePresses();
         Press(button);
         if (meanwhile.StartsWith("coins")) button.CanPay = true;
         if (meanwhile == "it becomes another offer")
         {
-            button.Rest();
+            button.IgnorePresses();
             button.CanPay = true;
         }
         if (meanwhile == "the list is pulled") MoveBy(50, 0);

@@ -90,8 +90,8 @@ public sealed class LawyerGachaMenu : PaxMenu
     private void ShowNewcomer()
     {
         _newcomer.Object.ActiveSelf = true;
-        _decline.Rest(Pointer.LongCalmSeconds);
-        _hire.Rest(Pointer.LongCalmSeconds);
+        _decline.IgnorePresses(Pointer.LongCalmSeconds);
+        _hire.IgnorePresses(Pointer.LongCalmSeconds);
     }
 
     private Group Doorway => _doorway.Object.Need<Group>();

@@ -69,7 +69,7 @@ public sealed class StorePopup : CorePopup, IInjected, IFrame
             ui.Button("StoreReject", "UI_STORE_NO", () => Close(isYes: false)),
             _pay = ui.Button<ButtonBase>(
                 "StoreConfirm", () => Close(isYes: true), Tone.Green, _price = ui.Label("Text", TextStyle.Button))
-                .Calm(Pointer.DearCalmSeconds)));
+                .IgnoreStrayClicks(Pointer.DearCalmSeconds)));
 
     private void Close(bool isYes)
     {

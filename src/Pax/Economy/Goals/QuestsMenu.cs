@@ -122,7 +122,7 @@ public sealed class QuestInfoWidget : Component
         var collect = ui.Text("UI_CLAIM_QUEST", TextStyle.Button);
         var claim = ui.Button<ButtonBase>($"ClaimQuestButton_{place}", () => row.ClaimQuest(), Tone.Green, collect).High(46);
         var claimed = ui.Text("UI_QUEST_CLAIMED", TextStyle.Condition);
-        var show = ui.Lead($"ShowQuestButton_{place}", () => row.ShowPlace());
+        var show = ui.ArrowButton($"ShowQuestButton_{place}", () => row.ShowPlace());
         var about = ui.Column(description, reward, ui.Row(bar.Share(), progress).Gap(8)).Gap(3).Share();
         var card = ui.Row(tile, about, show, claim, claimed).Pad(10, 11, 10, 11);
         var ground = card.Object.Dress("card");
@@ -130,7 +130,7 @@ public sealed class QuestInfoWidget : Component
         {
             made.Background = ground;
             made.AnimateOnClick = false;
-        }).Calm();
+        }).IgnoreStrayClicks();
         whole.onClick = () =>
         {
             whole.ShowClickFxFeedback();
@@ -157,7 +157,7 @@ public sealed class QuestInfoWidget : Component
     {
         var hasGoalChangedBeforePlayersEyes = isSeen && quest != _quest;
         if (hasGoalChangedBeforePlayersEyes)
-            foreach (var button in new[] { _showButton, _rowButton }) button.Rest(Pointer.LongCalmSeconds);
+            foreach (var button in new[] { _showButton, _rowButton }) button.IgnorePresses(Pointer.LongCalmSeconds);
         _quest = quest;
         _description.Text = _quests.GetQuestDescription(quest);
         ShowReward((PaxQuestStaticModel)quest.GetStaticModel());
@@ -214,7 +214,7 @@ public sealed class QuestInfoWidget : Component
         _isShownAsLost = isLost;
         _claim.Localize(isLost ? "UI_CLAIM_QUEST_ANYWAY" : "UI_CLAIM_QUEST");
         _claimButton.Dye(isLost ? Tone.Blue : Tone.Green);
-        if (isLost) _claimButton.Rest();
+        if (isLost) _claimButton.IgnorePresses();
     }
 
     /// <summary>Updates the progress and the buttons. Called in every frame, and writes only what has changed.</summary>

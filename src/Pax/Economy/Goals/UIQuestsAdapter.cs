@@ -49,7 +49,7 @@ public sealed class UIQuestsAdapter(
             });
             if (!game.IsPlaying) return;
             if (claimed is not null) OnQuestClaimedSuccess(quest, listener, isOfBreed);
-            else if (!session.IsElsewhere) OnQuestClaimedError(listener);
+            else if (!session.IsOnAnotherDevice) OnQuestClaimedError(listener);
         }
         finally { _isClaiming = false; }
 

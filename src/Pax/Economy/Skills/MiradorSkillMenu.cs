@@ -75,7 +75,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         _useText.Localize(isWasted ? "UI_SKILL_USE_ANYWAY" : "UI_SKILL_USE");
         _useButton.Dye(isWasted ? Tone.Blue : Tone.Green);
         _useButton.Wide(isWasted ? 200 : 150);
-        if (isWasted && hasChangedByItself) _useButton.Rest();
+        if (isWasted && hasChangedByItself) _useButton.IgnorePresses();
     }
 
     /// <summary>Seconds or effects that are left of the running use, rounded up.</summary>
@@ -147,7 +147,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         {
             if (_selected is not null) _events.OnSkillDeselected(_selected.StaticModel.id);
             _selected = skill;
-            _useButton.Wake();
+            _useButton.AcceptPresses();
             if (skill is not null) _events.OnSkillSelected(skill.StaticModel.id);
         }
         Refresh();
@@ -158,7 +158,7 @@ public sealed class MiradorSkillMenu : PaxMenu
         if (_selected is not { } skill) return;
         var wasUsed = _controller.OnUseButtonClicked(skill);
         if (!wasUsed) return;
-        _useButton.Rest(Pointer.LongCalmSeconds); // A double click would use it again.
+        _useButton.IgnorePresses(Pointer.LongCalmSeconds); // A double click would use it again.
         LetIconRiseAndFade(skill);
     }
 

@@ -116,7 +116,7 @@ public sealed class TokenShopElement : Component
         var cost = _upgrade.Cost;
         var id = _upgrade.row.id;
         if (!_upgrades.TryLevelUp(_upgrade)) return;
-        _buyButton.Rest(); // The next level has another price.
+        _buyButton.IgnorePresses(); // The next level has another price.
         _icon.Object.Beat(1.5f, 2 * Theme.BadgeSeconds);
         _analytics.SendEvent(new SpendTokensEvent(
             SpendTokensEvent.eSpendTokensCategory.PASSIVE_ABILITIES, id, _reputation.GetReputationLevel().visualLevel, cost));

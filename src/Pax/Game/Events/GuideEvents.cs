@@ -9,7 +9,7 @@ namespace Torvane.Pax.Game;
 public static class GuideEvents
 {
     public const string
-        ButtonPressed = TxtCommandClick.AnyPress,
+        ButtonPressed = TxtCommandClick.AnyButtonClicked,
         MenuOpened = "UI/OPEN/", MenuClosed = "UI/CLOSE/", AllMenusClosed = "UI/CLOSE/ALL", PageChosen = "UI/SUBMENU_SELECTED/",
         BuildStarted = "ZONE_BUILD_START/", BuildFinished = "ZONE_BUILT/", UpgradeStarted = "ZONE_UPGRADED/",
         FurnitureBought = "OFFICE_ROOM/IMPROVEMENT_UPGRADED", FurnitureComplete = "IMPROVEMENT_UPGRADED_MAX",

@@ -56,7 +56,7 @@ public sealed class GameSystem : Component, IFrame
     /// </summary>
     /// <param name="forceSave">Whether a copy also goes to the server at once.</param>
     public Task<bool> SaveGame(bool forceSave = false) =>
-        IsPlaying && !_session.IsElsewhere ? _regularSaves.Save(forceSave) : AsyncTask.FromResult(false);
+        IsPlaying && !_session.IsOnAnotherDevice ? _regularSaves.Save(forceSave) : AsyncTask.FromResult(false);
 
     public void OnFrame(float seconds)
     {

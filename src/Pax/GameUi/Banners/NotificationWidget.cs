@@ -101,7 +101,7 @@ public sealed class NotificationWidget : ButtonBase
         _isLeaving = false;
         _time.Object.ActiveSelf = !model.Lasts;
         _arrow.Object.ActiveSelf = Interactable = model.Focus is not null;
-        Rest(); // A player who clicks just now means the thing that the banner covers.
+        IgnorePresses(); // A player who clicks just now means the thing that the banner covers.
         World.Tweens.Kill(this);
         var sequence = World.Tweens.Sequence(this).Append(SlideTo(ShownHeight));
         if (model.Lasts) return;

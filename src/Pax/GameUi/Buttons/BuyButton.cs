@@ -38,7 +38,7 @@ public class BuyButton : PriceButton, IFrame
         if (type == currency) return;
         type = currency;
         var isDear = currency is eCurrencyType.GEMS or eCurrencyType.REAL_MONEY;
-        this.Calm(isDear ? Pointer.DearCalmSeconds : Pointer.LongCalmSeconds);
+        this.IgnoreStrayClicks(isDear ? Pointer.DearCalmSeconds : Pointer.LongCalmSeconds);
         ShowPriceAndWhetherPlayerCanPay();
     }
 
@@ -78,7 +78,7 @@ public class BuyButton : PriceButton, IFrame
         }
     }
 
-    protected override string RestingSprite => _isOutOfReach ? DisabledSprite : base.RestingSprite;
+    protected override string UnpressedSprite => _isOutOfReach ? DisabledSprite : base.UnpressedSprite;
     protected override Color TextColor => _isOutOfReach ? Theme.Bad : base.TextColor;
 
     protected override void Refuse()

@@ -92,7 +92,7 @@ public static class GameLayout
         var content = ui.Row(icon, label).Gap(6);
         content.Align = Points.Middle;
         button = ui.Button<T>(name, () => button.Watch(), Tone.Orange, videosLeft is null ? [content] : [content, videosLeft])
-            .Calm(Pointer.DearCalmSeconds);
+            .IgnoreStrayClicks(Pointer.DearCalmSeconds);
         button.Icon = icon;
         button.Label = label;
         return button;

@@ -46,7 +46,7 @@ public class VideoButton : ButtonBase, IVideoEventsListener, IFrame
     public virtual void OnVideoFinished()
     {
         VideoWatched = true;
-        if (!_videoService.HasNoAds) Rest(Pointer.LongCalmSeconds); // So that the player sees his reward before he starts another video.
+        if (!_videoService.HasNoAds) IgnorePresses(Pointer.LongCalmSeconds); // So that the player sees his reward before he starts another video.
         onVideoWatched?.Invoke();
         Refresh();
     }

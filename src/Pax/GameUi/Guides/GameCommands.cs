@@ -142,7 +142,7 @@ public sealed class TxtCommandScrollToLawyer : TxtCommandTargetable
 
     private string _targetName = "";
 
-    public override void Parse(string line) => _targetName = Read(line).ReadWord(1, "a card", eScriptName.Target);
+    public override void Parse(string line) => _targetName = Read(line).ReadRequiredWord(1, "a card", eScriptName.Target);
 
     public override IEnumerator Process()
     {
@@ -172,7 +172,7 @@ public sealed class TxtCommandPlayOn(
     public override void Parse(string line)
     {
         var words = Read(line);
-        words.ReadWord(1, "seconds");
+        words.ReadRequiredWord(1, "seconds");
         _seconds = words.ReadNumber(1);
     }
 

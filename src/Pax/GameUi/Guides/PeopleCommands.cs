@@ -35,7 +35,7 @@ public sealed class TxtCommandGreet(ClientsSystem clientsSystem, World world) : 
     public override void Parse(string line)
     {
         var words = Read(line);
-        _name = words.ReadWord(1, "a client", eScriptName.Target);
+        _name = words.ReadRequiredWord(1, "a client", eScriptName.Target);
         _letsClientGoOn = words.ReadFlag(2, "END");
     }
 
@@ -83,7 +83,7 @@ public sealed class TxtCommandWelcomeLawyer(LawyersSystem lawyersSystem, ICamera
 
     private string _name = "";
 
-    public override void Parse(string line) => _name = Read(line).ReadWord(1, "a name", eScriptName.Newcomer);
+    public override void Parse(string line) => _name = Read(line).ReadRequiredWord(1, "a name", eScriptName.Newcomer);
 
     public override IEnumerator Process()
     {

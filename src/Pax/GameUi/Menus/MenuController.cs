@@ -60,7 +60,7 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     /// </summary>
     public void RestButtons()
     {
-        foreach (var button in menu.Object.GetAllBelow<ButtonBase>()) button.Rest();
+        foreach (var button in menu.Object.GetAllBelow<ButtonBase>()) button.IgnorePresses();
     }
 
     /// <summary>Runs a hook. Logs its exception, so that the menu still opens or closes.</summary>

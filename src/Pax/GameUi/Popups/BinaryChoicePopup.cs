@@ -19,7 +19,7 @@ public sealed class BinaryChoicePopup : MessagePopup
         _isStillTrue = isStillTrue;
         Write(title, message, showIcon, iconSprite);
         _confirmButton.Dye(confirmTone);
-        _confirmButton.Calm(confirmTone == Tone.Red ? Pointer.DearCalmSeconds : Pointer.CalmSeconds);
+        _confirmButton.IgnoreStrayClicks(confirmTone == Tone.Red ? Pointer.DearCalmSeconds : Pointer.CalmSeconds);
         _rejectButtonLabel.Text = rejectButtonText;
         _confirmButtonLabel.Text = confirmButtonText;
     }

@@ -78,7 +78,7 @@ public sealed class FinishWaitPopup : PaxMenu
         // At the left, so that a double click hits neither this button after "Upgrade", nor a price in the shop after this button.
         _purchaseRow = ui.Row(ui.Button<ButtonBase>(
             "PurchaseBuildersButton", () => _dataService?.OnGoToBuildersShopButtonClicked(), Tone.Orange,
-            _purchaseTextLabel = ui.Label("Text", TextStyle.Button)).Size(270, 52).Calm()));
+            _purchaseTextLabel = ui.Label("Text", TextStyle.Button)).Size(270, 52).IgnoreStrayClicks()));
 
     protected override void TickInternal(float deltaTime)
     {

@@ -45,7 +45,7 @@ public sealed class LawyerDraftHireSubMenu : SubMenu
         else ShowChosen();
         var hasOfferChangedByItself = previousCandidate is not null
             && (previousCandidate != _currentCandidate || previousProposal != _proposedOffer);
-        if (hasOfferChangedByItself) _makeOfferButton.Rest();
+        if (hasOfferChangedByItself) _makeOfferButton.IgnorePresses();
         RefreshVideos();
     }
 

@@ -35,9 +35,9 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         if (investigation is null) return;
         var isSameAsBefore = investigation == _investigation;
         var hasEndedByItself = isSameAsBefore && wasInProgress && !investigation.InProgress && investigation != _finishedForGems;
-        if (!isSameAsBefore) _upgradeButton.Wake();
+        if (!isSameAsBefore) _upgradeButton.AcceptPresses();
         // A player who is still clicking there would start the next level by mistake.
-        else if (hasEndedByItself) _upgradeButton.Rest(Pointer.LongCalmSeconds);
+        else if (hasEndedByItself) _upgradeButton.IgnorePresses(Pointer.LongCalmSeconds);
         _investigation = investigation;
         _secondsShown = null;
         var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);

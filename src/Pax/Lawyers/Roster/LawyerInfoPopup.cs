@@ -42,14 +42,14 @@ public sealed class LawyerInfoPopup : PaxMenu
         _greeting = ui.Text("UI_LAWYER_NEW", TextStyle.Message);
         // Buttons that give or take an office are calm, since they appear where the player has just clicked the lawyer's card.
         _officeButton = ui.Button<ButtonBase>(
-            "LawyerDeskButton", _controller.OnOfficeClicked, Tone.Green, _officeText = ui.Label("Text", TextStyle.Button)).Calm();
+            "LawyerDeskButton", _controller.OnOfficeClicked, Tone.Green, _officeText = ui.Label("Text", TextStyle.Button)).IgnoreStrayClicks();
         var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _greeting, _officeButton, ui.Cards(
             _improveButton = ui.Button("LawyerTrainButton", "UI_LAWYER_TRAIN", _controller.OnImproveClicked, Tone.Green),
             // An empty column in place of the school's button. Without it the option button, which can dismiss her, would move there.
             _improvePlaceholder = ui.Column(),
             _optionButton = ui.Button<ButtonBase>(
                 "LawyerOptionButton", _controller.OnOptionClicked, Tone.Green,
-                _optionText = ui.Label("Text", TextStyle.Button)).Calm()));
+                _optionText = ui.Label("Text", TextStyle.Button)).IgnoreStrayClicks()));
         _details = LawyerCards.Details(new Layout(panel.Object), popup);
     }
 }

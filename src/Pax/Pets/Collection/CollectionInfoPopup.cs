@@ -140,7 +140,7 @@ public sealed class CollectionQuestWidget : Component
         var text = ui.Label("Quest", TextStyle.RowTitle);
         var progress = ui.Progress("QuestProgress");
         var claim = ui.Button("CollectionClaimButton", "UI_CLAIM_QUEST", onClaim, Tone.Green);
-        var show = ui.Lead("CollectionShowButton", onShow);
+        var show = ui.ArrowButton("CollectionShowButton", onShow);
         return ui.Column(ui.Row(reward, ui.Column(text, amount).Gap(1).Share(), show, claim), progress).Object.Add<CollectionQuestWidget>(made =>
         {
             made._reward = reward;

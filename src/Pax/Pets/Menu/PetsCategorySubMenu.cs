@@ -55,7 +55,7 @@ public sealed class PetsCategorySubMenu : SubMenu
 
         ButtonBase MakeButton(ePetsSubMenuType page)
         {
-            var button = ui.Door(PetsCategoryUtils.GetButtonName(page), PetsCategoryUtils.GetCategoryIconName(page),
+            var button = ui.SectionButton(PetsCategoryUtils.GetButtonName(page), PetsCategoryUtils.GetCategoryIconName(page),
                 PetsCategoryUtils.GetCategoryTitleKey(page), () => onClick(page));
             _alerts.Add(new Alert(button.Object.GetBelow<Badge>(includeInactive: true)!, new RescueButtonAlertCalculator(_rescue, page)));
             return button;

@@ -53,7 +53,7 @@ public sealed class ShelterChoicePopup : PaxMenu
         _offer = ui.Part<ShelterBuyManagerWidget>(),
         _assignButton = ui.Button("ShelterAssignOpenButton", "UI_SHELTER_ASSIGN", _controller.OnAssignButtonClicked, Tone.Green),
         // This button appears where the player has just clicked to send a pet. Calm lets it ignore clicks for a moment.
-        _replaceButton = ui.Button("ShelterReplaceButton", "UI_SHELTER_REPLACE", _controller.OnAssignButtonClicked).Calm());
+        _replaceButton = ui.Button("ShelterReplaceButton", "UI_SHELTER_REPLACE", _controller.OnAssignButtonClicked).IgnoreStrayClicks());
 
     public override void Refresh() => _controller.Refresh();
     public override bool Shows(object thing) => _controller.HasServed(thing);
@@ -349,6 +349,6 @@ public sealed class ShelterBuyManagerWidget : Component
         var ui = new Layout(Object);
         ui.Item(_icon = ui.Icon("", 46), ui.Text("UI_SHELTER_ROBOT", TextStyle.RowTitle), null,
             ui.Button("ShelterShopButton", "UI_GO_TO_SHOP", () => _shop.Show(ShopMenu.eFocusTarget.AUTOMANAGERS), Tone.Orange)
-                .Size(130, 46).Calm());
+                .Size(130, 46).IgnoreStrayClicks());
     }
 }

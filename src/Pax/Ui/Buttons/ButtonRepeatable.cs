@@ -29,10 +29,10 @@ public class ButtonRepeatable : ButtonBase, IFrame
     {
         if (!IsPressedDown) return;
         if (!Interactable) ReleaseClick();
-        else TryRepeat();
+        else ClickIfDue();
     }
 
-    private void TryRepeat()
+    private void ClickIfDue()
     {
         if (!IsPointerInside || World.Clock.Time < TimeLastClick + DelayAfter(ClicksCount)) return;
         ClicksCount++;
@@ -51,7 +51,8 @@ public class ButtonRepeatable : ButtonBase, IFrame
     {
         IsPressedDown = false;
         // The clicks have come in OnFrame. A press that ends in its first frame hasn't had one yet.
-        if (World.Clock.Frame == _pressFrame) TryRepeat();
+        var endsInFrameOfPress = World.Clock.Frame == _pressFrame;
+        if (endsInFrameOfPress) ClickIfDue();
         ShowClickReleasedAnimation(PressSeconds);
     }
 

@@ -38,14 +38,14 @@ public class TabButton : ButtonBase
     public void Select()
     {
         IsSelected = true;
-        ShowState(SelectedArea, NonSelectedArea, NonSelectedWidth, SelectedWidth);
+        AnimateSelection();
         onSelected?.Invoke(this);
     }
 
     public void Deselect()
     {
         IsSelected = false;
-        ShowState(NonSelectedArea, SelectedArea, SelectedWidth, NonSelectedWidth);
+        AnimateSelection();
         onDeselected?.Invoke(this);
     }
 
@@ -53,8 +53,7 @@ public class TabButton : ButtonBase
     internal void ShowInstantly(bool isSelected)
     {
         IsSelected = isSelected;
-        if (isSelected) ShowState(SelectedArea, NonSelectedArea, NonSelectedWidth, SelectedWidth);
-        else ShowState(NonSelectedArea, SelectedArea, SelectedWidth, NonSelectedWidth);
+        AnimateSelection();
         _sequence!.Complete();
     }
 
@@ -79,7 +78,14 @@ public class TabButton : ButtonBase
         onDeselected = null;
     }
 
-    private void ShowState(Group? shown, Group? hidden, float startWidth, float finalWidth)
+    /// <summary>Changes to the area and width for <see cref="IsSelected"/>.</summary>
+    private void AnimateSelection()
+    {
+        if (IsSelected) ChangeArea(shown: SelectedArea, hidden: NonSelectedArea, NonSelectedWidth, SelectedWidth);
+        else ChangeArea(shown: NonSelectedArea, hidden: SelectedArea, SelectedWidth, NonSelectedWidth);
+    }
+
+    private void ChangeArea(Group? shown, Group? hidden, float startWidth, float finalWidth)
     {
         _sequence?.Complete();
         _sequence = World.Tweens.Sequence(this).Append(() => IsTransitioning = true);

@@ -235,11 +235,11 @@ public partial class CameraBounds3d : Component
     internal Vector3 GroundUnderPointer => GroundUnder(World.Input.Position, Object.Position);
 
     /// <summary>Moves the camera until this point of the ground is under the pointer. So the player zooms to the thing that he points at.</summary>
-    internal void MoveUnderPointer(Vector3 ground)
+    internal void BringUnderPointer(Vector3 pointOfGround)
     {
-        var distance = ground - GroundUnderPointer;
-        _targetPosition += distance;
-        SetCameraPosition(Object.Position + distance);
+        var way = pointOfGround - GroundUnderPointer;
+        _targetPosition += way;
+        SetCameraPosition(Object.Position + way);
         RepositionCamera();
     }
 

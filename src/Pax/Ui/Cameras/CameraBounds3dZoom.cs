@@ -112,7 +112,7 @@ public sealed class CameraBounds3dZoom : Component
     /// Zooms by this change in the distance between two fingers, in pixels. Until the pinch ends, the player can't drag the camera, since the same
     /// fingers would move it.
     /// </summary>
-    private void ZoomAtPointer(float change)
+    private void ZoomAtPointer(float changeOfFingerDistance)
     {
         if (_cameraBounds3d is { ListeningEvents: true })
         {
@@ -121,8 +121,8 @@ public sealed class CameraBounds3dZoom : Component
         }
         World.Tweens.KillId(MotionId);
         var pointedAt = _cameraBounds3d?.GroundUnderPointer ?? default;
-        ApplyNewZoomFactor(-change / ReducePinchFactor);
-        _cameraBounds3d?.MoveUnderPointer(pointedAt);
+        ApplyNewZoomFactor(-changeOfFingerDistance / ReducePinchFactor);
+        _cameraBounds3d?.BringUnderPointer(pointedAt);
     }
 
     private void EndPinch()

@@ -38,14 +38,14 @@ internal sealed class CloseUp(CameraBounds3d camera)
     }
 
     /// <summary>The pose over the street to which the camera returns at the end.</summary>
-    private Pose _street;
+    private Pose _poseAfterwards;
 
     /// <summary>The pose at which the current flight began.</summary>
     private Pose _start;
     private Pose _current;
     private Shot _shot = Shot.Face;
     private SceneObject? _person;
-    private Vector3 _place, _offset;
+    private Vector3 _middleOfShot, _offset;
 
     /// <summary>Progress of the current flight, from 0 to 1.</summary>
     private float _progress;
@@ -54,7 +54,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
 
     /// <summary>Whether the camera is at a person, or on its way there or back.</summary>
     public bool IsOn { get; private set; }
-    public float ZoomAfterwards => _street.Zoom;
+    public float ZoomAfterwards => _poseAfterwards.Zoom;
 
     /// <summary>Flies the camera to a person, also from another close-up.</summary>
     public void Begin(SceneObject person, float seconds, Vector3 offset, Shot shot)
@@ -64,8 +64,8 @@ internal sealed class CloseUp(CameraBounds3d camera)
         {
             _current = FindPose(lens);
             // If the camera is moving, it will return to the place where that movement would have ended.
-            camera.World.Tweens.Kill(camera, complete: true);
-            _street = FindPose(lens);
+            JumpToEndOfMovement();
+            _poseAfterwards = FindPose(lens);
             ApplyPose(_current);
         }
         camera.StopInertia();
@@ -79,13 +79,15 @@ internal sealed class CloseUp(CameraBounds3d camera)
         camera.StartRoutine(UpdatePoseEveryFrame());
     }
 
+    private void JumpToEndOfMovement() => camera.World.Tweens.Kill(camera, complete: true);
+
     /// <summary>Changes the place and zoom to which the camera returns. Also ends the close-up, unless its shot <see cref="Shot.Lasts"/>.</summary>
-    /// <param name="center">Point in the middle of the view; null for the one before the close-up.</param>
-    /// <param name="zoom">Zoom factor; null for the one before the close-up.</param>
+    /// <param name="returnTo">Point in the middle of the view afterwards; null for the one before the close-up.</param>
+    /// <param name="returnZoom">Zoom factor afterwards; null for the one before the close-up.</param>
     /// <param name="onEnd">Called when the camera is back, or when another flight replaces this one; at once if the close-up goes on.</param>
-    public void LeaveFor(float seconds, Vector3? center = null, float? zoom = null, Action? onEnd = null)
+    public void EndUnlessLasting(float seconds, Vector3? returnTo = null, float? returnZoom = null, Action? onEnd = null)
     {
-        _street = _street with { Center = center ?? _street.Center, Zoom = zoom ?? _street.Zoom };
+        _poseAfterwards = _poseAfterwards with { Center = returnTo ?? _poseAfterwards.Center, Zoom = returnZoom ?? _poseAfterwards.Zoom };
         if (_isReturning || !_shot.Lasts) End(seconds, onEnd);
         else onEnd?.Invoke();
     }
@@ -95,7 +97,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
     public void End(float seconds, Action? onEnd = null)
     {
         if (!IsOn) return;
-        _street = WithinEdges(_street);
+        _poseAfterwards = WithinEdges(_poseAfterwards);
         _isReturning = true;
         AnimatePose(seconds, onEnd);
     }
@@ -105,7 +107,7 @@ internal sealed class CloseUp(CameraBounds3d camera)
     {
         if (camera.CurrentCamera is not { } lens) return default;
         var current = FindPose(lens);
-        ApplyPose((IsOn ? _street : current) with { Zoom = zoom });
+        ApplyPose((IsOn ? _poseAfterwards : current) with { Zoom = zoom });
         var distance = camera.GetProjectedViewportPoint(viewportPoint) - camera.GetProjectedViewportPoint(new Vector2(0.5f));
         ApplyPose(current);
         return distance;
@@ -115,8 +117,8 @@ internal sealed class CloseUp(CameraBounds3d camera)
     {
         while (true)
         {
-            if (_person.Exists()) _place = _person.Position + _offset + _shot.Middle * Vector3.UnitY;
-            ApplyPose(Pose.Between(_start, _isReturning ? _street : AtPerson, _progress));
+            if (_person.Exists()) _middleOfShot = _person.Position + _offset + _shot.Middle * Vector3.UnitY;
+            ApplyPose(Pose.Between(_start, _isReturning ? _poseAfterwards : AtPerson, _progress));
             if (_isReturning && _flight is not { IsActive: true }) break;
             yield return null;
         }
@@ -124,8 +126,8 @@ internal sealed class CloseUp(CameraBounds3d camera)
         camera.StopInertia();
     }
 
-    private Pose AtPerson => new(_place, 0, _shot.View,
-        _street.Turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(_shot.Tilt)));
+    private Pose AtPerson => new(_middleOfShot, 0, _shot.View,
+        _poseAfterwards.Turn * Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(_shot.Tilt)));
 
     private Pose FindPose(Camera lens) => new(camera.GetProjectedViewportPoint(new Vector2(0.5f)),
         camera.Object.Get<CameraBounds3dZoom>()?.ZoomFactor ?? 0, lens.FieldOfView, camera.Object.LocalRotation);

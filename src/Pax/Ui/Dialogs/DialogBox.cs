@@ -31,7 +31,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
 
     private Tween? _typing;
     private Vector2 _offset;
-    private eAlignment _place;
+    private eAlignment _placeOfSpeaker;
 
     public DialogCharacters Speakers { get; set; } = null!;
     public Group Whole { get; set; } = null!;
@@ -96,7 +96,7 @@ public sealed class DialogBox : FollowsWindow, IFrame
         Plate.FadeTo(name == "" ? 0 : 1, PlateSeconds);
         Text.Text = text;
         Text.VisibleCharacters = 0;
-        _place = name == "" ? eAlignment.Center : place;
+        _placeOfSpeaker = name == "" ? eAlignment.Center : place;
         Arrange();
         _typing = Text.ShowTo(Text.Characters, seconds);
         Voice.Play();
@@ -132,47 +132,50 @@ public sealed class DialogBox : FollowsWindow, IFrame
     /// </summary>
     protected override void Arrange()
     {
+        const float leftSideOfBox = 0, middleOfBox = 0.5f, rightSideOfBox = 1;
         var room = Speakers.Room.Find(Object.Parent!.Area!.Rect);
-        var isOutside = room.Left > NarrowestOutside && Speakers.AnyBeside(_place);
-        Object.Area!.SizeDelta = SizeOfBox(room, isOutside);
-        // The side of the box that touches the speaker, 0 for its left and 1 for its right side, and where in the window it is.
-        var (side, x) = _place switch
+        var hasSpaceAtWindowEdge = room.Left > NarrowestOutside;
+        var isAtWindowEdge = hasSpaceAtWindowEdge && Speakers.IsSomebodyAwayFrom(_placeOfSpeaker);
+        Object.Area!.SizeDelta = SizeOfBox(room, isAtWindowEdge);
+        var (sideAtSpeaker, x) = _placeOfSpeaker switch
         {
-            eAlignment.Left when isOutside => (1, room.Left + DialogCharacters.BehindBox),
-            eAlignment.Right when isOutside => (0, room.Right - DialogCharacters.BehindBox),
-            eAlignment.Left => (0, room.Left + DialogCharacters.Width),
-            eAlignment.Right => (1, room.Right - DialogCharacters.Width),
-            _ => (0.5f, room.Middle),
+            eAlignment.Left when isAtWindowEdge => (rightSideOfBox, room.Left + DialogCharacters.BehindBox),
+            eAlignment.Right when isAtWindowEdge => (leftSideOfBox, room.Right - DialogCharacters.BehindBox),
+            eAlignment.Left => (leftSideOfBox, room.Left + DialogCharacters.Width),
+            eAlignment.Right => (rightSideOfBox, room.Right - DialogCharacters.Width),
+            _ => (middleOfBox, room.Middle),
         };
-        PlaceBox(side, new Vector2(x, room.Ground + AboveGround));
-        PlacePlate(side);
+        PlaceBox(sideAtSpeaker, new Vector2(x, room.Ground + AboveGround));
+        PlacePlate(sideAtSpeaker);
     }
 
-    private Vector2 SizeOfBox(SpeechPlace room, bool isOutside)
+    private Vector2 SizeOfBox(SpeechPlace room, bool isAtWindowEdge)
     {
-        var widthOfSpeaker = _place == eAlignment.Center ? 0 : DialogCharacters.Width;
+        var widthOfSpeaker = _placeOfSpeaker == eAlignment.Center ? 0 : DialogCharacters.Width;
         var maximumWidth = room.Width - widthOfSpeaker;
-        if (isOutside) maximumWidth = Math.Min(maximumWidth, room.Left);
+        if (isAtWindowEdge) maximumWidth = Math.Min(maximumWidth, room.Left);
         var text = Text.SizeWithin(maximumWidth - 2 * Side - ArrowRoom);
         var minimumWidth = Title.Text == "" ? 0 : PlateWidth;
         return new Vector2(Math.Max(text.X, minimumWidth) + 2 * Side + ArrowRoom, text.Y + Above + Below);
     }
 
-    private void PlaceBox(float side, Vector2 place)
+    /// <param name="sideAtSpeaker">The side of the box that touches the speaker: 0 for the left, 1 for the right.</param>
+    /// <param name="place">Where in the window the lower end of this side is.</param>
+    private void PlaceBox(float sideAtSpeaker, Vector2 place)
     {
         var area = Object.Area!;
         area.AnchorMin = Vector2.Zero;
         area.AnchorMax = Vector2.Zero;
-        area.Pivot = new Vector2(side, 0);
+        area.Pivot = new Vector2(sideAtSpeaker, 0);
         area.AnchoredPosition = _offset + place;
     }
 
-    private void PlacePlate(float side)
+    private void PlacePlate(float sideAtSpeaker)
     {
         var plate = Plate.Object.Area!;
-        plate.AnchorMin = new Vector2(side, 1);
-        plate.AnchorMax = new Vector2(side, 1);
-        plate.Pivot = new Vector2(side, 0.5f);
-        plate.AnchoredPosition = new Vector2(PlateInset * (1 - 2 * side), 0);
+        plate.AnchorMin = new Vector2(sideAtSpeaker, 1);
+        plate.AnchorMax = new Vector2(sideAtSpeaker, 1);
+        plate.Pivot = new Vector2(sideAtSpeaker, 0.5f);
+        plate.AnchoredPosition = new Vector2(PlateInset * (1 - 2 * sideAtSpeaker), 0);
     }
 }

@@ -70,8 +70,8 @@ public sealed class DialogCharacters : FollowsWindow
             .Join(picture.FadeTo(0, Seconds)).OnEnd(_ => picture.Object.Destroy());
     }
 
-    /// <summary>Whether another speaker stands at a different place than this one. Always false for the middle.</summary>
-    internal bool AnyBeside(eAlignment place) =>
+    /// <summary>Whether a speaker stands at a different place than this one. Always false for the middle.</summary>
+    internal bool IsSomebodyAwayFrom(eAlignment place) =>
         place != eAlignment.Center && _active.Values.Any(shown => shown.Data.alignment != (eCharacterAlignment)place);
 
     public void Clear()
@@ -146,7 +146,7 @@ public sealed class DialogExtraImage : Component
     {
         if (_assets.ProvideResourceByName(imageName) is { } picture) _waiting.Enqueue(picture);
         else World.Log.Error($"A dialog can't show the picture {imageName}, which doesn't exist");
-        ShowNextPicture();
+        HideCurrentOrShowNext();
     }
 
     public void Hide()
@@ -168,11 +168,16 @@ public sealed class DialogExtraImage : Component
     /// <summary>
     /// Shows the next picture that waits, or hides the visible one first. Does nothing during an animation: its end calls this again.
     /// </summary>
-    private void ShowNextPicture()
+    private void HideCurrentOrShowNext()
     {
         if (_isMoving || _waiting.Count == 0) return;
-        if (!_isVisible) Object.Get<Picture>()!.Image = _waiting.Dequeue();
-        ScaleInOrOut(isComing: !_isVisible);
+        if (_isVisible)
+        {
+            ScaleInOrOut(isComing: false);
+            return;
+        }
+        Object.Get<Picture>()!.Image = _waiting.Dequeue();
+        ScaleInOrOut(isComing: true);
     }
 
     private void ScaleInOrOut(bool isComing)
@@ -182,7 +187,7 @@ public sealed class DialogExtraImage : Component
         {
             _isMoving = false;
             _isVisible = isComing;
-            ShowNextPicture();
+            HideCurrentOrShowNext();
         });
     }
 }

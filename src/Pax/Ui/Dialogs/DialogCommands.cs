@@ -53,7 +53,7 @@ public sealed class TxtCommandCharacter(IDialogService dialogService, DialogMode
     public override void Parse(string line)
     {
         var words = Read(line.Split(' '));
-        _name = words.ReadWord(1, "a name", eScriptName.Speaker);
+        _name = words.ReadRequiredWord(1, "a name", eScriptName.Speaker);
         for (var place = 2; place < words.Count; place++)
         {
             if (words.ReadFlag(place, "ENTER")) _exits = false;
@@ -70,7 +70,7 @@ public sealed class TxtCommandCharacter(IDialogService dialogService, DialogMode
             _changes.Add(change);
             return;
         }
-        words.ReadOptional(place, eScriptName.Face); // Tells ./check that the word is an expression.
+        words.NoteName(place, eScriptName.Face);
         _changes.Add(data => data with { expression = word });
     }
 
@@ -114,7 +114,7 @@ public sealed class TxtCommandSay : TxtCommandBase
     public override void Parse(string line)
     {
         var words = Read(line);
-        _stringToSay = words.ReadWord(1, "a text", eScriptName.Speech);
+        _stringToSay = words.ReadRequiredWord(1, "a text", eScriptName.Speech);
         _noWait = words.ReadFlag(NO_WAIT_FLAG);
         _expression = words.ReadOptional(2, eScriptName.Face);
     }
@@ -145,7 +145,7 @@ public sealed class TxtCommandVisibility(IDialogService dialogService) : TxtComm
     {
         const string allowed = "SHOW or HIDE";
         var words = Read(line);
-        _shows = words.ReadWord(1, allowed).ToUpperInvariant() switch
+        _shows = words.ReadRequiredWord(1, allowed).ToUpperInvariant() switch
         {
             "SHOW" => true,
             "HIDE" => false,
@@ -170,7 +170,7 @@ public sealed class TxtCommandDialogBox(IDialogService dialogService) : TxtComma
     public override void Parse(string line)
     {
         var words = Read(line);
-        words.ReadWord(1, "a type");
+        words.ReadRequiredWord(1, "a type");
         _boxType = words.ReadInteger(1);
     }
 
@@ -203,9 +203,10 @@ public sealed class TxtCommandImage(IDialogService dialogService) : TxtCommandBa
     public override void Parse(string line)
     {
         var words = Read(line);
-        words.ReadWord(1, "a picture");
+        words.ReadRequiredWord(1, "a picture");
         var isHideCommand = words.ReadAll(1).Contains("HIDE", StringComparer.OrdinalIgnoreCase);
-        if (!isHideCommand) _imageName = words.ReadWord(words.Count - 1, "a picture", eScriptName.Picture);
+        var placeOfLastWord = words.Count - 1;
+        if (!isHideCommand) _imageName = words.ReadRequiredWord(placeOfLastWord, "a picture", eScriptName.Picture);
     }
 
     public override IEnumerator Process()

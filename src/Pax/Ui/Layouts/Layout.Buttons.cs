@@ -31,8 +31,8 @@ public sealed partial class Layout
     }
 
     /// <summary>A small blue button with an arrow, which takes the player to another menu or place.</summary>
-    public ButtonBase Lead(string name, Action onClick) =>
-        Button<ButtonBase>(name, onClick, Tone.Blue, Icon("arrow-right", 26)).Size(52, 46).Calm();
+    public ButtonBase ArrowButton(string name, Action onClick) =>
+        Button<ButtonBase>(name, onClick, Tone.Blue, Icon("arrow-right", 26)).Size(52, 46).IgnoreStrayClicks();
 
     /// <summary>A green button that shows a price.</summary>
     /// <param name="key">Key of a text above the price. If it is empty, the button is smaller and shows only the price.</param>
@@ -44,7 +44,7 @@ public sealed partial class Layout
     {
         var price = Label("Price", TextStyle.Button);
         var heading = key == "" ? null : Text(key, TextStyle.SmallButton);
-        var button = Button<T>(name, onClick, Tone.Green, heading is null ? [price] : [heading, price]).Calm();
+        var button = Button<T>(name, onClick, Tone.Green, heading is null ? [price] : [heading, price]).IgnoreStrayClicks();
         button.Heading = heading;
         button.PriceLabel = price;
         return heading is null ? button.Size(104, 46) : button.Size(134, 60);
@@ -88,11 +88,12 @@ public sealed partial class Layout
             made.Timer = timer;
             made.Title = title;
         });
-        return AddClickHandler(button, onClick).Size(60, 60).Calm(); // In a tall window, a menu that has just been closed may have covered it.
+        // In a tall window, a menu that has just been closed may have covered the button.
+        return AddClickHandler(button, onClick).Size(60, 60).IgnoreStrayClicks();
     }
 
     /// <summary>A large button in a menu that opens one of its sections. It shows an icon over a name.</summary>
-    public ButtonBase Door(string name, string icon, string key, Action onClick)
+    public ButtonBase SectionButton(string name, string icon, string key, Action onClick)
     {
         var background = AddBackground(name, "hud-button", catchesPointer: true);
         background.Shade = null;
@@ -118,7 +119,7 @@ public sealed partial class Layout
         Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isRaised ? 47 : 32),
             Text(key, TextStyle.CardTitle with { Size = 15 }).Size(82, 20).At(Points.Foot, Points.Foot, 0, isRaised ? 20 : 10),
             Badge().At(Points.Foot, Points.Middle, 24, isRaised ? 100 : 76));
-        return AddClickHandler(button.Add<ButtonBase>(made => made.Background = picture), onClick).Fill().Calm();
+        return AddClickHandler(button.Add<ButtonBase>(made => made.Background = picture), onClick).Fill().IgnoreStrayClicks();
     }
 
     /// <summary>A title with an icon that works as a button.</summary>

@@ -27,7 +27,7 @@ public static class Skin
     {
         button.EnabledSprite = Of(tone);
         button.PressedSprite = Of(tone) + "-down";
-        button.Interactable = button.Interactable; // Setting it applies the new pictures.
+        button.ApplySpritesAndColors();
     }
 
     /// <summary>

@@ -26,16 +26,16 @@ public sealed class TxtCommandCamera : TxtCommandTargetable
     public override void Parse(string line)
     {
         var words = Read(line);
-        _action = words.ReadWord(1, "an action");
+        _action = words.ReadRequiredWord(1, "an action");
         _wait = !words.ReadFlag("NO_WAIT");
         switch (_action)
         {
             case "UNLOCK": return;
             case "HOME": break;
             case "LOCK": _targetTag = words.ReadOptional(2, eScriptName.Target) ?? ""; break;
-            case "CENTER" or "CLOSE": _targetTag = words.ReadWord(2, "a target", eScriptName.Target); break;
+            case "CENTER" or "CLOSE": _targetTag = words.ReadRequiredWord(2, "a target", eScriptName.Target); break;
             case "ZOOM":
-                words.ReadWord(2, "a zoom");
+                words.ReadRequiredWord(2, "a zoom");
                 _zoom = words.ReadNumber(2);
                 break;
             default: throw new FormatException($"Invalid camera command {_action}: it must be UNLOCK, LOCK, CENTER, CLOSE, ZOOM or HOME");
@@ -143,7 +143,7 @@ public sealed class TxtCommandWaitEvent(ISelectService selectService) : TxtComma
     public override void Parse(string line)
     {
         var words = Read(line);
-        _event = words.ReadWord(1, "an event", eScriptName.Event);
+        _event = words.ReadRequiredWord(1, "an event", eScriptName.Event);
         if (words.Count > 2 && !bool.TryParse(words.ReadOptional(2), out _lockInput))
             throw new FormatException("WAIT_EVENT needs true or false after the event");
         _checkHistory = words.ReadFlag("CHECK_HISTORY");
@@ -167,7 +167,7 @@ public sealed class TxtCommandWaitMultipleEvents : TxtCommandWaiting
     public override void Parse(string line)
     {
         var words = Read(line);
-        words.ReadWord(1, "an event");
+        words.ReadRequiredWord(1, "an event");
         _events = words.ReadAll(1, eScriptName.Event);
     }
 
@@ -184,10 +184,10 @@ public sealed class TxtCommandParticle : TxtCommandTargetable
     public override void Parse(string line)
     {
         var words = Read(line);
-        var action = words.ReadWord(1, "PLAY");
+        var action = words.ReadRequiredWord(1, "PLAY");
         if (action != "PLAY") throw words.Refuse(action, "PLAY");
-        _particleName = words.ReadWord(2, "an effect", eScriptName.Effect);
-        _targetTag = words.ReadWord(3, "a target", eScriptName.Target);
+        _particleName = words.ReadRequiredWord(2, "an effect", eScriptName.Effect);
+        _targetTag = words.ReadRequiredWord(3, "a target", eScriptName.Target);
         _offset = words.ReadOffset(4);
     }
 
@@ -211,7 +211,7 @@ public sealed class TxtCommandFilterInput(ICameraService cameraService, ISelectS
 {
     private string _targetToFilter = "";
 
-    public override void Parse(string line) => _targetToFilter = Read(line).ReadWord(1, "a name", eScriptName.Target);
+    public override void Parse(string line) => _targetToFilter = Read(line).ReadRequiredWord(1, "a name", eScriptName.Target);
 
     public override IEnumerator Process()
     {
@@ -230,10 +230,10 @@ public sealed class TxtCommandScroll : TxtCommandTargetable
     public override void Parse(string line)
     {
         var words = Read(line);
-        _targetTag = words.ReadWord(1, "a list", eScriptName.Target);
-        words.ReadWord(2, "a position");
+        _targetTag = words.ReadRequiredWord(1, "a list", eScriptName.Target);
+        words.ReadRequiredWord(2, "a position");
         _position = words.ReadNumber(2);
-        _seconds = words.ReadNumber(3, without: 1);
+        _seconds = words.ReadNumber(3, ifLineEndsBefore: 1);
     }
 
     public override IEnumerator Process()

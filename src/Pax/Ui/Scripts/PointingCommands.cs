@@ -62,7 +62,7 @@ public sealed class TxtCommandPoint : TxtCommandPointing
         _isHideCommand = words.ReadFlag(1, "HIDE");
         if (_isHideCommand) return;
         _isFollow = words.ReadFlag("FOLLOW");
-        _targetTag = words.ReadWord(1, "a target", eScriptName.Target);
+        _targetTag = words.ReadRequiredWord(1, "a target", eScriptName.Target);
         _offset = words.ReadOffset(2);
         _type = words.ReadInteger(3);
     }
@@ -88,7 +88,7 @@ public sealed class TxtCommandPoint : TxtCommandPointing
 /// It ends with the event, which the game sends after the tap. If the event is written with "/" at its end, each event that begins so counts.
 /// The buttons after BESIDES can be tapped, too; "Row_" means all whose names begin so.
 /// While the target can't be reached for more than <see cref="Patience"/> seconds, the player may tap everything. If he closes all menus then, the
-/// script ends (<see cref="TxtCommandBase.HasLostPlayer"/>).
+/// script ends (<see cref="TxtCommandBase.HasPlayerLeft"/>).
 /// </summary>
 public sealed class TxtCommandClick(
     ICameraService cameraService, ISelectService selectService, ITxtEventService eventReceiver, UISystem screens)
@@ -100,11 +100,11 @@ public sealed class TxtCommandClick(
     /// <summary>
     /// Name of the event that the game sends after a click on any button. The command ignores this event while the player can't tap the target.
     /// </summary>
-    public const string AnyPress = "ON_BUTTON_CLICKED";
+    public const string AnyButtonClicked = "ON_BUTTON_CLICKED";
     private const float Patience = 4, LookEverySeconds = 0.25f, SecondsUntilLost = 1;
 
     private string _event = "";
-    private string[] _besides = [];
+    private string[] _alsoAllowedButtons = [];
     private bool _pointerEnabled, _eventReached, _parentScrollEnabled;
 
     /// <summary>Time of the world's clock at which the script began. The command is created at that moment, like all others of the script.</summary>
@@ -123,8 +123,8 @@ public sealed class TxtCommandClick(
     public override void Parse(string line)
     {
         var words = Read(line);
-        _targetTag = words.ReadWord(1, "a target", eScriptName.Target);
-        _besides = words.ReadAllAfter("BESIDES", eScriptName.Target);
+        _targetTag = words.ReadRequiredWord(1, "a target", eScriptName.Target);
+        _alsoAllowedButtons = words.ReadAllAfter("BESIDES", eScriptName.Target);
         _isFollow = words.ReadFlag("FOLLOW");
         _event = words.ReadOptional(2, eScriptName.Event) ?? _targetTag;
         _pointerEnabled = !words.ReadFlag(3, "NO_POINTER");
@@ -137,7 +137,8 @@ public sealed class TxtCommandClick(
     public void OnEvent(string eventName)
     {
         if (_eventReached || !IsAwaited(eventName)) return;
-        if (eventName == AnyPress && !CanBeReached(Target)) return;
+        var isClickOnOtherButton = eventName == AnyButtonClicked && !CanBeReached(Target);
+        if (isClickOnOtherButton) return;
         _eventReached = true;
         selectService.LockAll();
     }
@@ -151,10 +152,10 @@ public sealed class TxtCommandClick(
         cameraService.Lock();
         try
         {
-            while (!_eventReached && !HasLostPlayer)
+            while (!_eventReached && !HasPlayerLeft)
             {
                 yield return WaitForTarget();
-                if (!_eventReached && !HasLostPlayer) yield return PointAndWaitForTap(Target!);
+                if (!_eventReached && !HasPlayerLeft) yield return PointAndWaitForTap(Target!);
             }
         }
         finally
@@ -177,8 +178,8 @@ public sealed class TxtCommandClick(
         while (!_eventReached && !CanBeReached(Target))
         {
             CountSecondsAway();
-            HasLostPlayer = _secondsAway >= SecondsUntilLost;
-            if (HasLostPlayer) yield break;
+            HasPlayerLeft = _secondsAway >= SecondsUntilLost;
+            if (HasPlayerLeft) yield break;
             var hasPatienceJustEnded = _secondsUnreachable is >= Patience and < Patience + LookEverySeconds;
             if (hasPatienceJustEnded) yield return AllowAllTaps();
             yield return UntilNextLook();
@@ -225,7 +226,7 @@ public sealed class TxtCommandClick(
     private IEnumerator PointAndWaitForTap(SceneObject target)
     {
         cameraService.Lock();
-        selectService.Lock(target.Name, _besides); // Before the hand is shown: the player may know already what to do.
+        selectService.Lock(target.Name, _alsoAllowedButtons); // Before the hand is shown: the player may know already what to do.
         if (_pointerEnabled)
         {
             PauseParentScroll(target);
@@ -239,7 +240,8 @@ public sealed class TxtCommandClick(
             yield return UntilNextLook();
             _secondsUnreachable = CanBeReached(target) ? 0 : _secondsUnreachable + LookEverySeconds;
             // Other code, such as a film, has locked the taps meanwhile and unlocked them all: they have to be locked again.
-            if (_secondsUnreachable == 0 && selectService.ObjectNameFilter is null) yield break;
+            var haveOthersAllowedAllTaps = selectService.ObjectNameFilter is null;
+            if (_secondsUnreachable == 0 && haveOthersAllowedAllTaps) yield break;
         }
     }
 

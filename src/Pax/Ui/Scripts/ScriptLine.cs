@@ -26,7 +26,7 @@ public sealed class ScriptLine(string[] words)
     public const string Nothing = "_";
 
     /// <summary>Whether the command has read the word at each index.</summary>
-    private readonly bool[] _isTaken = new bool[words.Length];
+    private readonly bool[] _isRead = new bool[words.Length];
 
     /// <summary>Whether the word at each index was read as a flag, such as NO_WAIT, or belongs to one.</summary>
     private readonly bool[] _isFlag = new bool[words.Length];
@@ -41,7 +41,7 @@ public sealed class ScriptLine(string[] words)
     /// <summary>What is wrong with the line. Complete once the command has read it.</summary>
     public IEnumerable<string> Faults => _faults.Concat(UnreadWords.Select(DescribeUnread));
 
-    private IEnumerable<string> UnreadWords => words.Where((word, place) => place > 0 && !_isTaken[place] && word != Nothing);
+    private IEnumerable<string> UnreadWords => words.Where((word, place) => place > 0 && !_isRead[place] && word != Nothing);
 
     private string DescribeUnread(string word) =>
         word == "" ? "There are two spaces in a row, or one at the end" : $"{words[0]} takes no {word} at that place";
@@ -50,7 +50,7 @@ public sealed class ScriptLine(string[] words)
     /// <param name="what">What the word should be, for the message of the exception, such as "an offset".</param>
     /// <param name="kind">What the word names, for <see cref="Names"/>; null if it is no name.</param>
     /// <exception cref="FormatException">The word is missing.</exception>
-    public string ReadWord(int place, string what, eScriptName? kind = null) =>
+    public string ReadRequiredWord(int place, string what, eScriptName? kind = null) =>
         place < words.Length && words[place] != "" ? MarkAsRead(place, kind) : throw new FormatException($"{words[0]} needs {what}");
 
     /// <summary>Creates the exception for a word that the command can't use.</summary>
@@ -66,12 +66,15 @@ public sealed class ScriptLine(string[] words)
     public string? ReadOptional(int place, eScriptName? kind = null) =>
         place < words.Length && !_isFlag[place] && words[place] != Nothing ? MarkAsRead(place, kind) : null;
 
+    /// <summary>Adds the word at this place to <see cref="Names"/>, so that <c>./check</c> looks it up.</summary>
+    public void NoteName(int place, eScriptName kind) => _names.Add((kind, words[place]));
+
     /// <summary>Returns whether this flag stands at this place. If so, <see cref="ReadOptional"/> returns null there.</summary>
     public bool ReadFlag(int place, string flag)
     {
         if (place >= words.Length || words[place] != flag) return false;
         _isFlag[place] = true;
-        _isTaken[place] = true;
+        _isRead[place] = true;
         return true;
     }
 
@@ -102,10 +105,10 @@ public sealed class ScriptLine(string[] words)
     }
 
     /// <summary>Returns the number at this place; 0 if the word is left out. A word that is no number also gives 0, and adds a fault.</summary>
-    /// <param name="without">The number to return if the line ends before this place.</param>
-    public float ReadNumber(int place, float without = 0)
+    /// <param name="ifLineEndsBefore">The number to return if the line ends before this place.</param>
+    public float ReadNumber(int place, float ifLineEndsBefore = 0)
     {
-        if (place >= words.Length) return without;
+        if (place >= words.Length) return ifLineEndsBefore;
         if (ReadOptional(place) is not { } word) return 0;
         if (!TxtCommandBase.TryParseFloat(word, out var number)) _faults.Add(Describe(word, "a number"));
         return number;
@@ -138,7 +141,7 @@ public sealed class ScriptLine(string[] words)
     /// <exception cref="FormatException">The word is missing.</exception>
     public Vector2 ReadFlatOffset(int place)
     {
-        var word = ReadWord(place, "an offset");
+        var word = ReadRequiredWord(place, "an offset");
         AddFaultUnlessNumbers(word, count: 2, "2 numbers, as (1,2),");
         return TxtCommandBase.ParseToVector2(word);
     }
@@ -152,8 +155,8 @@ public sealed class ScriptLine(string[] words)
 
     private string MarkAsRead(int place, eScriptName? kind)
     {
-        _isTaken[place] = true;
-        if (kind is { } named) _names.Add((named, words[place]));
+        _isRead[place] = true;
+        if (kind is not null) NoteName(place, kind.Value);
         return words[place];
     }
 }

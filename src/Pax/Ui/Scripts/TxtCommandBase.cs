@@ -30,7 +30,7 @@ public abstract class TxtCommandBase
     /// <summary>
     /// Whether the player has left the menu that the script is about. The script then ends early, without counting as completed, and may start again.
     /// </summary>
-    public bool HasLostPlayer { get; protected set; }
+    public bool HasPlayerLeft { get; protected set; }
 
     /// <summary>Carries out the command, over several frames if necessary. The next command begins when this iterator ends.</summary>
     public abstract IEnumerator Process();

@@ -30,7 +30,7 @@ public sealed class TextProcessor(World world, ILifetimeScope container)
         for (var i = 0; i < lines.Count; i++)
         {
             if (string.IsNullOrWhiteSpace(lines[i]) || lines[i].StartsWith("//", StringComparison.Ordinal)) continue;
-            if (Read(lines[i], i + 1, out var problem) is { } command) commands.Add(command);
+            if (CreateCommand(lines[i], i + 1, out var problem) is { } command) commands.Add(command);
             else world.Log.Error($"Line {i + 1} of a script: {problem}");
         }
         return commands;
@@ -38,7 +38,7 @@ public sealed class TextProcessor(World world, ILifetimeScope container)
 
     /// <summary>Creates the command for a line. Returns null if the line has an error, which <paramref name="problem"/> then describes.</summary>
     /// <param name="number">Number of the line in the script, from 1.</param>
-    public TxtCommandBase? Read(string line, int number, out string problem)
+    public TxtCommandBase? CreateCommand(string line, int number, out string problem)
     {
         problem = "";
         if (CreateExtraCommand(line) is not { } command)
@@ -81,8 +81,8 @@ public sealed class TxtCommandEngine(
     /// <summary>Number of the line that runs now, from 1; 0 if no script runs.</summary>
     public int Line { get; private set; }
 
-    /// <summary>Whether the last script ended early because the player left it (<see cref="TxtCommandBase.HasLostPlayer"/>).</summary>
-    public bool HasLostPlayer { get; private set; }
+    /// <summary>Whether the last script ended early because the player left it (<see cref="TxtCommandBase.HasPlayerLeft"/>).</summary>
+    public bool HasPlayerLeft { get; private set; }
 
     /// <summary>
     /// Plays a script from a file in the content folder, as <see cref="Launch"/> does. The file's name becomes the script's id. If the file can't
@@ -96,7 +96,7 @@ public sealed class TxtCommandEngine(
     }
 
     /// <summary>Plays a script. If another one still runs, it is stopped first, and its <paramref name="onFinished"/> isn't called.</summary>
-    /// <param name="onFinished">Called when the script ends, also if the player has left it (<see cref="HasLostPlayer"/>).</param>
+    /// <param name="onFinished">Called when the script ends, also if the player has left it (<see cref="HasPlayerLeft"/>).</param>
     public void Launch(string entireText, Action? onFinished, string id)
     {
         Stop();
@@ -116,8 +116,8 @@ public sealed class TxtCommandEngine(
 
     private IEnumerator Run(List<TxtCommandBase> commands, Action? onFinished, string id)
     {
-        HasLostPlayer = false;
-        for (var i = 0; i < commands.Count && !HasLostPlayer; i++)
+        HasPlayerLeft = false;
+        for (var i = 0; i < commands.Count && !HasPlayerLeft; i++)
         {
             var command = commands[i];
             var step = i + 1;
@@ -128,12 +128,12 @@ public sealed class TxtCommandEngine(
             // Each command has a routine of its own, so that an exception ends only the command, not the script.
             var routine = world.Routines.Start(Process(command), this);
             if (routine.IsRunning) yield return routine;
-            HasLostPlayer = command.HasLostPlayer;
-            if (!HasLostPlayer) Notify(to => to.OnCommandCompleted(command, step, id));
+            HasPlayerLeft = command.HasPlayerLeft;
+            if (!HasPlayerLeft) Notify(to => to.OnCommandCompleted(command, step, id));
         }
         FinalizeCommands();
         if (dialog is { IsVisible: true }) dialog.Hide(null);
-        if (!HasLostPlayer) Notify(to => to.OnTxtFileCompleted(id));
+        if (!HasPlayerLeft) Notify(to => to.OnTxtFileCompleted(id));
         onFinished?.Invoke();
     }
 

@@ -72,7 +72,7 @@ public sealed class TutorialsSystem(
         if (!CheckSafely(tutorial, static guide => guide.ShouldStart())) return false;
         ActiveTutorial = tutorial;
         Notify(listener => listener.OnTutorialStarted(tutorial));
-        engine.Launch(tutorial.Script, () => EndActiveTutorial(isDone: !engine.HasLostPlayer), id);
+        engine.Launch(tutorial.Script, () => EndActiveTutorial(isDone: !engine.HasPlayerLeft), id);
         return true;
     }
 

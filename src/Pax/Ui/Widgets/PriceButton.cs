@@ -47,7 +47,7 @@ public class PriceButton : ButtonBase
         base.OnPointerClick(e);
         if (!IsInsideWithoutDrag) return;
         if (!CanPay) Refuse();
-        else if (_wasTooHigh && !IsResting) OnClickDetected(); // The player has earned enough during the press.
+        else if (_wasTooHigh && !IgnoresPresses) OnClickDetected(); // The player has earned enough during the press.
     }
 
     protected override Color TextColor => CanPay ? base.TextColor : Theme.Bad;
