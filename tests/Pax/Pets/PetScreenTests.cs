@@ -549,7 +549,7 @@ public sealed class PetScreenTests : IDisposable
     [Fact]
     public void The_shelter_pet_that_a_guide_creates_can_reach_its_highest_level()
     {
-        _practice.Do(() => Get<PetGuides>().Prepare("NEEDS"));
+        _practice.Do(() => Get<PetGuides>().PreparePetsFor("NEEDS"));
         var guest = Assert.Single(Shelter.ShelterPets);
         Assert.Equal((1, 1), (guest.PetModel.MaxLevel, guest.PetModel.RequirementsModel.GetPendingRequirementsAmount()));
         _practice.Do(() => guest.Requirements.DecreaseRequirement(eShelterPetRequirements.FOOD, 1));

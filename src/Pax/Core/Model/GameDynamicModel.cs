@@ -48,8 +48,8 @@ public class GameDynamicModel<TSale>(World world, IJsonSystem json) : IGameDynam
     public void SetProgress(string id, ProgressDynamicModel record) => _progress[id] = record;
     public void SetStatistic(string id, StatisticsDynamicModel record) => _statistics[id] = record;
 
-    /// <summary>Sets a sale. If the record isn't a <typeparamref name="TSale"/>, the entry becomes null.</summary>
-    public void SetSale(string id, SaleDynamicModel record) => _sales[id] = (record as TSale)!;
+    /// <summary>Sets a sale. If it isn't a <typeparamref name="TSale"/>, the entry becomes null.</summary>
+    public void SetSale(string id, SaleDynamicModel sale) => _sales[id] = (sale as TSale)!;
 
     public void RemoveQuest(string id) => _quests.Remove(id);
     public void RemoveQuestsGroup(string id) => _questGroups.Remove(id);

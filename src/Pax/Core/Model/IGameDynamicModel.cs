@@ -22,7 +22,7 @@ public interface IGameDynamicModel
     void SetQuestsGroup(string id, QuestGroupDynamicModel record);
     void SetProgress(string id, ProgressDynamicModel record);
     void SetStatistic(string id, StatisticsDynamicModel record);
-    void SetSale(string id, SaleDynamicModel record);
+    void SetSale(string id, SaleDynamicModel sale);
 
     void RemoveQuest(string id);
     void RemoveQuestsGroup(string id);

@@ -22,12 +22,6 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
     private readonly SceneObject _container;
     private readonly List<Entry> _entries = [];
 
-    private sealed class Entry(T thing)
-    {
-        public T Thing => thing;
-        public bool IsUsed { get; set; }
-    }
-
     public InternalPool(string template, SceneObject container, int initialSize)
     {
         _template = template;
@@ -82,5 +76,11 @@ public sealed class InternalPool<T> : IPool<T> where T : Component
         var entry = new Entry(thing);
         _entries.Add(entry);
         return entry;
+    }
+
+    private sealed class Entry(T thing)
+    {
+        public T Thing => thing;
+        public bool IsUsed { get; set; }
     }
 }

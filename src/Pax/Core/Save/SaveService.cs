@@ -69,8 +69,6 @@ public sealed class SaveService<T>(
     SaveRemoteService remote, ServerTimeController serverTime, CoreServerSettings server) : ISaveService, IDisposable
     where T : GamePersistentModelBase, new()
 {
-    private sealed class Heading : GamePersistentModelBase;
-
     private const string LAST_SERVER_SAVE_TIME = nameof(LAST_SERVER_SAVE_TIME);
 
     private readonly AESDataEncoder _encoder = new(settings.passPhrase, settings.salt, settings.encodeType);
@@ -276,6 +274,8 @@ public sealed class SaveService<T>(
         if (!IsFromNewerGame(model)) json.PopulateObject(text, model);
         return model.timestamp > 0 ? model : throw new InvalidDataException("A save must have a timestamp above 0");
     }
+
+    private sealed class Heading : GamePersistentModelBase;
 }
 
 /// <summary>Registers the classes that save the game. The game itself registers an <see cref="IPersistentModelGeneratorService{T}"/>.</summary>

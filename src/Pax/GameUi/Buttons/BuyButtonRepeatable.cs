@@ -38,7 +38,8 @@ public sealed class BuyButtonRepeatable : BuyButton
     /// <summary>Ends the press. If it was too short for <see cref="OnFrame"/> to buy anything, buys once.</summary>
     protected override void ReleaseClick()
     {
-        if (_purchasesOfThisPress == 0)
+        var hasBoughtWhileHeld = _purchasesOfThisPress > 0;
+        if (!hasBoughtWhileHeld)
         {
             base.ReleaseClick();
             return;

@@ -54,7 +54,7 @@ public sealed class OroVideosGemsButton : Component
         if (OriginOf(Video.Context) is { } origin)
             _analytics.SendEvent(new ShowAdEvent(_videos.HasNoAds ? eShowAdWatch.NO_ADS : eShowAdWatch.VIDEO, origin));
         _reducer.StartCooldown(_videosId, _maxProgressTime);
-        onVideoWatched?.Invoke(Video.PromisedTime);
+        onVideoWatched?.Invoke(Video.PromisedSeconds);
         _gameSystem.SaveGame();
     }
 

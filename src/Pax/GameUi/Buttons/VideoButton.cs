@@ -111,7 +111,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
     /// <summary>
     /// Seconds that the video takes off the wait. Calculated when the player presses the button, since the wait goes on during the video.
     /// </summary>
-    public int PromisedTime { get; private set; }
+    public int PromisedSeconds { get; private set; }
 
     public void SetData(string progressId, int maxProgressTime, string analyticsContext)
     {
@@ -123,7 +123,7 @@ public sealed class ReduceTimeVideoButton : VideoButton
 
     public override void Watch()
     {
-        PromisedTime = _reducer.GetReductionTime(RemainingTime);
+        PromisedSeconds = _reducer.GetReductionTime(RemainingTime);
         base.Watch();
     }
 

@@ -21,7 +21,7 @@ public sealed class OroTutorialEventsListener(
     public void OnTutorialStarted(TutorialController tutorial)
     {
         world.Log.Info($"Tutorial {tutorial.Id} started.");
-        _petGuides.Prepare(tutorial.Id);
+        _petGuides.PreparePetsFor(tutorial.Id);
         _paxUISystem.MainMenu.Refresh();
         Send(TutorialEvent.eTutorialState.START, tutorial.Id);
         cameraService.WorldCameraZoom?.DisableZoom();
@@ -37,7 +37,7 @@ public sealed class OroTutorialEventsListener(
     public void OnTutorialFinished(TutorialController tutorial)
     {
         world.Log.Info($"Tutorial {tutorial.Id} finished.");
-        _paxUISystem.MainMenu.ShowHeader();
+        _paxUISystem.MainMenu.ShowOrHideHeader();
         _gameSystem.SaveGame();
         Send(TutorialEvent.eTutorialState.COMPLETE, tutorial.Id);
     }

@@ -124,7 +124,7 @@ public sealed class PoppyRemarks(
     private PoppyRemark AboutGoal(QuestController goal)
     {
         var wasCompleted = goal.IsCompleted; // If the goal is completed before the banner is shown, another banner says so.
-        return new(goal.model.id, IsStillTrue, () => Describe(goal), () => ShowWhatToDoFor(goal));
+        return new(goal.model.id, IsStillTrue, Words: () => Describe(goal), Lead: () => ShowWhatToDoFor(goal));
 
         bool IsStillTrue() => goal.IsCompleted == wasCompleted && CanDoSomethingFor(goal);
     }
@@ -184,7 +184,7 @@ public sealed class PoppyRemarks(
     private PoppyRemark AboutTip(int tip, string place)
     {
         var canClick = HasSomethingToDoAt(place);
-        return new(tip, IsStillTrue, () => world.Texts.Get($"UI_TIP_{tip}"), canClick ? () => ShowPlace(place) : null);
+        return new(tip, IsStillTrue, Words: () => world.Texts.Get($"UI_TIP_{tip}"), Lead: canClick ? () => ShowPlace(place) : null);
 
         bool IsStillTrue() => MakesSenseNow(tip) && HasSomethingToDoAt(place) == canClick;
     }

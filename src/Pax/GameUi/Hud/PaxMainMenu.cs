@@ -50,7 +50,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     public override void OnCurrencyRefresh() => _refreshAt = Math.Min(_refreshAt, World.Clock.Time + SecondsAfterCoin);
 
     /// <summary>Shows the counters at the top, or hides them until a new player has completed the first guides.</summary>
-    internal void ShowHeader() => _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
+    internal void ShowOrHideHeader() => _uiSystem.Header.Object.ActiveSelf = _visibilityService.IsHeaderEnabled;
 
     /// <summary>Whether the panel of the button "More" is open. No banner appears meanwhile, since it would lie at the same place.</summary>
     public bool IsMoreOpen => _display.IsShown;
@@ -91,7 +91,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
         var isHidden = !IsVisible && !IsTransitioning;
         if (World.Clock.Time < _refreshAt || isHidden) return;
         _refreshAt = double.PositiveInfinity;
-        ShowHeader();
+        ShowOrHideHeader();
         foreach (var button in _buttons) RefreshButton(button);
         _bar.Object.ActiveSelf = _bar.Object.GetAllBelow<ButtonBase>(includeInactive: true).Any(static button => button.Object.ActiveSelf);
         _more.Object.ActiveSelf =

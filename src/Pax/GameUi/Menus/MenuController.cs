@@ -47,12 +47,13 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     /// <summary>Closes the menu. If it isn't the top menu or is still opening, it stays open, and the returned sequence ends at once.</summary>
     public Sequence HideMenu()
     {
-        var staysOpen = !_uiSystem.CanHide(menu);
-        if (staysOpen) return _uiSystem.HideMenu(menu); // Only logs why.
+        if (!_uiSystem.CanHide(menu)) return LogWhyMenuStaysOpen();
         RunHook(PreHide);
         UnSubscribeToEvents();
         return _uiSystem.HideMenu(menu);
     }
+
+    private Sequence LogWhyMenuStaysOpen() => _uiSystem.HideMenu(menu);
 
     /// <summary>
     /// Makes all buttons of the menu ignore clicks for a moment. Call it for a menu that the player hasn't opened himself, since he may be

@@ -94,7 +94,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     private const float IconSize = 38, ShowSeconds = 0.2f, SpawnSeconds = 0.2f, GatherSeconds = 0.1f, PauseSeconds = 0.2f,
         TravelSeconds = 1, ExtraSeconds = 0.1f, HideSeconds = 0.2f, Jitter = 0.1f, GatherRadius = 44;
 
-    private readonly List<Flight> _flights = [];
+    private readonly List<Flight> _reservedOrFlying = [];
     private readonly List<Picture> _icons = [];
     private Area? _layer;
 
@@ -126,7 +126,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
             _ => null,
         };
         var flight = new Flight(type, amount, CountIcons(type, amount), currency);
-        _flights.Add(flight);
+        _reservedOrFlying.Add(flight);
         return flight;
     }
 
@@ -140,7 +140,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
         sequence.Interval(1).OnEnd(_ =>
         {
             flight.CreditRest();
-            _flights.Remove(flight);
+            _reservedOrFlying.Remove(flight);
             _uiSystem.Header.Refresh();
         });
     }
@@ -184,7 +184,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
 
     public bool IsResourceEffectActive(eResourceType type)
     {
-        foreach (var flight in _flights)
+        foreach (var flight in _reservedOrFlying)
             if (flight.Type == type) return true;
         return false;
     }
@@ -207,7 +207,7 @@ public sealed class ResourcesEffectsService(World world, SceneObject scene, ISou
     /// <summary>Adds to a save the amounts that are still flying or reserved, so that they aren't lost if the game ends now.</summary>
     internal void AddWhatFlies(PaxGamePersistentModel save)
     {
-        foreach (var flight in _flights)
+        foreach (var flight in _reservedOrFlying)
             if (flight.Currency is { } currency && save.currencies.GetValueOrDefault(currency.CurrencyType) is { } record)
                 currency.AddTo(record, save.statistics.doubleValues, flight.InTheAir);
     }

@@ -26,15 +26,15 @@ public sealed class RoomInfoWidgetSimplified : Component
         var canLevelUp = _zones.CanShowLevelUp(zone) && !isUpgrading;
         var isBlocked = canLevelUp && !_zones.AreZoneDependenciesMet(zone);
         _levelLabel.Localize("UI_LEVEL_X", "", zone.model.level);
-        var hasBar = !isUpgrading && zone.IsBuilt && zone.Improvements is { CurrentTier: not null } furniture
+        var showsFurnitureBar = !isUpgrading && zone.IsBuilt && zone.Improvements is { CurrentTier: not null } furniture
             && (furniture.Progress < 1 || zone.IsAtMaxLevel);
         _levelLabel.Object.ActiveSelf = !isUpgrading && (!canLevelUp || isBlocked); // Otherwise _nextLevelLabel shows it.
-        _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !hasBar && !isBlocked;
-        _progressWidget.Object.ActiveSelf = hasBar;
+        _nextLevelLabel.Object.ActiveSelf = !isUpgrading && !showsFurnitureBar && !isBlocked;
+        _progressWidget.Object.ActiveSelf = showsFurnitureBar;
         _nextLevelButton.Object.ActiveSelf = canLevelUp && !isBlocked;
         _zoneUnderConstructionWidget.Object.ActiveSelf = isUpgrading;
         _solve.Object.ActiveSelf = isBlocked;
-        if (hasBar) _progressWidget.SetData(zone.Improvements);
+        if (showsFurnitureBar) _progressWidget.SetData(zone.Improvements);
         if (isUpgrading) _zoneUnderConstructionWidget.SetData(zone);
         if (_nextLevelButton.Object.ActiveSelf) _nextLevelButton.SetData(zone);
         if (isBlocked) _solve.SetData(zone);

@@ -20,7 +20,7 @@ public sealed class ZoneCamera
     /// <summary>
     /// The point that the camera shows beside the open menu, with the zoom factor. Null if no menu has moved the camera to a point.
     /// </summary>
-    private (Vector3 Point, float Zoom)? _shown;
+    private (Vector3 Point, float Zoom)? _shownPoint;
 
     /// <summary>The person or animal that the camera follows, with the zoom factor. Null if there is none.</summary>
     private (SceneObject Target, float Zoom)? _followed;
@@ -39,13 +39,6 @@ public sealed class ZoneCamera
         uiSystem.LastMenuLeaves += RestorePlayersView;
     }
 
-    private sealed class WindowWatch : FollowsWindow
-    {
-        public required Action Changed { get; init; }
-
-        protected override void Arrange() => Changed();
-    }
-
     public void LookAt(PaxZoneController zone, float seconds)
     {
         if (zone.View is { IsDestroyed: false } view) LookAt(view.ZoomPoint.Position, view.Zoom, seconds);
@@ -55,7 +48,7 @@ public sealed class ZoneCamera
     public void LookAt(Vector3 point, float zoom, float seconds)
     {
         RememberPlayersZoom();
-        _shown = (point, zoom);
+        _shownPoint = (point, zoom);
         _dragsWhenMenuMovedCamera = _camera.WorldCamera.Pulls;
         _camera.CenterOnPoint(point + OffsetToPartWithoutMenu(zoom), zoom, seconds);
     }
@@ -67,7 +60,7 @@ public sealed class ZoneCamera
         if (_followed?.Target == target) return;
         _followed = (target, zoom);
         var isRoomMenuOpen = _uiSystem.HasStacked(PopupPlace.BelowRoom);
-        if (!isRoomMenuOpen) _shown = null;
+        if (!isRoomMenuOpen) _shownPoint = null;
         _camera.ZoomTo(zoom, SecondsBack, Ease.SineInOut);
         _camera.LockOnElement(target, OffsetWhileFollowing(zoom));
     }
@@ -81,10 +74,10 @@ public sealed class ZoneCamera
         if (_followed is not var (target, zoom)) return;
         _followed = null;
         _camera.Unlock();
-        if (_shown is var (point, closeUpZoom)) _camera.CenterOnPoint(point + OffsetToPartWithoutMenu(closeUpZoom), closeUpZoom, SecondsBack);
+        if (_shownPoint is var (point, closeUpZoom)) _camera.CenterOnPoint(point + OffsetToPartWithoutMenu(closeUpZoom), closeUpZoom, SecondsBack);
         else
         {
-            _shown = (target.Position, zoom);
+            _shownPoint = (target.Position, zoom);
             _dragsWhenMenuMovedCamera = _camera.WorldCamera.Pulls;
             if (!_uiSystem.IsOnWay) RestorePlayersView();
         }
@@ -106,7 +99,7 @@ public sealed class ZoneCamera
     /// <summary>Stores the player's zoom for <see cref="RestorePlayersView"/>. Does nothing if a menu has already moved the camera.</summary>
     private void RememberPlayersZoom()
     {
-        if (_shown is null && _followed is null) _playersZoom = _camera.ZoomGoal;
+        if (_shownPoint is null && _followed is null) _playersZoom = _camera.ZoomGoal;
     }
 
     /// <summary>
@@ -115,8 +108,8 @@ public sealed class ZoneCamera
     /// </summary>
     private void RestorePlayersView()
     {
-        if (_shown is not var (point, _)) return;
-        _shown = null;
+        if (_shownPoint is not var (point, _)) return;
+        _shownPoint = null;
         var hasPlayerDraggedCity = _dragsWhenMenuMovedCamera != _camera.WorldCamera.Pulls;
         if (hasPlayerDraggedCity) _camera.ZoomTo(_playersZoom, SecondsBack, Ease.SineInOut);
         else _camera.CenterOnPoint(point, _playersZoom, SecondsBack);
@@ -128,7 +121,7 @@ public sealed class ZoneCamera
         {
             if (target.Exists()) _camera.LockOnElement(target, OffsetWhileFollowing(closeUpZoom));
         }
-        else if (_shown is var (point, zoom)) LookAt(point, zoom, SecondsAfterResize);
+        else if (_shownPoint is var (point, zoom)) LookAt(point, zoom, SecondsAfterResize);
     }
 
     /// <summary>
@@ -144,5 +137,12 @@ public sealed class ZoneCamera
             var menu = pixels / _world.Screen.Width;
             return new Vector2((1 - menu) / 2, 0.5f);
         }
+    }
+
+    private sealed class WindowWatch : FollowsWindow
+    {
+        public required Action Changed { get; init; }
+
+        protected override void Arrange() => Changed();
     }
 }

@@ -54,8 +54,9 @@ public sealed class PaxSelectServiceEventsListener(
             }
         }
         var isChoosingTargetOfSkill = uiSystem.CurrentMenuInStack is MiradorSkillMenu;
-        if (!isChoosingTargetOfSkill)
-            genericPopup.ShowMenu(world.Texts.Get("UI_ZONE_SOON_TITLE"), world.Texts.Get("UI_ZONE_SOON_DESC"),
-                world.Texts.Get("UI_CONTINUE"), showCloseButton: true);
+        if (!isChoosingTargetOfSkill) SayThatHouseIsClosed();
     }
+
+    private void SayThatHouseIsClosed() => genericPopup.ShowMenu(
+        world.Texts.Get("UI_ZONE_SOON_TITLE"), world.Texts.Get("UI_ZONE_SOON_DESC"), world.Texts.Get("UI_CONTINUE"), showCloseButton: true);
 }

@@ -16,7 +16,7 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
 
     /// <summary>Called just before a guide starts. Offers two strays for RESCUE, and makes a shelter pet hungry for NEEDS.</summary>
     /// <param name="guide">Id of the guide.</param>
-    public void Prepare(string guide)
+    public void PreparePetsFor(string guide)
     {
         if (guide == nameof(eTutorial.RESCUE)) OfferTwoStrays();
         else if (guide == nameof(eTutorial.NEEDS)) MakeGuestHungry();
