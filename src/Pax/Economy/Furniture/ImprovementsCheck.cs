@@ -18,9 +18,9 @@ internal sealed class ImprovementsCheck : IContentCheck
                 report.Refuse("improvements", piece, "forcedPrices", "a list of prices, or [0] for the price in initialPrice");
 
             // IM_WORK_SPEED describes the bonus WORK_SPEED. Other texts describe none.
-            var described = ((string?)piece.Value["descriptionKey"] ?? "").Replace("IM_", "");
-            if (BonusNames.Parse(described) != eBonusType.UNKNOWN && described != (string?)piece.Value["statisticId"])
-                report.Refuse("improvements", piece, "statisticId", $"{described}, which descriptionKey describes");
+            var describedBonus = ((string?)piece.Value["descriptionKey"] ?? "").Replace("IM_", "");
+            if (BonusNames.Parse(describedBonus) != eBonusType.UNKNOWN && describedBonus != (string?)piece.Value["statisticId"])
+                report.Refuse("improvements", piece, "statisticId", $"{describedBonus}, which descriptionKey describes");
         }
     }
 

@@ -10,6 +10,9 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
 
     private const float FurnitureZoom = 0.2f;
 
+    /// <summary>Zone type with which <see cref="BaseRoomController.ChildrenOf"/> returns all parts of a room.</summary>
+    private const string AllTypes = "";
+
     /// <summary>Whether this furniture stands in the room: the player has bought it, or an earlier level of the room offered it.</summary>
     public bool IsRoomElementBuilt(string roomElementId)
     {
@@ -77,7 +80,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     /// </summary>
     private BaseRoomController? FindPartToShow(ImprovementModel? selected, bool isLastBought)
     {
-        var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? "");
+        var parts = zone.ChildrenOf(selected?.staticModel.extraData ?? AllTypes);
         return isLastBought ? parts.LastOrDefault(IsBuiltOrBuilding) : parts.FirstOrDefault(part => !IsBuiltOrBuilding(part));
     }
 
@@ -87,11 +90,7 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     /// <summary>Highlights the parts of the room that this furniture builds, or the shop's stand that has this id.</summary>
     private void HighlightParts(string elementId, ImprovementModel? selected, bool isAtMax)
     {
-        foreach (var part in zone.ChildrenOf(""))
-        {
-            part.View?.ResetMaterial();
-            part.RefreshRoof();
-        }
+        RemoveHighlightsOfAllParts();
         if (!BuildsParts(elementId))
         {
             Highlight(zone.Hierarchy.Find(elementId) as PaxZoneController);
@@ -102,8 +101,17 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
             Highlight(FindPartToShow(selected, isLastBought: false));
             return;
         }
-        foreach (var part in zone.ChildrenOf(selected?.staticModel.extraData ?? ""))
+        foreach (var part in zone.ChildrenOf(selected?.staticModel.extraData ?? AllTypes))
             if (part.IsBuilt) Highlight(part);
+    }
+
+    private void RemoveHighlightsOfAllParts()
+    {
+        foreach (var part in zone.ChildrenOf(AllTypes))
+        {
+            part.View?.ResetMaterial();
+            part.RefreshRoof();
+        }
     }
 
     /// <summary>

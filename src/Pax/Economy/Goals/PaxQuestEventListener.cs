@@ -50,7 +50,7 @@ public sealed class PaxQuestEventListener(
         notifications.EnqueueNotification(new NotificationModel(
             quest, () => world.Texts.Get("QUEST_COMPLETED_TITLE", Sheet),
             () => string.Format(world.Texts.Get(text, Sheet), quests.GetQuestDescription(quest)),
-            icon, ShowReward, () => IsRewardWaiting(quest)));
+            icon, Focus: ShowReward, IsStillTrue: () => IsRewardWaiting(quest)));
 
         void ShowReward()
         {

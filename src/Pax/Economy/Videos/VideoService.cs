@@ -27,7 +27,7 @@ public sealed class VideoService(
         }
         if (!HasVideo)
         {
-            videos.ShowVideo(context, _ => listener.OnVideoCanceled()); // Shows nothing, but logs why.
+            LogMissingVideoAndCancel(context, listener);
             return;
         }
         SilenceGame(true);
@@ -43,6 +43,10 @@ public sealed class VideoService(
             listener.OnVideoFinished();
         });
     }
+
+    /// <summary>Without a video, <see cref="VideoAdSystem.ShowVideo"/> shows nothing, but it reports why.</summary>
+    private void LogMissingVideoAndCancel(string context, IVideoEventsListener listener) =>
+        videos.ShowVideo(context, _ => listener.OnVideoCanceled());
 
     /// <summary>Turns music and sounds off or on. IsMuted isn't used: it is saved, so a game that ends during a film would stay silent.</summary>
     private void SilenceGame(bool isSilent)

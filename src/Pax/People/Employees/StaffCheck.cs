@@ -25,7 +25,8 @@ internal sealed class StaffCheck : IContentCheck
         if (!PeopleLooks.Has(type, 1))
         {
             var types = Enum.GetValues<ePaxPeopleType>().Where(other => PeopleLooks.Has(other, 1));
-            report.Refuse("people", row, "type", $"one with a model in {nameof(PeopleLooks)}.cs, since isEmployee is true: {string.Join(", ", types)}");
+            report.Refuse("people", row, "type",
+                $"one with a model in {nameof(PeopleLooks)}.cs, since isEmployee is true: {string.Join(", ", types)}");
             return;
         }
         // With a visualSuffix all of them look alike, and the prefix is the name of their only portrait.
