@@ -76,11 +76,13 @@ public sealed class CollectionSquareWidget : ChoiceCard
     public void Refresh()
     {
         var square = _collection.GetCollectionSquareInfo(_breed);
+        var canClaimReward = square is { unlocked: true, IsCompleted: true };
+        var areAllRewardsClaimed = square is { unlocked: true, hasActiveQuest: false };
         Interactable = square.unlocked;
         _portrait.Image = square.portraitIcon;
         _name.Text = square.unlocked ? _collection.GetBreedName(_breed) : "";
-        _alert.Text = square is { unlocked: true, IsCompleted: true } ? "!" : "";
-        _check.ActiveSelf = square is { unlocked: true, hasActiveQuest: false };
+        _alert.Text = canClaimReward ? "!" : "";
+        _check.ActiveSelf = areAllRewardsClaimed;
         _progress.Object.ActiveSelf = square is { unlocked: true, hasActiveQuest: true };
         _progress.Value = square.questProgress;
     }

@@ -38,7 +38,7 @@ public sealed class EmergenciesRewardsService(
     /// </summary>
     public void TryAssignRewards(EmergencyController emergency, Action onSuccess, Action onFailure)
     {
-        if (HasReward(emergency, eEmergencyRewardType.TOKENS)) DrawSpinReward();
+        if (HasReward(emergency, eEmergencyRewardType.TOKENS)) DrawSpinForLawyer();
         if (HasReward(emergency, eEmergencyRewardType.GEMS)) world.Loop.Start(() => ReserveGems(onSuccess, onFailure));
         else onSuccess();
     }
@@ -54,7 +54,7 @@ public sealed class EmergenciesRewardsService(
         else onFailure();
     }
 
-    private void DrawSpinReward()
+    private void DrawSpinForLawyer()
     {
         var spins = data.spins.Values.OfType<PaxGachaSpinStaticModel>().Where(spin => spin.weight > 0).ToList();
         CachedSpinReward = spins.Count == 0 ? null

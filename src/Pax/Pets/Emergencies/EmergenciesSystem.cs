@@ -65,8 +65,8 @@ public sealed class EmergenciesSystem(
         _secondsToNextAttempt -= deltaTime;
         if (_secondsToNextAttempt <= 0 && CanStartAnEmergency())
         {
-            int? secondsUntilAnnouncement = _hasBegunOffline && _isFirstOfSession ? DelayAfterOfflineStart : null;
-            PrepareNextEmergency(secondsUntilAnnouncement);
+            int? drawnFromGroup = null;
+            PrepareNextEmergency(secondsUntilAnnouncement: _hasBegunOffline && _isFirstOfSession ? DelayAfterOfflineStart : drawnFromGroup);
         }
     }
 

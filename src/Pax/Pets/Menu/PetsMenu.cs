@@ -109,14 +109,15 @@ public sealed class PetsMenu : PaxMenu
         _transition?.Kill();
         _currentSubMenu = page;
         // The height stays fixed until ResizeFrom animates it.
-        var height = _body.Object.Area!.Rect.Height;
-        _body.High(height);
+        var formerHeight = _body.Object.Area!.Rect.Height;
+        _body.High(formerHeight);
         Popup!.Folder.KeepsHeight = false;
         _transition = World.Tweens.Sequence(this);
         foreach (var other in (SubMenu[])[_categorySubMenu, .. _subMenus])
             if (other != Current && other.IsVisible) _transition.Append(other.Hide());
-        _transition.Append(Current.Show()).Join(ResizeFrom(height)).Join(ChangeTitle(page))
-            .Append(() => _gameplayEvents.OnSubMenuSelected(page is null ? 0 : (int)page.SubMenuType + 1));
+        var pageNumberForGuides = page is null ? 0 : (int)page.SubMenuType + 1;
+        _transition.Append(Current.Show()).Join(ResizeFrom(formerHeight)).Join(ChangeTitle(page))
+            .Append(() => _gameplayEvents.OnSubMenuSelected(pageNumberForGuides));
         if (instant) _transition.Complete();
     }
 
@@ -139,13 +140,13 @@ public sealed class PetsMenu : PaxMenu
     }
 
     /// <summary>Animates the menu from this height to the one that the new page needs. From then on the height follows the page's content.</summary>
-    private Sequence ResizeFrom(float height)
+    private Sequence ResizeFrom(float formerHeight)
     {
         const float heightOfContent = -1;
-        var newHeight = height;
+        var newHeight = formerHeight;
         return World.Tweens.Sequence(this)
             .Append(() => newHeight = _body.High(heightOfContent).Object.Area!.Rect.Height)
-            .Append(World.Tweens.FromTo(this, 0, share => _body.High(height + (newHeight - height) * share), 1, TransitionSeconds)
+            .Append(World.Tweens.FromTo(this, 0, share => _body.High(formerHeight + (newHeight - formerHeight) * share), 1, TransitionSeconds)
                 .Ease(Ease.BackOutBy(Theme.PopupOvershoot)))
             .Append(() =>
             {

@@ -14,7 +14,7 @@ public sealed class HomelessPetModelGenerator(
     /// <summary>Draws the seconds that an empty slot waits for its next stray.</summary>
     public float DrawSecondsUntilNextStray()
     {
-        var card = DrawCard(data.rescueRestockConfigs.Values);
+        var card = DrawCardForReputation(data.rescueRestockConfigs.Values);
         if (data.rescueRestocks.Values.FirstOrDefault(row => row.cardId == card) is { } row)
             return world.Random.Int(row.minValue, row.maxValue);
         world.Log.Error($"could not find any restock with cardId = {card}");
@@ -55,7 +55,7 @@ public sealed class HomelessPetModelGenerator(
 
     private RescueDurationStaticModel DrawDuration()
     {
-        var card = DrawCard(data.rescueDurationConfigs.Values);
+        var card = DrawCardForReputation(data.rescueDurationConfigs.Values);
         if (data.rescueDurations.Values.FirstOrDefault(row => row.cardId == card) is { } duration) return duration;
         world.Log.Error($"could not find any RescueDurationStaticModel with cardId = {card}");
         return new RescueDurationStaticModel();
@@ -91,7 +91,7 @@ public sealed class HomelessPetModelGenerator(
         slot is { Status: eRescueStatus.WaitingRescue, Pet: { } pet } && !collection.IsUnlocked(pet.TemplateId));
 
     /// <summary>Draws a card from the deck for the current reputation level. Without such a deck, logs an error and returns an empty id.</summary>
-    private string DrawCard<T>(IEnumerable<T> configs) where T : ReputationDeckStaticModel
+    private string DrawCardForReputation<T>(IEnumerable<T> configs) where T : ReputationDeckStaticModel
     {
         var level = reputation.GetReputationLevel().visualLevel;
         if (ReputationRows.Choose(configs, row => row.maxVisualReputationLevel, level) is { } config)

@@ -87,13 +87,13 @@ public sealed class RescueProgressWidget : Component
     public void Show(float progress, float secondsLeft)
     {
         _bar.Value = progress;
-        var place = new Vector2(progress, 0.5f);
-        _van.AnchorMax = place;
-        _van.AnchorMin = place;
-        var left = (int)MathF.Ceiling(secondsLeft);
-        if (left == _secondsShown) return;
-        _secondsShown = left;
-        _bar.Label.Text = left.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
+        var pointOnBar = new Vector2(progress, 0.5f);
+        _van.AnchorMax = pointOnBar;
+        _van.AnchorMin = pointOnBar;
+        var wholeSecondsLeft = (int)MathF.Ceiling(secondsLeft);
+        if (wholeSecondsLeft == _secondsShown) return;
+        _secondsShown = wholeSecondsLeft;
+        _bar.Label.Text = wholeSecondsLeft.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY);
     }
 
     protected override void OnCreated()

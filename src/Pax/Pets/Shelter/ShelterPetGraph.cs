@@ -141,8 +141,9 @@ public sealed class ShelterPetIdle : ShelterPetFsmBaseAction
     {
         while (true)
         {
-            var times = Person.Slot.CurrentLockedSlot == home ? World.Random.Int(LeastNaps, MostNaps) : 1;
-            for (var i = 0; i < times; i++) yield return PlayAnimationOfPlace();
+            var isAtHome = Person.Slot.CurrentLockedSlot == home;
+            var timesToPlay = isAtHome ? World.Random.Int(LeastNaps, MostNaps) : 1;
+            for (var i = 0; i < timesToPlay; i++) yield return PlayAnimationOfPlace();
             yield return null; // A place without an animation takes no time: then this loop would never leave the frame.
             if (ShelterPet.StaysInBasket) continue;
             Person.Slot.FreeCurrentSlot();
