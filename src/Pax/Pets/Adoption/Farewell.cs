@@ -27,16 +27,16 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
     public void Begin(FamilyModel family, ShelterPetModel pet)
     {
         if (world.Scenes.Find(CityScene.Name) is not { } city) return;
-        var person = city.AddChild("NewFamily");
-        person.Add(new Figure(Game.City.People.Of(FamilyLooks.LikenessOf(family.Portrait), Mood.Happy)));
-        person.AddChild(pet.TemplateId, s_offsetOfPet).Add(new Figure(Game.City.Pets.Of(pet.TemplateId)));
-        person.Add(new Stroller { Way = s_way }).StartAt(0);
-        world.Tweens.Sequence(person).Interval(SecondsInTheStreet).Append(person.Destroy);
+        var familyInStreet = city.AddChild("NewFamily");
+        familyInStreet.Add(new Figure(Game.City.People.Of(FamilyLooks.LikenessOf(family.Portrait), Mood.Happy)));
+        familyInStreet.AddChild(pet.TemplateId, s_offsetOfPet).Add(new Figure(Game.City.Pets.Of(pet.TemplateId)));
+        familyInStreet.Add(new Stroller { Way = s_way }).StartAt(0);
+        world.Tweens.Sequence(familyInStreet).Interval(SecondsInTheStreet).Append(familyInStreet.Destroy);
         _goodbyeText = AddGoodbyeText(pet.Name);
         uiSystem.ShowMenus(false);
 
         // The camera looks at a point between the two, since a tall window would cut off a large dog otherwise.
-        camera.CloseUp(person.AddChild("BetweenThem", s_offsetOfPet / 2), FlightSeconds);
+        camera.CloseUp(familyInStreet.AddChild("BetweenThem", s_offsetOfPet / 2), FlightSeconds);
     }
 
     /// <summary>Gives the camera and the menus back to the player. Does nothing if no farewell is running.</summary>
@@ -49,14 +49,14 @@ public sealed class Farewell(PaxUISystem uiSystem, IPaxCameraService camera, Wor
         uiSystem.ShowMenus(true);
     }
 
-    private SceneObject AddGoodbyeText(string name)
+    private SceneObject AddGoodbyeText(string petName)
     {
-        var place = uiSystem.Object.AddChild("Goodbye");
-        place.Add<Area>().Fill();
-        var words = new Layout(place).Label("Words", TextStyle.OverWorld with { Size = 22, Outline = 3 })
+        var layer = uiSystem.Object.AddChild("Goodbye");
+        layer.Add<Area>().Fill();
+        var words = new Layout(layer).Label("Words", TextStyle.OverWorld with { Size = 22, Outline = 3 })
             .Size(Theme.DockWidth, 70).At(Points.Foot, Points.Foot, 0, 16);
-        words.Text = string.Format(world.GetInTurn("UI_ADOPTION_FAREWELL"), name);
-        return place;
+        words.Text = string.Format(world.GetInTurn("UI_ADOPTION_FAREWELL"), petName);
+        return layer;
     }
 
     private static Stop At(float x, float z) => new(new Vector3(x, 0.02f, z));

@@ -50,7 +50,8 @@ public sealed class PortraitCreationService(PaxGameStaticModel data, World world
         {
             if (ChooseCategory(type, gender) is not { } category) continue;
             var pieces = data.portraitPieces.Values.Where(piece => piece.categoryId == category.id).ToList();
-            if (!category.mandatory && world.Random.Int(0, pieces.Count + 1) == 0) continue;
+            var isLeftOut = !category.mandatory && world.Random.Int(0, pieces.Count + 1) == 0;
+            if (isLeftOut) continue;
             pieces.Shuffle(world.Random);
             var chosen = pieces.Find(piece => Matches(hairColor, piece.colorId) && Matches(skinColor, piece.skinColorId));
             if (chosen is null)

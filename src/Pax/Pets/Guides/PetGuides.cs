@@ -46,8 +46,8 @@ public sealed class PetGuides(PaxGameStaticModel data, World world)
     {
         if (_shelter.ShelterPets.Count == 0) world.Log.Info("Non existent pet in shelter and is required for tutorial");
         var guest = _shelter.ShelterPets.FirstOrDefault() ?? _shelter.CreateShelterPet("CHIHUAHUA_01", "Pepinillo", [new PetTagModel("TAG_01")]);
-        if (guest is null || !data.shelterRequirements.TryGetValue("REQ_TUTORIAL", out var row)) return;
-        guest.PetModel.RequirementsModel.SetStaticModel(row);
+        if (guest is null || !data.shelterRequirements.TryGetValue("REQ_TUTORIAL", out var needsForSnacksOnly)) return;
+        guest.PetModel.RequirementsModel.SetStaticModel(needsForSnacksOnly);
     }
 }
 

@@ -111,10 +111,10 @@ public sealed class ShelterEventsListener(
     }
 
     private void EnqueueBanner(
-        object source, ShelterPetController pet, string title, string text, Func<bool> isStillTrue, PetTagModel? tag = null) =>
+        object source, ShelterPetController pet, string titleKey, string textKey, Func<bool> isStillTrue, PetTagModel? activatedTag = null) =>
         notifications.EnqueueNotification(new NotificationModel(
-            source, () => world.Texts.Get(title, "NOTIFICATIONS"),
-            () => string.Format(world.GetInTurn(text, "NOTIFICATIONS"), pet.PetModel.Name, pet.PetModel.Level,
-                tag is null ? "" : tags.GetTagName(tag.Id).ToLower(world.Texts.Culture)),
+            source, () => world.Texts.Get(titleKey, "NOTIFICATIONS"),
+            () => string.Format(world.GetInTurn(textKey, "NOTIFICATIONS"), pet.PetModel.Name, pet.PetModel.Level,
+                activatedTag is null ? "" : tags.GetTagName(activatedTag.Id).ToLower(world.Texts.Culture)),
             pets.GetPortraitForPet(pet.PetModel.TemplateId), () => _screens.ShowGuest(pet), isStillTrue));
 }

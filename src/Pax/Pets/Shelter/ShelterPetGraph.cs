@@ -61,7 +61,7 @@ public abstract class ShelterPetFsmBaseAction : PaxPeopleFsmBaseAction
     /// Returns the pet's place in the area that cares for it. If it has none yet, reserves a free one and teleports the pet there: the place
     /// that the player has picked, else any. Null if none is free.
     /// </summary>
-    protected SlotController? KeepOrTakePlaceInArea()
+    protected SlotController? KeepPlaceOrTeleportToFreeOne()
     {
         if (_zonesSystem.Find(ShelterPet.Process.ProcessZoneId ?? "") is not { } area) return null;
         if (Person.Slot.CurrentLockedSlot is { Type: (int)eSlotType.Process } held && held.ownerZone == area) return held;
@@ -104,7 +104,7 @@ public sealed class ShelterPetGoToProcessZone : ShelterPetFsmBaseAction
 {
     protected override void OnEnter()
     {
-        if (KeepOrTakePlaceInArea() is null)
+        if (KeepPlaceOrTeleportToFreeOne() is null)
         {
             var mayTryAgain = ShelterPet.Process.CountFailedTryOrAbort();
             if (mayTryAgain) LogAndTryAgainLater();
@@ -177,7 +177,7 @@ public sealed class ShelterPetPlayProcessAnimations : ShelterPetFsmBaseAction
 
     protected override void OnEnter()
     {
-        _reserved = KeepOrTakePlaceInArea();
+        _reserved = KeepPlaceOrTeleportToFreeOne();
         if (_reserved is not null) RunRoutine(PlayAtChangingPlaces(_reserved));
 
         // NO_PROCESS means that the care has begun and ended in the same step, while the player was away. That needs no place.
