@@ -14,7 +14,8 @@ public sealed class PressTests
     [InlineData("1- 1-! 1- 1w 1-")]
     [InlineData("1- 1-! 1w 2- 2w! 2-")]
     [InlineData("0w! 0- 0w!")]
-    public void Each_press_of_the_mouse_button_counts_once(string frames) => Assert.Equal(frames, Play(frames, isMeantForGame: true));
+    public void Each_press_of_the_mouse_button_counts_once_even_if_the_window_reports_it_late_or_misses_it(string frames) =>
+        Assert.Equal(frames, Play(frames, isMeantForGame: true));
 
     [Fact]
     public void Mouse_presses_that_the_window_misses_do_not_count_if_they_were_meant_for_another_window() =>

@@ -42,7 +42,7 @@ public class ServicesTests
     }
 
     [Fact]
-    public void Services_that_need_each_other_are_filled_before_any_is_initialised()
+    public void Services_that_need_each_other_get_their_dependencies_before_any_of_them_is_initialised()
     {
         using var world = new World();
         using var services = Services.Build(world, builder =>

@@ -44,7 +44,7 @@ public sealed class BuildJobTests : IBuildJobListener, IBuildJobBonusProvider
     [InlineData(1, 1)]
     [InlineData(7, 1)]
     [InlineData(-1, 0)]
-    public void A_saved_speed_level_that_no_longer_exists_becomes_the_nearest_one(int saved, int speed)
+    public void A_saved_build_with_an_unknown_speed_level_gets_the_nearest_one(int saved, int speed)
     {
         _job.Load(new BuildJobSaveModel { duration = 100, timeElapsed = 15, speedLevel = saved });
         Assert.Equal((speed, 0.25f), (_job.SpeedLevel, _job.Progress));

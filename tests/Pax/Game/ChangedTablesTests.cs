@@ -57,7 +57,7 @@ public sealed class ChangedTablesTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_furniture_level_that_the_game_data_add_during_an_upgrade_of_the_room_counts_as_bought(bool hasAnotherPrize)
+    public void A_furniture_level_added_to_the_game_data_while_the_room_is_being_upgraded_counts_as_bought(bool hasAnotherPrize)
     {
         Furnish(Office);
         _practice.Do(_practice.Office().Build.LevelUp);
@@ -125,10 +125,10 @@ public sealed class ChangedTablesTests : IDisposable
     {
         var lawyer = _practice.HireFor();
         _practice.Until(() => lawyer.ZoneTimedJob!.CurrentJob is { Progress: > 0.5f });
-        var soon = _practice.Money.GetAmount() + _practice.Office().GetReward();
+        var moneyAfterCase = _practice.Money.GetAmount() + _practice.Office().GetReward();
         Restart(("treatments", JObject.Parse("""{"CONSULTATION": {"baseDuration": 5}}""")));
         _practice.World.Play(0.1);
-        Assert.Equal(soon, _practice.Money.GetAmount(), 0.1);
+        Assert.Equal(moneyAfterCase, _practice.Money.GetAmount(), 0.1);
         _practice.Until(() => _practice.Office().HasClient);
         _practice.World.Play(0.5);
         Assert.Equal("Greet", LongRun.StateOf(_practice.Office().Lawyer!));

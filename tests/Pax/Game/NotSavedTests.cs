@@ -21,15 +21,15 @@ public sealed class NotSavedTests
             // The game is saved whenever all menus are closed.
             game.Press("BuildingsButton");
             game.Press(Key.Escape);
-            game.Until(IsTold);
+            game.Until(IsWarningVisible);
             game.World.Play(120, frame: 0.1f);
-            Assert.True(IsTold());
+            Assert.True(IsWarningVisible());
 
             // Closing the warning hides it for some minutes.
             game.World.Scenes.FindAll<NotificationWidget>()[0].TryHide();
             game.World.Play(240, frame: 0.1f);
-            Assert.False(IsTold());
-            game.Until(IsTold, frame: 0.1f);
+            Assert.False(IsWarningVisible());
+            game.Until(IsWarningVisible, frame: 0.1f);
         }
         finally
         {
@@ -38,9 +38,9 @@ public sealed class NotSavedTests
             Directory.Move(elsewhere, folder.FullName);
         }
         game.Save();
-        game.Until(() => !IsTold());
+        game.Until(() => !IsWarningVisible());
 
-        bool IsTold()
+        bool IsWarningVisible()
         {
             WaitForDisk(); // otherwise thousands of frames could pass before a busy disk answers
             return game.World.Scenes.FindAll<NotificationWidget>().Exists(banner =>

@@ -106,13 +106,13 @@ public sealed class SignTests : IDisposable
         _practice.Build("DELIVERY_BOOTH_01");
         _practice.Room<BaseRoomController>("MONEY_VAULT").StatsController.GetStat(eBonusType.UPGRADE_CAPACITY).Set(this, 1e6f);
         _practice.Money.AddAmount(1e6);
-        var papers = _practice.Do(() => _practice.Get<ZoneSigns>().StorageBubbles.Spawn()!);
-        papers.Follow(room.View!.DocumentsPoint);
-        _practice.Do(() => papers.Show(new Dictionary<string, StorageElementData> { ["TOOLS"] = new(2) }));
+        var documentSign = _practice.Do(() => _practice.Get<ZoneSigns>().StorageBubbles.Spawn()!);
+        documentSign.Follow(room.View!.DocumentsPoint);
+        _practice.Do(() => documentSign.Show(new Dictionary<string, StorageElementData> { ["TOOLS"] = new(2) }));
         _practice.Do(() => _practice.Get<IPaxCameraService>().CenterOnPoint(room.View.ZoomPoint.Position, 0.2f, 0.1f));
         _practice.World.Play(1);
         var arrow = _practice.World.Scenes.FindAll<WorldSign>().Single(sign => sign.Anchor == room.View.UpgradePoint);
-        Assert.Equal((1, 1), (AlphaOf(arrow), AlphaOf(papers)));
+        Assert.Equal((1, 1), (AlphaOf(arrow), AlphaOf(documentSign)));
     }
 
     /// <summary>The sign also shows the kind of office, since the reception and other offices may have free chairs.</summary>

@@ -24,7 +24,7 @@ public sealed class TimeToGemsTests
     [InlineData("[60, 600]", "[1]")]
     [InlineData("[600, 60]", "[1, 4]")]
     [InlineData("[60, 600]", "[4, 1]")]
-    public void Settings_are_reported_as_faulty_unless_a_longer_remaining_time_costs_more_gems_to_skip(string seconds, string gems)
+    public void The_prices_for_skipping_time_are_reported_as_faulty_unless_a_longer_time_costs_more_gems(string seconds, string gems)
     {
         using var folder = new TestFolder();
         folder.Write(TimeToGemsService.Settings.File,

@@ -45,7 +45,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     private string Told() => _told.TakeAll();
 
     [Fact]
-    public void A_job_advances_at_its_present_speed_and_notifies_its_effects_and_its_view_and_its_listener()
+    public void A_timed_job_advances_at_its_present_speed_and_notifies_its_effects_and_its_view_and_its_listener()
     {
         var job = _jobs.CreateWithSpeedFactor(10, [new Effect(_told)], this, this);
         _jobs.Tick(100);
@@ -73,7 +73,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void A_loaded_job_continues_with_its_present_duration_rather_than_the_saved_one()
+    public void A_loaded_timed_job_continues_with_its_present_duration_rather_than_the_saved_one()
     {
         var saved = _jobs.Create(20, [], this);
         saved.Start();
@@ -95,7 +95,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void A_cancelled_job_is_removed_without_telling_anybody_and_its_id_is_not_reused()
+    public void A_cancelled_timed_job_is_removed_without_notifying_anybody_and_its_id_is_not_reused()
     {
         var job = _jobs.Create(10, [new Effect(_told)], this);
         job.Start();
@@ -108,7 +108,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void A_listener_can_start_and_cancel_other_jobs_when_a_job_finishes()
+    public void A_listener_can_start_and_cancel_other_timed_jobs_when_a_timed_job_finishes()
     {
         var first = _jobs.Create(1, [], this);
         var second = _jobs.Create(1, [], this);
@@ -132,7 +132,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void A_failing_job_does_not_stop_the_others_but_the_end_of_the_job_system_does()
+    public void A_timed_job_whose_listener_throws_does_not_stop_the_others_but_the_end_of_the_job_system_does()
     {
         var errors = 0;
         _world.Log.Line += (level, _) => errors += level == LogLevel.Error ? 1 : 0;
@@ -155,7 +155,7 @@ public sealed class TimedJobTests : ITimedJobEventsListener, ITimedJobSpeedFacto
     }
 
     [Fact]
-    public void A_job_with_a_duration_of_0_finishes_in_its_first_step()
+    public void A_timed_job_with_a_duration_of_0_finishes_in_its_first_step()
     {
         var job = _jobs.Create(0, [], this);
         Assert.Equal(1, job.Progress);

@@ -119,7 +119,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_failing_zone_does_not_stop_the_others_but_the_end_of_the_zone_system_does()
+    public void An_exception_at_the_end_of_a_build_does_not_stop_other_zones_but_the_end_of_the_zone_system_does()
     {
         OpenPractice();
         foreach (var id in (string[])["RECEPTION", "LODGING", "LODGING", "CONSULTATION_01"]) _city[id].Build.LevelUp();
@@ -146,7 +146,7 @@ public sealed class ZoneTests : IDisposable
     }
 
     [Fact]
-    public void A_removed_sub_zone_moves_to_the_zone_that_contains_its_old_parent()
+    public void A_sub_zone_removed_from_its_parent_moves_to_the_zone_that_contains_that_parent()
     {
         var reception = _city.AddView("RECEPTION", level: 1);
         var booth = _city.AddView("RECEPTION_BOOTH_01", within: reception);

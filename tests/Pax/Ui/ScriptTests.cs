@@ -149,7 +149,7 @@ public sealed class ScriptTests : IDisposable
     [Theory]
     [InlineData("LawyersButton")]
     [InlineData("RECEPTION")]
-    public void An_effect_plays_on_a_button_or_a_room_and_then_disappears(string target)
+    public void An_effect_of_the_script_command_PARTICLE_plays_on_a_button_or_a_room_and_then_disappears(string target)
     {
         Run($"PARTICLE PLAY Effects/Hearts {target}");
         _game.World.Play(0.5);

@@ -89,9 +89,9 @@ public sealed class CourierTests : IDisposable
         booth.Storage.TryRemoveElement("TOOLS", 1);
         Assert.Equal([["x2", "x1"]], Carry());
 
-        List<string[]> Carry(params string[] papers) => _practice.Do(() =>
+        List<string[]> Carry(params string[] goods) => _practice.Do(() =>
         {
-            foreach (var paper in papers) booth.Storage.TryAddElement(paper, 1);
+            foreach (var kind in goods) booth.Storage.TryAddElement(kind, 1);
             booth.StorageBubbles.Refresh();
             return sign.Object.GetAllBelow<Label>().GroupBy(label => label.Object.Parent!.Parent)
                 .Select(row => row.OrderBy(label => label.Object.Area!.ToScreen(default).X).Select(label => label.Text).ToArray()).ToList();
@@ -221,21 +221,21 @@ public sealed class CourierTests : IDisposable
     }
 
     [Fact]
-    public void A_temporary_courier_leaves_after_two_minutes_and_takes_no_goods_with_him()
+    public void A_temporary_courier_leaves_after_two_minutes_and_leaves_no_goods_in_the_booth()
     {
         Hire(1);
         var booth = _practice.Room<DeliveryBoothController>("DELIVERY_BOOTH_01");
         var staff = _practice.Get<EmployeesSystem>();
-        var cousin = _practice.Do(() => staff.HireEmployee("GHOST_DELIVERY", booth, isTemporary: true))!;
-        Assert.Equal((1, 0), (Cousins(true), Cousins(false)));
-        _practice.Until(() => cousin.View!.IsMoving);
-        Assert.Equal("run", cousin.View!.Animator!.Clip!.Name);
+        var temporaryCourier = _practice.Do(() => staff.HireEmployee("GHOST_DELIVERY", booth, isTemporary: true))!;
+        Assert.Equal((1, 0), (CountTemporaryCouriers(true), CountTemporaryCouriers(false)));
+        _practice.Until(() => temporaryCourier.View!.IsMoving);
+        Assert.Equal("run", temporaryCourier.View!.Animator!.Clip!.Name);
         _practice.World.Play(110, frame: 0.1f);
-        Assert.Equal(1, Cousins(true));
+        Assert.Equal(1, CountTemporaryCouriers(true));
         _practice.World.Play(60, frame: 0.1f);
-        Assert.Equal((0, true), (Cousins(true), booth.Storage.IsEmpty));
+        Assert.Equal((0, true), (CountTemporaryCouriers(true), booth.Storage.IsEmpty));
 
-        int Cousins(bool isTemporary) =>
+        int CountTemporaryCouriers(bool isTemporary) =>
             staff.Find<DeliveryWorkerController>(courier =>
                 courier.paxModel.PeopleType == ePaxPeopleType.GHOST_DELIVERY, isTemporary).Count;
     }
@@ -244,15 +244,15 @@ public sealed class CourierTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Goods_that_a_courier_carried_are_back_on_their_shelf_after_a_restart(bool isCousin)
+    public void Goods_that_a_courier_carried_are_back_on_their_shelf_after_a_restart(bool isTemporary)
     {
         using var folder = new TestFolder();
         using var practice = new Practice(folder.FullName);
         foreach (var id in (string[])["SHELF_FOOD", "DELIVERY_BOOTH_01"]) practice.Build(id);
         practice.Do(() => practice.Room<GeneratorZoneController>("SHELF_FOOD").Storage.TryAddElement(Food, 5));
-        var cousins = practice.Get<ISkillsSystem>().Skills.First(skill => skill.StaticModel.type == eSkillType.LIGHTING_SQUAD);
-        if (isCousin) practice.Do(() => practice.Get<PaxSkillApplicatorService>().ApplySkill(cousins));
-        practice.Until(() => StoredIn(practice, isCousin ? "GHOST_BOOTH_0" : "DELIVERY_BOOTH_01") > 0);
+        var temporaryCourierSkill = practice.Get<ISkillsSystem>().Skills.First(skill => skill.StaticModel.type == eSkillType.LIGHTING_SQUAD);
+        if (isTemporary) practice.Do(() => practice.Get<PaxSkillApplicatorService>().ApplySkill(temporaryCourierSkill));
+        practice.Until(() => StoredIn(practice, isTemporary ? "GHOST_BOOTH_0" : "DELIVERY_BOOTH_01") > 0);
         var all = practice.Zones.All<PaxZoneController>()
             .Sum(zone => zone is GeneratorZoneController or DeliveryBoothController ? StoredIn(practice, zone.model.id) : 0);
         using var later = practice.Restart(folder.FullName);

@@ -106,7 +106,7 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void Furniture_that_has_no_object_in_the_city_is_shown_at_the_position_of_its_room()
+    public void Furniture_without_an_object_in_the_city_has_the_position_of_its_room()
     {
         var elements = _office.RoomElements;
         Assert.True(elements.TryGetImprovementWorldPoint("ADD_SLOT", null, out var chair, out _));

@@ -40,15 +40,15 @@ public sealed class PlayTests
         using var game = new PlayedGame(width: 1280, height: 720).UntilPlaying();
         var outline = game.World.Scenes.FindObject("Outline")!.Get<Model>()!;
         game.World.Input.Move(SeenAt(game, "RECEPTION"));
-        Assert.True(Look());
+        Assert.True(IsOutlinedAfterStep());
         game.Tap(SeenAt(game, "RECEPTION"));
         game.World.Play(1);
-        Assert.False(Look());
+        Assert.False(IsOutlinedAfterStep());
         Assert.NotNull(game.World.Pointer.Target?.GetAbove<CityZone>());
         game.World.Input.Move(SeenAt(game, "RECEPTION"));
-        Assert.True(Look());
+        Assert.True(IsOutlinedAfterStep());
 
-        bool Look()
+        bool IsOutlinedAfterStep()
         {
             game.World.Step(0.02f);
             game.World.Pointer.UpdateTarget();

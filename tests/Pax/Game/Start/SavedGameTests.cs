@@ -29,7 +29,7 @@ public sealed class SavedGameTests : IDisposable
     [InlineData("")]
     [InlineData("delete")]
     [InlineData("damage")]
-    public void The_saved_coins_are_loaded_at_the_next_start_even_if_the_save_file_is_deleted_or_damaged(string what)
+    public void The_saved_coins_are_loaded_at_the_next_start_even_if_the_save_file_is_deleted_or_damaged(string fileChange)
     {
         double money;
         using (var game = new PlayedGame(_folder.FullName).UntilPlaying())
@@ -39,12 +39,12 @@ public sealed class SavedGameTests : IDisposable
             Leave(game);
         }
         var file = Path.Combine(_folder.FullName, "Save/LocalSave.json");
-        if (what == "delete") File.Delete(file);
-        if (what == "damage") File.WriteAllBytes(file, [1, 2, 3]);
+        if (fileChange == "delete") File.Delete(file);
+        if (fileChange == "damage") File.WriteAllBytes(file, [1, 2, 3]);
         using var next = new PlayedGame(_folder.FullName).UntilPlaying();
         Assert.Equal(money, Purse(next).GetAmount());
         next.World.Play(3);
-        Assert.Equal(what == "damage", next.Sees("GenericPopupConfirm"));
+        Assert.Equal(fileChange == "damage", next.Sees("GenericPopupConfirm"));
     }
 
     /// <summary>
