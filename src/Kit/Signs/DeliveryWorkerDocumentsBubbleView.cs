@@ -115,9 +115,9 @@ public sealed class DeliveryWorkerDocumentsBubbleViewPool(ZoneSigns signs)
 
     /// <summary>Animates a document that flies from the sign to a room.</summary>
     public void SendDocumentToZone(DeliveryWorkerDocumentsBubbleView from, string document, Vector3 target) =>
-        signs.Fly(document, from.Object.Position, target, from.UpdateFromStorage);
+        signs.FlyPaper(document, from.Object.Position, target, from.UpdateFromStorage);
 
     /// <summary>Animates a document that flies from a room to the sign.</summary>
     public void GetDocumentFromZone(DeliveryWorkerDocumentsBubbleView to, string document, Vector3 source) =>
-        signs.Fly(document, source, to.Object.Position, to.UpdateFromStorage);
+        signs.FlyPaper(document, source, to.Object.Position, to.UpdateFromStorage);
 }

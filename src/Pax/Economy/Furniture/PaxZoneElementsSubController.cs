@@ -40,8 +40,8 @@ public sealed class PaxZoneElementsSubController(BaseRoomController zone)
     {
         if (zone.View is not { } view) return;
         var isAtMax = selected is not { IsAtMaxLevel: false };
-        bool? highlightNoChair = null;
-        view.HighlightChairs(zone.GetActiveChairsCount, isAtMax: elementId == ADD_SLOT ? isAtMax : highlightNoChair);
+        if (elementId == ADD_SLOT) view.HighlightChairs(zone.GetActiveChairsCount, canBuyMore: !isAtMax);
+        else view.UpdateChairs(zone.GetActiveChairsCount);
         HighlightParts(elementId, selected, isAtMax);
         UpdateActiveImprovementViews();
         view.HighlightPiece(elementId, IsRoomElementBuilt(elementId));

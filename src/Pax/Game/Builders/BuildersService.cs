@@ -84,7 +84,8 @@ public sealed class BuildersService(UserController user, SceneObject scene, Worl
 
     public bool PutToWork(BuilderController? builder, ZoneController zone)
     {
-        if (zone is PaxZoneController { IsForPlayer: false } || builder?.GoWork(zone) != true) return false;
+        var needsBuilders = zone is not PaxZoneController { IsForPlayer: false };
+        if (!needsBuilders || builder?.GoWork(zone) != true) return false;
         TellListeners();
         return true;
     }

@@ -48,8 +48,8 @@ public static class CityScene
         var isBuilt = s_builtAtStart.Contains(plot.Id);
         var cityZone = zone.Add(new CityZone { Plot = plot });
         cityZone.Show(isBuilt ? ZoneState.Built : ZoneState.NotYetPossible);
-        cityZone.Furnish(_ => false);
-        cityZone.ShowChairs(0);
+        cityZone.Furnish(isBought: _ => false);
+        cityZone.ShowChairs(count: 0);
         zone.Add(new PaxZoneView { InitialLevel = isBuilt ? 1 : 0 });
         foreach (var part in LindenStreet.PartsOf(plot))
             if (part.Id != PaxZonesConstants.GHOST_DELIVERY_BOOTH_ID) AddZone(zone, part);

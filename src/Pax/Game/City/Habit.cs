@@ -14,12 +14,12 @@ public sealed class Habit(params string[] animations) : Component, IFrame
     {
         _secondsLeft -= seconds;
         if (_secondsLeft > 0) return;
-        Do(animations[_nextIndex], Seconds);
+        PlayFor(animations[_nextIndex], Seconds);
         _nextIndex = (_nextIndex + 1) % animations.Length;
     }
 
     /// <summary>Plays another animation for some seconds. Then the usual ones go on.</summary>
-    public void Do(string animation, float seconds)
+    public void PlayFor(string animation, float seconds)
     {
         Object.Get<Figure>()!.Animation = animation;
         _secondsLeft = seconds;

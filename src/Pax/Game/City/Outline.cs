@@ -23,14 +23,14 @@ public sealed class Outline : Component, IFrame
     private (CityZone? Zone, bool HasWalls) _shown;
 
     /// <summary>Position of the mouse while menus opened or closed. Null as soon as the mouse has moved away from it.</summary>
-    private Vector2? _ignoredPosition;
+    private Vector2? _ignoredMousePosition;
 
     /// <summary>The zone that is always outlined. Null for the zone under the mouse.</summary>
     public CityZone? Zone { get; init; }
 
     public void OnFrame(float seconds)
     {
-        if (Zone is null) UpdateIgnoredPosition();
+        if (Zone is null) UpdateIgnoredMousePosition();
         var zone = Zone ?? FindZoneUnderMouse();
         var toShow = (zone, zone?.HasWalls == true);
         if (toShow == _shown) return;
@@ -42,20 +42,20 @@ public sealed class Outline : Component, IFrame
     protected override void OnCreated() => Object.Add(_line);
 
     /// <summary>
-    /// Stores the mouse position in <see cref="_ignoredPosition"/> while menus open or close, and clears it once the mouse moves. The camera moves
-    /// with the menus, so another zone may come to lie under a mouse that the player hasn't moved.
+    /// Stores the mouse position in <see cref="_ignoredMousePosition"/> while menus open or close, and clears it once the mouse moves. The camera
+    /// moves with the menus, so another zone may come to lie under a mouse that the player hasn't moved.
     /// </summary>
-    private void UpdateIgnoredPosition()
+    private void UpdateIgnoredMousePosition()
     {
         var position = World.Input.Position;
         var areMenusChanging = World.Pointer.Filter is FilteredInputModule { IsHeld: true };
-        if (areMenusChanging) _ignoredPosition = position;
-        else if (_ignoredPosition != position) _ignoredPosition = null;
+        if (areMenusChanging) _ignoredMousePosition = position;
+        else if (_ignoredMousePosition != position) _ignoredMousePosition = null;
     }
 
     private CityZone? FindZoneUnderMouse()
     {
-        if (_ignoredPosition is not null) return null;
+        if (_ignoredMousePosition is not null) return null;
         return World.Pointer.Target is { } target && target.Exists() ? target.GetAbove<CityZone>() : null;
     }
 

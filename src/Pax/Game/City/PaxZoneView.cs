@@ -78,7 +78,7 @@ public sealed class PaxZoneView : Component, IZoneView
     public void ShowBuildingForLevel(int level) => _zone.Show(ZoneState.BuildingSite, GetVisualLevel(level));
 
     /// <summary>Shows what stands here until the zone can be bought, such as a neighbour's house.</summary>
-    public void ShowRoof() => _zone.Show(ZoneState.NotYetPossible);
+    public void ShowNotYetPossible() => _zone.Show(ZoneState.NotYetPossible);
 
     /// <summary>Shows how the zone would look at this level, in the colour of things that the player can buy.</summary>
     public void ShowLevelTemporary(int level)
@@ -131,14 +131,12 @@ public sealed class PaxZoneView : Component, IZoneView
     }
 
     /// <summary>Shows the bought chairs. Also highlights the chair that the player would buy next, or all chairs if no more can be bought.</summary>
-    /// <param name="count">Number of chairs that are bought.</param>
-    /// <param name="isAtMax">Whether no more can be bought. Null if no chair is to be highlighted.</param>
-    public void HighlightChairs(int count, bool? isAtMax)
+    public void HighlightChairs(int boughtChairs, bool canBuyMore)
     {
-        UpdateChairs(count);
-        if (isAtMax == false && ChairAt(count) is { } nextChair) _zone.Preview(nextChair, s_next);
-        else if (isAtMax == true)
+        UpdateChairs(boughtChairs);
+        if (!canBuyMore)
             foreach (var chair in _zone.Chairs.Children) chair.Get<Model>()!.Wear(s_selected);
+        else if (ChairAt(boughtChairs) is { } nextChair) _zone.Preview(nextChair, s_next);
     }
 
     /// <summary>Plays an animation on everything in the zone that has one of this name, such as the clock of an office.</summary>

@@ -72,7 +72,7 @@ public static class StreetLife
         person.Add(new Figure(People.Of(Role.Client, index * 3 + 1)) { Offset = index * 0.7f });
         // The pet walks in front of the person. At his side it would walk through benches, and through people who come towards them.
         if (pet != "") person.AddChild(pet, new Vector3(0, 0, -0.7f)).Add(new Figure(Pets.Of(pet)) { Offset = index });
-        person.Add(new Stroller { Way = s_rounds[round], Sight = s_reception }).StartAt(stop);
+        person.Add(new Stroller { Way = s_rounds[round], FacedWhileResting = s_reception }).StartAt(stop);
     }
 
     private static void AddFriend(SceneObject scene, int index)
@@ -81,7 +81,7 @@ public static class StreetLife
         var person = AddStanding(scene, $"Friend_{index + 1}", new Vector3(friend.X, 0.02f, friend.Z), friend.Turn,
             People.Of(Role.Client, index * 5 + 2), friend.SpeaksFirst ? ["talk", "idle"] : ["idle", "talk"]);
         // A neighbour who stands where a zone will have a chair is gone once that zone is built.
-        if (FindZoneWithChairAt(scene.Parent!, person.Position) is { } zone) person.SetParent(zone.Neighbours);
+        if (FindZoneWithChairAt(scene.Parent!, person.Position) is { } zone) person.SetParent(zone.PeopleWhereChairsWillBe);
         if (friend.Pet == "") return;
         var animal = person.AddChild(friend.Pet, new Vector3(0.65f, 0, -0.1f));
         animal.Add(new Figure(Pets.Of(friend.Pet)) { Offset = index });
@@ -99,7 +99,7 @@ public static class StreetLife
         var car = scene.AddChild($"Car_{index + 1}");
         car.Turn(drivesRight ? -90 : 90);
         car.Add(new Model(Street.Car(s_carColors[index])));
-        car.Add(new Stroller { Way = [At(from, z), At(to, z)], MetresPerSecond = 4, Jumps = true }).StartAt(0);
+        car.Add(new Stroller { Way = [At(from, z), At(to, z)], MetresPerSecond = 4, JumpsBackToStart = true }).StartAt(0);
         car.LocalPosition = car.LocalPosition with { X = Left + (Right - Left) * (index + 0.64f) / s_carColors.Length };
     }
 }

@@ -20,10 +20,10 @@ public sealed class Stroller : Component, IFrame
     public float MetresPerSecond { get; init; } = 1.2f;
 
     /// <summary>Whether the object jumps from the last stop to the first instead of walking back. Used for cars, which do so out of sight.</summary>
-    public bool Jumps { get; init; }
+    public bool JumpsBackToStart { get; init; }
 
     /// <summary>Point to which the object turns while it stands still. If null, it goes on looking ahead.</summary>
-    public Vector3? Sight { get; init; }
+    public Vector3? FacedWhileResting { get; init; }
 
     public void OnFrame(float seconds)
     {
@@ -41,14 +41,14 @@ public sealed class Stroller : Component, IFrame
     protected override void OnCreated()
     {
         _figures = Object.GetAllBelow<Figure>(includeInactive: true); // The scene is still switched off.
-        Animate("walk", "walk");
+        Animate(ofPeople: "walk", ofPets: "walk");
     }
 
     private void Rest(float seconds)
     {
-        if (Sight is { } sight) TurnTo(sight - Object.Position, seconds);
+        if (FacedWhileResting is { } point) TurnTo(point - Object.Position, seconds);
         _restSecondsLeft -= seconds;
-        if (_restSecondsLeft <= 0) Animate("walk", "walk");
+        if (_restSecondsLeft <= 0) Animate(ofPeople: "walk", ofPets: "walk");
     }
 
     private void Walk(float seconds)
@@ -65,8 +65,8 @@ public sealed class Stroller : Component, IFrame
         Object.Position = stop.Place;
         _restSecondsLeft = stop.Seconds;
         _nextStop = (_nextStop + 1) % Way.Length;
-        if (_nextStop == 0 && Jumps) StartAt(0);
-        if (_restSecondsLeft > 0) Animate("idle", "sit");
+        if (_nextStop == 0 && JumpsBackToStart) StartAt(0);
+        if (_restSecondsLeft > 0) Animate(ofPeople: "idle", ofPets: "sit");
     }
 
     /// <summary>Turns towards this direction, as far as the object can turn in one frame.</summary>

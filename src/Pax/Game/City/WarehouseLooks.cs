@@ -13,13 +13,6 @@ public sealed class WarehouseLooks
     private readonly Dictionary<string, Look[]> _looks = [];
     private readonly Log _log;
 
-    /// <summary>The looks of a shelf for one kind of paper or goods, from the emptiest to the fullest.</summary>
-    public sealed record Row(string resourceId, Look[] looks);
-
-    /// <param name="minOccupancy">How full the shelf must be for this look: 0 is empty, 1 is full.</param>
-    /// <param name="visualPrefab">End of the name of a template in <see cref="ZoneLooks.Shelves"/>, such as "01".</param>
-    public sealed record Look(float minOccupancy, string visualPrefab);
-
     public WarehouseLooks(World world) : this(JsonConvert.DeserializeObject<Row[]>(world.Content.ReadText(File) ?? "") ?? [], world.Log) { }
 
     /// <summary>If several rows are for the same kind of paper, logs an error and uses the first one.</summary>
@@ -47,6 +40,13 @@ public sealed class WarehouseLooks
         _log.Warning($"Could not found any visual upgrade for occupancy: {occupancyRatio}, will return the first available");
         return looks[0].visualPrefab;
     }
+
+    /// <summary>The looks of a shelf for one kind of paper or goods, from the emptiest to the fullest.</summary>
+    public sealed record Row(string resourceId, Look[] looks);
+
+    /// <param name="minOccupancy">How full the shelf must be for this look: 0 is empty, 1 is full.</param>
+    /// <param name="visualPrefab">End of the name of a template in <see cref="ZoneLooks.Shelves"/>, such as "01".</param>
+    public sealed record Look(float minOccupancy, string visualPrefab);
 }
 
 /// <summary>Checks that each look in the table of <see cref="WarehouseLooks"/> has a model.</summary>

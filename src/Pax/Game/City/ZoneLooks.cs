@@ -44,7 +44,7 @@ public static class ZoneLooks
     /// <summary>
     /// Builds what stands on a plot until the zone can be bought: a neighbour's house, or for gardens and parts of a room marks on the ground.
     /// </summary>
-    public static void BuildRoof(Interior zone)
+    public static void BuildLookBeforeSale(Interior zone)
     {
         var plot = zone.Plot;
         if (plot.HasFloor) zone.Shell("Lawn", s =>

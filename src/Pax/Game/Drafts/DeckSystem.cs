@@ -33,27 +33,30 @@ internal sealed class DeckController(RandomSource random)
     {
         _cards = [.. cards];
         _pile.Clear();
-        Shuffle();
+        RefillPileIfEmpty();
     }
 
     /// <summary>Returns the next card without dealing it. Shuffles first if all cards are dealt. Null if the deck has no cards.</summary>
     public string? Peek()
     {
-        if (_pile.Count == 0) Shuffle();
+        RefillPileIfEmpty();
         return _pile.LastOrDefault();
     }
 
     /// <summary>Deals the next card. Null if the deck has no cards at all.</summary>
     public string? Pop()
     {
-        var card = Peek();
-        if (card is not null) _pile.RemoveAt(_pile.Count - 1);
+        RefillPileIfEmpty();
+        if (_pile.Count == 0) return null;
+        var card = _pile[^1];
+        _pile.RemoveAt(_pile.Count - 1);
         return card;
     }
 
-    /// <summary>Puts one copy of each card of the deck on the pile, in random order.</summary>
-    private void Shuffle()
+    /// <summary>Puts all cards of the deck on the pile, in random order, once the last one has been dealt.</summary>
+    private void RefillPileIfEmpty()
     {
+        if (_pile.Count > 0) return;
         var remaining = _cards.ToList();
         while (remaining.Count > 0)
         {

@@ -25,22 +25,24 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     public event Action<string>? OnGameplayEvent;
 
-    public void OnMenuDidOpen(Menu menu) => Send(GuideEvents.MenuOpened, menu.Name, "ANY");
+    public void OnMenuDidOpen(Menu menu) => SendForEach(GuideEvents.MenuOpened, menu.Name, "ANY");
 
     public void OnMenuDidClose(Menu menu, bool isLast)
     {
-        Send(GuideEvents.MenuClosed, menu.Name, "ANY");
-        _seasonPrizes.CheckPrizeClaim();
+        SendForEach(GuideEvents.MenuClosed, menu.Name, "ANY");
+        EndSeasonIfOverAndClaimed();
         _seasonEnd.TryShowEndDialog();
-        if (isLast) Send(GuideEvents.AllMenusClosed, "");
+        if (isLast) Send(GuideEvents.AllMenusClosed);
     }
+
+    private void EndSeasonIfOverAndClaimed() => _seasonPrizes.CheckPrizeClaim();
 
     public void OnSubMenuSelected(int index)
     {
         if (IsHeard) Send(GuideEvents.PageChosen, $"{index}");
     }
 
-    public void OnButtonClicked() => Send(GuideEvents.ButtonPressed, "");
+    public void OnButtonClicked() => Send(GuideEvents.ButtonPressed);
 
     public void OnZoneBuildStarted(ZoneController zone) => Send(GuideEvents.BuildStarted, zone.model.id);
 
@@ -61,12 +63,13 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         if (_zones.Find(zoneId) is not BaseRoomController zone) return;
         zone.CheckUpgradableZoneView();
         zone.RefreshAfterImprovementUpgrade();
-        Send(GuideEvents.FurnitureBought, "");
+        Send(GuideEvents.FurnitureBought);
         if (zone is not OfficeRoomController) return;
         if (zone.Improvements.GetImprovement(improvementId) is not { } improvement) return;
-        if (improvement.IsAtMaxLevel) Send(GuideEvents.FurnitureComplete, "");
+        if (improvement.IsAtMaxLevel) Send(GuideEvents.FurnitureComplete);
         if (IsHeard) Send(GuideEvents.FurnitureLevel, $"{zoneId}/{improvementId}/{improvement.Level}");
-        if (improvement.Level == 1) zone.RefreshZoneLogic();
+        var isNewPiece = improvement.Level == 1;
+        if (isNewPiece) zone.RefreshZoneLogic();
     }
 
     public void OnReputationLevelUp(int level, int visualLevel) => _analytics.SendPaxEvent(
@@ -74,21 +77,21 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
 
     public void OnReputationUpgradeToggled(string upgradeId, bool isOn)
     {
-        Send(isOn ? GuideEvents.UpgradeSwitchedOn : GuideEvents.UpgradeSwitchedOff, upgradeId, "ANY");
+        SendForEach(isOn ? GuideEvents.UpgradeSwitchedOn : GuideEvents.UpgradeSwitchedOff, upgradeId, "ANY");
         _analytics.SendPaxEvent(
             upgradeId, [AnalyticsConstants.CAT_REPUTATION, AnalyticsConstants.CAT_REPUTATION_UPGRADE, isOn ? "On" : "Off"]);
     }
 
     public void OnOfficeProcedureStarted(string procedureType) => Send(GuideEvents.ProcedureStarted, procedureType);
     public void OnOfficeProcedureFinished(string procedureType) => Send(GuideEvents.ProcedureFinished, procedureType);
-    public void OnCaseTaken() => Send(GuideEvents.CaseTaken, "");
-    public void OnCaseInvestigationStarted() => Send(GuideEvents.CaseInvestigationStarted, "");
+    public void OnCaseTaken() => Send(GuideEvents.CaseTaken);
+    public void OnCaseInvestigationStarted() => Send(GuideEvents.CaseInvestigationStarted);
     public void OnInvestigationFinished(string investigationId) => tutorials.TryStartAnyTutorial();
     public void OnEmployeeHired(string employeeType) => Send(GuideEvents.EmployeeHired, employeeType);
-    public void OnLawyerHired() => Send(GuideEvents.LawyerHired, "");
-    public void OnSkillSelected(string skillId) => Send(GuideEvents.SkillSelected, skillId, "ANY");
-    public void OnSkillDeselected(string skillId) => Send(GuideEvents.SkillDeselected, skillId, "ANY");
-    public void OnSkillActivated() => Send(GuideEvents.SkillActivated, "");
+    public void OnLawyerHired() => Send(GuideEvents.LawyerHired);
+    public void OnSkillSelected(string skillId) => SendForEach(GuideEvents.SkillSelected, skillId, "ANY");
+    public void OnSkillDeselected(string skillId) => SendForEach(GuideEvents.SkillDeselected, skillId, "ANY");
+    public void OnSkillActivated() => Send(GuideEvents.SkillActivated);
 
     public void OnSkillUsed(string skillId)
     {
@@ -96,14 +99,16 @@ public sealed class GameplayEventsListener(ITutorialsSystem tutorials) : IGamepl
         Send(GuideEvents.SkillUsed, "ANY");
     }
 
-    public void OnRescueStarted() => Send(GuideEvents.RescueStarted, "");
-    public void OnRescueTimeFinished() => Send(GuideEvents.RescueTimeFinished, "");
+    public void OnRescueStarted() => Send(GuideEvents.RescueStarted);
+    public void OnRescueTimeFinished() => Send(GuideEvents.RescueTimeFinished);
 
     /// <summary>Whether a guide or a listener receives events. If not, the ids of events aren't built, which saves allocations.</summary>
     private bool IsHeard => tutorials.IsAnyTutorialRunning || OnGameplayEvent is not null;
 
+    private void Send(string beginning, string subject = "") => SendForEach(beginning, subject);
+
     /// <summary>Sends one event for each subject; its id is the beginning followed by the subject.</summary>
-    private void Send(string beginning, params ReadOnlySpan<string> subjects)
+    private void SendForEach(string beginning, params ReadOnlySpan<string> subjects)
     {
         if (!IsHeard) return;
         foreach (var subject in subjects)

@@ -43,13 +43,13 @@ public sealed class GlobalsSystem(PaxGameStaticModel data, World world) : IGloba
 
     public OrderedDictionary<float, string> GetHireProbabilityDictionary()
     {
-        var names = new OrderedDictionary<float, string>();
+        var namesBySmallestChance = new OrderedDictionary<float, string>();
         foreach (var id in s_hireProbabilities)
         {
             var row = Find(id);
-            if (row != s_missing) names.TryAdd(row.floatValue, row.stringValue);
+            if (row != s_missing) namesBySmallestChance.TryAdd(row.floatValue, row.stringValue);
         }
-        return names;
+        return namesBySmallestChance;
     }
 
     private GlobalStaticModel Find(string id)

@@ -38,6 +38,9 @@ public interface IQueueView
 
 public sealed class QueueModel(int capacity)
 {
+    /// <summary>The time-out of a queue in which each person has a time-out of his own, which replaces it.</summary>
+    public const float OwnTimeOutOfEachPerson = 0;
+
     public QueueModel(int capacity, float timeOutDuration) : this(capacity)
     {
         hasTimeOut = true;
@@ -60,14 +63,6 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
     public const float NO_TIME = -1;
 
     private readonly LiveList<Entry> _line = new();
-
-    private sealed class Entry(IQueueElement element)
-    {
-        public readonly IQueueElement Element = element;
-        public float SecondsWaited;
-        public bool WasToldTimeOut;
-        public bool HasLeft;
-    }
 
     public bool IsOpen { get; private set; }
     public int QueueCount => _line.Count;
@@ -183,5 +178,13 @@ public sealed class QueueController(QueueModel model, IQueueView view, Log log)
         for (var i = 0; i < _line.Count; i++)
             if (ReferenceEquals(_line[i].Element, element)) return _line[i];
         return null;
+    }
+
+    private sealed class Entry(IQueueElement element)
+    {
+        public readonly IQueueElement Element = element;
+        public float SecondsWaited;
+        public bool WasToldTimeOut;
+        public bool HasLeft;
     }
 }

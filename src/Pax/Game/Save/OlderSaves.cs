@@ -39,7 +39,7 @@ public static class OlderSaves
     public static void Convert(PaxGamePersistentModel practice)
     {
         if (practice.form < 2) TurnFurniturePartsIntoLevels(practice);
-        if (practice.form < 4) CompleteGuides(practice);
+        if (practice.form < 4) CompleteUnneededGuides(practice);
         if (practice.form < 5) ConvertVideoCooldowns(practice);
         practice.form = PaxGamePersistentModel.CurrentForm;
     }
@@ -69,7 +69,7 @@ public static class OlderSaves
     /// Marks two guides as completed that the player no longer needs: UPGRADE_OFFICE if he has bought the first desk, and TRAINING if one
     /// of his lawyers has taken a course.
     /// </summary>
-    private static void CompleteGuides(PaxGamePersistentModel practice)
+    private static void CompleteUnneededGuides(PaxGamePersistentModel practice)
     {
         var hasDesk = practice.zones.GetValueOrDefault("CONSULTATION_01") is OfficeRoomPersistentModel office
             && office.improvements.improvements.GetValueOrDefault("CONSULTATION_01_T1_DESK") is { level: > 0 };

@@ -18,7 +18,7 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
     [Inject] private readonly GameSystem _game = null!;
 
     /// <summary>Restarts the 50 seconds until the next regular save.</summary>
-    public void Restart() => _lastSave = world.Clock.RealTime;
+    public void RestartTimer() => _lastSave = world.Clock.RealTime;
 
     /// <summary>Saves the game if the last save was 50 seconds ago. Called in every frame while the game is played.</summary>
     public void Tick()
@@ -29,7 +29,7 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
     /// <summary>Saves the game. Only called by <see cref="GameSystem.SaveGame"/>, which checks whether it may be saved now.</summary>
     internal Task<bool> Save(bool isForced)
     {
-        Restart();
+        RestartTimer();
         var saving = AsyncTask.FromResult(false);
         world.Loop.Start(() => saving = SaveAndWarnOnFailure(isForced));
         return saving;
@@ -47,10 +47,11 @@ public sealed class RegularSaves(World world, ISaveService saves, Services servi
     private void Warn()
     {
         var banners = services.Resolve<NotificationsService>();
-        var isShown = banners.HasBannerAbout(this);
-        if (!isShown && world.Clock.RealTime - _lastWarning < SecondsBetweenWarnings) return;
+        var isWarningShown = banners.HasBannerAbout(this);
+        var wasWarnedRecently = world.Clock.RealTime - _lastWarning < SecondsBetweenWarnings;
+        if (!isWarningShown && wasWarnedRecently) return;
         _lastWarning = world.Clock.RealTime;
-        if (isShown) return;
+        if (isWarningShown) return;
         banners.EnqueueNotification(new NotificationModel(
             this, () => world.Texts.Get("NOT_SAVED_TITLE", "NOTIFICATIONS"), () => world.Texts.Get("NOT_SAVED_DESC", "NOTIFICATIONS"),
             "cabinet", () => _game.SaveGame(), () => !_isSaved, MustBeRead: true, Lasts: true, IsWarning: true));

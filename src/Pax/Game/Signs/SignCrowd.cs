@@ -78,10 +78,11 @@ public sealed class SignCrowd : Component, ILateFrame
     /// <summary>Adds a sign that has just appeared. In a close-up it is invisible from the start.</summary>
     internal void Join(WorldSign sign)
     {
+        const float completely = 1;
         _signs.Add(sign);
         if (!IsCloseUp) return;
         sign.MustHide = true;
-        sign.FadeBy(1);
+        sign.FadeBy(completely);
     }
 
     internal void Leave(WorldSign sign) => _signs.Remove(sign);
@@ -125,10 +126,12 @@ public sealed class SignCrowd : Component, ILateFrame
     /// </summary>
     private static int CompareImportance(WorldSign one, WorldSign other)
     {
-        var byRank = (int)other.Rank - (int)one.Rank; // CompareTo of an enum would allocate.
-        if (byRank != 0) return byRank;
-        var byHeight = other.ScreenRect.Y.CompareTo(one.ScreenRect.Y);
-        return byHeight != 0 ? byHeight : one.MustHide.CompareTo(other.MustHide);
+        var importantFirst = (int)other.Rank - (int)one.Rank; // CompareTo of an enum would allocate.
+        if (importantFirst != 0) return importantFirst;
+        var higherOnScreenFirst = other.ScreenRect.Y.CompareTo(one.ScreenRect.Y);
+        if (higherOnScreenFirst != 0) return higherOnScreenFirst;
+        var visibleFirst = one.MustHide.CompareTo(other.MustHide);
+        return visibleFirst;
     }
 
     /// <summary>Whether a sign must be invisible now. Has to be called for the more important signs first, since these take the room.</summary>
@@ -147,7 +150,7 @@ public sealed class SignCrowd : Component, ILateFrame
     /// can stay, and also if it would have to leave the visible part of its room.
     /// </summary>
     /// <param name="home">The sign's own place in the city.</param>
-    internal Vector3 FindWayIntoSight(WorldSign sign, Plot room, Vector3 home)
+    internal Vector3 FindOffsetIntoSight(WorldSign sign, Plot room, Vector3 home)
     {
         if (World.MainCamera is not { IsLive: true } camera) return Vector3.Zero;
         var foot = camera.ToPixel(home);
@@ -159,10 +162,10 @@ public sealed class SignCrowd : Component, ILateFrame
         var goal = Moved(rectAtHome, cornerInWindow - rectAtHome.Min);
         foreach (var cover in _coveredByInterface)
             if (Overlap(cover, goal)) goal = FindPlaceBeside(cover.Grown(Gap), goal, free);
-        if (OverlapsAny(_coveredByInterface, goal) || !Overlap(OnScreen(camera, room, foot), goal)) return Vector3.Zero;
+        if (OverlapsAny(_coveredByInterface, goal) || !Overlap(GroundOnScreen(camera, room, foot), goal)) return Vector3.Zero;
 
-        var way = (goal.Min - rectAtHome.Min) / PixelsPerMetre(camera, home);
-        return camera.Object.Right * way.X + camera.Object.Up * way.Y;
+        var metres = (goal.Min - rectAtHome.Min) / PixelsPerMetre(camera, home);
+        return camera.Object.Right * metres.X + camera.Object.Up * metres.Y;
     }
 
     private static float PixelsPerMetre(Camera camera, Vector3 place) =>
@@ -214,7 +217,7 @@ public sealed class SignCrowd : Component, ILateFrame
     private static bool Overlap(Rect one, Rect other) => one.Within(other) is { Width: > 1, Height: > 1 };
 
     /// <summary>The rectangle on the screen, in pixels, that contains the ground of a room and the foot of its sign.</summary>
-    private static Rect OnScreen(Camera camera, Plot room, Vector2 foot)
+    private static Rect GroundOnScreen(Camera camera, Plot room, Vector2 foot)
     {
         var near = new Vector3(room.X, 0, room.Z);
         var far = new Vector3(room.X + room.Width, 0, room.Z + room.Depth);

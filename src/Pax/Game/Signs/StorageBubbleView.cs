@@ -73,27 +73,27 @@ public sealed class StorageBubbleView : WorldSign, IFrame
             return;
         }
         var isStock = elements.Values.First().showTotal;
-        var isLoad = Anchor is not null && Room is null;
-        Rank = RankOf(isStock, isLoad);
-        var isLongLoad = isLoad && elements.Count >= LongLoad;
-        var countInFirstRow = isLongLoad ? (elements.Count + 1) / 2 : elements.Count;
+        var isCourierLoad = Anchor is not null && Room is null;
+        Rank = RankOf(isStock, isCourierLoad);
+        var isLongCourierLoad = isCourierLoad && elements.Count >= LongLoad;
+        var countInFirstRow = isLongCourierLoad ? (elements.Count + 1) / 2 : elements.Count;
         _firstRow.Show([.. elements.Take(countInFirstRow)], static (view, element) => view.SetData(element.Key, element.Value));
         _secondRow.Show([.. elements.Skip(countInFirstRow)], static (view, element) => view.SetData(element.Key, element.Value));
-        _sheet.Size(0, isLongLoad ? TwoLinesHeight : LineHeight);
-        _sheet.Object.LocalScale = new Vector3(SizeOf(isStock, isLongLoad));
+        _sheet.Size(0, isLongCourierLoad ? TwoLinesHeight : LineHeight);
+        _sheet.Object.LocalScale = new Vector3(SizeOf(isStock, isLongCourierLoad));
         Show();
     }
 
-    private static SignRank RankOf(bool isStock, bool isLoad)
+    private static SignRank RankOf(bool isStock, bool isCourierLoad)
     {
         if (isStock) return SignRank.Stock;
-        return isLoad ? SignRank.Passing : SignRank.Waiting;
+        return isCourierLoad ? SignRank.Passing : SignRank.Waiting;
     }
 
-    private static float SizeOf(bool isStock, bool isLongLoad)
+    private static float SizeOf(bool isStock, bool isLongCourierLoad)
     {
         if (isStock) return StockSize;
-        return isLongLoad ? LongLoadSize : 1;
+        return isLongCourierLoad ? LongLoadSize : 1;
     }
 
     protected override void OnDisabled()

@@ -49,13 +49,13 @@ public sealed class TroubleSign : WorldSign, IFrame
     }
 
     /// <summary>Shows the sign above an object.</summary>
-    /// <param name="cure">Called when the player clicks the sign.</param>
+    /// <param name="onClick">Called when the player clicks the sign.</param>
     /// <param name="secondIcon">Name of an icon beside the first one, which tells more about the problem. Empty for none.</param>
-    public void ShowTrouble(string icon, SceneObject? anchor, Action cure, string secondIcon = "")
+    public void ShowTrouble(string icon, SceneObject? anchor, Action onClick, string secondIcon = "")
     {
         _icon.Image = icon;
         _secondIcon.Image = secondIcon;
-        _button.onClick = cure;
+        _button.onClick = onClick;
         var isWide = secondIcon != "";
         _secondIcon.Object.ActiveSelf = isWide;
         _bubble.Image = isWide ? "bubble-trouble-wide" : "bubble-trouble";
@@ -73,8 +73,8 @@ public sealed class TroubleSign : WorldSign, IFrame
         if (!IsShown) return;
         var area = Object.Area!;
         var pixelsPerUnit = Vector2.Distance(area.ToScreen(Vector2.Zero), area.ToScreen(new Vector2(BubbleWidth, 0))) / BubbleWidth;
-        var size = pixelsPerUnit > 0 ? Math.Clamp(Object.Get<Canvas>()!.PixelsPerUnit / pixelsPerUnit, 1, MostGrowth) : 1;
-        if (MathF.Abs(_whole.Object.LocalScale.X - size) > LeastChange) _whole.Object.LocalScale = new Vector3(size);
+        var growth = pixelsPerUnit > 0 ? Math.Clamp(Object.Get<Canvas>()!.PixelsPerUnit / pixelsPerUnit, 1, MostGrowth) : 1;
+        if (MathF.Abs(_whole.Object.LocalScale.X - growth) > LeastChange) _whole.Object.LocalScale = new Vector3(growth);
     }
 }
 
@@ -91,12 +91,14 @@ public sealed class TroubleSigns(
     private const float EmptySeconds = 15;
 
     /// <summary>Additional seconds for a new shelf, until its archivist has come and made the first paper.</summary>
-    private const float FirstSeconds = 20;
+    private const float ExtraSecondsForNewShelf = 20;
 
     private readonly InternalPool<TroubleSign> _pool = signs.Troubles;
     private readonly Dictionary<BaseRoomController, TroubleSign> _shown = [];
 
-    /// <summary>Seconds for which each shelf or room has been empty. For a new shelf, the count begins at −<see cref="FirstSeconds"/>.</summary>
+    /// <summary>
+    /// Seconds for which each shelf or room has been empty. For a new shelf, the count begins at −<see cref="ExtraSecondsForNewShelf"/>.
+    /// </summary>
     private readonly Dictionary<BaseRoomController, float> _emptySeconds = [];
     private float _secondsToNextCheck;
 
@@ -109,7 +111,7 @@ public sealed class TroubleSigns(
         foreach (var room in zones.All<BaseRoomController>())
         {
             CountEmptySeconds(room, secondsSinceLastCheck);
-            if (FindTrouble(room) is { } icon) Show(room, icon);
+            if (FindIconOfTrouble(room) is { } icon) ShowSign(room, icon);
             else if (_shown.Remove(room, out var sign)) _pool.Despawn(sign);
         }
     }
@@ -125,14 +127,14 @@ public sealed class TroubleSigns(
     {
         if (!IsInUse(room) || room is not (GeneratorZoneController or StockedRoomController)) return;
         var isEmpty = room is ShelterAreaZoneController area ? area.HasNothingForGuest : room.Storage.IsEmpty;
-        var secondsBefore = _emptySeconds.GetValueOrDefault(room, room is GeneratorZoneController ? -FirstSeconds : 0);
+        var secondsBefore = _emptySeconds.GetValueOrDefault(room, room is GeneratorZoneController ? -ExtraSecondsForNewShelf : 0);
         _emptySeconds[room] = isEmpty ? secondsBefore + secondsPassed : 0;
     }
 
     private static bool IsInUse(BaseRoomController room) => room.IsBuilt && !room.Build.IsBuilding;
 
     /// <summary>The icon for a room's problem: a full piggy bank or an empty stock. Null if the room has none or isn't in use.</summary>
-    private string? FindTrouble(BaseRoomController room)
+    private string? FindIconOfTrouble(BaseRoomController room)
     {
         if (!IsInUse(room)) return null;
         if (room.model.id == PaxZonesConstants.VAULT_ID)
@@ -140,7 +142,7 @@ public sealed class TroubleSigns(
         return _emptySeconds.GetValueOrDefault(room) > EmptySeconds ? PaperIcons.Of(room.DocumentId) : null;
     }
 
-    private void Show(BaseRoomController room, string icon)
+    private void ShowSign(BaseRoomController room, string icon)
     {
         if (_shown.ContainsKey(room) || room.View is not { } view || _pool.Spawn() is not { } sign) return;
         _shown[room] = sign;

@@ -23,7 +23,7 @@ public sealed class UpgradeSigns : IDisposable
     private readonly Dictionary<PaxZoneController, WorldSign> _shownLarge = [], _shownSmall = [], _shownPrices = [];
 
     /// <summary>
-    /// The zones that get a sign, while <see cref="Show"/> runs. A field instead of a local, so that frequent refreshes allocate less.
+    /// The zones that get a sign, while <see cref="UpdateSigns"/> runs. A field instead of a local, so that frequent refreshes allocate less.
     /// </summary>
     private readonly HashSet<PaxZoneController> _wanted = [];
     private bool _willRefresh;
@@ -72,9 +72,9 @@ public sealed class UpgradeSigns : IDisposable
         var zones = _zones.All<PaxZoneController>();
         var upgradable = zones.FindAll(static zone => zone.CanBeUpgraded);
         var cheapest = upgradable.Where(_builders.HasTeamFor).OrderBy(static zone => zone.NextCost).Take(MostLargeArrows).ToList();
-        Show(_shownLarge, _largeArrows, cheapest, static zone => zone.View!.UpgradePoint);
-        Show(_shownSmall, _smallArrows, upgradable.Except(cheapest), static zone => zone.View!.UpgradePoint);
-        Show(_shownPrices, _prices, zones.Where(zone => zone.IsForSale && !HidesPrices), static zone => zone.View!.PricePoint);
+        UpdateSigns(_shownLarge, _largeArrows, cheapest, static zone => zone.View!.UpgradePoint);
+        UpdateSigns(_shownSmall, _smallArrows, upgradable.Except(cheapest), static zone => zone.View!.UpgradePoint);
+        UpdateSigns(_shownPrices, _prices, zones.Where(zone => zone.IsForSale && !HidesPrices), static zone => zone.View!.PricePoint);
         foreach (var (zone, sign) in _shownPrices)
         {
             var button = sign.Object.GetBelow<PriceButton>(includeInactive: true)!;
@@ -93,7 +93,7 @@ public sealed class UpgradeSigns : IDisposable
 
     /// <summary>Adds and removes signs of one kind, so that exactly the wanted zones have one.</summary>
     /// <param name="shown">The signs of this kind that are shown now, by their zone.</param>
-    private void Show(
+    private void UpdateSigns(
         Dictionary<PaxZoneController, WorldSign> shown, InternalPool<WorldSign> pool, IEnumerable<PaxZoneController> wanted,
         Func<PaxZoneController, SceneObject> pointOf)
     {

@@ -16,7 +16,7 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     private SignCrowd? _crowd;
 
     /// <summary>The sign's offset from its anchor in metres. It isn't zero while the interface would cover the sign.</summary>
-    private Vector3 _aside;
+    private Vector3 _offsetFromAnchor;
 
     /// <summary>The object above which the sign floats. Null if it stays where it is.</summary>
     public SceneObject? Anchor { get; private set; }
@@ -150,19 +150,20 @@ public class WorldSign : Component, ILateFrame, IStandsFor
     }
 
     /// <summary>Moves the sign to its anchor, or beside it where the interface would cover it.</summary>
-    /// <param name="step">Metres by which its distance from the anchor can change now. Unless given, there is no limit.</param>
-    private void MoveToAnchor(float step = float.MaxValue)
+    /// <param name="longestStep">Metres by which its offset from the anchor can change now. Unless given, there is no limit.</param>
+    private void MoveToAnchor(float longestStep = float.MaxValue)
     {
         if (!Anchor.Exists()) return;
-        var wantedAside = FindWayAside(Anchor.Position);
-        var way = wantedAside - _aside;
-        _aside = way.Length() <= step ? wantedAside : _aside + way.Unit() * step;
-        if (Object.Position != Anchor.Position + _aside) Object.Position = Anchor.Position + _aside;
+        var wantedOffset = FindOffsetFromAnchor(Anchor.Position);
+        var change = wantedOffset - _offsetFromAnchor;
+        _offsetFromAnchor = change.Length() <= longestStep ? wantedOffset : _offsetFromAnchor + change.Unit() * longestStep;
+        var position = Anchor.Position + _offsetFromAnchor;
+        if (Object.Position != position) Object.Position = position;
     }
 
-    private Vector3 FindWayAside(Vector3 home)
+    private Vector3 FindOffsetFromAnchor(Vector3 home)
     {
         if (Room is null || _crowd is null || !TakesRoom || Rank < SignRank.Offer) return Vector3.Zero;
-        return _crowd.FindWayIntoSight(this, Room, home);
+        return _crowd.FindOffsetIntoSight(this, Room, home);
     }
 }

@@ -64,7 +64,7 @@ public sealed class ZoneSigns : IZoneBuildJobViewsPool, ITimedJobViewsPool
 
     /// <summary>Shows a paper that jumps from one point to another.</summary>
     /// <param name="whenThere">Called when the paper arrives, or at once if it can't be shown.</param>
-    public void Fly(string documentId, Vector3 from, Vector3 to, Action? whenThere)
+    public void FlyPaper(string documentId, Vector3 from, Vector3 to, Action? whenThere)
     {
         const float height = 1.4f, seconds = 0.5f;
         if (TrySpawnPaper(documentId) is not { } paper)

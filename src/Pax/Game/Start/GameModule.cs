@@ -95,7 +95,7 @@ public abstract class SystemPart(Type type)
     public string Name { get; } = GameJoining.NameOf(type);
 
     /// <summary>Gets the system from the container. Has to be called before the methods below.</summary>
-    public abstract void Find(Services services);
+    public abstract void ResolveSystem(Services services);
     public abstract void Initialize();
     public abstract void Start();
     public abstract void Tick(float seconds);
@@ -119,7 +119,7 @@ internal sealed class SystemPart<T>(
     public override bool Ticks => tick is not null;
     public override bool Disposes => dispose is not null || close is not null;
 
-    public override void Find(Services services) => _system = services.Resolve<T>();
+    public override void ResolveSystem(Services services) => _system = services.Resolve<T>();
     public override void Initialize() => initialize!(_system);
     public override void Start() => start!(_system);
     public override void Tick(float seconds) => tick!(_system, seconds);

@@ -26,7 +26,7 @@ public sealed class GameSystem : Component, IFrame
         var all = _services.Resolve<IEnumerable<SystemPart>>().ToList();
         foreach (var part in all)
         {
-            part.Find(_services);
+            part.ResolveSystem(_services);
             ReportIfNeverCalled(part);
         }
         _parts = all.ToLookup(part => part.Name);
@@ -43,7 +43,7 @@ public sealed class GameSystem : Component, IFrame
         if (IsPlaying) return;
         foreach (var part in InOrder(GameOrder.Start, part => part.Starts)) part.Start();
         IsPlaying = true;
-        _regularSaves.Restart();
+        _regularSaves.RestartTimer();
         foreach (var part in InOrder(GameOrder.StartInPlay, part => part.Starts)) part.Start();
     }
 
@@ -97,7 +97,7 @@ public sealed class GameSystem : Component, IFrame
     private void OnMinimized(bool isMinimized)
     {
         if (isMinimized) SaveGame();
-        else _regularSaves.Restart();
+        else _regularSaves.RestartTimer();
     }
 
     private void OnQuitting() => SaveGame(forceSave: true);

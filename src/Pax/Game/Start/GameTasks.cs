@@ -32,7 +32,8 @@ public sealed class TaskLoadData : Task
             throw new InvalidOperationException("The save can't be read now. The start is stopped, since a new game would overwrite it.");
         if (result == eSaveLoadResult.LOST)
             await boot.GetBelow<LostSavePopup>(includeInactive: true)!.Ask();
-        if (_saves.GetPersistentModel<PaxGamePersistentModel>()?.version == 0) _saves.ResetPersistentModel();
+        var mustBeginNewGame = _saves.GetPersistentModel<PaxGamePersistentModel>()?.version == 0;
+        if (mustBeginNewGame) _saves.ResetPersistentModel();
     }
 }
 
@@ -79,11 +80,13 @@ public sealed class TaskArrive : InstantTask
 
     protected override void Do()
     {
-        _people.Tick(0);
+        PutPeopleInTheirPlaces();
         var firstView = _camera.ZoomFactor;
         _camera.ZoomFactor += ZoomDistance;
         _camera.ZoomTo(firstView, Duration, Ease.SineInOut);
     }
+
+    private void PutPeopleInTheirPlaces() => _people.Tick(0);
 }
 
 /// <summary>
@@ -106,15 +109,15 @@ public sealed class TaskStartGame : InstantTask
 /// <summary>Gives the player what he has paid for or won, but hasn't received because the game was closed too early.</summary>
 public sealed class TaskHandOver : InstantTask
 {
-    [Inject] private readonly HandoverService _handover = null!;
-    [Inject] private readonly PaidOrders _orders = null!;
-    [Inject] private readonly AccountPurchases _purchases = null!;
+    [Inject] private readonly HandoverService _grants = null!;
+    [Inject] private readonly PaidOrders _paidOrders = null!;
+    [Inject] private readonly AccountPurchases _accountPurchases = null!;
 
     protected override void Do()
     {
-        _handover.HandOverWhatIsMissing();
-        _purchases.HandOverOpenPurchases();
-        _orders.StartHandingOver();
+        _grants.HandOverWhatIsMissing();
+        _accountPurchases.HandOverOpenPurchases();
+        _paidOrders.StartHandingOver();
     }
 }
 
@@ -145,8 +148,9 @@ public sealed class TaskSendInitialAnalytics : InstantTask
     protected override void Do()
     {
         dontRunAgain = true;
-        if (World.Preferences.GetInt(INITIAL_ANALYTIC_PLAYER_PREFS_INDEX) != 0
-            || _serverTime.GetServerTimestamp() - _player.first_session >= SecondsOfFirstSession) return;
+        var wasSentFromThisDevice = World.Preferences.GetInt(INITIAL_ANALYTIC_PLAYER_PREFS_INDEX) != 0;
+        var isFirstSession = _serverTime.GetServerTimestamp() - _player.first_session < SecondsOfFirstSession;
+        if (wasSentFromThisDevice || !isFirstSession) return;
         _analytics.SendEvent(new GainGemsEvent(
             GainGemsEvent.eGainGamsEventType.START, "Start", rank: 1, _user.GetResourceAmount("gems")));
         World.Preferences.Set(INITIAL_ANALYTIC_PLAYER_PREFS_INDEX, 1);
@@ -181,7 +185,8 @@ public sealed class TaskTryStartTutorial : Task
 
     private async AsyncTask StartGuides()
     {
-        if (!_guides.IsCompleted(nameof(eTutorial.INTRO))) _select.Unlock();
+        var isCityLockedForIntro = !_guides.IsCompleted(nameof(eTutorial.INTRO));
+        if (isCityLockedForIntro) _select.Unlock();
         if (_saves.LoadResult == eSaveLoadResult.OLDER_COPY) ShowOlderSavePopup();
         _tutorials.Enable();
         if (!_uiSystem.IsPlayerFree) await World.Loop.Until(() => _uiSystem.IsPlayerFree, Object.Lifetime);
@@ -247,10 +252,10 @@ public sealed class TaskDisposeGame : Task
     {
         _saves.Flush();
         _music.StopMusic();
-        World.Loop.Start(End);
+        World.Loop.Start(DisposeGameAndComplete);
     }
 
-    private async AsyncTask End()
+    private async AsyncTask DisposeGameAndComplete()
     {
         await _game.Dispose();
         Complete();

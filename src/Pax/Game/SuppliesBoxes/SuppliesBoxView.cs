@@ -104,9 +104,9 @@ public sealed class SuppliesBoxView : Component, IAnimationFinishedListener
     private void Play(eSuppliesBoxState state, string clip)
     {
         _state = eSuppliesBoxState.OFF; // The previous clip reports its end once more now, which must be ignored.
-        var isPlaying = _animator.Play(clip);
+        var hasClip = _animator.Play(clip);
         _state = state;
-        if (!isPlaying) OnAnimationFinished();
+        if (!hasClip) OnAnimationFinished();
     }
 
     /// <summary>Moves the box to a point of the belt, given in metres from its beginning and above it.</summary>

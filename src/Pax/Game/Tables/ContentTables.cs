@@ -46,7 +46,7 @@ internal static class ContentTables
         report.FaultIn(table, value, $"{NameOf(value)} is {ToShortText(value)}, but must be {allowed}");
 
     /// <summary>Reports a value that names something missing, such as a picture. All cells that name the same thing become one fault.</summary>
-    public static void FaultBehind(this ContentReport report, string table, JToken value, string what) =>
+    public static void FaultOfMissing(this ContentReport report, string table, JToken value, string what) =>
         report.Fault($"{FileOf(table)}:{ContentReport.LineOf(value)}: {NameOf(value)}", what);
 
     /// <summary>Reports lists of a row that have different lengths, though their elements belong together.</summary>

@@ -97,6 +97,6 @@ internal sealed class TableTextsCheck : IContentCheck
     {
         foreach (var language in report.Content.FilesIn("texts", "*.json"))
             if (report.Read(language) is JObject sheets && string.IsNullOrWhiteSpace((string?)sheets[sheet]?[key]))
-                report.FaultBehind(table, value, Texts.Missing(key, sheet, language));
+                report.FaultOfMissing(table, value, Texts.Missing(key, sheet, language));
     }
 }

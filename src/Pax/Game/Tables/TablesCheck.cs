@@ -113,11 +113,11 @@ internal sealed class TablesCheck : IContentCheck
     /// </summary>
     private static void CheckMissingColumns(ContentReport report, string table, List<JProperty> rows)
     {
-        const int fewestRows = 4, rowsForOneMore = 50;
+        const int fewestRows = 4, rowsForOneMoreGap = 50;
         if (rows.Count < fewestRows) return;
-        var mostWithout = 1 + rows.Count / rowsForOneMore;
-        foreach (var (column, holders) in rows.SelectMany(row => ((JObject)row.Value).Properties()).CountBy(cell => cell.Name))
-            if (rows.Count - holders <= mostWithout)
+        var mostGapsByMistake = 1 + rows.Count / rowsForOneMoreGap;
+        foreach (var (column, rowsWithColumn) in rows.SelectMany(row => ((JObject)row.Value).Properties()).CountBy(cell => cell.Name))
+            if (rows.Count - rowsWithColumn <= mostGapsByMistake)
                 foreach (var row in rows.Where(row => row.Value[column] is null))
                     report.FaultIn(table, row, $"{column} of {row.Name} is missing: nearly all other rows like it have one");
     }
@@ -131,7 +131,7 @@ internal sealed class TablesCheck : IContentCheck
                     if (value.Type != JTokenType.String || (string)value! is not { Length: > 0 } name) continue;
                     if (column.Name == "statisticId" && BonusNames.Parse(name) == eBonusType.UNKNOWN)
                         report.Refuse(table, value, $"one of {string.Join(", ", Enum.GetNames<eBonusType>().Skip(1))}");
-                    if (IsPicture(column.Name) && report.LacksPicture(name)) report.FaultBehind(table, value, Pictures.Missing(name));
+                    if (IsPicture(column.Name) && report.LacksPicture(name)) report.FaultOfMissing(table, value, Pictures.Missing(name));
                 }
     }
 

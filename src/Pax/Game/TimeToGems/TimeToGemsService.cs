@@ -12,18 +12,6 @@ public interface ITimeToGemsService { int GetGemsCost(float time); }
 /// </summary>
 public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITimeToGemsService
 {
-    /// <summary>Waits in seconds, shortest first, and at the same index in the second list the price of each in gems.</summary>
-    public sealed record Settings
-    {
-        public const string File = "settings/timeToGems.json";
-
-        public int[] secondsIntervals { get; init; } = [60];
-        public int[] gemsPerSecondsIntervals { get; init; } = [1];
-
-        public static Settings Read(World world) =>
-            JsonConvert.DeserializeObject<Settings>(world.Content.ReadText(File) ?? "") ?? new();
-    }
-
     public int GetGemsCost(float time)
     {
         var seconds = settings.secondsIntervals;
@@ -34,6 +22,18 @@ public sealed class TimeToGemsService(TimeToGemsService.Settings settings) : ITi
         if (upper == seconds.Length) return gems[lower];
         var gemsPerSecond = (float)(gems[upper] - gems[lower]) / (seconds[upper] - seconds[lower]);
         return (int)MathF.Round(gems[lower] + (time - seconds[lower]) * gemsPerSecond);
+    }
+
+    /// <summary>Waits in seconds, shortest first, and at the same index in the second list the price of each in gems.</summary>
+    public sealed record Settings
+    {
+        public const string File = "settings/timeToGems.json";
+
+        public int[] secondsIntervals { get; init; } = [60];
+        public int[] gemsPerSecondsIntervals { get; init; } = [1];
+
+        public static Settings Read(World world) =>
+            JsonConvert.DeserializeObject<Settings>(world.Content.ReadText(File) ?? "") ?? new();
     }
 }
 

@@ -43,7 +43,7 @@ public sealed class TimedJobController(
     public void Finish()
     {
         if (IsFinished) return;
-        Abandon();
+        MarkAsFinished();
         try
         {
             foreach (var effect in model.effects) effect.Finish();
@@ -55,7 +55,7 @@ public sealed class TimedJobController(
     /// <summary>Ends the job without telling its effects and its listener. Only the view shows the end.</summary>
     public void Cancel()
     {
-        Abandon();
+        MarkAsFinished();
         view?.ShowFinish();
     }
 
@@ -102,7 +102,7 @@ public sealed class TimedJobController(
     }
 
     /// <summary>Marks the job as finished without calling its listener, its effects or its view.</summary>
-    internal void Abandon()
+    internal void MarkAsFinished()
     {
         IsWorking = false;
         IsFinished = true;

@@ -66,7 +66,7 @@ public sealed class TimedJobsSystem(ITimedJobViewsPool viewsPool, World world) :
     /// <summary>Ends all jobs without telling their listeners. None runs any more, even if this is called in the middle of a step.</summary>
     public void Dispose()
     {
-        foreach (var job in _jobs) job.Abandon();
+        foreach (var job in _jobs) job.MarkAsFinished();
         _jobs.Clear();
     }
 }

@@ -112,7 +112,7 @@ public class PaxZoneController(PaxZoneModel model)
     {
         if (View is not { } view) return;
         view.TakesTaps = TakesTaps;
-        if (ShouldShowRoof) view.ShowRoof();
+        if (ShouldShowRoof) view.ShowNotYetPossible();
         else if (Build.IsBuilding) view.ShowBuildingForLevel(model.level);
         else view.ShowLevel(model.level);
     }

@@ -59,7 +59,11 @@ public sealed class PaxZoneDependenciesService(IZonesSystem zones)
     public bool ZoneMeetRequirementsToLevelUp(PaxZoneController zone)
     {
         if (zone.IsAtMaxLevel) return false;
-        if (!zone.IsBuilt || zone is not BaseRoomController { Improvements: var furniture }) return true;
-        return furniture.Progress >= 1 && furniture.GetPendingPrizeIndex() < 0;
+        if (!zone.IsBuilt || zone is not BaseRoomController room) return true;
+        var furniture = room.Improvements;
+        var hasAllFurniture = furniture.Progress >= 1;
+        if (!hasAllFurniture) return false;
+        var isPrizeUnclaimed = furniture.GetPendingPrizeIndex() >= 0;
+        return !isPrizeUnclaimed;
     }
 }

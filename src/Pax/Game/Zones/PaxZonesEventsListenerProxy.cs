@@ -24,7 +24,7 @@ public sealed class PaxZonesEventsListenerProxy(
     ISoundService sounds, IZonesSystem zones, GameSystem game, PaxPersistentModelLoadService saved, IBuildersService builders,
     PaxQuestSystem quests, World world) : IZonesEventsListenerProxy
 {
-    [Inject] private readonly UpgradeSigns _signs = null!;
+    [Inject] private readonly UpgradeSigns _upgradeSigns = null!;
     [Inject] private readonly IGameplayEventsListener _events = null!;
     [Inject] private readonly IZoneMenus _menus = null!;
     [Inject] private readonly ISeasonsSystem _seasons = null!;
@@ -42,24 +42,24 @@ public sealed class PaxZonesEventsListenerProxy(
             () => _events.OnZoneBuildStarted(zone),
             () => sounds.PlaySound(PaxSounds.BUILDING_START),
             () => _menus.OnBuildStarted(known),
-            _signs.Refresh,
+            _upgradeSigns.Refresh,
             () => game.SaveGame());
     }
 
     public void OnZoneBuildFinished(ZoneController zone)
     {
-        CallAll(() => UpdateFurniture(zone), zone.RefreshZoneLogic);
+        CallAll(() => AddFurnitureOfNewLevel(zone), zone.RefreshZoneLogic);
         if (saved.IsLoading || zone is not PaxZoneController known) return;
         CallAll(
             () => _menus.Refresh(),
-            () => RefreshOtherZones(zone),
+            () => ShowNewlyUnlockedZones(zone),
             () => (zone as MeetingRoomController)?.TrySpawnClient(),
             () => _events.OnZoneBuildFinished(zone),
             () => quests.ActiveQuestGroup?.Refresh(),
             () => sounds.PlaySound(PaxSounds.BUILDING_FINISH),
             () => _menus.OnBuildFinished(known),
             () => builders.ReleaseFromZone(zone),
-            _signs.Refresh,
+            _upgradeSigns.Refresh,
             () => _seasons.CurrentSeason?.TryStartSeason(force: false),
             () => game.SaveGame());
     }
@@ -69,7 +69,7 @@ public sealed class PaxZonesEventsListenerProxy(
         world.Log.Tell((Action?)Delegate.Combine(actions), static action => action(), "A build");
 
     /// <summary>Gives a new room its first furniture. In an upgraded room, puts the furniture of the next level on sale.</summary>
-    private static void UpdateFurniture(ZoneController zone)
+    private static void AddFurnitureOfNewLevel(ZoneController zone)
     {
         if (zone is not BaseRoomController room) return;
         if (room.model.level == 1) room.LoadInitialImprovements();
@@ -77,7 +77,7 @@ public sealed class PaxZonesEventsListenerProxy(
     }
 
     /// <summary>Refreshes how the city shows all zones, since the new level may have unlocked some.</summary>
-    private void RefreshOtherZones(ZoneController zone)
+    private void ShowNewlyUnlockedZones(ZoneController zone)
     {
         foreach (var other in zones.All<PaxZoneController>()) CallAll(other.RefreshRoof);
         if (zone is CubicleController { Hierarchy.ParentZone: { } room })

@@ -36,12 +36,13 @@ public sealed class ZoneQueueSubController(IZoneQueueConditionsController queueC
 
     /// <summary>Creates the queue at the places of this view. Null does nothing.</summary>
     /// <param name="hasTimeOut">
-    /// Whether people leave when they have waited for too long. The queue's time-out is 0, so each person needs a time-out of his own.
+    /// Whether people leave when they have waited for too long. Each person needs a time-out of his own.
     /// </param>
     public void BindView(IQueueView? queueView, bool shouldStartOpen, bool hasTimeOut)
     {
         if (queueView is null) return;
-        BindViewFromModel(hasTimeOut ? new QueueModel(queueView.Capacity, 0) : new QueueModel(queueView.Capacity), queueView);
+        var model = hasTimeOut ? new QueueModel(queueView.Capacity, QueueModel.OwnTimeOutOfEachPerson) : new QueueModel(queueView.Capacity);
+        BindViewFromModel(model, queueView);
         if (shouldStartOpen) queueController?.Open();
     }
 

@@ -45,10 +45,10 @@ internal static class StreetPlays
     {
         var (animal, habit) = AddAnimal(stage, star, default);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
-            .Append(() => habit.Do("walk", 4)).Append(Spin(animal, rounds: 3, seconds: 4))
-            .Append(() => habit.Do("sit", 2.5f)).Interval(2.5f)
-            .Append(() => habit.Do("walk", 4)).Append(Spin(animal, rounds: -4, seconds: 4))
-            .Append(() => habit.Do("happy", FilmScreen.Seconds));
+            .Append(() => habit.PlayFor("walk", 4)).Append(Spin(animal, rounds: 3, seconds: 4))
+            .Append(() => habit.PlayFor("sit", 2.5f)).Interval(2.5f)
+            .Append(() => habit.PlayFor("walk", 4)).Append(Spin(animal, rounds: -4, seconds: 4))
+            .Append(() => habit.PlayFor("happy", FilmScreen.Seconds));
     }
 
     /// <summary>The animal runs in circles, rests, and runs in the other direction.</summary>
@@ -56,10 +56,10 @@ internal static class StreetPlays
     {
         var (animal, habit) = AddAnimal(stage, star, default);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
-            .Append(() => habit.Do("walk", 4.5f)).Append(Run(side: 1))
-            .Append(() => habit.Do("happy", 2)).Interval(2)
-            .Append(() => habit.Do("walk", 4.5f)).Append(Run(side: -1))
-            .Append(() => habit.Do("sit", FilmScreen.Seconds));
+            .Append(() => habit.PlayFor("walk", 4.5f)).Append(Run(side: 1))
+            .Append(() => habit.PlayFor("happy", 2)).Interval(2)
+            .Append(() => habit.PlayFor("walk", 4.5f)).Append(Run(side: -1))
+            .Append(() => habit.PlayFor("sit", FilmScreen.Seconds));
 
         Tween Run(int side) =>
             stage.World.Tweens.FromTo(animal, 0, share => MoveAndTurn(animal, PointOnPath(share, side)), 1, 4.5f).Ease(Ease.Linear);
@@ -76,16 +76,16 @@ internal static class StreetPlays
     /// <summary>The animal comes to a sleeping cat, turns round once, and falls asleep, too.</summary>
     private static void JoinSleeper(SceneObject stage, string star, Vector3 direction)
     {
-        AddAnimal(stage, "PERSIAN_02", direction * -0.35f).Habit.Do("sleep", 2 * FilmScreen.Seconds);
+        AddAnimal(stage, "PERSIAN_02", direction * -0.35f).Habit.PlayFor("sleep", 2 * FilmScreen.Seconds);
         var from = direction * 0.9f;
         var to = direction * 0.35f;
         var (animal, habit) = AddAnimal(stage, star, from);
         stage.World.Tweens.Sequence(stage).Interval(1.5f)
-            .Append(() => habit.Do("walk", 3))
+            .Append(() => habit.PlayFor("walk", 3))
             .Append(stage.World.Tweens.FromTo(animal, 0, share => MoveAndTurn(animal, Vector3.Lerp(from, to, share)), 1, 3).Ease(Ease.Linear))
-            .Append(() => habit.Do("idle", 2)).Interval(2)
-            .Append(() => habit.Do("walk", 2)).Append(Spin(animal, rounds: 1, seconds: 2))
-            .Append(() => habit.Do("sleep", FilmScreen.Seconds));
+            .Append(() => habit.PlayFor("idle", 2)).Interval(2)
+            .Append(() => habit.PlayFor("walk", 2)).Append(Spin(animal, rounds: 1, seconds: 2))
+            .Append(() => habit.PlayFor("sleep", FilmScreen.Seconds));
     }
 
     private static (SceneObject Animal, Habit Habit) AddAnimal(SceneObject stage, string star, Vector3 place)

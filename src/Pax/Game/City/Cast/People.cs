@@ -32,18 +32,6 @@ public static class People
     /// <summary>Colours of the builder teams.</summary>
     private static readonly Color[] s_teams = Paint.Several("D9605B 3C6CB4 4FA565 A06A3C");
 
-    private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top,
-        Color Legs, Color Sleeves, Mood Mood = Mood.Neutral)
-    {
-        /// <summary>From 0 to 3: selects the colour of a lawyer's tie, or the pattern on a client's jumper.</summary>
-        public int Detail => Number % 4;
-        public bool HasGlasses { get; init; } = Role is Role.Lawyer or Role.Partner && Number % 3 == 0;
-        public bool HasBeard { get; init; }
-
-        /// <summary>The clothes of a person from a portrait. Null if they follow from the role.</summary>
-        public (Outfit Outfit, Color Trim)? Wears { get; init; }
-    }
-
     /// <summary>The body of a person. Each is made once and then kept.</summary>
     /// <param name="look">Any number from 0 on. It selects skin, hair and clothes: the same number always gives the same person.</param>
     public static Body Of(Role role, int look, Mood mood = Mood.Neutral)
@@ -203,7 +191,7 @@ public static class People
             head.Box(-0.08, 0.3, -0.166, 0.27, 0.09, 0.08, look.HairColor, 0);
         }
         AddHat(head, look.Role);
-        Style(head, look, HasCoveredHair(look.Role));
+        AddHairstyle(head, look, HasCoveredHair(look.Role));
         if (look.HasBeard) Beard(head, look.HairColor);
         if (look.Role == Role.Receptionist) head.Box(0.235, 0.12, -0.02, 0.05, 0.12, 0.12, Paint.White, 0.02);
     }
@@ -308,7 +296,7 @@ public static class People
         role is Role.Courier or Role.Builder or Role.Gardener or Role.Paramedic or Role.Merchant;
 
     /// <summary>Adds the parts in which hairstyles differ, such as a bun or a ponytail. Under a hat, those on top of the head are left out.</summary>
-    private static void Style(Sculptor head, Look look, bool isTopCovered)
+    private static void AddHairstyle(Sculptor head, Look look, bool isTopCovered)
     {
         switch (look.Hair)
         {
@@ -337,5 +325,17 @@ public static class People
                 head.Box(0, -0.03, -0.13, 0.4, 0.09, 0.2, look.HairColor, 0.03);
                 break;
         }
+    }
+
+    private readonly record struct Look(Role Role, int Number, Color Skin, Color HairColor, Hair Hair, Color Top,
+        Color Legs, Color Sleeves, Mood Mood = Mood.Neutral)
+    {
+        /// <summary>From 0 to 3: selects the colour of a lawyer's tie, or the pattern on a client's jumper.</summary>
+        public int Detail => Number % 4;
+        public bool HasGlasses { get; init; } = Role is Role.Lawyer or Role.Partner && Number % 3 == 0;
+        public bool HasBeard { get; init; }
+
+        /// <summary>The clothes of a person from a portrait. Null if they follow from the role.</summary>
+        public (Outfit Outfit, Color Trim)? Wears { get; init; }
     }
 }

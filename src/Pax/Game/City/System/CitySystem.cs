@@ -7,8 +7,8 @@ namespace Torvane.Pax.Game.City;
 
 /// <summary>Opens and closes the scene of a city, and creates a controller for each zone in it.</summary>
 public sealed class CitySystem(
-    World world, PaxGameStaticModel data, ZonesCreationDefaultService creation, ZonesHierarchyDefaultService hierarchy,
-    IPaxCameraService camera, SceneFinderService finder, ITimeService time)
+    World world, PaxGameStaticModel data, ZonesCreationDefaultService zonesCreation, ZonesHierarchyDefaultService zonesHierarchy,
+    IPaxCameraService camera, SceneFinderService finder, ITimeService timeService)
 {
     private CityView? _view;
     private Scenes.Loading? _opening;
@@ -57,10 +57,10 @@ public sealed class CitySystem(
         if (opening != _opening) throw new OperationCanceledException($"City {number} was closed while it was opening");
         if (opening.HasFailed) throw new InvalidOperationException($"The scene \"{city.sceneName}\" of city {number} can't be opened");
         CurrentLoadedCity = number;
-        creation.Create();
-        hierarchy.ResolveHierarchy();
+        zonesCreation.Create();
+        zonesHierarchy.ResolveHierarchy();
         _view = finder.FindImplementationWithTag<CityView>(CityView.CITY_TAG);
-        foreach (var element in _view?.TimeScheduledElements ?? []) time.Register(element);
+        foreach (var element in _view?.TimeScheduledElements ?? []) timeService.Register(element);
         SetupCameraBounds();
         world.Paths.Rebuild();
     }
@@ -78,7 +78,7 @@ public sealed class CitySystem(
     /// <summary>Closes the city, even if it is still opening. Does nothing if there is none.</summary>
     private void Close()
     {
-        foreach (var element in _view?.TimeScheduledElements ?? []) time.Unregister(element);
+        foreach (var element in _view?.TimeScheduledElements ?? []) timeService.Unregister(element);
         if (_scene != "") world.Scenes.Close(_scene);
         _view = null;
         _opening = null;

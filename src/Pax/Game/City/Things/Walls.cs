@@ -51,7 +51,7 @@ public static class Walls
     private const double Thickness = 0.18;
 
     /// <summary>Height in metres of the walls that are cut off, because they stand between the camera and the room.</summary>
-    private const double CutHeight = 0.28;
+    private const double CutOffHeight = 0.28;
 
     /// <summary>Adds the floor and the walls of a room, with its back left corner at the origin.</summary>
     public static void Room(this Sculptor s, Plot plot, Decor decor)
@@ -60,8 +60,9 @@ public static class Walls
         foreach (var side in Enum.GetValues<Side>())
         {
             // If there is a room of the same depth to the right, its west wall serves both.
-            if (side == Side.East && LindenStreet.Plots.Any(other =>
-                other.IsHouse && other.X == plot.X + plot.Width && other.Z == plot.Z && other.Depth == plot.Depth)) continue;
+            var isWallOfNextRoom = side == Side.East && LindenStreet.Plots.Any(other =>
+                other.IsHouse && other.X == plot.X + plot.Width && other.Z == plot.Z && other.Depth == plot.Depth);
+            if (isWallOfNextRoom) continue;
             using (s.Along(plot, side)) s.Wall(plot, side, decor);
         }
     }
@@ -76,7 +77,7 @@ public static class Walls
     };
 
     /// <summary>Distance in metres of a door's middle from the left end of its wall, as seen from inside.</summary>
-    private static double PlaceOf(Plot plot, Door door) => door.Side switch
+    private static double DistanceAlongWall(Plot plot, Door door) => door.Side switch
     {
         Side.North => door.Middle - plot.X,
         Side.South => plot.X + plot.Width - door.Middle,
@@ -89,21 +90,21 @@ public static class Walls
         var length = side is Side.North or Side.South ? plot.Width : plot.Depth;
         var height = HeightOf(plot, side);
         var from = 0.0;
-        foreach (var door in plot.Doors.Where(door => door.Side == side).OrderBy(door => PlaceOf(plot, door)))
+        foreach (var door in plot.Doors.Where(door => door.Side == side).OrderBy(door => DistanceAlongWall(plot, door)))
         {
-            var middle = PlaceOf(plot, door);
-            s.Stretch(from, middle - door.Width / 2, height, decor, HasRoomForPicture);
+            var middle = DistanceAlongWall(plot, door);
+            s.WallSection(from, middle - door.Width / 2, height, decor, HasRoomForPicture);
             s.Doorway(middle, door.Width, decor);
             from = middle + door.Width / 2;
         }
-        s.Stretch(from, length, height, decor, HasRoomForPicture);
+        s.WallSection(from, length, height, decor, HasRoomForPicture);
 
         // No pictures behind shelves, where only their edges would be visible, and on low walls none in place of the stars.
         bool HasRoomForPicture(double x) => (side, plot.Kind) switch
         {
             (Side.North, "WAREHOUSE") => false,
             (Side.North, "CONSULTATION" or "RAY" or "SURGERY") when x > length - 2.4 => false,
-            (Side.North, _) => height > 1.5 || FindPlaceOfStars(plot) is not { } stars || Math.Abs(x - stars) >= 0.5,
+            (Side.North, _) => height > 1.5 || FindDistanceOfStarsAlongNorthWall(plot) is not { } stars || Math.Abs(x - stars) >= 0.5,
             (Side.West, "SHOP") => x < length - 1, // A stand fills the corner.
             _ => true,
         };
@@ -113,19 +114,20 @@ public static class Walls
     /// Height of a wall in metres. Walls that would hide a room from the camera are cut off. Those at the north and west edges of the block are
     /// highest.
     /// </summary>
-    internal static double HeightOf(Plot plot, Side side) => side switch
+    internal static double HeightOf(Plot plot, Side side)
     {
-        Side.South or Side.East => CutHeight,
-        Side.North => plot.Z == 0 ? 1.7 : 1.15,
-        _ when LindenStreet.Plots.Any(other => other.IsHouse && other.Z == plot.Z && other.Ground.Right == plot.X) => CutHeight,
-        _ => plot.X == 1 ? 1.7 : 1.15,
-    };
+        var wouldHideRoom = side is Side.South or Side.East || side == Side.West
+            && LindenStreet.Plots.Any(other => other.IsHouse && other.Z == plot.Z && other.Ground.Right == plot.X);
+        if (wouldHideRoom) return CutOffHeight;
+        var isAtEdgeOfBlock = side == Side.North ? plot.Z == 0 : plot.X == 1;
+        return isAtEdgeOfBlock ? 1.7 : 1.15;
+    }
 
     /// <summary>
     /// Where the stars of a room hang on its north wall: metres from its left end. Null for rooms without stars. Neither furniture nor a door
     /// hides this place.
     /// </summary>
-    internal static float? FindPlaceOfStars(Plot plot) => plot.Kind switch
+    internal static float? FindDistanceOfStarsAlongNorthWall(Plot plot) => plot.Kind switch
     {
         "CONSULTATION" or "RAY" or "SURGERY" => 2.14f,
         "RECEPTION" => 4.17f,
@@ -135,7 +137,7 @@ public static class Walls
     };
 
     /// <summary>Adds the part of a wall between two doors or corners.</summary>
-    private static void Stretch(this Sculptor s, double from, double to, double height, Decor decor, Predicate<double> hasRoomForPicture)
+    private static void WallSection(this Sculptor s, double from, double to, double height, Decor decor, Predicate<double> hasRoomForPicture)
     {
         if (to - from < 0.05) return;
         var middle = (from + to) / 2;
@@ -143,8 +145,8 @@ public static class Walls
         s.Box(middle, 0, 0, length + Thickness, height, Thickness, Paint.Wall, 0);
         s.CastsShadow = false;
         // A golden rail is a little larger, so that it hides a white one where they meet.
-        var extra = decor.Trim == Paint.White ? 0 : 0.004;
-        s.Box(middle, height, 0, length + 0.26 + extra, 0.07 + extra, 0.26 + extra, decor.Trim, 0.02);
+        var growthOfGoldenRail = decor.Trim == Paint.White ? 0 : 0.004;
+        s.Box(middle, height, 0, length + 0.26 + growthOfGoldenRail, 0.07 + growthOfGoldenRail, 0.26 + growthOfGoldenRail, decor.Trim, 0.02);
         if (height > 1)
         {
             s.Box(middle, 0, 0.095, length, height * 0.44, 0.03, decor.Wall, 0);

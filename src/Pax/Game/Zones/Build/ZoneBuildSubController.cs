@@ -41,7 +41,7 @@ public sealed class ZoneBuildSubController(
     /// <summary>Starts the build of the next level, or finishes it at once if it takes no time. Checks no requirements and takes no money.</summary>
     public void LevelUp()
     {
-        if (NextDuration > 0) Begin();
+        if (NextDuration > 0) StartBuildJob();
         else OnBuildJobFinished();
     }
 
@@ -56,7 +56,7 @@ public sealed class ZoneBuildSubController(
     public void Load(BuildJobSaveModel? record)
     {
         if (record is null || record.duration <= record.timeElapsed) return;
-        Begin();
+        StartBuildJob();
         _buildJob?.Load(record);
     }
 
@@ -96,7 +96,7 @@ public sealed class ZoneBuildSubController(
         finally { listener?.OnZoneBuildFinished(zone); }
     }
 
-    private void Begin()
+    private void StartBuildJob()
     {
         _buildJob = new BuildJobController(settings.buildSpeedFactors, NextDuration, this, _bonusProvider);
         _buildJob.StartJob();

@@ -50,9 +50,12 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     /// <summary>Lets the client of the season's case come. Does nothing if the room has no case, or the client is already in the city.</summary>
     public void TrySpawnClient()
     {
-        if (AssignedCase is not { Client: { View: null } client } specialCase) return;
-        specialCase.TrySpawnClient();
-        if (client.View is not null) _events.OnCaseInvestigationStarted();
+        if (AssignedCase?.Client is not { } client) return;
+        var isAlreadyInCity = client.View is not null;
+        if (isAlreadyInCity) return;
+        AssignedCase.TrySpawnClient();
+        var hasCome = client.View is not null;
+        if (hasCome) _events.OnCaseInvestigationStarted();
     }
 
     /// <summary>Removes the case from the room, and its client from the city.</summary>
@@ -74,9 +77,10 @@ public sealed class MeetingRoomController(PaxZoneModel model) : PaxEmployeeZoneC
     protected override void LoadInternal(ZoneSaveModel record)
     {
         base.LoadInternal(record);
-        if (record is not MeetingRoomPersistentModel { specialCase.assignedCase: { } saved }) return;
-        AssignedCase = _cases.CreateSpecialCase(saved.caseData.staticId);
-        AssignedCase?.LoadPersistentData(saved);
+        var savedCase = (record as MeetingRoomPersistentModel)?.specialCase?.assignedCase;
+        if (savedCase is null) return;
+        AssignedCase = _cases.CreateSpecialCase(savedCase.caseData.staticId);
+        AssignedCase?.LoadPersistentData(savedCase);
     }
 
     protected override void BindViewInternal(IZoneView view)

@@ -65,7 +65,7 @@ public sealed class StorageBubbleSubController(ZoneSigns signs, Log log)
 
     private void Fly(string documentType, Vector3? from, Vector3? to, Action? whenThere)
     {
-        if (from is { } start && to is { } end) signs.Fly(documentType, start, end, whenThere);
+        if (from is { } start && to is { } end) signs.FlyPaper(documentType, start, end, whenThere);
         else whenThere?.Invoke();
     }
 }

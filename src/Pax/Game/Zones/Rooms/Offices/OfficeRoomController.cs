@@ -144,9 +144,9 @@ public sealed class OfficeRoomController(PaxZoneModel model)
     /// <summary>Lets the client pay a deposit, if a bonus allows that. It comes on top of what he pays at the end of the case.</summary>
     public void CheckAdditionalReward(ClientController client)
     {
-        var share = _bonuses.GetAdditionalPercentageProfitOnAssignClient(ProcedureType, model.id);
-        if (share <= 0) return;
-        _currencies.MoneyController.AddAmount(share * GetReward());
+        var shareToPayInAdvance = _bonuses.GetAdditionalPercentageProfitOnAssignClient(ProcedureType, model.id);
+        if (shareToPayInAdvance <= 0) return;
+        _currencies.MoneyController.AddAmount(shareToPayInAdvance * GetReward());
         client.ShowMoneyFx();
     }
 
@@ -223,12 +223,13 @@ public sealed class OfficeRoomController(PaxZoneModel model)
         CheckDocumentsRequiredView();
     }
 
-    /// <summary>Also creates the queue for emergencies. Its time-out is 0, so each person in it needs a time-out of his own.</summary>
+    /// <summary>Also creates the queue for emergencies.</summary>
     protected override void BindViewInternal(IZoneView view)
     {
         base.BindViewInternal(view);
         if (View?.Queue is not { } queue) return;
-        EmergencyQueue.BindViewFromModel(new QueueModel(EMERGENCY_QUEUE_CAPACITY, 0), View.EmergencyQueue ?? queue);
+        var queueModel = new QueueModel(EMERGENCY_QUEUE_CAPACITY, QueueModel.OwnTimeOutOfEachPerson);
+        EmergencyQueue.BindViewFromModel(queueModel, View.EmergencyQueue ?? queue);
         EmergencyQueue.Open();
     }
 

@@ -73,11 +73,11 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     protected override ZoneSaveModel SaveInternal()
     {
         var record = base.SaveInternal();
-        var carried = _zones.All<DeliveryBoothController>().Where(booth => booth.IsTemporary)
+        var carriedByExtraCouriers = _zones.All<DeliveryBoothController>().Where(booth => booth.IsTemporary)
             .Sum(booth => booth.Storage.GetTotalStoredElementsOfType(DocumentId));
-        if (Storage.Capacity > 0) carried = Math.Min(carried, Storage.StillAvailable);
-        if (carried > 0 && record is PaxZonePersistentModel { storage.storedElements: var stored })
-            stored[DocumentId] = stored.GetValueOrDefault(DocumentId) + carried;
+        if (Storage.Capacity > 0) carriedByExtraCouriers = Math.Min(carriedByExtraCouriers, Storage.StillAvailable);
+        if (carriedByExtraCouriers > 0 && record is PaxZonePersistentModel { storage.storedElements: var stored })
+            stored[DocumentId] = stored.GetValueOrDefault(DocumentId) + carriedByExtraCouriers;
         return record;
     }
 
@@ -97,8 +97,10 @@ public sealed class GeneratorZoneController(PaxZoneModel model) : PaxEmployeeZon
     /// <summary>How full the shelf looks, from 0 to 1. A shelf without a limit looks half full if it holds anything.</summary>
     private float GetFilledShare()
     {
-        const float shareWithoutLimit = 0.5f;
+        const float halfFull = 0.5f;
         float stored = Storage.GetTotalStoredElements();
-        return Storage.Capacity > 0 ? stored / Storage.Capacity : Math.Min(stored, shareWithoutLimit);
+        var hasLimit = Storage.Capacity > 0;
+        if (hasLimit) return stored / Storage.Capacity;
+        return stored > 0 ? halfFull : 0;
     }
 }

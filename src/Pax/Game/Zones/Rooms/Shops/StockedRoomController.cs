@@ -30,8 +30,8 @@ public abstract class StockedRoomController(PaxZoneModel model) : BaseRoomContro
             TimeWaiting = 0;
             return;
         }
-        var speed = Storage.IsEmpty ? 1 : 0.5f;
-        TimeWaiting += deltaTime * speed;
+        var urgency = Storage.IsEmpty ? 1 : 0.5f;
+        TimeWaiting += deltaTime * urgency;
     }
 
     protected override void OnStockChanged()
