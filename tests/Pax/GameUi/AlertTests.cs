@@ -11,7 +11,7 @@ public sealed class AlertTests : SceneTest
     [InlineData(0, "", "")]
     [InlineData(9, "9", "!")]
     [InlineData(10, "+9", "!")]
-    public void A_badge_shows_the_number_of_alerts_up_to_nine_or_only_an_exclamation_mark(int count, string number, string sign)
+    public void One_kind_of_badge_counts_alerts_up_to_nine_and_the_other_kind_shows_only_an_exclamation_mark(int count, string number, string sign)
     {
         Scene.Add<Canvas>();
         var ui = new Layout(Scene);

@@ -140,7 +140,7 @@ public sealed class PaxMenuTests : IDisposable
     }
 
     [Fact]
-    public void The_loading_popup_returns_null_if_the_request_throws()
+    public void The_loading_popup_closes_and_its_task_completes_if_the_request_throws()
     {
         Task<string?> waiting = null!;
         _game.World.Loop.Start(() =>

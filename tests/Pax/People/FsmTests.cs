@@ -82,7 +82,7 @@ public sealed class FsmTests : SceneTest
     }
 
     [Fact]
-    public void A_missing_template_or_variable_of_a_state_machine_is_logged_by_name_and_the_machine_goes_on()
+    public void A_missing_template_or_variable_of_a_state_machine_is_logged_with_its_name_and_the_machine_goes_on()
     {
         _main.Enable();
         _main.Tick(0.1f);

@@ -298,7 +298,7 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
-    public void A_pet_goes_home_after_it_has_found_no_free_place_in_a_care_area_three_times()
+    public void A_pet_goes_home_if_it_finds_no_free_place_in_a_care_area_for_a_few_seconds()
     {
         var guest = MoveIn("PUG_01")!;
         var area = _practice.Room<ShelterAreaZoneController>(SnackBar);

@@ -228,7 +228,7 @@ public sealed class PetScreenTests : IDisposable
             _practice.Do(show);
             _game.World.Play(1);
             Assert.Equal(["?", "?"], _game.World.Scenes.FindAll<RescueTagWidget>()
-                .Where(love => love.Object.IsActive).Select(love => love.TagName.Text));
+                .Where(tag => tag.Object.IsActive).Select(tag => tag.TagName.Text));
             _game.Press(Key.Escape);
             _game.World.Play(1);
         }
@@ -398,7 +398,7 @@ public sealed class PetScreenTests : IDisposable
 
     /// <summary>The pet needs a bath, but gets a snack.</summary>
     [Fact]
-    public void Care_that_a_pet_did_not_need_raises_no_level_and_is_not_shown_at_a_free_place()
+    public void The_menu_of_a_place_reports_care_that_the_pet_did_not_need_but_the_menu_of_a_free_place_does_not()
     {
         var guest = TakeIn("PUG_01", "Papu");
         guest.PetModel.RequirementsModel.SetStaticModel(new() { requirements = ["BATH"], requirementValues = [[1]] });
@@ -530,7 +530,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_music_continues_when_the_welcome_menu_of_a_new_pet_is_closed_or_disposed()
+    public void The_music_stops_for_the_welcome_menu_of_a_new_pet_and_resumes_when_the_menu_is_closed_or_disposed()
     {
         var music = _game.World.Scenes.FindObject("Music")!.Get<SoundSource>()!;
         var popup = Get<RescueSucceedPopupController>();
@@ -557,7 +557,7 @@ public sealed class PetScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_camera_follows_a_shelter_pet_that_a_carer_carries()
+    public void The_camera_follows_a_shelter_pet_that_a_carer_carries_until_the_menu_of_the_pet_closes()
     {
         var guest = TakeIn("PUG_01", "Papu");
         _practice.HireFor();
