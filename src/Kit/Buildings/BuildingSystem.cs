@@ -170,15 +170,15 @@ public class BuildingSystem(
     {
         PassTimeAndResourcesToController();
         if (!_buildingsController.BoostProduction(id)) return LastErrorCode;
-        var record = _buildingsController.lastOperation!;
-        ApplyResourceCosts(record);
+        var costs = _buildingsController.lastOperation!;
+        ApplyResourceCosts(costs);
         SendCall(_callFactory.Create<CallBoost>(), id, new("BUILDING_BOOST_FAILED", $"Failed to boost production of building {Describe(id)}"), () =>
         {
             if (_gameDynamicModel.GetBuilding(id) is { bIsBoosted: not 0 })
-                TrackBuildingEvents(ResourceEvent.EType.Substraction, "Boost", $"BOOST-{TemplateOf(id)?.name}", record);
+                TrackBuildingEvents(ResourceEvent.EType.Substraction, "Boost", $"BOOST-{TemplateOf(id)?.name}", costs);
             else SendSyncErrorEvent();
         });
-        return record.errorCode;
+        return costs.errorCode;
     }
 
     /// <summary>Collects what a building has produced, and returns the amount. The player receives it with the server's answer.</summary>

@@ -85,10 +85,10 @@ public static class ExampleGame
     {
         var inactivity = scene.AddChild("Inactivity").Add<TaskManager>();
         scene.Services!.Resolve<RestartManager>().inactivityTasks = inactivity;
-        var rest = inactivity.AddTask<TaskEnterScene>(prepare: task => task.sceneName = Rest);
-        var wait = inactivity.AddTask<TaskWait>(after: [rest], prepare: task => task.secondsToWait = RestSeconds);
-        var leave = inactivity.AddTask<TaskUnloadScene>(after: [wait], prepare: task => task.sceneName = Level);
-        inactivity.AddTask<TaskRestart>(after: [leave]);
+        var showFarewell = inactivity.AddTask<TaskEnterScene>(prepare: task => task.sceneName = Rest);
+        var wait = inactivity.AddTask<TaskWait>(after: [showFarewell], prepare: task => task.secondsToWait = RestSeconds);
+        var closeLevel = inactivity.AddTask<TaskUnloadScene>(after: [wait], prepare: task => task.sceneName = Level);
+        inactivity.AddTask<TaskRestart>(after: [closeLevel]);
     }
 
     private static void AddCanvas(SceneObject scene, int order)

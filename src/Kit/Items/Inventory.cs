@@ -77,7 +77,8 @@ public class Inventory : IModel
     {
         if (GetitemByTemplate(item.TemplateId) is { } stack) return GetSlotPostion(stack.Id);
         itemsWarehouse.Register(item.Id, item);
-        return GetSlotPostion(item.Id);
+        var positionOrMinusOne = GetSlotPostion(item.Id);
+        return positionOrMinusOne;
     }
 
     /// <summary>Whether the slot accepts the item's category, and is empty or contains a stack of the same template.</summary>

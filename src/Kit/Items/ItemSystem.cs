@@ -56,15 +56,20 @@ public class ItemSystem(
         var call = _callFactory.Create<CallRemove>();
         call.ItemId = itemId;
         call.Quantity = quantity;
-        SendCallAndCheckAnswer(call, inventoryId, isAsExpected: () =>
-        {
-            if (remaining > 0) return IsItemInSlot(inventoryId, slotId, itemId) && _gameDynamicModel.GetItem(itemId)?.quantity == remaining;
-            // The answer to an earlier call may have arrived meanwhile, and have added the item again.
-            _gameDynamicModel.RemoveItem(itemId);
-            if (_itemWarehouse.Find(itemId) is not null) _itemWarehouse.Unregister(itemId);
-            return IsItemInSlot(inventoryId, slotId, itemId: null);
-        });
+        SendCallAndCheckAnswer(call, inventoryId, isAsExpected: () => remaining > 0
+            ? IsItemInSlot(inventoryId, slotId, itemId) && _gameDynamicModel.GetItem(itemId)?.quantity == remaining
+            : DeleteAgainAndCheckEmptySlot(inventoryId, slotId, itemId));
         return ErrorCodes.ItemsNone;
+    }
+
+    /// <summary>
+    /// Deletes an item once more, since the answer to an earlier call may have added it again. Returns whether the slot is empty.
+    /// </summary>
+    private bool DeleteAgainAndCheckEmptySlot(string inventoryId, int slotId, string itemId)
+    {
+        _gameDynamicModel.RemoveItem(itemId);
+        if (_itemWarehouse.Find(itemId) is not null) _itemWarehouse.Unregister(itemId);
+        return IsItemInSlot(inventoryId, slotId, itemId: null);
     }
 
     public int ImproveItem(string itemId, Inventory resourcesInventory, Action<bool>? callback)

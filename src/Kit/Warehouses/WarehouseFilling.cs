@@ -54,7 +54,7 @@ public sealed class WarehouseFilling(World world, IKitDynamicModel _dynamicModel
         Refill(_buildings, _dynamicModel.Buildings, MakeBuilding);
         Refill(_items, _dynamicModel.Items, MakeItem);
         Refill(_inventories, _dynamicModel.Inventories, MakeInventory);
-        Refill(_characters, _dynamicModel.Characters.Append(MainCharacter), MakeCharacter, character => character.Id);
+        Refill(_characters, _dynamicModel.Characters.Append(MainCharacter), MakeCharacter, idOf: character => character.Id);
         Refill(_players, _dynamicModel.Players, id => _dynamicModel.GetPlayer(id) is { } data ? new Player(data) : null);
         Refill(_progress, _dynamicModel.Progress, MakeProgress);
         Refill(_arenas, _staticModel.Arenas, id => _staticModel.GetArena(id) is { } row ? new Arena(row) : null);

@@ -97,7 +97,7 @@ public partial class BuildingsController
         var isUpgrade = building.level >= 0;
         if (isUpgrade) AddProductionToStock(id, template);
         building.bIsBuilding = 1;
-        building.paidStep = spendResources ? level + 1 : BuildingDynamicModel.NothingPaid;
+        RememberPaidLevel(building, spendResources ? level : null);
         building.lastProductionTime = building.startBuildTime = time;
         EndBoostIfOverOrBuilding(id);
 
@@ -106,6 +106,9 @@ public partial class BuildingsController
         var isInstant = At(template.build_duration, level) == 0 && SecondsLeft(building, template) <= 0;
         return !isInstant || FinishBuildInternal(id, recordOperation: false);
     }
+
+    private static void RememberPaidLevel(BuildingDynamicModel building, int? level) =>
+        building.paidStep = level + 1 ?? BuildingDynamicModel.NothingPaid;
 
     private void AddProductionToStock(string id, BuildingStaticModel template)
     {
@@ -188,9 +191,9 @@ public partial class BuildingsController
     {
         if (!FindOrRefuse(id, out var building, out var template)) return false;
 
-        var isComplete = SecondsLeft(building, template) < 0;
-        if (!isComplete && recordOperation) lastOperation = SuccessRecord(id, template.id);
-        return isComplete;
+        var hasEndPassed = SecondsLeft(building, template) < 0;
+        if (!hasEndPassed && recordOperation) lastOperation = SuccessRecord(id, template.id);
+        return hasEndPassed;
     }
 
     public virtual int CalculateBuildRemainingTime(string id, int level) => CalculateBuildRemainingTimeInternal(id, level);
@@ -210,8 +213,8 @@ public partial class BuildingsController
     public virtual int CalculateCreatePremiumCostInternal(string templateId, bool recordOperation = true)
     {
         if (GetTemplate(templateId) is not { } template) return RefuseAndRecord(GenerateMissingTemplateError(templateId, time), -1);
-        if (recordOperation) lastOperation = SuccessRecord(null, templateId);
-        return PremiumPrice(template, 0);
+        if (recordOperation) lastOperation = SuccessRecord(id: null, templateId);
+        return PremiumPrice(template, levelToBuild: 0);
     }
 
     private int PremiumPrice(BuildingStaticModel template, int levelToBuild) => Total(
@@ -267,7 +270,7 @@ public partial class BuildingsController
     private void EndBuildAndFreeWorker(BuildingDynamicModel building, BuildingStaticModel template)
     {
         building.bIsBuilding = 0;
-        building.lastProductionTime = time;
+        RestartProductionFromNow(building);
         if (RequiresWorker(template.id)) FreeWorker(template.worker_required!);
     }
 
@@ -298,14 +301,18 @@ public partial class BuildingsController
         if (!FindUnderConstructionOrRefuse(id, out var building, out var template)) return false;
 
         // The player gets back what he paid, which may be the price of another level.
-        var paidLevel = building.paidStep > 0 ? building.paidStep - 1 : building.level + 1;
-        var refund = building.paidStep < 0 ? [] : template.Costs(paidLevel);
+        var hasPaidNothing = building.paidStep < 0;
+        var refund = hasPaidNothing ? [] : template.Costs(FindPaidLevel(building));
         foreach (var (resource, amount) in refund) resources.Store(resource, amount);
         EndBuildAndFreeWorker(building, template);
         if (recordOperation) lastOperation = SuccessRecord(id, template.id, refund);
         var wasUpgrade = building.level >= 0;
         return wasUpgrade || DestroyInternal(id, recordOperation: false);
     }
+
+    /// <summary>The level whose price the player paid for the current build. If that isn't known, the next level.</summary>
+    private static int FindPaidLevel(BuildingDynamicModel building) =>
+        building.paidStep > 0 ? building.paidStep - 1 : building.level + 1;
 
     /// <summary>Removes a building in any state. The player gets no refund, and a worker who is building it is lost.</summary>
     public virtual bool Destroy(string id) => DestroyInternal(id);

@@ -137,10 +137,12 @@ public partial class BuildingsController
         var output = template.Output(building.level);
         if (output.PerHour <= 0) return RefuseAndRecord(GenerateNoProductionError(id, template.id, time));
 
-        building.lastProductionTime = time;
+        RestartProductionFromNow(building);
         if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(output.Resource, output.PerHour)]);
         return true;
     }
+
+    private void RestartProductionFromNow(BuildingDynamicModel building) => building.lastProductionTime = time;
 
     public virtual int CollectResources(string id) => CollectResourcesInternal(id);
 
@@ -153,7 +155,7 @@ public partial class BuildingsController
         var collected = building.storedResources;
         var unitsInStorage = template.HasOwnStorage ? collected : (long)collected + resources.Get(output.Resource);
         var wasStorageFull = unitsInStorage >= output.Storage;
-        if (wasStorageFull) building.lastProductionTime = time;
+        if (wasStorageFull) RestartProductionFromNow(building);
         building.storedResources = 0;
         resources.Store(output.Resource, collected);
         if (recordOperation) lastOperation = SuccessRecord(id, template.id, [(output.Resource, collected)]);

@@ -76,21 +76,21 @@ public class ResourcesWarehouse
         if (ranges is not { Length: > 0 } || values is null) return 0;
 
         var isBelowFirst = amount < ranges[0];
-        var indexAbove = isBelowFirst ? 0 : ranges.Length - 1;
+        var upperIndex = isBelowFirst ? 0 : ranges.Length - 1;
         for (var i = 0; i < ranges.Length; i++)
-            if (ranges[i] > amount && ranges[i] < ranges[indexAbove]) indexAbove = i;
+            if (ranges[i] > amount && ranges[i] < ranges[upperIndex]) upperIndex = i;
 
-        var indexBelow = 0;
+        var lowerIndex = 0;
         for (var i = 0; i < ranges.Length; i++)
-            if (i != indexAbove && ranges[i] <= amount && ranges[i] >= ranges[indexBelow]) indexBelow = i;
+            if (i != upperIndex && ranges[i] <= amount && ranges[i] >= ranges[lowerIndex]) lowerIndex = i;
 
-        var (amountBelow, valueBelow) = isBelowFirst ? (0, 0) : (ranges[indexBelow], values[indexBelow]);
-        var amountAbove = ranges[indexAbove];
-        var valueAbove = values[indexAbove];
-        if (amountAbove == amountBelow) return valueAbove;
+        var (lowerAmount, lowerValue) = isBelowFirst ? (0, 0) : (ranges[lowerIndex], values[lowerIndex]);
+        var upperAmount = ranges[upperIndex];
+        var upperValue = values[upperIndex];
+        if (upperAmount == lowerAmount) return upperValue;
 
-        var partOfWay = ((double)amount - amountBelow) / ((double)amountAbove - amountBelow);
-        return (int)Math.Ceiling(partOfWay * valueAbove + valueBelow * (1 - partOfWay));
+        var partOfWayOrBeyond = ((double)amount - lowerAmount) / ((double)upperAmount - lowerAmount);
+        return (int)Math.Ceiling(partOfWayOrBeyond * upperValue + lowerValue * (1 - partOfWayOrBeyond));
     }
 
     /// <summary>Converts to <see cref="int"/>. Larger sums become <see cref="int.MaxValue"/> instead of turning negative.</summary>
