@@ -27,7 +27,7 @@ public sealed class ServerCallDebugModel(World world, CoreServerSettings setting
     public void Clear() => _calls.Clear();
 
     /// <summary>Logs a call that has ended, with or without an answer, and adds it to <see cref="calls"/>. Does nothing in players' games.</summary>
-    internal void Note(CallBase call, string url, HttpAnswer answer)
+    internal void LogAndKeep(CallBase call, string url, HttpAnswer answer)
     {
         if (!settings.IsDevelopment) return;
         world.Log.Info($"#networking# {url} result {call.result}, error {call.errorCode}");

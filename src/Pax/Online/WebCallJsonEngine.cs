@@ -103,7 +103,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         var answer = transfer.Answer;
         if (answer.HasResponse) ProcessReply(call, answer.Text);
         else RetryOrFail(call, answer.Text);
-        debug.Note(call, url, answer);
+        debug.LogAndKeep(call, url, answer);
     }
 
     private void RetryOrFail(CallBase call, string reason)
@@ -115,7 +115,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
             return;
         }
         call.errorCode = ErrorCodes.ConnectionError;
-        Fail(call);
+        FailAndCallBack(call);
         messageBus.Notify(new CallServerErrorEvent(call, ErrorCodes.ConnectionError, reason));
     }
 
@@ -126,7 +126,7 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
         catch (Exception exception)
         {
             world.Log.Error(exception, $"Can't write the parameters of the call {call.command} as JSON");
-            Fail(call);
+            FailAndCallBack(call);
             return null;
         }
     }
@@ -147,17 +147,17 @@ public sealed class WebCallJsonEngine(World world, Http http, CoreServerSettings
             call.errorCode = isPage ? ErrorCodes.ProxyError : ErrorCodes.ConnectionError;
             if (isPage) messageBus.Notify(new CallProxyErrorEvent(call));
             else messageBus.Notify(new CallServerErrorEvent(call, call.errorCode, reply));
-            Fail(call);
+            FailAndCallBack(call);
         }
         catch (Exception exception)
         {
             messageBus.Notify(new CallClientErrorEvent(exception, call, reply));
-            Fail(call);
+            FailAndCallBack(call);
         }
     }
 
     /// <summary>Ends the call with <see cref="ErrorCodes.ResultFatalError"/>. If its failure callback throws, that is only logged.</summary>
-    private void Fail(CallBase call)
+    private void FailAndCallBack(CallBase call)
     {
         call.result = ErrorCodes.ResultFatalError;
         try { call.ProcessResult(); }

@@ -28,15 +28,15 @@ public sealed partial class PaxMainMenu
             Bar("ShopButton", "shop", "UI_HUD_SHOP"));
         _frame = ui.Hud(new HudFrame
         {
-            Left = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"),
+            LeftColumn = ui.Column(Hud("QuestsButton", "tasks", "UI_HUD_GOALS"), Hud("SkillsButton", "speed", "UI_HUD_SKILLS"),
                 Hud("MultiplierButton", "income", "UI_HUD_DOUBLE"), Hud("SalesButton", "gift", "UI_HUD_OFFER")),
-            Right = ui.Column(right),
+            RightColumn = ui.Column(right),
             RightButtons = right,
-            Corner = Hud("SettingsButton", "gear", "").Size(50, 50),
-            More = _more = more,
-            Side = _side,
+            CornerButton = Hud("SettingsButton", "gear", "").Size(50, 50),
+            MoreButton = _more = more,
+            SidePanel = _side,
             Bar = _bar,
-            Running = ActiveSkillsStrip.Make(ui),
+            ActiveSkills = ActiveSkillsStrip.Make(ui),
         });
         _display = _more.Object.Add<DisplayButtonWidget>(display => display.Panel = _side);
 

@@ -81,8 +81,8 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
 
     private void KeepSignsOfCityAwayFromButtons() => _signs.Crowd.Covers.AddRange(
     [
-        new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.Left.Object.Area) { Below = LastName },
-        new(() => _frame.Right.Object.Area) { Below = LastName }, new(() => _frame.Corner.Object.Area),
+        new(() => _bar.Object.Area) { Above = RaisedButton }, new(() => _frame.LeftColumn.Object.Area) { Below = LastName },
+        new(() => _frame.RightColumn.Object.Area) { Below = LastName }, new(() => _frame.CornerButton.Object.Area),
         new(() => _more.Object.Area) { Below = LastName },
     ]);
 
@@ -114,7 +114,7 @@ public sealed partial class PaxMainMenu : PaxMenu, ILateFrame
     /// <summary>Shows or hides the button for VIP offers with an animation, and plays a sound when it appears.</summary>
     private void ShowVipButton(HudButton button, bool isThere)
     {
-        var hasAppeared = button.Spring(isThere);
+        var hasAppeared = button.AppearOrDisappear(isThere);
         if (hasAppeared) _sounds.PlaySound(PaxSounds.VIP_ALERT);
     }
 

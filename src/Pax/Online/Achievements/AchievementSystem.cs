@@ -42,7 +42,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
     public double GetProgress(string id) => FindAchievement(id)?.PercentCompleted ?? 0;
 
     public PlatformAchievement? FindAchievement(string id) =>
-        NativeIdOf(id) is { } nativeId ? _achievements.FirstOrDefault(achievement => achievement.Id == nativeId) : null;
+        NativeIdIfSignedIn(id) is { } nativeId ? _achievements.FirstOrDefault(achievement => achievement.Id == nativeId) : null;
 
     /// <summary>
     /// Loads the list from the platform, and then calls <paramref name="onSuccess"/>. If loading fails or the player is signed out, there is no
@@ -60,7 +60,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
 
     public bool Unlock(string id)
     {
-        if (platform is null || NativeIdOf(id) is not { } nativeId) return false;
+        if (platform is null || NativeIdIfSignedIn(id) is not { } nativeId) return false;
         platform.ReportProgress(nativeId, 100, isOk =>
         {
             if (!isOk) return;
@@ -72,7 +72,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
 
     public bool AddProgress(string id, int progressDelta)
     {
-        if (platform is null || NativeIdOf(id) is not { } nativeId) return false;
+        if (platform is null || NativeIdIfSignedIn(id) is not { } nativeId) return false;
         Send(platform, nativeId, progressDelta, isOk =>
         {
             if (!isOk) return;
@@ -89,7 +89,7 @@ public abstract class AchievementSystem(IAchievementsContainer container, IMessa
     protected abstract void Send(IPlatformAchievements platform, string nativeId, int progressDelta, Action<bool> onAnswer);
 
     /// <summary>Returns the platform's id of an achievement, or null if it is unknown or the player is signed out.</summary>
-    private string? NativeIdOf(string id)
+    private string? NativeIdIfSignedIn(string id)
     {
         if (platform is not { IsSignedIn: true } || id == "") return null;
         var nativeId = container.GetAchivementNativeId(id);

@@ -44,7 +44,7 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
                 service.Log("error", ("level", LevelOf(error.Severity)), ("message", error.Message));
                 break;
             case VideoAdEvent video:
-                service.Log("design", ("id", $"{video.action}:{Describe(video, ":", "Statistics")}:{video.Name}"));
+                service.Log("design", ("id", $"{video.action}:{DescribePlace(video, ":", "Statistics")}:{video.Name}"));
                 if (video.action == Saw)
                     service.Log("ad", ("action", "rewardReceived"), ("type", "rewardedVideo"),
                         ("network", video.adProvider), ("placement", video.zone));
@@ -65,7 +65,7 @@ public sealed class DesignAnalyticsProvider(IAnalyticsService service, Analytics
     /// </summary>
     /// <param name="separator">Written between the provider's name and the place.</param>
     /// <param name="withoutPlace">The result for events that have no place, such as that no video is available.</param>
-    internal static string Describe(VideoAdEvent video, string separator, string withoutPlace) => video.action switch
+    internal static string DescribePlace(VideoAdEvent video, string separator, string withoutPlace) => video.action switch
     {
         Saw => video.adProvider + separator + video.zone,
         Available or NoVideos or MaxVideos => withoutPlace,
@@ -104,7 +104,7 @@ public sealed class AppAnalyticsProvider(IAnalyticsService service, ConsentInfor
                 service.Log("AD_IMPRESSION");
                 break;
             case VideoAdEvent video:
-                service.Log($"V_{video.action}_{DesignAnalyticsProvider.Describe(video, "_", "Stat")}_{video.Name}");
+                service.Log($"V_{video.action}_{DesignAnalyticsProvider.DescribePlace(video, "_", "Stat")}_{video.Name}");
                 break;
             case TutorialCompletionEvent:
                 service.Log("TUTORIAL_COMPLETE");

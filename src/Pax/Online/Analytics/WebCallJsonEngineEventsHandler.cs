@@ -28,10 +28,10 @@ public sealed class WebCallJsonEngineEventsHandler(IMessageBusGlobalSubscriber m
     }
 
     private void OnCallStarted(CallStartedEvent started) =>
-        Send(NameOf(started.Call), "Sent", json.SerializeObject(started.Call.ParametersToReport()), "Started");
+        SendCallEvent(NameOf(started.Call), "Sent", json.SerializeObject(started.Call.ParametersToReport()), "Started");
 
     private void OnCallSuccess(CallSuccessEvent success) =>
-        Send(NameOf(success.Call), "Received", CallReports.ReplyToReport(success.Reply), "Success");
+        SendCallEvent(NameOf(success.Call), "Received", CallReports.ReplyToReport(success.Reply), "Success");
 
     private void OnCallClientError(CallClientErrorEvent error)
     {
@@ -39,32 +39,32 @@ public sealed class WebCallJsonEngineEventsHandler(IMessageBusGlobalSubscriber m
         analytics.SendEvent(new ErrorEvent($"CLIENT_ERROR_{error.Call.command}", ErrorEvent.ESeverity.Critical,
             $"Client failed to process reply for call {error.Call.command}.\n" +
             $"Exception:{error.Exception.Message}\nStack Trace:\n{error.Exception.StackTrace}\nReply:\n{reply}"));
-        Send(NameOf(error.Call), "Received", reply, "Client Critical Failure");
+        SendCallEvent(NameOf(error.Call), "Received", reply, "Client Critical Failure");
     }
 
     private void OnCallServerError(CallServerErrorEvent error)
     {
-        if (WebCallJsonEngine.IsSilent(error.ErrorCode) || IsAboutLinks(error.ErrorCode)) return;
-        Assert(error.ErrorCode, $"Server call {error.Call.command} failed with error {error.ErrorId}.");
-        Send(ErrorCodesInverse.GetStringFromCode(error.ErrorCode, "Unknown"), "Received", CallReports.ReplyToReport(error.Reply),
+        if (WebCallJsonEngine.IsSilent(error.ErrorCode) || IsAboutPlatformLink(error.ErrorCode)) return;
+        ReportError(error.ErrorCode, $"Server call {error.Call.command} failed with error {error.ErrorId}.");
+        SendCallEvent(ErrorCodesInverse.GetStringFromCode(error.ErrorCode, "Unknown"), "Received", CallReports.ReplyToReport(error.Reply),
             "Server Failure", NameOf(error.Call));
     }
 
     private void OnCallProxyError(CallProxyErrorEvent error)
     {
-        Assert(error.ErrorCode, $"Server call {error.Call.command} failed due to proxy or ISP error.");
-        Send(error.ErrorId, "Received", error.Reply, "Proxy Error", NameOf(error.Call));
+        ReportError(error.ErrorCode, $"Server call {error.Call.command} failed due to proxy or ISP error.");
+        SendCallEvent(error.ErrorId, "Received", error.Reply, "Proxy Error", NameOf(error.Call));
     }
 
     /// <summary>
     /// Whether the error concerns the link to a platform account. That isn't reported, since a missing link is normal: the game then makes it.
     /// </summary>
-    private static bool IsAboutLinks(int code) =>
+    private static bool IsAboutPlatformLink(int code) =>
         code is >= ErrorCodes.SocialNetworkLinkNone and <= ErrorCodes.SocialNetworkLinkDoesNotExist;
 
-    private void Assert(int errorCode, string message) => assertion.IsEqual(0, errorCode, message, EErrorMode.OnFalse);
+    private void ReportError(int errorCode, string message) => assertion.IsEqual(0, errorCode, message, EErrorMode.OnFalse);
 
-    private void Send(string name, string what, string text, params string[] outcome) =>
+    private void SendCallEvent(string name, string what, string text, params string[] outcome) =>
         analytics.SendEvent(
             new DesignEvent(name, new Dictionary<string, string> { [what] = text }, ["Server", "Calls", .. outcome]));
 

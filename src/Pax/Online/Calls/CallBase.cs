@@ -121,10 +121,10 @@ public abstract class CallBase(string command, ECallSession carriedSession = ECa
             OnTerminatedOk();
             return;
         }
-        var isElsewhere = errorCode == ErrorCodes.ResultSessionAnotherDevice && !IsOfOldSession;
-        if (isElsewhere) MessageBus.Notify(new OnCallAnotherDeviceError(this));
-        ReportToAnalytics(isElsewhere ? "RESULT 2 ANOTHER DEVICE SESSION" : $"RESULT 2 ON CALL {command}");
-        IsForgotten = isElsewhere && _kernelSettings.BlockCallOnInvalidSession;
+        var isLoggedInElsewhere = errorCode == ErrorCodes.ResultSessionAnotherDevice && !IsOfOldSession;
+        if (isLoggedInElsewhere) MessageBus.Notify(new OnCallAnotherDeviceError(this));
+        ReportToAnalytics(isLoggedInElsewhere ? "RESULT 2 ANOTHER DEVICE SESSION" : $"RESULT 2 ON CALL {command}");
+        IsForgotten = isLoggedInElsewhere && _kernelSettings.BlockCallOnInvalidSession;
         if (!IsForgotten) OnTerminatedFail();
     }
 

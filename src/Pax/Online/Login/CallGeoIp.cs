@@ -29,10 +29,11 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
         world.Routines.StopAll(this);
         var isKnown = TryParseAndKeep(world.Preferences.GetText(CacheKey));
         if (isKnown) onDone(_geoData);
-        world.Routines.Start(DownloadAndCache(isKnown ? null : onDone), this);
+        var onDownloaded = isKnown ? null : onDone;
+        world.Routines.Start(DownloadAndCache(onDownloaded), this);
     }
 
-    private IEnumerator DownloadAndCache(Action<GeoIpResult>? onDone)
+    private IEnumerator DownloadAndCache(Action<GeoIpResult>? onDownloaded)
     {
         using var transfer = http.Get(settings.GeoIpURL, CallUserRegisterLoginBase.SecondsForLogin);
         while (!transfer.IsDone) yield return null;
@@ -45,7 +46,7 @@ public sealed class CallGeoIp(World world, Http http, CoreServerSettings setting
             if (TryParseAndKeep(answer.Text)) world.Preferences.Set(CacheKey, answer.Text);
             else analytics.SendEvent(new ErrorEvent("GEOIP_FAILED", ErrorEvent.ESeverity.Error, "Failed to get Geo IP"));
         }
-        onDone?.Invoke(_geoData);
+        onDownloaded?.Invoke(_geoData);
     }
 
     /// <summary>Reads the country from an answer of the web service, and keeps it. Returns false if the text isn't valid.</summary>

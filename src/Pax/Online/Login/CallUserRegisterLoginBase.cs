@@ -40,22 +40,22 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
         var crc = gameDataBundle.crc;
         if (gameData.UseBundleInCache(this, name, crc))
         {
-            Finish();
+            CompleteLogin();
             return;
         }
         _genericDownloader.DownloadText(ServerSettings.S3URL + name, retries: 3, text =>
         {
-            if (gameData.SetAndSave(this, name, crc, text)) Finish();
-            else RefreshDataFromServer(name, 200);
-        }, status => RefreshDataFromServer(name, status));
+            if (gameData.SetAndSave(this, name, crc, text)) CompleteLogin();
+            else LoadTablesFromServer(name, 200);
+        }, status => LoadTablesFromServer(name, status));
     }
 
-    private void RefreshDataFromServer(string name, int status)
+    private void LoadTablesFromServer(string name, int status)
     {
         _callFactory.Create<CallGameDataRefresh>().Call(_ =>
         {
             if (gameData.IsEmpty) FailLogin();
-            else Finish();
+            else CompleteLogin();
         }, _ => FailLogin());
 
         void FailLogin()
@@ -68,7 +68,7 @@ public abstract class CallUserRegisterLoginBase(string command) : CallBase(comma
         }
     }
 
-    private void Finish()
+    private void CompleteLogin()
     {
         FinishedOk();
         base.OnTerminatedOk();

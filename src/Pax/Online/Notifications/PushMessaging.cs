@@ -44,7 +44,7 @@ public sealed class PushMessagingController(
     /// <summary>Makes the next login send the token. Logs an error if this device can't receive messages.</summary>
     public async AsyncTask Initialize()
     {
-        StopWaiting();
+        StopWaitingForLogin();
         messageBus.Subscribe<LoginOkEvent>(OnLoginOk);
         messageBus.Subscribe<EventRequestToken>(OnRequestToken);
         if (!await service.CheckDependencies())
@@ -61,23 +61,23 @@ public sealed class PushMessagingController(
 
     public void Dispose()
     {
-        StopWaiting();
+        StopWaitingForLogin();
         if (!_isListening) return;
         service.TokenReceived -= SendTokenIfDue;
         service.MessageReceived -= OnMessage;
         _isListening = false;
     }
 
-    private void StopWaiting()
+    private void StopWaitingForLogin()
     {
         messageBus.UnSubscribe<LoginOkEvent>(OnLoginOk);
         messageBus.UnSubscribe<EventRequestToken>(OnRequestToken);
     }
 
-    private void OnLoginOk(LoginOkEvent _) => Listen();
-    private void OnRequestToken(EventRequestToken _) => Listen();
+    private void OnLoginOk(LoginOkEvent _) => ListenForTokenAndMessages();
+    private void OnRequestToken(EventRequestToken _) => ListenForTokenAndMessages();
 
-    private void Listen()
+    private void ListenForTokenAndMessages()
     {
         if (_isListening) return;
         try

@@ -25,14 +25,14 @@ public sealed class TaskAuthenticate : Task
     protected override void DoStart()
     {
         var preferences = World.Preferences;
-        var wasSignedIn = preferences.GetInt(HasBeenAuthenticated) == 1 && !_authenticateSystem.IsAuthenticated();
+        var mustSignInAgain = preferences.GetInt(HasBeenAuthenticated) == 1 && !_authenticateSystem.IsAuthenticated();
         var wasAskedBefore = preferences.GetInt(HasTriedAuthentication) == 1;
-        if (_serverSettings.AvoidSocialLinking || !wasSignedIn && wasAskedBefore)
+        if (_serverSettings.AvoidSocialLinking || !mustSignInAgain && wasAskedBefore)
         {
             Complete();
             return;
         }
-        if (!wasSignedIn) preferences.Set(HasTriedAuthentication, 1);
+        if (!mustSignInAgain) preferences.Set(HasTriedAuthentication, 1);
         StartRoutine(CompleteInTime());
         try { _authenticateSystem.Authenticate(_ => CompleteAndLinkAfterLogin(isSignedIn: true), _ => CompleteAndLinkAfterLogin(isSignedIn: false)); }
         catch (Exception exception)

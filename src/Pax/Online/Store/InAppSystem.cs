@@ -39,7 +39,7 @@ public sealed class InAppSystem(
     /// Orders that are paid but not yet granted by the server, by the product's id in the store. If the player buys that product again, such
     /// an order is continued, so that he doesn't pay twice.
     /// </summary>
-    private readonly Dictionary<string, StoreOrder> _owed = [];
+    private readonly Dictionary<string, StoreOrder> _paidButNotGranted = [];
     private bool _isBuying;
     private IOrderReceiver? _receiver;
 
@@ -65,7 +65,7 @@ public sealed class InAppSystem(
 
     public void Initialize()
     {
-        _owed.Clear(); // The player may have changed. The store lists his open orders again.
+        _paidButNotGranted.Clear(); // The player may have changed. The store lists his open orders again.
         if (!_isBuying) LastPurchaseResult = PURCHASE_RESULT.SUCCESS;
     }
 
@@ -100,11 +100,11 @@ public sealed class InAppSystem(
     public void ResumePurchases()
     {
         if (Receiver is null || !nativeInAppSystem.areNativeInAppsLoaded) return;
-        foreach (var order in Receiver.FindMissing(nativeInAppSystem.Orders)) world.Loop.Start(() => GrantUnfinishedOrder(order));
+        foreach (var order in Receiver.FindMissing(nativeInAppSystem.Orders)) world.Loop.Start(() => ContinueUnfinishedOrder(order));
     }
 
     /// <summary>Whether the player has paid for this product, but the server hasn't granted it yet.</summary>
-    public bool IsOwed(InAppStaticModel inApp) => _owed.ContainsKey(inApp.sku);
+    public bool IsOwed(InAppStaticModel inApp) => _paidButNotGranted.ContainsKey(inApp.sku);
 
     public void CompletePurchase(StoreOrder order) => nativeInAppSystem.CompletePurchase(order);
 
@@ -123,7 +123,7 @@ public sealed class InAppSystem(
         restartManager.isInactivityCheckDisabled = true;
         try
         {
-            if (!_owed.TryGetValue(inApp.sku, out var order))
+            if (!_paidButNotGranted.TryGetValue(inApp.sku, out var order))
             {
                 var payment = new TaskCompletionSource<PURCHASE_RESULT>();
                 nativeInAppSystem.Purchase(inApp.sku, payment.SetResult);
@@ -134,7 +134,7 @@ public sealed class InAppSystem(
 
             // The game can't restart or end until the server has answered.
             using var openPayment = restartManager.BeginPayment();
-            var call = await Grant(order, inApp, prepare);
+            var call = await GrantAndDeliver(order, inApp, prepare);
             HadItAlready = call is { result: not CallInApp.Ok, WasGrantedBefore: true };
             return call;
         }
@@ -165,41 +165,42 @@ public sealed class InAppSystem(
         return call;
     }
 
-    private async AsyncTask GrantUnfinishedOrder(StoreOrder order)
+    private async AsyncTask ContinueUnfinishedOrder(StoreOrder order)
     {
         var inApp = data.InApps.Select(data.GetInApp).FirstOrDefault(row => row?.sku == order.ProductId);
         if (inApp is null) world.Log.Warning($"Can't deliver an order: no row of inApps has the sku {order.ProductId}");
-        else if (nativeInAppSystem.Read(order).Receipt == "") world.Log.Warning($"Can't read the receipt of an order for {order.ProductId}");
-        else await Grant<CallInApp>(order, inApp);
+        else if (nativeInAppSystem.ReadReceipt(order).Receipt == "") world.Log.Warning($"Can't read the receipt of an order for {order.ProductId}");
+        else await GrantAndDeliver<CallInApp>(order, inApp);
     }
 
     /// <summary>
     /// Does the steps after the payment: asks the server to grant the order, delivers the goods, and closes the order. It can be repeated, since
     /// the server and the game do their part only once for each order.
     /// </summary>
-    private async Task<T> Grant<T>(StoreOrder order, InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
+    private async Task<T> GrantAndDeliver<T>(StoreOrder order, InAppStaticModel inApp, Action<T>? prepare = null) where T : CallInApp, new()
     {
         var call = callFactory.Create<T>();
-        var (receipt, signature) = nativeInAppSystem.Read(order);
-        call.Fill(inApp, nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku), receipt, signature, GetIDFA());
+        var (receipt, signature) = nativeInAppSystem.ReadReceipt(order);
+        call.AddPurchase(inApp, nativeInAppSystem.nativeInApps.GetValueOrDefault(inApp.sku), receipt, signature, GetIDFA());
         prepare?.Invoke(call);
         call.WasSent = true;
         var isGranted = await call.Answer() || call.WasGrantedBefore;
         if (!isGranted)
         {
-            _owed[inApp.sku] = order;
+            _paidButNotGranted[inApp.sku] = order;
             return call;
         }
-        _owed.Remove(inApp.sku);
+        _paidButNotGranted.Remove(inApp.sku);
 
         // Counts as a success, even if the server had granted it before: the player can own this product only once, and now he does. If he can
         // buy it repeatedly, the old order may not be the one that he wanted, so the call keeps the server's refusal.
-        if (nativeInAppSystem.IsSoldOnce(inApp.sku)) call.result = CallInApp.Ok;
-        if (Receiver is { } receiver) world.Loop.Start(() => Deliver(receiver, order, inApp, call));
+        var ownsWantedProductNow = nativeInAppSystem.IsSoldOnce(inApp.sku);
+        if (ownsWantedProductNow) call.result = CallInApp.Ok;
+        if (Receiver is { } receiver) world.Loop.Start(() => DeliverAndCloseOrder(receiver, order, inApp, call));
         return call;
     }
 
-    private async AsyncTask Deliver(IOrderReceiver receiver, StoreOrder order, InAppStaticModel inApp, CallInApp granted)
+    private async AsyncTask DeliverAndCloseOrder(IOrderReceiver receiver, StoreOrder order, InAppStaticModel inApp, CallInApp granted)
     {
         var isSaved = await receiver.HandOver(order, inApp, granted);
         if (isSaved && order.IsOpen) CompletePurchase(order);

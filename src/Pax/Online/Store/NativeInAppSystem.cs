@@ -38,7 +38,7 @@ public interface INativeInAppSystem
     void CompletePurchase(StoreOrder order);
 
     /// <summary>Returns the order's receipt and signature in the form that the game's server expects. Both are "" if they can't be read.</summary>
-    (string Receipt, string Signature) Read(StoreOrder order);
+    (string Receipt, string Signature) ReadReceipt(StoreOrder order);
 }
 
 /// <summary>Base class for payments in a store. It repeats a purchase after an error. Subclasses talk to the actual store.</summary>
@@ -47,11 +47,11 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     protected readonly Dictionary<string, NativeInApp> _nativeInApps = [];
     protected readonly Dictionary<string, INativeSubscription> _nativeSubscriptions = [];
 
-    /// <summary>Number of purchases that have begun, by which a purchase finds out whether another one has followed.</summary>
-    private int _purchases;
+    /// <summary>Counts the purchases. By its number, a purchase finds out whether another one has followed.</summary>
+    private int _numberOfLastPurchase;
 
     /// <summary>Delays a restart of the game from the payment until the purchase's callback has returned. Null before the first payment.</summary>
-    private IDisposable? _payment;
+    private IDisposable? _delayOfRestart;
 
     [Inject] private readonly RestartManager _restartManager = null!;
     [Inject] protected readonly IAnalyticsProvider _analytics = null!;
@@ -95,20 +95,20 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
             ReportStep("Start", sku);
             await PurchaseWithRetries(sku);
             try { callback(lastPurchaseResult); }
-            finally { _payment?.Dispose(); }
+            finally { _delayOfRestart?.Dispose(); }
         });
     }
 
     public abstract bool HasPurchased(string sku);
     public abstract bool IsSoldOnce(string sku);
     public abstract void CompletePurchase(StoreOrder order);
-    public abstract (string Receipt, string Signature) Read(StoreOrder order);
+    public abstract (string Receipt, string Signature) ReadReceipt(StoreOrder order);
 
     protected void TellOpened() => world.Log.Tell(Opened, static listener => listener(), "A listener of the store's opening has failed");
 
     protected void EndWithSuccess()
     {
-        _payment = _restartManager.BeginPayment();
+        _delayOfRestart = _restartManager.BeginPayment();
         lastPurchaseResult = PURCHASE_RESULT.SUCCESS;
     }
 
@@ -121,7 +121,8 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
     /// </summary>
     private async AsyncTask PurchaseWithRetries(string sku)
     {
-        var purchase = ++_purchases;
+        _numberOfLastPurchase++;
+        var numberOfThisPurchase = _numberOfLastPurchase;
         var tries = 0;
         do
         {
@@ -147,7 +148,8 @@ public abstract class NativeInAppSystem(World world, InAppSettings settings) : I
         // In the next frame, unless another purchase has begun by then.
         world.Loop.Post(() =>
         {
-            if (purchase == _purchases) _restartManager.isMinimizedCheckDisabled = false;
+            var hasAnotherPurchaseBegun = numberOfThisPurchase != _numberOfLastPurchase;
+            if (!hasAnotherPurchaseBegun) _restartManager.isMinimizedCheckDisabled = false;
         });
     }
 

@@ -32,7 +32,7 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
 
     public override void CompletePurchase(StoreOrder order) => store.Close(order);
 
-    public override (string Receipt, string Signature) Read(StoreOrder order)
+    public override (string Receipt, string Signature) ReadReceipt(StoreOrder order)
     {
         if (TryParse(order.Receipt)?["Payload"] is not { } payload) return ("", "");
         var text = $"{payload}";
@@ -68,7 +68,7 @@ public sealed class NativeInAppSystemStore(World world, InAppSettings settings, 
     void IStoreListener.ProcessPurchase(StoreOrder order)
     {
         if (order.ProductId != _requestedId || lastPurchaseResult != PURCHASE_RESULT.IN_PROCESS) return;
-        (receipt, signature) = Read(order);
+        (receipt, signature) = ReadReceipt(order);
         lastOrder = order;
         if (receipt == "")
         {

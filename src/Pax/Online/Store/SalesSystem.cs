@@ -47,7 +47,7 @@ public sealed class SalesSystem(
             var sale = saleFactory();
             sale.AssociateWith(record);
             salesWarehouse.Register(id, sale);
-            ReportAssignment(id);
+            ReportAssignmentIfNew(id);
         }
         salesWarehouse.ResolveAllReferences();
     }
@@ -57,7 +57,7 @@ public sealed class SalesSystem(
         var call = callFactory.Create<CallRefreshSales>();
         var isDone = await call.Answer();
         LastServerErrorCode = call.errorCode;
-        if (isDone) RefreshOrRemoveSales(call.noSales);
+        if (isDone) RebuildSales(call.noSales);
         (isDone ? onSuccess : onFailure)?.Invoke();
     });
 
@@ -79,7 +79,7 @@ public sealed class SalesSystem(
             onFailure?.Invoke();
             return;
         }
-        RefreshOrRemoveSales(call!.noSales);
+        RebuildSales(call!.noSales);
         ReportPurchase(id, call, sale.InApp!);
         onSuccess?.Invoke(call);
     });
@@ -95,15 +95,15 @@ public sealed class SalesSystem(
     };
 
     /// <summary>Rebuilds the list of sales after a reply. Replies only add records, so without sales the old records are deleted first.</summary>
-    /// <param name="noSales">Whether the server has no sale for the player.</param>
-    private void RefreshOrRemoveSales(bool noSales)
+    /// <param name="hasNoneOnServer">Whether the server has no sale for the player.</param>
+    private void RebuildSales(bool hasNoneOnServer)
     {
-        if (noSales)
+        if (hasNoneOnServer)
             foreach (var id in gameDynamicModel.Sales.ToList()) gameDynamicModel.RemoveSale(id);
         RefreshWarehouses();
     }
 
-    private void ReportAssignment(string id)
+    private void ReportAssignmentIfNew(string id)
     {
         if (world.Preferences.GetText(CURRENT_SALE) == id) return;
         analyticsProvider.SendEvent(new DesignEvent(id, null, ["Sales", "Assigned"]));

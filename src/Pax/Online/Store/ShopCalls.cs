@@ -34,7 +34,7 @@ public class CallInApp : CallBase
 
     [JsonProperty] public GachaPrizesModel[] prizes { get; private set; } = [];
 
-    internal void Fill(InAppStaticModel inApp, NativeInApp? product, string receipt, string signature, string idfa)
+    internal void AddPurchase(InAppStaticModel inApp, NativeInApp? product, string receipt, string signature, string idfa)
     {
         Receipt = receipt;
         Signature = signature;

@@ -164,8 +164,7 @@ public class ButtonBase : Component,
     public void OnPointerExit(PointerEvent e)
     {
         e.IsUsed = true;
-        IsPointerInside = false;
-        if (IsPressedDown) ReleaseClick();
+        CancelPress();
     }
 
     /// <summary>
@@ -184,23 +183,23 @@ public class ButtonBase : Component,
             if (IsPointerInside && Vector2.Distance(e.Position, e.PressPosition) < World.Screen.Dpi * INCH_THRESHOLD) return;
             StartDrag(e);
         }
-        if (ShouldSendEvents) list.OnDrag(e);
+        if (DragScrollsList) list.OnDrag(e);
     }
 
     public virtual void OnEndDrag(PointerEvent e)
     {
         e.IsUsed = true;
-        if (_isDraggin && ShouldSendEvents) ParentScroll?.OnEndDrag(e);
+        if (_isDraggin && DragScrollsList) ParentScroll?.OnEndDrag(e);
         _isDraggin = false;
     }
 
-    private bool ShouldSendEvents => ShouldSendEventsService?.ShouldSendEvents(this) ?? true;
+    private bool DragScrollsList => ShouldSendEventsService?.ShouldSendEvents(this) ?? true;
 
     protected virtual void StartDrag(PointerEvent e)
     {
         _isDraggin = true;
         ReleaseClick();
-        if (ShouldSendEvents) ParentScroll?.OnBeginDrag(e);
+        if (DragScrollsList) ParentScroll?.OnBeginDrag(e);
     }
 
     protected virtual void StartClick()
@@ -213,8 +212,10 @@ public class ButtonBase : Component,
     {
         IsPressedDown = false;
         ShowClickReleasedAnimation(PressSeconds);
-        OnClickDetected();
+        CheckForClick();
     }
+
+    private void CheckForClick() => OnClickDetected();
 
     /// <summary>Whether the press that ends now is a click on an enabled button.</summary>
     protected bool IsClick => Interactable && IsInsideWithoutDrag;

@@ -135,7 +135,8 @@ public sealed partial class DialogPopup : Component, IInjected, IFrame
     /// <summary>Chooses the speech box for the next lines, until the dialog is hidden. With box 0, the dialog also takes all taps.</summary>
     public void SetDialogBoxData(DialogBoxData data)
     {
-        _background.Object.ActiveSelf = data.boxType == 0;
+        const int boxThatWaitsForTap = 0;
+        _background.Object.ActiveSelf = data.boxType == boxThatWaitsForTap;
         var box = _boxes[Math.Clamp(data.boxType, 0, _boxes.Count - 1)];
         if (box == _box) return;
         _box.Object.ActiveSelf = false;

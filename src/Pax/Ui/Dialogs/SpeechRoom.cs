@@ -25,19 +25,26 @@ public sealed class SpeechRoom(UISystem screens)
     public SpeechPlace Find(Rect window)
     {
         var menu = screens.CurrentMenuInStack?.Popup;
-        var free = window.Width - (menu is { IsDocked: true } ? Theme.DockWidth + 2 * Theme.DockEdge : 0);
-        var width = Math.Min(free - 2 * Edge, Widest);
-        var left = (free - width) / 2;
-        var right = (free + width) / 2;
-        if (menu is { IsDocked: true }) return new SpeechPlace(left, right, 0, width);
-        if (menu is null)
-        {
-            var inset = screens.World.Screen.IsWide ? (width - Theme.DockWidth) / 2 + Round : 0;
-            return new SpeechPlace(left + inset, right - inset, BarTop, width);
-        }
+        var widthOfDockedMenu = menu is { IsDocked: true } ? Theme.DockWidth + 2 * Theme.DockEdge : 0;
+        var freeWidth = window.Width - widthOfDockedMenu;
+        var width = Math.Min(freeWidth - 2 * Edge, Widest);
+        var left = (freeWidth - width) / 2;
+        var right = (freeWidth + width) / 2;
+        if (menu is null) return OnBarOfMainScreen(left, right, width);
+        return menu.IsDocked ? new SpeechPlace(left, right, Ground: 0, width) : OnTabOf(menu, window, right);
+    }
+
+    private SpeechPlace OnBarOfMainScreen(float left, float right, float width)
+    {
+        var inset = screens.World.Screen.IsWide ? (width - Theme.DockWidth) / 2 + Round : 0;
+        return new SpeechPlace(left + inset, right - inset, BarTop, width);
+    }
+
+    private SpeechPlace OnTabOf(Popup menu, Rect window, float right)
+    {
         var tab = menu.Tab.Object.Area!;
         var cornerOfTab = tab.ToScreen(new(tab.Rect.X, tab.Rect.Top)) * window.Width / screens.World.Screen.Width;
-        left = cornerOfTab.X + Round;
+        var left = cornerOfTab.X + Round;
         var highestGround = window.Height - Theme.TwoLinesOfCounters - Height;
         return new SpeechPlace(left, right, Math.Min(cornerOfTab.Y, highestGround), right - left);
     }

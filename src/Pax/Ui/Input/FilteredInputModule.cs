@@ -72,7 +72,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
         if (isDevelopersOverlay) return true;
         if (IsHeld || target is null || !(pressed || released)) return false;
         handled = PassesFilter(target);
-        return handled || IsAllowedBesides(target.Name);
+        return handled || IsAlsoAllowed(target.Name);
     }
 
     private bool PassesFilter(SceneObject target)
@@ -81,7 +81,7 @@ public sealed class FilteredInputModule : IClickFilter, IDisposable
         return clickableObject == InputConstants.BACK_BUTTON_NAME && target.GetAbove<Menu>()?.closeButton?.Object == target;
     }
 
-    private bool IsAllowedBesides(string name)
+    private bool IsAlsoAllowed(string name)
     {
         foreach (var allowed in clickableWithoutCallbackObjects ?? [])
         {

@@ -52,17 +52,17 @@ public static class Areas
     }
 
     /// <summary>Places the part freely in its parent, whatever the parent's arrangement does. Both points go from (0, 0) to (1, 1).</summary>
-    /// <param name="point">The point of the parent at which the part is placed.</param>
-    /// <param name="own">The point of the part that lies there.</param>
+    /// <param name="pointOfParent">The point of the parent at which the part is placed.</param>
+    /// <param name="pointOfPart">The point of the part that lies there.</param>
     /// <param name="x">How far the part is then moved to the right.</param>
     /// <param name="y">How far the part is then moved up.</param>
-    public static T At<T>(this T part, Vector2 point, Vector2 own, float x = 0, float y = 0) where T : Component
+    public static T At<T>(this T part, Vector2 pointOfParent, Vector2 pointOfPart, float x = 0, float y = 0) where T : Component
     {
         part.Object.Need<Preferred>().IsIgnored = true;
         var area = part.Object.Need<Area>();
-        area.AnchorMin = point;
-        area.AnchorMax = point;
-        area.Pivot = own;
+        area.AnchorMin = pointOfParent;
+        area.AnchorMax = pointOfParent;
+        area.Pivot = pointOfPart;
         area.AnchoredPosition = new Vector2(x, y);
         return part;
     }

@@ -113,7 +113,7 @@ public sealed partial class Layout
     public ButtonBase BarButton(string name, string icon, string key, Action onClick, bool isRaised = false)
     {
         var button = AddPart(name);
-        Put(button.Area!, Touch(0));
+        Put(button.Area!, TouchArea(0));
         if (isRaised) Put(button.Area!, AddBackground("Raised", "hud-button", catchesPointer: true).Fill(1, 9, 1, -20));
         var picture = Icon(icon, isRaised ? 62 : 48);
         Put(button.Area!, picture.At(Points.Foot, Points.Foot, 0, isRaised ? 47 : 32),
@@ -127,7 +127,7 @@ public sealed partial class Layout
     {
         var row = Row(Icon(icon, 32), Text(key, TextStyle.Title).Share()).Gap(8);
         row.Object.Name = name;
-        Put(row, Touch(0));
+        Put(row, TouchArea(0));
         return AddClickHandler(row.Object.Add<ButtonBase>(), onClick);
     }
 
@@ -160,7 +160,7 @@ public sealed partial class Layout
         var tab = AddPart(name);
         var selected = Put(AddBackground("Selected", "tab-on"), Title().Fill()).Fill();
         var other = Put(AddBackground("Other", "tab-off"), Title().Fill()).Fill(0, 0, 0, 4);
-        Put(tab.Area!, Touch(1), other, selected);
+        Put(tab.Area!, TouchArea(1), other, selected);
         selected.Object.ActiveSelf = false;
         return tab.Add<TabButton>(made =>
         {

@@ -159,7 +159,7 @@ public sealed partial class Layout
         var fill = Fill(color);
         var handle = AddBackground("Handle", "handle").Size(18, 36).At(Points.Left, Points.Middle);
         var rail = Put(AddPart("Rail").Area!.Fill(8, 0, 8), handle);
-        return Put(AddBackground(name, "progress-track"), Touch(13), fill, rail).Object.Add<Slider>(slider =>
+        return Put(AddBackground(name, "progress-track"), TouchArea(13), fill, rail).Object.Add<Slider>(slider =>
         {
             slider.Handle = handle.Object.Area;
             slider.Fill = fill;
@@ -195,7 +195,7 @@ public sealed partial class Layout
         var fill = Fill("green");
         var knob = AddBackground("Knob", "handle").Size(30, 30).At(Points.Left, Points.Middle);
         var rail = Put(AddPart("Rail").Area!.Fill(2, 0, 2), knob);
-        var track = Put(AddBackground(name, "progress-track"), Touch(7), fill, rail);
+        var track = Put(AddBackground(name, "progress-track"), TouchArea(7), fill, rail);
         var toggle = track.Object.Add<Switch>(made =>
         {
             made.IsOn = isOn;
@@ -222,7 +222,7 @@ public sealed partial class Layout
         if (onMore is not null)
         {
             var plus = Put(Icon("button-green", 34), Icon("plus", 18).At(Points.Middle, Points.Middle, 0, 2));
-            Put(pill, plus.At(Points.Right, Points.Right), Touch(7));
+            Put(pill, plus.At(Points.Right, Points.Right), TouchArea(7));
             AddClickHandler(pill.Object.Add<ButtonBase>(), onMore);
         }
         return pill.Object.Add<Counter>(counter =>
@@ -263,8 +263,8 @@ public sealed partial class Layout
     }
 
     /// <summary>An invisible area that makes a part easier to press: it extends above and below the part by this height.</summary>
-    private Picture Touch(float beyond) =>
-        AddPart("Touch").Add<Picture>(picture => picture.Color = Color.Clear).Fill(0, -beyond, 0, -beyond);
+    private Picture TouchArea(float heightBeyondEdges) =>
+        AddPart("Touch").Add<Picture>(picture => picture.Color = Color.Clear).Fill(0, -heightBeyondEdges, 0, -heightBeyondEdges);
 
     /// <summary>A background picture that is stretched to the size of its object, except for its borders.</summary>
     private Picture AddBackground(string name, string image, bool catchesPointer = false) => AddPart(name).Dress(image, catchesPointer);

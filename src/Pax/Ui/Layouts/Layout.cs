@@ -91,7 +91,7 @@ public sealed partial class Layout(SceneObject root)
     public HudFrame Hud(HudFrame frame)
     {
         var all = AddPart("Hud").Area!.Fill(top: Theme.NotchRoom);
-        Put(all, frame.Bar, frame.Left, frame.Right, frame.Corner, frame.More, frame.Side, frame.Running);
+        Put(all, frame.Bar, frame.LeftColumn, frame.RightColumn, frame.CornerButton, frame.MoreButton, frame.SidePanel, frame.ActiveSkills);
         return all.Object.Add(frame);
     }
 

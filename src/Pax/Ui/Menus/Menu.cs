@@ -137,7 +137,7 @@ public abstract class Menu : Component, IDisposable
         {
             Object.ActiveSelf = isVisible;
             _canvasGroup.Alpha = isVisible ? 1 : 0;
-            Popup?.Rest();
+            Popup?.ResetAnimatedValues();
         }
     }
 

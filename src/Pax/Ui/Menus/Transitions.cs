@@ -11,14 +11,17 @@ internal static class Transitions
     public static Sequence Around(this Sequence sequence, Component owner, Motion? motion, Action[] before, Action[] after)
     {
         var actions = new Queue<Action>([.. before, .. after]);
-        sequence.Append(() => CallAllButLast(after.Length));
+        sequence.Append(CallBefore);
         if (motion is not null) sequence.Append(motion);
-        sequence.Append(() => CallAllButLast(0)).OnEnd(_ => CallAllButLast(0));
+        sequence.Append(CallRemaining).OnEnd(_ => CallRemaining());
         return sequence;
 
-        void CallAllButLast(int count)
+        void CallBefore() => CallUntilLeft(after.Length);
+        void CallRemaining() => CallUntilLeft(0);
+
+        void CallUntilLeft(int actionsLeft)
         {
-            while (owner.Exists() && actions.Count > count)
+            while (owner.Exists() && actions.Count > actionsLeft)
             {
                 var action = actions.Dequeue();
                 try { action(); }

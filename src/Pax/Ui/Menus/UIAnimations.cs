@@ -115,17 +115,17 @@ public static class UIAnimations
         }
     }
 
-    private static Sequence Disappear(this Group canvasGroup, Vector2 start, Vector2 end, float duration)
+    private static Sequence Disappear(this Group canvasGroup, Vector2 offsetAtStart, Vector2 offsetAtEnd, float duration)
     {
         var area = canvasGroup.Area();
         var place = area.AnchoredPosition;
         return canvasGroup.Begin(activates: false, SetStart)
-            .Append(canvasGroup.FadeTo(0, duration)).Join(area.MoveTo(place + end, duration)).Append(canvasGroup.Deactivate);
+            .Append(canvasGroup.FadeTo(0, duration)).Join(area.MoveTo(place + offsetAtEnd, duration)).Append(canvasGroup.Deactivate);
 
         void SetStart()
         {
             canvasGroup.Alpha = 1;
-            area.AnchoredPosition = place + start;
+            area.AnchoredPosition = place + offsetAtStart;
         }
     }
 

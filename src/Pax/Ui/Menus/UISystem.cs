@@ -224,13 +224,15 @@ public class UISystem : Component
     /// Moves header and menus to their places for this screen. Without a notch, the header moves up by <see cref="Theme.NotchRoom"/>, and the menus
     /// become higher by it.
     /// </summary>
-    protected virtual void AdjustForNotch() => PlaceBars(HasNotch ? 0 : Theme.NotchRoom, HasNotch ? 0 : Theme.NotchRoom / 2);
+    protected virtual void AdjustForNotch() =>
+        PlaceHeaderAndMenus(HasNotch ? 0 : Theme.NotchRoom, HasNotch ? 0 : Theme.NotchRoom / 2);
 
-    protected void PlaceBars(float headerOffset, float menusOffset)
+    protected void PlaceHeaderAndMenus(float headerOffset, float menusOffset)
     {
         _topBarRect.AnchoredPosition = new Vector2(0, headerOffset);
         _menusContainer.AnchoredPosition = new Vector2(0, menusOffset);
-        _menusContainer.SizeDelta = _menusContainer.SizeDelta with { Y = headerOffset };
+        var additionalMenuHeight = headerOffset;
+        _menusContainer.SizeDelta = _menusContainer.SizeDelta with { Y = additionalMenuHeight };
     }
 
     protected override void OnCreated()

@@ -50,9 +50,14 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
         set
         {
             _isShown = value;
-            _bar.IsShown = value;
-            _pane.IsShown = value && isMenuSelected;
+            ShowOrHideBarAndPage();
         }
+    }
+
+    private void ShowOrHideBarAndPage()
+    {
+        _bar.IsShown = _isShown;
+        _pane.IsShown = _isShown && isMenuSelected;
     }
 
     public bool isMenuSelected => _currentMenuName != "";
@@ -109,7 +114,7 @@ public sealed class GameEditor : Component, IFrame, ILateFrame
         GetCurrentMenu()?.Disable();
         _currentMenuName = menuName;
         _pane.Clear();
-        isShown = _isShown;
+        ShowOrHideBarAndPage();
         GetCurrentMenu()?.Enable();
     }
 

@@ -20,11 +20,12 @@ public sealed partial class GameEditorUI
         public void OnPointerClick(PointerEvent e) => Use();
         public void Use() => _isUsed = true;
 
-        /// <summary>Returns whether the control has been used since the last call.</summary>
-        public bool TakeUse()
+        public void ForgetUse() => _isUsed = false;
+
+        public bool WasUsedSinceLastCall()
         {
             var isUsed = _isUsed;
-            _isUsed = false;
+            ForgetUse();
             return isUsed;
         }
     }
@@ -38,15 +39,15 @@ public sealed partial class GameEditorUI
     public void StartScrollView()
     {
         var scroll = ReuseOrCreate<ScrollView>("ScrollView", MakeScrollView);
-        _open.Add((scroll.Content!.Object, 0));
+        _openGroups.Add((scroll.Content!.Object, 0));
     }
 
     /// <summary>Ends the row, box or list that was started last. Removes the controls that it had in the last pass, but not in this one.</summary>
     public void End()
     {
-        var (group, count) = _open[^1];
-        _open.RemoveAt(_open.Count - 1);
-        while (group.Children.Count > count) group.Children[^1].Destroy();
+        var (group, controlsInThisPass) = _openGroups[^1];
+        _openGroups.RemoveAt(_openGroups.Count - 1);
+        while (group.Children.Count > controlsInThisPass) group.Children[^1].Destroy();
     }
 
     private Arrangement StartGroup(string kind, Flow flow, Color ground = default)
@@ -56,7 +57,7 @@ public sealed partial class GameEditorUI
             if (ground.A > 0) thing.Add<Picture>(picture => picture.Color = ground);
             return Arrange(thing, flow).Fit();
         });
-        _open.Add((group.Object, 0));
+        _openGroups.Add((group.Object, 0));
         return group;
     }
 
@@ -65,8 +66,8 @@ public sealed partial class GameEditorUI
     /// </summary>
     private T ReuseOrCreate<T>(string kind, Func<SceneObject, T> make) where T : Component
     {
-        var (group, index) = _open[^1];
-        _open[^1] = (group, index + 1);
+        var (group, index) = _openGroups[^1];
+        _openGroups[^1] = (group, index + 1);
         if (index < group.Children.Count)
         {
             var fromLastPass = group.Children[index];
@@ -80,7 +81,7 @@ public sealed partial class GameEditorUI
     }
 
     /// <summary>Lets a control take the free width of its row. In a column, controls are as wide as the column anyway.</summary>
-    private T Broad<T>(T part) where T : Component =>
+    private T FillFreeWidth<T>(T part) where T : Component =>
         part.Object.Parent?.Get<Arrangement>() is { Flow: Flow.Row } ? part.Share() : part;
 
     private void Separator(float height) => ReuseOrCreate<Preferred>("Separator", thing => thing.Need<Preferred>()).High(height);
@@ -97,7 +98,7 @@ public sealed partial class GameEditorUI
         }
     });
 
-    private Label MakeLabel(SceneObject thing) => Broad(thing.Add<Label>(label =>
+    private Label MakeLabel(SceneObject thing) => FillFreeWidth(thing.Add<Label>(label =>
     {
         label.Size = Editor.settings.fontSize;
         label.Color = Theme.White;
@@ -128,7 +129,7 @@ public sealed partial class GameEditorUI
         var label = MakeLabel(thing.AddChild("Text")).Fill(6, 0, 6);
         label.Wraps = false;
         thing.Add<Part>();
-        return Broad(thing.Add<TextField>(field =>
+        return FillFreeWidth(thing.Add<TextField>(field =>
         {
             field.Label = label;
             field.MostLetters = 100;
@@ -168,6 +169,6 @@ public sealed partial class GameEditorUI
         }).Share();
     }
 
-    [GeneratedRegex("[^-0-9]")] private static partial Regex NoInteger();
-    [GeneratedRegex("[^0-9.]")] private static partial Regex NoNumber();
+    [GeneratedRegex("[^-0-9]")] private static partial Regex NotInInteger();
+    [GeneratedRegex("[^0-9.]")] private static partial Regex NotInNumber();
 }

@@ -16,7 +16,7 @@ public sealed partial class GameEditorUI
     private readonly Arrangement _ground;
 
     /// <summary>The rows, columns and lists that haven't ended yet, the innermost one last, with the number of their controls in this pass.</summary>
-    private readonly List<(SceneObject Group, int Count)> _open = [];
+    private readonly List<(SceneObject Group, int Count)> _openGroups = [];
     private bool _isStale;
 
     public GameEditorUI(GameEditor editor, SceneObject thing, Flow flow)
@@ -37,8 +37,8 @@ public sealed partial class GameEditorUI
     {
         if (_isStale) DestroyControls();
         _isStale = false;
-        _open.Clear();
-        _open.Add((_ground.Object, 0));
+        _openGroups.Clear();
+        _openGroups.Add((_ground.Object, 0));
     }
 
     private void DestroyControls()
@@ -50,7 +50,7 @@ public sealed partial class GameEditorUI
     /// <summary>Ends all rows, columns and lists that the page hasn't ended itself.</summary>
     public void EndPass()
     {
-        while (_open.Count > 0) End();
+        while (_openGroups.Count > 0) End();
     }
 
     public void SeparatorWide() => Separator(16);
@@ -69,8 +69,8 @@ public sealed partial class GameEditorUI
         part.Label!.Align = align;
         part.Label.Text = text;
         if (width > 0) part.Wide(width);
-        else Broad(part);
-        return part.TakeUse();
+        else FillFreeWidth(part);
+        return part.WasUsedSinceLastCall();
     }
 
     /// <summary>
@@ -93,7 +93,7 @@ public sealed partial class GameEditorUI
     public int IntField(string label, int value)
     {
         var text = TextField(label, value.ToString(CultureInfo.InvariantCulture));
-        var digits = NoInteger().Replace(text, "");
+        var digits = NotInInteger().Replace(text, "");
         return int.TryParse(digits, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var typed) ? typed : value;
     }
 
@@ -101,7 +101,7 @@ public sealed partial class GameEditorUI
     public float FloatField(string label, float value)
     {
         var text = TextField(label, value.ToString("#.0######", CultureInfo.InvariantCulture));
-        var digits = NoNumber().Replace(text, "");
+        var digits = NotInNumber().Replace(text, "");
         return float.TryParse(digits, NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var typed) ? typed : value;
     }
 
@@ -184,9 +184,9 @@ public sealed partial class GameEditorUI
         var slider = ReuseOrCreate<Slider>("Slider", MakeSlider);
         End();
         var part = slider.Object.Get<Part>()!;
-        if (part.TakeUse()) return minimum + (maximum - minimum) * slider.Value;
+        if (part.WasUsedSinceLastCall()) return minimum + (maximum - minimum) * slider.Value;
         slider.Value = (value - minimum) / (maximum - minimum);
-        part.TakeUse(); // Setting the value has counted as a use.
+        part.ForgetUse(); // Setting the value has counted as a use.
         return value;
     }
 

@@ -10,6 +10,9 @@ public sealed class PlayerInfoGameEditorMenu(
     IGameStaticModel gameStaticModel, UserModel player, CallUserController users, IMessageBusGlobalSubscriber messageBus, World world)
     : IGameEditorMenu
 {
+    /// <summary>For <see cref="RestartAs"/>: registers a new player.</summary>
+    private const string NewPlayer = "";
+
     private bool _collapsibleOpen;
     private string _newLocalUserId = "";
 
@@ -23,7 +26,7 @@ public sealed class PlayerInfoGameEditorMenu(
     {
         ui.StartScrollView();
         ui.StartRow();
-        if (ui.Button("Register")) RestartAs("");
+        if (ui.Button("Register")) RestartAs(NewPlayer);
         if (ui.Button("Relogin")) RestartAs(_newLocalUserId);
         ui.End();
         _newLocalUserId = ui.TextField("LocalUserId", _newLocalUserId);
@@ -41,18 +44,20 @@ public sealed class PlayerInfoGameEditorMenu(
     /// <summary>Restarts the game as the player with this id. With an empty id, a new player is registered.</summary>
     private void RestartAs(string id)
     {
-        var before = player.id_user;
+        var previousPlayer = player.id_user;
         gameStaticModel.LocalUserId = id;
-        users.BeginsAnew = id == "";
+        users.BeginsAnew = id == NewPlayer;
         messageBus.SubscribeToGlobalBus<EventUserLoaded>(SwapSaveAfterLogin);
-        messageBus.Notify(new SyncErrorEvent(0));
+        RestartGame();
 
         void SwapSaveAfterLogin(EventUserLoaded _)
         {
             messageBus.UnSubscribeFromGlobalBus<EventUserLoaded>(SwapSaveAfterLogin);
-            if (player.id_user != before) SwapSaveFiles(before, player.id_user);
+            if (player.id_user != previousPlayer) SwapSaveFiles(previousPlayer, player.id_user);
         }
     }
+
+    private void RestartGame() => messageBus.Notify(new SyncErrorEvent(0));
 
     /// <summary>
     /// Puts the save of the previous player aside, and brings back the one of the new player, if he has played here before. The game loads it

@@ -14,44 +14,44 @@ public sealed class HudFrame : FollowsWindow
     // In a tall window, the distance from the upper edge to the left column, and to the right one, which begins below two other buttons.
     private const float AboveLeft = 112, AboveRight = 134;
 
-    public required Arrangement Left { get; init; }
-    public required Arrangement Right { get; init; }
+    public required Arrangement LeftColumn { get; init; }
+    public required Arrangement RightColumn { get; init; }
 
     /// <summary>The buttons of the right column. In a wide window they move to the left one.</summary>
     public required Component[] RightButtons { get; init; }
 
     /// <summary>The button in the upper right corner of a tall window, or in the lower right corner of a wide one.</summary>
-    public required Component Corner { get; init; }
+    public required Component CornerButton { get; init; }
 
-    /// <summary>The button beside <see cref="Corner"/> that shows and hides <see cref="Side"/>.</summary>
-    public required Component More { get; init; }
+    /// <summary>The button beside <see cref="CornerButton"/> that shows and hides <see cref="SidePanel"/>.</summary>
+    public required Component MoreButton { get; init; }
 
     /// <summary>A panel with buttons that players seldom need.</summary>
-    public required Arrangement Side { get; init; }
+    public required Arrangement SidePanel { get; init; }
 
     /// <summary>The row of buttons at the lower edge.</summary>
     public required Arrangement Bar { get; init; }
 
     /// <summary>Shows the skills that are active, above the bar.</summary>
-    public required Component Running { get; init; }
+    public required Component ActiveSkills { get; init; }
 
     protected override void Arrange()
     {
-        Right.Gap(28).Fit().Size(ColumnWidth, 0).At(Vector2.One, Vector2.One, -12, -AboveRight);
-        foreach (var button in RightButtons) button.Object.SetParent((IsWide ? Left : Right).Object, keepWorldPose: false);
-        Side.Fit().Size(ColumnWidth + 34, 0);
+        RightColumn.Gap(28).Fit().Size(ColumnWidth, 0).At(Vector2.One, Vector2.One, -12, -AboveRight);
+        foreach (var button in RightButtons) button.Object.SetParent((IsWide ? LeftColumn : RightColumn).Object, keepWorldPose: false);
+        SidePanel.Fit().Size(ColumnWidth + 34, 0);
         if (IsWide) ArrangeWide();
         else ArrangeTall();
     }
 
     private void ArrangeTall()
     {
-        Left.Gap(28).Fit().Size(ColumnWidth, 0).At(Vector2.UnitY, Vector2.UnitY, 12, -AboveLeft);
+        LeftColumn.Gap(28).Fit().Size(ColumnWidth, 0).At(Vector2.UnitY, Vector2.UnitY, 12, -AboveLeft);
         var upperRight = Vector2.One;
-        Corner.At(upperRight, upperRight, -12, -10);
-        More.At(upperRight, upperRight, -12, -66);
-        Side.At(upperRight, upperRight, -80, -AboveLeft);
-        Running.At(Vector2.Zero, Vector2.Zero, 12, 106);
+        CornerButton.At(upperRight, upperRight, -12, -10);
+        MoreButton.At(upperRight, upperRight, -12, -66);
+        SidePanel.At(upperRight, upperRight, -80, -AboveLeft);
+        ActiveSkills.At(Vector2.Zero, Vector2.Zero, 12, 106);
         Bar.Size(0, BarHeight).At(Points.Foot, Points.Foot);
         Bar.Object.Area!.AnchorMin = Vector2.Zero;
         Bar.Object.Area.AnchorMax = Vector2.UnitX;
@@ -60,12 +60,12 @@ public sealed class HudFrame : FollowsWindow
 
     private void ArrangeWide()
     {
-        Left.Gap(17).Fit().Size(ColumnWidth, 0).At(Vector2.UnitY, Vector2.UnitY, 12, -105);
+        LeftColumn.Gap(17).Fit().Size(ColumnWidth, 0).At(Vector2.UnitY, Vector2.UnitY, 12, -105);
         var lowerRight = Vector2.UnitX;
-        Corner.At(lowerRight, lowerRight, -Theme.DockEdge, 30);
-        More.At(lowerRight, lowerRight, -Theme.DockEdge - 60, 30);
-        Side.At(lowerRight, lowerRight, -Theme.DockEdge - 120, 20);
-        Running.At(Vector2.Zero, Vector2.Zero, ColumnWidth + 24, 106);
+        CornerButton.At(lowerRight, lowerRight, -Theme.DockEdge, 30);
+        MoreButton.At(lowerRight, lowerRight, -Theme.DockEdge - 60, 30);
+        SidePanel.At(lowerRight, lowerRight, -Theme.DockEdge - 120, 20);
+        ActiveSkills.At(Vector2.Zero, Vector2.Zero, ColumnWidth + 24, 106);
         Bar.Size(Theme.DockWidth, BarHeight).At(Points.Foot, Points.Foot);
         ExtendBackgroundOfBar(8); // So a long name of the last button stays within it.
     }

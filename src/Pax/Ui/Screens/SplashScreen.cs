@@ -160,7 +160,9 @@ public sealed class SplashScreen : LoadingScreen, IFrame
     {
         World.Tweens.Kill(Object);
         World.Tweens.Kill(tipArea.Object);
-        ShowInstantlyInternal();
+        ShowBackground();
         foreach (var area in new[] { progressBarArea, tipArea, versionArea, userIDArea }) area.Object.ActiveSelf = false;
     }
+
+    private void ShowBackground() => ShowInstantlyInternal();
 }

@@ -35,13 +35,15 @@ public sealed class TaskRefreshSplashScreen : InstantTask, IInjected
 
     protected override void Do()
     {
-        foreach (var answered in World.Scenes.FindAll<CorePopup>()) answered.HideInstantly();
+        foreach (var popupOfLastStart in World.Scenes.FindAll<CorePopup>()) popupOfLastStart.HideInstantly();
         splashScreen.Initialize();
         splashScreen.HideInstantly();
         splashScreen.Show();
         splashScreen.GainFocus();
-        splashScreen.OnEnterButtonClick();
+        StartLoadingGame();
     }
+
+    private void StartLoadingGame() => splashScreen.OnEnterButtonClick();
 
     private void OnLoginError(LoginErrorEvent error)
     {

@@ -216,7 +216,8 @@ public sealed class TxtCommandFilterInput(ICameraService cameraService, ISelectS
     public override IEnumerator Process()
     {
         cameraService.Lock();
-        selectService.Lock(_targetToFilter);
+        var onlyObjectToTap = _targetToFilter;
+        selectService.Lock(onlyObjectToTap);
         yield break;
     }
 }

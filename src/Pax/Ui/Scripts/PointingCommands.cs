@@ -226,7 +226,8 @@ public sealed class TxtCommandClick(
     private IEnumerator PointAndWaitForTap(SceneObject target)
     {
         cameraService.Lock();
-        selectService.Lock(target.Name, _alsoAllowedButtons); // Before the hand is shown: the player may know already what to do.
+        var onlyObjectToTap = target.Name;
+        selectService.Lock(onlyObjectToTap, _alsoAllowedButtons); // Before the hand is shown: the player may know already what to do.
         if (_pointerEnabled)
         {
             PauseParentScroll(target);

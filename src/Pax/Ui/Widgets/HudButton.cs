@@ -12,7 +12,7 @@ public class HudButton : ButtonBase
 
     private int _secondsLeft;
 
-    /// <summary>The last argument of <see cref="Spring"/>; null before the first call.</summary>
+    /// <summary>The last argument of <see cref="AppearOrDisappear"/>; null before the first call.</summary>
     private bool? _isThere;
 
     public Picture Icon { get; set; } = null!;
@@ -58,16 +58,18 @@ public class HudButton : ButtonBase
     }
 
     /// <summary>Shows or hides the button, with an animation that catches the eye. Returns true if it has just been shown.</summary>
-    public bool Spring(bool isThere)
+    public bool AppearOrDisappear(bool isThere)
     {
         if (isThere == _isThere) return false;
         World.Tweens.Kill(this);
-        if (isThere || _isThere is null) Object.ActiveSelf = isThere;
+        var isFirstCall = _isThere is null;
+        if (isThere || isFirstCall) Object.ActiveSelf = isThere;
         if (isThere) Object.LocalScale = Vector3.Zero;
         _isThere = isThere;
         World.Tweens.To(this, () => Object.LocalScale.X, scale => Object.LocalScale = new Vector3(scale), isThere ? 1 : 0, SpringSeconds)
             .Ease(isThere ? Ease.BackOut : Ease.BackIn).OnComplete(() => Object.ActiveSelf = isThere);
-        return isThere;
+        var hasJustAppeared = isThere;
+        return hasJustAppeared;
     }
 
     /// <summary>Shows the remaining time, or hides it at 0. Can be called in every frame: it writes only when the full seconds change.</summary>

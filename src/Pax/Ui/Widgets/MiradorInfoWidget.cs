@@ -23,7 +23,7 @@ public sealed class MiradorInfoWidget : BaseWidget
     private ScrollView? _list;
 
     /// <summary>Whether <see cref="Toggle"/> was called since the last frame. That click must not close the bubble.</summary>
-    private bool _isToggled;
+    private bool _hasToggledInThisFrame;
 
     public Label Description { get; set; } = null!;
     public bool IsOpen => _target is not null;
@@ -31,7 +31,7 @@ public sealed class MiradorInfoWidget : BaseWidget
     /// <summary>Shows the text beside the target. If the bubble is already open beside this target, closes it.</summary>
     public void Toggle(string description, SceneObject target)
     {
-        _isToggled = true;
+        _hasToggledInThisFrame = true;
         if (target == _target) Hide();
         else Show(description, target);
     }
@@ -39,7 +39,7 @@ public sealed class MiradorInfoWidget : BaseWidget
     public void Hide()
     {
         if (_target is null) return;
-        SetTarget(null);
+        ForgetTarget();
         FadeTo(0);
     }
 
@@ -48,8 +48,8 @@ public sealed class MiradorInfoWidget : BaseWidget
 
     protected override void TickInternal(float deltaTime)
     {
-        if (World.Input.WentUp && !_isToggled) Hide();
-        _isToggled = false;
+        if (World.Input.WentUp && !_hasToggledInThisFrame) Hide();
+        _hasToggledInThisFrame = false;
     }
 
     protected override void OnCreated() => _group = Object.Need<Group>();
@@ -57,33 +57,39 @@ public sealed class MiradorInfoWidget : BaseWidget
     private void Show(string description, SceneObject target)
     {
         HideInstantly();
-        SetTarget(target);
+        SetTargetAndStopItsList(target);
         Description.Text = description;
         Object.ActiveSelf = true;
-        PlaceBeside(target.Area!);
+        PlaceAboveOrBelow(target.Area!);
         FadeTo(1);
     }
 
     private void HideInstantly()
     {
-        SetTarget(null);
+        ForgetTarget();
         World.Tweens.Kill(this);
         _group.Alpha = 0;
         Object.LocalScale = Vector3.Zero;
         Object.ActiveSelf = false;
     }
 
-    private void SetTarget(SceneObject? target)
+    private void ForgetTarget()
     {
         if (_list is not null) _list.Scrolled -= Hide;
+        _target = null;
+        _list = null;
+    }
+
+    private void SetTargetAndStopItsList(SceneObject target)
+    {
         _target = target;
-        _list = target?.GetAbove<ScrollView>();
+        _list = target.GetAbove<ScrollView>();
         _list?.Stop();
         if (_list is not null) _list.Scrolled += Hide;
     }
 
     /// <summary>Places the bubble above the target, or below it if there is no room, and within the window.</summary>
-    private void PlaceBeside(Area target)
+    private void PlaceAboveOrBelow(Area target)
     {
         var area = Object.Area!;
         var room = Object.Parent!.Area!;

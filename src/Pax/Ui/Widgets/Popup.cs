@@ -54,7 +54,7 @@ public sealed class Popup : FollowsWindow
     public Tween SlideOut() => Slide(0, -Theme.PopupSlide, Theme.PopupCloseSeconds);
 
     /// <summary>Ends the folder's animation: it is at its place, visible, and catches the pointer.</summary>
-    public void Rest()
+    public void ResetAnimatedValues()
     {
         Carrier.Object.Area!.AnchoredPosition = Vector2.Zero;
         Carrier.Object.LocalScale = Vector3.One;
@@ -80,11 +80,11 @@ public sealed class Popup : FollowsWindow
     protected override void Arrange()
     {
         Dim.Enabled = IsDimming;
-        var above = HeaderFrame.IsOneLine(World.Screen) ? Theme.CountersHeight : CountersHeight;
+        var freeAbove = HeaderFrame.IsOneLine(World.Screen) ? Theme.CountersHeight : CountersHeight;
         // A wide window has little height: if the counters need more at the top, less stays free at the bottom.
-        var below = IsWide ? 2 * Theme.CountersHeight - above : Theme.CountersHeight;
+        var freeBelow = IsWide ? 2 * Theme.CountersHeight - freeAbove : Theme.CountersHeight;
         var area = Folder.Object.Area!;
-        var (point, offset) = PlaceInWindow(above, below);
+        var (point, offset) = PlaceInWindow(freeAbove, freeBelow);
         area.AnchorMin = point;
         area.AnchorMax = point;
         area.Pivot = point;
@@ -92,23 +92,23 @@ public sealed class Popup : FollowsWindow
         var width = IsDocked || IsWide && Place == PopupPlace.Detail ? Theme.DockWidth : Theme.PopupWidth;
         area.SizeDelta = new Vector2(width, 0);
         Tab.Limit = width - RoomBesideTab;
-        var around = IsDocked ? Theme.DockEdge + Theme.FolderEdge : above + below;
+        var heightKeptFree = IsDocked ? Theme.DockEdge + Theme.FolderEdge : freeAbove + freeBelow;
         // A folder at the lower edge may change its height: its lowest parts don't move then.
         Folder.KeepsHeight = IsDocked || Place != PopupPlace.BelowRoom;
-        Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - around;
+        Folder.Limit = Object.Area!.Rect.Height - Theme.TabHeight - heightKeptFree;
     }
 
     /// <summary>
     /// Returns where the folder stands. "Point" is the point of the window to which the same point of the folder is aligned, such as the middle.
     /// "Offset" moves the folder away from there.
     /// </summary>
-    /// <param name="above">Height that stays free above the folder.</param>
-    /// <param name="below">Height that stays free below it.</param>
-    private (Vector2 Point, Vector2 Offset) PlaceInWindow(float above, float below)
+    /// <param name="freeAbove">Height that stays free above the folder.</param>
+    /// <param name="freeBelow">Height that stays free below it.</param>
+    private (Vector2 Point, Vector2 Offset) PlaceInWindow(float freeAbove, float freeBelow)
     {
         if (IsDocked) return (Vector2.One, new Vector2(-Theme.DockEdge, -Theme.DockEdge - Theme.TabHeight));
         if (Place == PopupPlace.Detail && IsWide) return (Points.Right, new Vector2(-Theme.DockEdge, -Theme.TabHeight / 2));
         if (Place == PopupPlace.BelowRoom) return (Points.Foot, new Vector2(0, Theme.FolderEdge));
-        return (Points.Middle, new Vector2(0, (below - above - Theme.TabHeight) / 2));
+        return (Points.Middle, new Vector2(0, (freeBelow - freeAbove - Theme.TabHeight) / 2));
     }
 }

@@ -11,8 +11,7 @@ public class PriceButton : ButtonBase
 {
     private bool _canPay = true;
 
-    /// <summary>Whether the player couldn't pay at the start of the current press.</summary>
-    private bool _wasTooHigh;
+    private bool _couldNotPayAtStartOfPress;
 
     /// <summary>Called when the player presses the button but can't pay, for example to open the shop. Null plays a sound instead.</summary>
     public Action? onRefused;
@@ -39,15 +38,16 @@ public class PriceButton : ButtonBase
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        _wasTooHigh = !CanPay;
+        _couldNotPayAtStartOfPress = !CanPay;
     }
 
     public override void OnPointerClick(PointerEvent e)
     {
         base.OnPointerClick(e);
         if (!IsInsideWithoutDrag) return;
+        var hasEarnedEnoughDuringPress = _couldNotPayAtStartOfPress && CanPay;
         if (!CanPay) Refuse();
-        else if (_wasTooHigh && !IgnoresPresses) OnClickDetected(); // The player has earned enough during the press.
+        else if (hasEarnedEnoughDuringPress && !IgnoresPresses) OnClickDetected();
     }
 
     protected override Color TextColor => CanPay ? base.TextColor : Theme.Bad;

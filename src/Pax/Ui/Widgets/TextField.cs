@@ -17,8 +17,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
     /// <summary>Index of the character before which the text cursor stands.</summary>
     private int _caret;
 
-    /// <summary>Whether the whole text is selected.</summary>
-    private bool _isMarked;
+    private bool _isAllSelected;
 
     /// <summary>Game time at which the text cursor last moved.</summary>
     private double _caretMovedAt;
@@ -80,10 +79,10 @@ public sealed class TextField : Component, IPointerDown, IFrame
         if (!IsEditing) return;
         var input = World.Input;
         foreach (var letter in input.Typed.EnumerateRunes()) Insert(letter);
-        if (input.IsStep(Key.Backspace)) Erase(PreviousCaret, _caret);
-        if (input.IsStep(Key.Delete)) Erase(_caret, NextCaret);
-        if (input.IsStep(Key.Left)) MoveCaretTo(_isMarked ? 0 : PreviousCaret);
-        if (input.IsStep(Key.Right)) MoveCaretTo(_isMarked ? _text.Length : NextCaret);
+        if (input.IsStep(Key.Backspace)) EraseSelectionOr(PreviousCaret, _caret);
+        if (input.IsStep(Key.Delete)) EraseSelectionOr(_caret, NextCaret);
+        if (input.IsStep(Key.Left)) MoveCaretTo(_isAllSelected ? 0 : PreviousCaret);
+        if (input.IsStep(Key.Right)) MoveCaretTo(_isAllSelected ? _text.Length : NextCaret);
         if (input.WasPressed(Key.Home)) MoveCaretTo(0);
         if (input.WasPressed(Key.End)) MoveCaretTo(_text.Length);
         RefreshLabel();
@@ -103,34 +102,40 @@ public sealed class TextField : Component, IPointerDown, IFrame
         var isTag = letter.Value == '<'; // A label would take it for the start of a colour or a picture.
         var isInvisible = Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format;
         if (isTag || isInvisible) return;
-        if (_isMarked) Erase(0, 0);
+        if (_isAllSelected) EraseAll();
         if (new StringInfo(_text).LengthInTextElements >= MostLetters) return;
         _text = _text.Insert(_caret, $"{letter}");
         MoveCaretTo(_caret + letter.Utf16SequenceLength);
     }
 
     /// <summary>Removes the characters between two positions, or the whole text if it is selected.</summary>
-    private void Erase(int from, int to)
+    private void EraseSelectionOr(int from, int to)
     {
-        if (_isMarked)
+        if (_isAllSelected)
         {
-            from = 0;
-            to = _text.Length;
+            EraseAll();
+            return;
         }
         _text = _text.Remove(from, to - from);
         MoveCaretTo(from);
     }
 
+    private void EraseAll()
+    {
+        _text = "";
+        MoveCaretTo(0);
+    }
+
     private void SelectAll()
     {
-        _isMarked = _text != "";
+        _isAllSelected = _text != "";
         _caret = _text.Length;
     }
 
     private void MoveCaretTo(int caret)
     {
         _caret = caret;
-        _isMarked = false;
+        _isAllSelected = false;
         _caretMovedAt = World.Clock.Time;
     }
 
@@ -146,7 +151,7 @@ public sealed class TextField : Component, IPointerDown, IFrame
         // The cursor blinks, but is always visible just after it has moved.
         var isCaretVisible = (World.Clock.Time - _caretMovedAt) % (2 * BlinkSeconds) < BlinkSeconds;
         Label.Text = _text;
-        Label.IsMarked = IsEditing && _isMarked;
-        Label.Caret = IsEditing && !_isMarked && isCaretVisible ? _caret : -1;
+        Label.IsMarked = IsEditing && _isAllSelected;
+        Label.Caret = IsEditing && !_isAllSelected && isCaretVisible ? _caret : -1;
     }
 }
