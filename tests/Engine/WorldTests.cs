@@ -153,7 +153,7 @@ public sealed class WorldTests : SceneTest
     }
 
     [Fact]
-    public void A_path_of_names_finds_the_active_object_that_matches_all_of_it()
+    public void A_path_of_names_finds_the_active_object_that_matches_the_whole_path()
     {
         Scene.AddChild("Shop").AddChild("Panel");
         Scene.AddChild("Draft").AddChild("Panel").AddChild("Close").ActiveSelf = false;

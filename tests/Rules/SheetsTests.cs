@@ -125,7 +125,7 @@ public sealed class SheetsTests : IDisposable
     }
 
     [Fact]
-    public void Sheets_that_refer_to_each_other_cause_an_error()
+    public void Sheets_that_refer_to_each_other_in_a_circle_or_in_a_very_long_chain_cause_an_error()
     {
         Publish("a/1", "calc-next=b,1");
         Publish("b/1", "calc-next=a,1");

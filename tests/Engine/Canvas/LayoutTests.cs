@@ -332,7 +332,8 @@ public sealed class LayoutTests : SceneTest
     [InlineData("over a corner", -1, -1, 3, 3, 2, 32)]
     [InlineData("over all", 0, 0, 6, 6, 0, 0)]
     [InlineData("beside it", 6, 0, 2, 2, 1, 36)]
-    public void A_rectangle_with_a_hole_is_cut_into_smaller_ones(string where, float x, float y, float width, float height, int count, float area)
+    public void A_rectangle_with_a_hole_is_cut_into_smaller_rectangles_around_the_hole(
+        string where, float x, float y, float width, float height, int count, float area)
     {
         var hole = new Rect(x, y, width, height);
         Rect[] pieces = [.. new Rect(0, 0, 6, 6).Without(hole)];

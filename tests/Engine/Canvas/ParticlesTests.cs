@@ -51,7 +51,7 @@ public sealed class ParticlesTests : SceneTest
     }
 
     [Fact]
-    public void Particles_of_an_object_in_the_world_appear_at_its_place()
+    public void Particles_of_an_object_in_the_world_appear_where_the_camera_shows_that_object()
     {
         var camera = _canvas.Parent!.AddChild("Camera").Add<Camera>();
         var room = _canvas.Parent.AddChild("Room");

@@ -43,7 +43,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_price_stays_visible_when_a_persons_bubble_or_a_building_time_overlaps_it()
+    public void A_price_stays_visible_when_a_persons_bubble_or_the_remaining_time_of_a_build_overlaps_it()
     {
         var prices = _practice.Get<ZoneSigns>().Pool<WorldSign>(
             "Signs/Sale", sign => WorldSign.Compose<WorldSign>(sign, 124, 48, ui => ui.Price("Buy", () => { }).Fill()), 1);

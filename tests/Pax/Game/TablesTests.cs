@@ -177,7 +177,7 @@ public sealed class TablesTests : IDisposable
     }
 
     [Fact]
-    public void A_cell_for_an_enum_may_hold_the_name_of_its_member()
+    public void A_table_cell_for_an_enum_may_contain_the_name_of_a_member()
     {
         const string pets = """{"PUG": {"type": "DOG", "breed": "pug"}}""";
         Load($$"""{"pets": {{pets}}}""");

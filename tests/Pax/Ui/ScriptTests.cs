@@ -177,7 +177,7 @@ public sealed class ScriptTests : IDisposable
     }
 
     [Fact]
-    public void A_script_file_is_read_only_from_the_content_folder()
+    public void Script_files_outside_the_content_folder_are_not_read()
     {
         foreach (var file in new[] { "scripts/NOBODY.txt", "../README.md", "/etc/hostname" })
             _engine.LaunchFromFile(file, () => _hasEnded = true);

@@ -68,7 +68,7 @@ public sealed class SelectTests : SceneTest, ISelectServiceEventsListener
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_tap_on_a_menu_that_closes_meanwhile_selects_nothing_behind_it(bool isGuided)
+    public void A_tap_on_a_menu_that_closes_during_the_press_selects_nothing_behind_it(bool isGuided)
     {
         var menu = Scene.AddChild("Menu").Add<Canvas>().Object;
         menu.Add<Picture>();

@@ -229,7 +229,7 @@ public sealed class SignTests : IDisposable
     }
 
     [Fact]
-    public void A_sign_for_missing_documents_stays_visible_if_Hide_is_called_while_it_still_appears()
+    public void A_sign_for_missing_documents_stays_visible_if_Hide_is_called_during_its_show_animation()
     {
         var bubble = _practice.Get<ZoneSigns>()
             .Pool<OfficeDocumentsRequiredBubbleView>("Signs/Needed", OfficeDocumentsRequiredBubbleView.Build, 1).Spawn()!;
