@@ -89,8 +89,10 @@ public sealed class EmergencyController(
     {
         if (!RewardsPending) return;
         model.State = eEmergencyState.REWARDS_COLLECTED;
-        listener.OnEmergencyRewardsCollected(this);
+        GiveRewardsToPlayer();
     }
+
+    private void GiveRewardsToPlayer() => listener.OnEmergencyRewardsCollected(this);
 
     /// <summary>Ends the emergency without giving rewards and without telling the listener.</summary>
     internal void Drop() => model.State = eEmergencyState.REWARDS_COLLECTED;

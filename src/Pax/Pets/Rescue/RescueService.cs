@@ -95,10 +95,12 @@ public sealed class RescueService(
             return null;
         }
         slot.CompleteRescue();
-        var isNewInCollection = _listener.OnPetRescueFinished(pet);
+        var isNewInCollection = AddToCollectionAndSave(pet);
         world.Log.Tell(PetMovedIn, listener => listener(guest, isNewInCollection), nameof(PetMovedIn));
         return guest;
     }
+
+    private bool AddToCollectionAndSave(HomelessPetModel pet) => _listener.OnPetRescueFinished(pet);
 
     /// <summary>Offers a new stray in every slot except that of <see cref="CurrentRescue"/>. The daily limit doesn't apply.</summary>
     public void RefreshLongestSlot()

@@ -63,25 +63,31 @@ public sealed class RescueSlotController
         if (Pet is { } formerPet) _listener.OnPetReplaced(formerPet);
         Pet = _generator.GetRandomAvailableHomelessPet();
         Status = eRescueStatus.WaitingRescue;
-        _listener.OnPetRescueGenerated(Pet);
+        ShowBannerAndSave(Pet);
         return true;
     }
+
+    private void ShowBannerAndSave(HomelessPetModel pet) => _listener.OnPetRescueGenerated(pet);
 
     public void StartRescue()
     {
         if (Pet is not { } pet) return;
         Status = eRescueStatus.Rescuing;
         TimeLeft = pet.RescueDuration;
-        _listener.OnPetRescueStarted(pet);
+        SendVanAndSave(pet);
     }
+
+    private void SendVanAndSave(HomelessPetModel pet) => _listener.OnPetRescueStarted(pet);
 
     /// <summary>Ends the trip of the van: the stray waits until the player collects him.</summary>
     public void CompleteRescueTime()
     {
         Status = eRescueStatus.Rescued;
         TimeLeft = 0;
-        _listener.OnPetRescueTimeFinished(Pet!);
+        BringVanBackAndSave(Pet!);
     }
+
+    private void BringVanBackAndSave(HomelessPetModel pet) => _listener.OnPetRescueTimeFinished(pet);
 
     /// <summary>Empties the slot after its stray has moved into the shelter.</summary>
     public void CompleteRescue() => Initialize();

@@ -87,7 +87,7 @@ public sealed class ShelterEventsListener(
     public void OnPetGotHealed(ShelterPetController pet) => SaveAndRaisePetChanged(pet);
 
     /// <summary>Notifies the player that a lawyer has solved the pet's legal problem.</summary>
-    public void OnPetDefended(ShelterPetController pet)
+    public void ShowBannerAboutSolvedProblem(ShelterPetController pet)
     {
         notifications.RemoveNotificationsFromSource(pet);
         // The source is the model, not the pet: OnWellnessLevelUp follows, and removes notifications whose source is the pet.

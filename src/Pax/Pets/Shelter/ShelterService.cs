@@ -75,7 +75,7 @@ public sealed class ShelterService(
     public void BringBackAndLevelUp(ShelterPetController pet)
     {
         ReturnHome(pet, eShelterPetState.IN_SHELTER);
-        _listener.OnPetDefended(pet);
+        _listener.ShowBannerAboutSolvedProblem(pet);
         pet.Requirements.TryLevelUp();
         _listener.OnPetGotHealed(pet);
     }
