@@ -21,7 +21,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void A_clip_shows_and_hides_named_children_and_notifies_the_nearest_listener_at_its_end()
+    public void A_clip_shows_and_hides_named_child_objects_and_notifies_the_nearest_listener_at_its_end()
     {
         var above = Scene.Add<EndListener>();
         var thing = Scene.AddChild("thing");
@@ -56,7 +56,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void Dragging_rotates_the_target_so_that_its_near_side_follows_the_pointer()
+    public void Dragging_rotates_an_object_so_that_its_near_side_follows_the_pointer()
     {
         Scene.Add<Canvas>();
         var globe = Scene.AddChild("Globe");
@@ -85,7 +85,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void A_clip_starts_and_stops_particles_by_their_path()
+    public void Particles_are_shown_and_started_and_stopped_and_hidden_by_the_path_of_their_object()
     {
         Scene.Add<Canvas>();
         var dust = Scene.AddChild("feet").AddChild("dust");
@@ -141,7 +141,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void An_object_can_replace_the_movement_of_a_clip_while_other_objects_keep_it()
+    public void The_movement_of_a_clip_can_be_replaced_for_one_object_without_changing_other_objects()
     {
         var clips = new ClipSet(
             new Clip("idle") { Loops = true }, new Clip("wave") { Next = "idle", Behaviours = [new AnimationStateInformer()] });
@@ -194,7 +194,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void Every_listener_is_told_when_a_clip_begins_and_ends_even_if_another_one_throws()
+    public void Every_listener_is_told_when_a_clip_begins_and_ends_even_if_another_listener_throws()
     {
         Clip WithInformer(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
         using var services = Services.Build(World, builder => builder.RegisterInstance(
@@ -218,7 +218,7 @@ public sealed class AnimationTests : SceneTest
     }
 
     [Fact]
-    public void Children_of_a_given_name_are_visible_only_while_their_clip_plays()
+    public void Child_objects_of_a_given_name_are_visible_only_while_their_clip_plays()
     {
         Clip WithInformer(string name) => new(name) { Behaviours = [new AnimationStateInformer()] };
         var cleaner = Scene.AddChild("Cleaner");

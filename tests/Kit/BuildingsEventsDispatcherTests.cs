@@ -24,7 +24,7 @@ public sealed class BuildingsEventsDispatcherTests
     }
 
     [Fact]
-    public void New_buildings_and_finished_constructions_are_reported_once()
+    public void Each_new_building_and_each_finished_construction_sends_one_event()
     {
         using var world = new World();
         using var bus = new MessageBus();

@@ -18,7 +18,7 @@ public sealed class BundleTests : SceneTest
     private sealed class Host : Component;
 
     [Fact]
-    public void A_bundle_is_downloaded_once_and_only_a_complete_one_is_used()
+    public void A_bundle_of_pictures_is_usable_only_after_a_complete_download_which_is_kept_on_disk()
     {
         var answers = new Queue<string?>(["404 gone", """{"cat":"<svg>"}""", null, Drawings]);
         var server = new ScriptedServer(_ => answers.Dequeue());
@@ -101,7 +101,7 @@ public sealed class BundleTests : SceneTest
     }
 
     [Fact]
-    public void A_later_start_downloads_only_new_versions_of_bundles_and_uses_the_old_ones_until_they_are_complete()
+    public void A_later_start_downloads_a_bundle_only_if_its_version_is_new_and_uses_the_old_version_if_that_fails()
     {
         var answers = new Queue<string>([Drawings, "404 gone", """{"dog":"<svg/>"}"""]);
         using var game = new Online.Game(_ => new ScriptedServer(_ => answers.Dequeue()), more: builder =>
@@ -124,7 +124,7 @@ public sealed class BundleTests : SceneTest
     }
 
     [Fact]
-    public void A_start_loads_the_bundles_of_its_platform_and_their_pictures_stay_available_while_in_use()
+    public void The_game_loads_the_bundles_of_its_platform_at_its_start_and_keeps_their_pictures_while_they_are_in_use()
     {
         using var content = new TestFolder();
         const string star = """

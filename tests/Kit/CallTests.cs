@@ -21,7 +21,7 @@ public sealed class CallTests
     });
 
     [Fact]
-    public void The_event_about_prizes_is_sent_before_the_event_about_the_successful_call()
+    public void A_prize_draw_sends_the_event_about_its_prizes_before_the_event_about_the_successful_server_call()
     {
         using var game = Play(new ScriptedServer("""{"result":1,"prizes":[{"type":"RESOURCES","value":5}]}"""));
         var told = new List<string>();
@@ -32,7 +32,7 @@ public sealed class CallTests
     }
 
     [Fact]
-    public void An_answer_of_the_server_can_end_all_incremental_sales()
+    public void A_server_reply_can_end_all_incremental_sales()
     {
         var reply = """{"result":1,"dynamicData":{"incrementalSales":{"a":{"id":"a"},"b":{"id":"b"}}}}""";
         using var game = Play(new ScriptedServer(_ => reply));
@@ -47,7 +47,7 @@ public sealed class CallTests
     }
 
     [Fact]
-    public void Server_calls_about_items_update_the_player_from_the_answers_model_field()
+    public void The_server_call_that_improves_an_item_updates_the_player_from_the_model_field_of_the_reply()
     {
         using var game = Play(new ScriptedServer("""{"result":1,"model":{"nick":"Ada"}}"""));
         Assert.True(game.Send(game.Create<CallImproveItem>()));
@@ -63,19 +63,19 @@ public sealed class CallTests
     }
 
     [Fact]
-    public void A_resource_is_bought_at_once_and_the_game_restarts_if_the_server_refuses()
+    public void A_resource_bought_with_gems_arrives_at_once_and_a_SyncErrorEvent_is_sent_if_the_server_refuses()
     {
         var server = new ScriptedServer("{}");
         using var game = Play(server);
         game.Services.Resolve<IJsonSystem>().PopulateObject("""{"resources":{"gems":5,"wood":0}}""", game.Player);
         var user = game.Services.Resolve<KitUserController>();
-        var restarts = 0;
-        game.Bus.Subscribe<SyncErrorEvent>(_ => restarts++);
+        var syncErrors = 0;
+        game.Bus.Subscribe<SyncErrorEvent>(_ => syncErrors++);
 
         Assert.False(user.ConvertResourcesFromPremium("gems", "wood", 50));
         Assert.True(user.ConvertResourcesFromPremium("gems", "wood", 40));
         Assert.Equal((1, 40), (user.GetResourceAmount("gems"), user.GetResourceAmount("wood")));
-        game.Until(() => restarts == 1);
+        game.Until(() => syncErrors == 1);
         Assert.StartsWith("""{"amount":40,"resource":"wood","session":""", Assert.Single(server.Requests).Data);
     }
 }

@@ -19,7 +19,7 @@ public sealed class CharacterStatTests
         (stat.GetValue(Character), stat.GetBaseValue(), stat.GetCurrentValue());
 
     [Fact]
-    public void Each_layer_of_a_stat_builds_on_the_one_below_and_observers_hear_of_a_change_once()
+    public void Each_layer_of_a_characters_stat_builds_on_the_layer_below_and_observers_are_told_of_a_change_once()
     {
         var stat = new Stat(StatType.HP, 100);
         var seen = new List<float>();
@@ -53,7 +53,7 @@ public sealed class CharacterStatTests
     [InlineData("", 80, 80)]
     [InlineData("*abc", 80, 80)]
     [InlineData("NaN", 80, 80)]
-    public void A_modifier_text_has_the_same_meaning_in_every_language(string text, float value, float expected)
+    public void A_stat_modifier_is_parsed_from_text_in_the_same_way_whatever_the_computers_number_format(string text, float value, float expected)
     {
         var before = Thread.CurrentThread.CurrentCulture;
         Thread.CurrentThread.CurrentCulture = (System.Globalization.CultureInfo)before.Clone();
@@ -71,7 +71,7 @@ public sealed class CharacterStatTests
     [InlineData(10, 12)]
     [InlineData(14, 18)]
     [InlineData(9, 11)]
-    public void A_rounded_percentage_rounds_halves_to_even_and_later_subtracts_what_it_added(float value, float expected)
+    public void A_rounded_percentage_modifier_rounds_halves_to_even_and_its_removal_restores_the_stat(float value, float expected)
     {
         var stat = new Stat(StatType.HP, value);
         var share = Parse("%25", round: true);
@@ -90,7 +90,7 @@ public sealed class CharacterStatTests
     [InlineData("both", 30, "-50", 0)]
     [InlineData("both", 50, "*-1.5", 0)]
     [InlineData("both", 50, "-50", 0)]
-    public void A_stat_stops_at_its_bound_and_returns_to_its_value_when_the_modifier_is_removed(
+    public void A_bounded_stat_stops_at_its_bound_except_for_percentages_and_returns_when_the_modifier_is_removed(
         string locker, float current, string text, float expected)
     {
         var stat = new Stat(StatType.HP, 100);
@@ -109,7 +109,7 @@ public sealed class CharacterStatTests
     }
 
     [Fact]
-    public void A_stat_can_include_a_part_of_another_stat()
+    public void A_stat_that_includes_a_share_of_another_stat_updates_it_only_when_its_own_value_is_set()
     {
         var strength = new Stat(StatType.MAX_HP, 25);
         var health = new Stat(StatType.HP, 100);
@@ -124,7 +124,7 @@ public sealed class CharacterStatTests
     }
 
     [Fact]
-    public void A_stat_can_report_only_its_decreases_and_a_missing_stat_is_0()
+    public void A_stat_can_notify_observers_only_of_decreases_and_a_missing_stat_is_always_0()
     {
         var stat = new Stat(StatType.HP, 100);
         var seen = new List<float>();
@@ -138,7 +138,7 @@ public sealed class CharacterStatTests
     }
 
     [Fact]
-    public void An_enum_value_is_found_by_its_name_and_an_unknown_name_gives_the_default()
+    public void A_stat_type_is_found_by_its_name_and_an_unknown_name_is_logged_and_gives_NONE()
     {
         using var world = new World();
         var errors = new List<string>();

@@ -15,7 +15,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void A_binary_tree_throws_for_duplicate_and_missing_elements()
+    public void A_binary_tree_throws_when_a_duplicate_is_inserted_or_a_missing_element_is_removed()
     {
         var tree = new BinaryTree<int>();
         foreach (var number in new[] { 3, 1, 2 }) tree.Insert(number);

@@ -53,7 +53,7 @@ public sealed class DayClockTests : SceneTest, ITimeProvider, ITimeEventsListene
     }
 
     [Fact]
-    public void The_time_is_shown_in_the_format_of_the_players_country()
+    public void The_game_clock_uses_the_12_or_24_hour_format_of_the_players_country()
     {
         using var game = new OnlineGame(_ => new ScriptedServer("""{"geoplugin_countryCode":"US"}"""), more: builder =>
         {
@@ -87,7 +87,7 @@ public sealed class DayClockTests : SceneTest, ITimeProvider, ITimeEventsListene
     }
 
     [Fact]
-    public void Times_and_durations_are_calculated_in_hours_and_minutes()
+    public void Times_and_durations_in_the_form_HHMM_are_added_and_subtracted_and_converted()
     {
         Assert.Equal(200, TimeService.CalculateDuration(2300, 100));
         Assert.Equal(30, TimeService.AddUnifiedDurationToTime(2345, 45));

@@ -28,7 +28,7 @@ public sealed class ExampleTests : IDisposable
     private UserModel Player => _world.Scenes.Find(ExampleGame.Name)!.Services!.Resolve<UserModel>();
 
     [Fact]
-    public void The_key_1_opens_a_menu_that_leads_to_sales_chests_and_prize_draws()
+    public void The_player_of_the_example_game_can_buy_from_a_sale_and_open_chests_and_draw_a_prize()
     {
         Open(ui => ui.NavigationMenu);
         _world.Input.Press(Key.Escape);
@@ -99,7 +99,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void A_completed_goal_gives_its_reward_once()
+    public void A_goal_gives_its_reward_only_when_it_is_completed_and_then_disappears()
     {
         Open(ui => ui.GoalsMenu);
         Press("OWN_COLLAR");
@@ -130,7 +130,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void The_settings_copy_the_players_id_and_a_minimised_game_schedules_reminders()
+    public void The_settings_menu_copies_the_players_id_to_the_clipboard_and_a_minimised_game_schedules_reminders()
     {
         string? copied = null;
         _world.App.TextCopied += text => copied = text;
@@ -144,7 +144,7 @@ public sealed class ExampleTests : IDisposable
     }
 
     [Fact]
-    public void A_building_can_be_created_and_boosted_and_upgraded_and_emptied_in_the_building_menu()
+    public void The_building_menu_creates_and_boosts_and_upgrades_a_building_and_collects_its_resources()
     {
         Open(ui => ui.CityBuildingMenu);
         Press("BuildButton");

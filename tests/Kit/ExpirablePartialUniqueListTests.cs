@@ -9,7 +9,7 @@ public class ExpirablePartialUniqueListTests
     private sealed class TestClock : ITimeProvider { public int Time { get; set; } = 1000; }
 
     [Fact]
-    public void An_element_expires_after_its_time_until_it_is_updated_again()
+    public void An_element_of_an_ExpirablePartialUniqueList_expires_after_its_time_unless_it_is_updated_again()
     {
         var clock = new TestClock();
         var list = new ExpirablePartialUniqueList<string>(clock, 60) { "a" };
@@ -23,7 +23,7 @@ public class ExpirablePartialUniqueListTests
     }
 
     [Fact]
-    public void A_list_refuses_duplicates_and_marks_new_elements_as_partial()
+    public void An_ExpirablePartialUniqueList_refuses_duplicates_and_marks_new_elements_as_partial()
     {
         var list = new ExpirablePartialUniqueList<string>(new TestClock(), 60) { "a", "b" };
         list.SetAsComplete("a");

@@ -9,7 +9,7 @@ namespace Pax.Tests.Kit;
 public sealed class GenericWidgetTests : SceneTest
 {
     [Fact]
-    public void An_alert_message_enlarges_its_parent_only_once()
+    public void An_alert_message_that_is_shown_twice_enlarges_its_parent_only_once()
     {
         Scene.Add<Canvas>();
         var ui = new Layout(Scene);
@@ -49,7 +49,7 @@ public sealed class GenericWidgetTests : SceneTest
     }
 
     [Fact]
-    public void A_buy_button_can_be_disabled_by_its_owner_even_if_the_player_can_pay()
+    public void A_buy_button_can_be_disabled_even_if_the_player_can_pay()
     {
         using var practice = new Practice();
         var clicks = 0;

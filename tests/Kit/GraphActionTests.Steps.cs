@@ -11,7 +11,7 @@ public sealed partial class GraphActionTests
         zone.Slots.GetRandomSlot(slot => slot.Type == (int)type)!;
 
     [Fact]
-    public void A_person_fulfils_requests_of_others_and_marks_them_as_completed()
+    public void A_person_can_fulfil_and_complete_and_cancel_another_persons_request_to_move_or_play_an_animation()
     {
         var asker = NewClient();
         var asked = NewClient();
@@ -40,7 +40,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void A_person_takes_a_slot_in_a_room_and_works_there_and_leaves_it()
+    public void Actions_let_a_person_take_a_slot_in_a_room_and_work_there_and_leave_the_room()
     {
         var lawyer = _practice.HireFor();
         var client = NewClient();
@@ -87,7 +87,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void A_person_joins_a_queue_when_he_arrives_there_and_can_leave_it_at_any_time()
+    public void A_person_joins_an_open_queue_when_he_arrives_there_but_not_if_he_is_sent_elsewhere_on_the_way()
     {
         var client = NewClient();
         Join(new PeopleEnterReceptionQueue { onQueueSuccessEvent = "YES", onQueueFailedEvent = "NO" }, "YES");

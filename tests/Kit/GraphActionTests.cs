@@ -84,7 +84,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void A_client_joins_the_queue_of_an_office_unless_it_is_closed_or_missing()
+    public void A_client_joins_the_queue_of_an_office_unless_the_queue_is_closed_or_the_office_is_missing()
     {
         var first = NewClient();
         var second = NewClient();
@@ -139,7 +139,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void Helpers_go_only_to_slots_that_are_meant_for_them()
+    public void Helpers_go_only_to_slots_for_helpers_unless_an_action_allows_other_types()
     {
         _practice.Build("FOOD_AREA");
         _practice.Do(() => _practice.Get<IManagerService>().HireManager("AUTO_FOOD"));
@@ -171,7 +171,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void A_person_plays_the_work_animation_of_his_slot()
+    public void A_client_plays_the_process_animation_of_his_slot_if_the_slot_has_one()
     {
         var lawyer = _practice.HireFor();
         var client = NewClient();

@@ -79,7 +79,7 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void An_inventory_is_emptied_only_by_an_empty_list_of_slots()
+    public void A_server_reply_empties_an_inventory_only_if_it_contains_an_empty_list_of_slots()
     {
         Reply("""{"inventories":{"bag":{"id":"bag","slots":[{"position":2,"itemId":"rope"}]}}}""");
         var bag = _data.GetInventory("bag")!;
@@ -90,7 +90,7 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void A_later_answer_updates_a_chest_that_is_already_known()
+    public void A_later_server_reply_updates_a_chest_that_the_game_already_has()
     {
         Reply("""{"playerChests":{"c":{"id":"c"}}}""");
         Reply("""{"playerChests":{"c":{"id":"c","arena":"A"}}}""");
@@ -98,7 +98,7 @@ public sealed class KitDataTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_replaces_or_clears_the_inbox_and_friends_only_if_it_contains_them()
+    public void A_server_reply_replaces_or_clears_the_inbox_and_the_friends_only_if_it_contains_them()
     {
         Reply("""{"inbox":{"message_count":2,"messages":{"m":{"type":" gacha "}}}}""");
         Assert.Equal(MessageType.GACHA, _data.GetInbox()!.messages["m"].GetType());

@@ -24,7 +24,7 @@ public sealed class KitServicesTests : IDisposable
     private Inventory Bag => _game.Get<IWarehouse<Inventory>>().Find("bag")!;
 
     [Fact]
-    public void The_game_and_the_server_have_the_same_data_after_every_operation()
+    public void Game_and_server_have_the_same_data_after_each_operation_with_buildings_items_chests_quests_and_clans()
     {
         var buildings = _game.Get<BuildingSystem>();
         buildings.Init();
@@ -107,7 +107,7 @@ public sealed class KitServicesTests : IDisposable
         _game.Answer<(IClan?, EClanOperationError)>(done => ask((clan, error) => done((clan, error))));
 
     [Fact]
-    public void A_login_removes_everything_that_belongs_to_the_previous_player()
+    public void A_login_as_another_player_removes_the_data_of_the_previous_player()
     {
         Assert.Equal(0, Ask((ok, fail) => _game.Get<FriendsSystem>().AcceptFriend("Juniper", "hello", ok, fail)));
         var quests = _game.Get<IWarehouse<Quest>>();
@@ -128,7 +128,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_restart_discards_local_changes_that_the_server_has_not_accepted()
+    public void A_new_login_discards_local_changes_that_the_server_has_not_accepted()
     {
         Bag.GetitemByTemplate("BELL")!.Quantity = 50;
         Assert.False(_game.Answer<bool>(done => _game.Get<ItemSystem>().CraftItem("COLLAR", Bag, done, 3)));
@@ -141,7 +141,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_new_building_disappears_when_it_is_cancelled_and_its_cost_is_returned()
+    public void Cancelling_the_construction_of_a_new_building_removes_the_building_and_returns_its_cost()
     {
         var buildings = _game.Get<BuildingSystem>();
         buildings.Init();
@@ -156,7 +156,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_construction_reports_its_cost_even_without_duration_and_a_free_one_refunds_nothing_when_cancelled()
+    public void A_construction_without_duration_reports_its_cost_to_analytics_and_cancelling_a_free_one_refunds_nothing()
     {
         using var game = new KitGame(change: tables =>
         {
@@ -202,7 +202,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Items_can_neither_be_removed_nor_moved_nor_crafted_without_enough_of_them()
+    public void Items_cannot_be_removed_or_moved_if_they_are_missing_or_crafted_without_enough_materials()
     {
         var items = _game.Get<ItemSystem>();
         Assert.Equal(ErrorCodes.ItemsNoQuantity, items.Remove("bag", 1, -1));
@@ -226,7 +226,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Several_operations_succeed_even_if_none_waits_for_the_answer_to_the_one_before()
+    public void Several_operations_in_a_row_succeed_without_waiting_for_the_servers_replies()
     {
         var items = _game.Get<ItemSystem>();
         var buildings = _game.Get<BuildingSystem>();
@@ -244,7 +244,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Crafting_several_items_costs_as_much_as_crafting_them_one_by_one()
+    public void Crafting_adds_items_and_takes_their_cost_at_once_and_not_again_when_the_server_replies()
     {
         var items = _game.Get<ItemSystem>();
         Assert.Equal(ErrorCodes.ItemsCraftingInsufficientItems, items.CraftItem("COLLAR", Bag, null, 3));
@@ -266,7 +266,7 @@ public sealed class KitServicesTests : IDisposable
     private int Gold => _game.Player.resources["gold"].Value;
 
     [Fact]
-    public void A_draw_returns_a_character_or_the_reason_why_it_was_refused()
+    public void A_prize_draw_gives_a_character_or_the_reason_why_it_was_refused()
     {
         var spins = _game.Get<GachaSpinSystem>();
         var row = _game.Get<IGameStaticModel>().GetGachaSpin("FRIEND")!;
@@ -293,7 +293,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Quests_are_completed_by_collected_resources_and_progress_and_crafted_items()
+    public void Quests_can_require_collected_resources_or_a_reached_level_or_a_crafted_item()
     {
         var quests = _game.Get<QuestsSystem>();
         var goals = _game.Get<IWarehouse<QuestGroup>>().Find("MORE_DAYS")!.Quests;
@@ -341,7 +341,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Opening_a_chest_at_once_costs_its_whole_duration_if_nobody_has_started_to_open_it()
+    public void The_price_for_opening_a_chest_at_once_covers_its_whole_duration_if_the_opening_has_not_begun()
     {
         var chests = _game.Get<ChestSystem>();
         var rules = _game.Get<BuildingsController>();
@@ -388,7 +388,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_clan_keeps_its_leader_and_his_changes_after_a_restart()
+    public void The_founder_of_a_clan_can_change_its_visual_elements_and_is_still_its_leader_after_a_restart()
     {
         using var folder = new TestFolder();
         using (var game = new KitGame(folder: folder.FullName))
@@ -419,7 +419,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Creating_a_clan_fails_if_the_answer_does_not_contain_the_clan()
+    public void Creating_a_clan_fails_if_the_servers_reply_does_not_contain_the_clan()
     {
         using var game = new KitGame(new ServerWithoutPlayerData());
         var clans = game.Get<IClanSystem>();
@@ -476,7 +476,7 @@ public sealed class KitServicesTests : IDisposable
     }
 
     [Fact]
-    public void Premium_currency_buys_resources_as_long_as_some_of_it_remains()
+    public void Gems_can_be_exchanged_for_a_resource_only_if_at_least_one_gem_remains()
     {
         _game.Get<BuildingSystem>().Init();
         var user = _game.Get<KitUserController>();

@@ -9,7 +9,7 @@ namespace Pax.Tests.Kit;
 public sealed class KitTextTests : SceneTest
 {
     [Fact]
-    public void Lists_and_time_spans_are_converted_to_texts_and_numbers()
+    public void Helper_methods_convert_lists_and_time_spans_and_shuffle_a_list_anew_each_time()
     {
         Assert.Equal([1, -20], new[] { "1", "-20" }.ToIntegersArray());
         Assert.Equal([1.5f], new[] { "1.5" }.ToFloatArray());

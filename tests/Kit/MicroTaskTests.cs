@@ -23,7 +23,7 @@ public class MicroTaskTests
     }
 
     [Fact]
-    public void Actions_after_a_coroutine_task_run_when_its_last_frame_is_over()
+    public void Actions_after_a_coroutine_task_run_when_the_coroutine_has_ended_unless_it_fails()
     {
         using var world = new World();
         world.Scenes.Add("Scene", scene => scene.Add<Host>());

@@ -36,7 +36,7 @@ public sealed class QuestTests
     }
 
     [Fact]
-    public void A_quest_returns_empty_values_where_its_lists_have_different_lengths()
+    public void A_quest_returns_default_values_where_the_lists_of_its_table_row_are_too_short()
     {
         var quest = new Quest(
             new QuestStaticModel

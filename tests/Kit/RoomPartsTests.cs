@@ -12,7 +12,7 @@ public sealed class RoomPartsTests : IDisposable
     public void Dispose() => _practice.Dispose();
 
     [Fact]
-    public void A_case_keeps_the_documents_with_which_it_was_created()
+    public void A_case_keeps_its_required_documents_even_if_the_list_with_which_it_was_created_is_cleared()
     {
         var data = _practice.Get<PaxGameStaticModel>();
         data.procedures.Add("WILL", new() { id = "WILL", elementIds = ["TOOLS"] });
@@ -24,7 +24,7 @@ public sealed class RoomPartsTests : IDisposable
     }
 
     [Fact]
-    public void A_room_description_shows_a_running_upgrade_and_offers_nothing_for_a_complete_room()
+    public void The_description_of_a_room_shows_a_running_upgrade_and_offers_none_at_the_highest_level()
     {
         var vault = _practice.Room<BaseRoomController>("MONEY_VAULT");
         var description = new Layout(_practice.World.Scenes.FindObject("Interface")!.AddChild("About")).Part<RoomDescriptionWidget>();
@@ -40,7 +40,7 @@ public sealed class RoomPartsTests : IDisposable
     }
 
     [Fact]
-    public void A_row_of_the_room_list_shows_what_is_missing_and_leads_there()
+    public void A_row_of_the_room_list_names_the_room_that_must_be_built_first_and_leads_to_where_it_can_be_built()
     {
         _practice.CloseMenus();
         _practice.Furnish("RECEPTION");
@@ -53,7 +53,7 @@ public sealed class RoomPartsTests : IDisposable
     }
 
     [Fact]
-    public void A_certificate_has_a_filled_star_for_each_prize_that_is_reached()
+    public void The_certificate_of_an_office_has_a_filled_star_for_each_furniture_prize_that_is_reached()
     {
         var office = _practice.Office();
         var certificate = _practice.Get<ZoneSigns>().Pool<CertificateView>("Signs/Certificate", CertificateView.Build, 1).Spawn()!;

@@ -66,7 +66,7 @@ public sealed class ShaderTests : SceneTest
     [Theory]
     [InlineData(1081, 540)]
     [InlineData(1083, 542)]
-    public void A_snapshot_has_the_size_of_the_window_at_the_time_when_its_camera_was_created(int window, int photo)
+    public void The_size_of_a_snapshot_is_a_fraction_of_the_windows_size_when_the_camera_was_created(int window, int photo)
     {
         World.Screen.Width = window;
         World.Screen.Height = 960;

@@ -6,7 +6,7 @@ namespace Pax.Tests.Kit;
 public sealed class StaffTests
 {
     [Fact]
-    public void Menus_show_who_works_in_a_room_and_which_rooms_have_no_worker()
+    public void Menus_can_ask_for_the_name_and_portrait_of_a_rooms_worker_and_get_an_empty_portrait_if_there_is_none()
     {
         using var practice = new Practice(new PlayedGame(more: new StaffInstaller()).UntilPlaying());
         practice.Build("SHELF_FOOD");
@@ -37,7 +37,7 @@ public sealed class StaffTests
     }
 
     [Fact]
-    public void Rooms_that_hire_nobody_do_not_count_as_rooms_without_a_worker()
+    public void The_alert_about_missing_workers_does_not_count_rooms_that_need_no_worker()
     {
         using var practice = new Practice(new PlayedGame(more: new StaffInstaller()).UntilPlaying());
         practice.BuildMuch();

@@ -22,7 +22,7 @@ public sealed class StateMachineGuideTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_conversation_shows_its_messages_and_leaves_nothing_locked()
+    public void A_conversation_unlocks_taps_when_it_ends_or_is_interrupted()
     {
         var select = _scene.Services!.Resolve<ISelectService>();
         _game.World.Templates.Add("Talks/HELLO", talk => talk.Add(new DialogFsm { Graph = new Hello() }));

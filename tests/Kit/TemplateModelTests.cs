@@ -63,7 +63,7 @@ public sealed class TemplateModelTests : IDisposable
     }
 
     [Fact]
-    public void The_slots_of_an_inventory_are_sent_as_a_list_that_replaces_the_previous_one()
+    public void The_slots_of_an_inventory_are_read_and_written_as_a_list_and_a_new_list_replaces_all_slots()
     {
         var record = JsonConvert.DeserializeObject<InventoryDynamicModel>("""{"slots":[{"position":3,"itemId":"a"}]}""")!;
         JsonConvert.PopulateObject("""{"slots":[{"position":1,"itemId":"b"},{"position":0,"itemId":"c"}]}""", record);
@@ -81,7 +81,7 @@ public sealed class TemplateModelTests : IDisposable
     [InlineData(4, 10, 550)]
     [InlineData(10, 10, 1000)]
     [InlineData(7, 0, 100)]
-    public void Hit_points_depend_on_the_level_and_the_equipped_items(int level, int maxLevel, float expected)
+    public void The_hit_points_of_a_character_depend_on_his_level_and_his_equipped_items(int level, int maxLevel, float expected)
     {
         var bag = Bag("ALL", 3);
         bag.AddItem(Item("ring", "RING", stats: "MAX_HP,,LUCK", values: "50,5,7"));
@@ -116,7 +116,7 @@ public sealed class TemplateModelTests : IDisposable
     }
 
     [Fact]
-    public void A_statistic_can_only_increase_and_a_missing_one_throws()
+    public void A_statistic_can_only_increase_and_adding_to_a_missing_statistic_throws()
     {
         var statistics = new Torvane.Frameworks.Statistics.StatisticsSystem(data => new Statistic(data), new StatisticsWarehouse(_world), _data);
         _data.SetStatistic("wins", new StatisticsDynamicModel { id = "wins", int_value = 2, string_value = "" });

@@ -20,7 +20,7 @@ public sealed class UIPoolsTests : SceneTest
     private int Waiting => Scene.GetAllBelow<Card>(includeInactive: true).Count(card => !card.Object.ActiveSelf);
 
     [Fact]
-    public void An_owner_returns_all_his_widgets_of_one_kind_at_once_and_others_keep_theirs()
+    public void An_owner_returns_all_his_widgets_of_one_kind_to_the_pool_and_other_owners_keep_theirs()
     {
         var first = _pools.Spawn<Card>("menu")!;
         var second = _pools.Spawn<Card>("menu")!;
@@ -38,7 +38,7 @@ public sealed class UIPoolsTests : SceneTest
     }
 
     [Fact]
-    public void Widgets_can_be_created_in_advance()
+    public void A_pool_can_create_widgets_in_advance()
     {
         _pools.Prepare<Card>(2);
         Assert.Equal(2, Waiting);

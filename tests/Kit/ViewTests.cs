@@ -58,7 +58,7 @@ public sealed class ViewTests : SceneTest
     }
 
     [Fact]
-    public void A_controller_has_a_pool_for_each_type_and_warns_about_unknown_types()
+    public void A_PooledByTypeController_has_a_pool_of_views_for_each_type_and_warns_about_unknown_types()
     {
         var warnings = new List<string>();
         World.Log.Line += (level, text) => { if (level == LogLevel.Warning) warnings.Add(text); };

@@ -27,7 +27,7 @@ public sealed class WarehouseTests : IDisposable
         TemplateModelTests.Levels("", "0"), new Dictionary<string, Inventory>(), _world.Log);
 
     [Fact]
-    public void A_warehouse_keeps_the_first_element_of_an_id_and_logs_wrong_calls()
+    public void A_warehouse_keeps_the_first_element_with_an_id_and_logs_duplicate_and_missing_ids()
     {
         var first = Character("a");
         _characters.Register("a", first);
@@ -48,7 +48,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void An_element_receives_the_elements_it_refers_to_once_they_are_registered()
+    public void A_character_is_linked_to_the_character_it_evolves_into_once_that_is_registered()
     {
         var kitten = Character("kitten", becomes: "cat");
         var ghost = Character("ghost", becomes: "nobody");

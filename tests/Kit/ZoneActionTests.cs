@@ -42,7 +42,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void An_instant_level_up_updates_only_the_view_and_can_exceed_the_highest_level()
+    public void An_instant_level_up_of_a_zone_updates_only_its_view_and_can_exceed_the_highest_level()
     {
         var office = _city["CONSULTATION_01"];
         office.model.level = office.model.template.maxLevel;
@@ -52,7 +52,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void Zones_are_found_by_their_type_and_their_parts_only_if_they_are_built()
+    public void Actions_find_a_zone_by_its_type_and_its_child_zones_only_if_they_are_built()
     {
         var zone = new Variable<string>("", "");
         var part = new Variable<string>("", "");
@@ -74,7 +74,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void A_slot_returns_its_position_and_its_animation()
+    public void Actions_read_the_position_and_the_animation_of_a_slot()
     {
         var animation = new Variable<string>("", "stand");
         var point = new Variable<Vector3>("", default);
@@ -88,7 +88,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void A_slot_can_be_assigned_and_reached_and_left_and_freed()
+    public void A_slot_can_be_assigned_to_a_person_and_reached_and_left_and_freed()
     {
         var person = new Variable<int>("", 0);
         var linked = new Variable<int>("", 9);

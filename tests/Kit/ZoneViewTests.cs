@@ -41,7 +41,7 @@ public sealed class ZoneViewTests : SceneTest
     private string Places => string.Join(" ", _hut.Slots.Select(slot => ((BaseSlotView)slot).Name));
 
     [Fact]
-    public void Each_level_of_a_zone_and_its_building_site_have_a_model_with_slots_of_its_own()
+    public void A_zone_shows_the_model_of_its_level_or_of_its_building_site_and_has_the_slots_of_that_model()
     {
         foreach (var (level, look) in new[] { (0, "HUT_00"), (2, "HUT_01"), (3, "HUT_02") })
         {
