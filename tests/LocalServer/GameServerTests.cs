@@ -49,7 +49,7 @@ public sealed class GameServerTests : IDisposable
     private JObject LogIn(string id) => Ask("User/Login", $$"""{"id_user":"{{id}}","time_zone_diff":0}""");
 
     [Fact]
-    public void A_new_player_gets_balances_and_goals_and_a_sale_and_variables()
+    public void The_server_gives_a_new_player_his_balances_and_goals_and_a_sale_and_game_variables()
     {
         var reply = Register();
         var resources = reply["player"]!["resources"]!;
@@ -78,7 +78,7 @@ public sealed class GameServerTests : IDisposable
     [InlineData("User/CheckLink", "\"id\":\"g1\"", 1902)]
     [InlineData("User/DoMagic", "\"id\":\"g1\"", -1)]
     [InlineData("User/CheckLink", "\"id\":", 11)]
-    public void Invalid_requests_are_refused_with_an_error_code(string command, string parameters, int code)
+    public void The_server_refuses_invalid_requests_with_an_error_code(string command, string parameters, int code)
     {
         var session = (string?)Register()["session"];
         var reply = Ask(command, $$"""{"session":"{{session}}",{{parameters}}}""");
@@ -144,7 +144,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void An_offer_for_gems_changes_the_balances_that_the_server_keeps()
+    public void A_purchase_for_gems_changes_only_the_balances_that_the_server_keeps()
     {
         var session = (string?)Register()["session"];
         Assert.Equal((802, 801), (Code(Buy("builder")), Code(Buy("bones"))));
@@ -173,7 +173,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_platform_account_is_linked_to_the_player_of_the_session()
+    public void A_platform_account_is_linked_to_the_player_of_the_session_and_replaced_only_if_the_request_forces_it()
     {
         var ada = Register();
         var bo = Register();
@@ -232,7 +232,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_repeated_call_with_the_same_key_is_executed_once()
+    public void A_server_call_that_is_repeated_with_the_same_key_is_executed_once()
     {
         var session = (string?)Register()["session"];
         int Left(string key) => (int)Ask("User/UsePremiumName",
@@ -241,7 +241,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_save_that_arrives_late_does_not_replace_a_newer_one()
+    public void A_save_that_reaches_the_server_late_does_not_replace_a_newer_save()
     {
         var player = Register();
         void Store(int time, string body) => Ask("Save/SaveData",
@@ -252,7 +252,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_player_whose_account_was_lost_gets_a_new_one_with_the_same_id()
+    public void A_player_whose_account_was_lost_gets_a_new_account_with_the_same_id()
     {
         var id = (string)Register()["player"]!["id_user"]!;
         _world.Files.Delete($"server/{id}.json");
@@ -261,7 +261,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void An_account_is_written_only_when_it_has_changed()
+    public void The_server_writes_the_file_of_an_account_only_when_the_account_has_changed()
     {
         var player = Register();
         var file = $"server/{player["player"]!["id_user"]}.json";
@@ -301,7 +301,7 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public void A_claimed_goal_opens_the_next_and_a_repeated_claim_adds_nothing()
+    public void Claiming_a_goal_at_the_server_opens_the_next_goal_and_a_repeated_claim_adds_nothing()
     {
         var session = (string?)Register()["session"];
         JObject Claim(string quest, string group = "PAX2_GROUP") =>

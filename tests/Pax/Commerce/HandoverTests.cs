@@ -11,7 +11,7 @@ public sealed class HandoverTests
         [new("money", 100), new("token", 7), new(Goods.Skill, 2, "ESPRESSO"), new(Goods.Helper, 1, "AUNT_PENNY"), new("gems", 5)]);
 
     [Fact]
-    public void Goods_granted_by_the_account_are_given_once_and_those_granted_earlier_are_not_given_to_a_new_practice()
+    public void Goods_that_the_server_grants_are_handed_over_once_but_not_if_the_grant_is_older_than_the_practice()
     {
         using var folder = new TestFolder();
         var account = new GrantingAccount { Grants = { new Grant("presents", "from before", [new("money", 1000)]) } };

@@ -39,7 +39,7 @@ public sealed class SalesTests
 
     /// <summary>The sale costs four marbles.</summary>
     [Fact]
-    public void A_sale_is_shown_at_each_start_if_the_player_has_enough_marbles_for_it()
+    public void The_menu_of_a_sale_opens_at_the_start_only_if_the_player_has_enough_marbles_for_the_sale()
     {
         using var folder = new TestFolder();
         for (var session = 1; session < 3; session++)

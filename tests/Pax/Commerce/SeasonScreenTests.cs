@@ -59,7 +59,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void The_season_pass_unlocks_the_second_prize_of_each_step_and_is_sold_once()
+    public void The_season_pass_unlocks_the_premium_prizes_and_is_then_no_longer_for_sale()
     {
         Open();
         Assert.False(_practice.Game.Sees("SeasonClaimButton_0"));
@@ -147,7 +147,7 @@ public sealed class SeasonScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_comforts_the_player_after_a_lost_season_but_waits_until_no_other_menu_is_open()
+    public void A_popup_comforts_the_player_after_a_season_whose_last_prize_he_missed_once_no_other_menu_is_open()
     {
         Open();
         _practice.Game.Press("SeasonPassButton", 1);

@@ -353,7 +353,7 @@ public sealed class SeasonTests
     }
 
     [Fact]
-    public void A_season_can_send_its_own_clients_with_their_own_look()
+    public void A_season_can_send_a_special_kind_of_client_and_finds_the_meeting_room_once_it_is_built()
     {
         using var practice = Play();
         var feature = practice.Get<SeasonProceduresFeature>();

@@ -123,7 +123,7 @@ public sealed class ShopTests
     }
 
     [Fact]
-    public void A_helper_keeps_his_place_on_the_screen_when_he_is_hired_and_a_pack_above_him_disappears()
+    public void A_helper_in_the_shop_keeps_his_place_on_the_screen_when_he_is_hired_and_a_pack_above_him_disappears()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -324,7 +324,7 @@ public sealed class ShopTests
     [InlineData("gems_1", 800, "Paid, and on its way", true, "granted")]
     [InlineData("sale_boost", 803, "Already paid", false, "closed")]
     [InlineData("advanced_pack", 803, null, false, "closed")]
-    public void A_refused_order_is_handed_over_if_the_server_has_granted_it_before_and_tried_again_otherwise(
+    public void An_order_refused_as_already_granted_is_handed_over_and_closed_but_any_other_refused_order_stays_open(
         string product, int code, string? said, bool isOwed, string order)
     {
         using var folder = new TestFolder();

@@ -9,7 +9,7 @@ namespace Pax.Tests.Commerce;
 public sealed class StoreTests
 {
     [Fact]
-    public void Each_purchase_in_the_store_calls_its_callback_once()
+    public void Each_purchase_in_the_store_reports_success_or_error_or_cancellation_exactly_once()
     {
         using var practice = new Practice();
         var answers = new List<string>();

@@ -10,7 +10,7 @@ public class AssertionTests
     private readonly SentEvents _sent = [];
 
     [Fact]
-    public void A_failed_assertion_reports_the_expected_and_the_received_value()
+    public void A_failed_assertion_of_the_game_sends_the_expected_and_the_received_value_to_analytics()
     {
         var assert = new AssertionSystem(new AssertionSystemSettings(), _sent);
 

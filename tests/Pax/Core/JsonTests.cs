@@ -53,7 +53,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void Dates_that_are_no_Unix_time_throw_a_clear_exception()
+    public void Writing_a_date_before_1970_to_JSON_or_reading_a_date_that_is_text_throws_a_clear_exception()
     {
         var early = Assert.Throws<JsonSerializationException>(() => _json.SerializeObject(new DateTime(1969, 12, 31)));
         Assert.Equal("Unix epoc starts January 1st, 1970", early.Message);
@@ -88,7 +88,7 @@ public class JsonTests
     private sealed class Trap : Room { public Trap() => Assert.Fail("A JSON text has created an object of a class that isn't registered"); }
 
     [Fact]
-    public void Only_saves_can_name_the_class_of_an_object_and_only_a_registered_class()
+    public void A_save_can_name_the_class_of_an_object_only_if_the_class_is_registered_and_other_JSON_never_can()
     {
         var save = new SaveJsonSystem([new(typeof(Office), "office")]);
         var text = save.SerializeObject(new List<Room> { new() { level = 1 }, new Office { level = 2, lawyer = "Ada" } });

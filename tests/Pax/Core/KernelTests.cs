@@ -102,7 +102,7 @@ public sealed class KernelTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_that_fails_to_load_sends_an_event_so_that_the_player_sees_an_error()
+    public void A_scene_that_fails_to_load_sends_a_StartFailedEvent()
     {
         var failures = new List<string>();
         _services.Resolve<IMessageBusGlobalSubscriber>().Subscribe<StartFailedEvent>(failure => failures.Add(failure.Task));

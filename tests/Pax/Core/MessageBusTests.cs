@@ -83,7 +83,7 @@ public class MessageBusTests
     }
 
     [Fact]
-    public void Global_handlers_are_called_before_local_ones_but_not_for_events_of_the_local_bus()
+    public void Global_handlers_are_called_before_local_ones_except_for_events_that_are_sent_only_to_the_local_bus()
     {
         var controller = new MessageBusController(_bus);
         controller.Subscribe<Ping>(A);

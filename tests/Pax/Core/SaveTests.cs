@@ -259,7 +259,7 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void Several_save_requests_in_one_frame_write_one_save_even_while_the_window_is_minimised()
+    public void Several_save_requests_in_one_frame_write_one_save_and_minimising_the_window_can_request_a_save()
     {
         Load();
         Task<bool>[] requests = [];
@@ -356,7 +356,7 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void The_newest_save_is_loaded_even_if_the_clock_was_set_back_before_it()
+    public void The_newest_save_is_loaded_even_if_the_clock_was_set_back_before_it_was_written()
     {
         Load();
         SaveWith(money: 1, isUploaded: true);

@@ -244,7 +244,7 @@ public sealed class LawyerScreenTests
 
     /// <summary>The animation for one lawyer must not continue when the popup opens for the next one.</summary>
     [Fact]
-    public void The_popup_about_a_changed_talent_updates_its_list_after_a_pause_unless_it_was_closed_before()
+    public void A_popup_about_a_changed_talent_that_is_closed_early_does_not_disturb_the_popup_for_the_next_lawyer()
     {
         using var practice = new Practice();
         practice.CloseMenus();
@@ -298,7 +298,7 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
-    public void A_lawyers_rarest_talents_come_first_and_those_from_the_evening_school_last()
+    public void A_lawyers_rarest_talents_are_shown_first_and_those_from_the_evening_school_last()
     {
         using var practice = new Practice();
         practice.CloseMenus();

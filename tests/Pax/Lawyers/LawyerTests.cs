@@ -170,7 +170,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void A_lawyer_can_gain_any_talent_of_a_rarity_but_never_loses_one_from_the_evening_school()
+    public void A_random_new_talent_is_never_an_excluded_one_and_a_random_lost_talent_never_from_the_evening_school()
     {
         AttributeStaticModel[] epic = [.. Data.attributes.Values.Where(row => row.rarity == eRarity.EPIC)];
         epic[^1].legacy = true;
@@ -205,7 +205,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void A_lawyers_lessons_stay_the_same_all_day_and_take_effect_at_once()
+    public void The_lessons_that_the_evening_school_offers_a_lawyer_stay_the_same_and_a_lesson_takes_effect_at_once()
     {
         _practice.Get<BonusesSystem>().UpdateBonus(this, "EMPLOYEES_TRAINING_LIMIT", 1);
         var lawyer = _practice.HireFor();
@@ -224,7 +224,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Todays_lessons_stay_the_same_if_the_game_is_killed()
+    public void The_lessons_that_the_evening_school_offers_a_lawyer_today_stay_the_same_if_the_game_is_killed()
     {
         using var folder = new TestFolder();
         string id;
@@ -289,7 +289,7 @@ public sealed class LawyerTests : IDisposable
     }
 
     [Fact]
-    public void Each_rarity_has_its_colours_and_a_background_for_portraits()
+    public void Each_rarity_of_lawyers_has_its_colours_and_a_background_for_portraits()
     {
         foreach (var rarity in Enum.GetValues<eRarity>())
         {

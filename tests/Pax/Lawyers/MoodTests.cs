@@ -17,7 +17,7 @@ public sealed class MoodTests
     [InlineData("ANGRY", "SalaryDeclineButton BinaryChoiceConfirm", "", "gone", 100)]
     [InlineData("NEUTRAL", "SalaryLessButton SalaryOfferButton CounterOfferAcceptButton", "COUNTEROFFER", "NEUTRAL", 170)]
     [InlineData("HAPPY", "SalaryLessButton SalaryOfferButton CounterOfferDeclineButton", "COUNTEROFFER", "NEUTRAL", 100)]
-    public void A_lawyer_who_asks_for_a_raise_answers_each_offer_once_and_the_result_is_saved(
+    public void The_players_answer_to_a_lawyer_who_asks_for_a_raise_changes_her_wage_or_mood_or_makes_her_leave(
         string mood, string buttons, string answer, string moodAfter, float salary)
     {
         using var folder = new TestFolder();

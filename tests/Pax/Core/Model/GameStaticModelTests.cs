@@ -70,7 +70,7 @@ public sealed class GameStaticModelTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_table_row_is_reported_each_time_that_it_is_requested()
+    public void A_missing_table_row_is_reported_to_analytics_each_time_that_it_is_requested()
     {
         Assert.Null(_data.GetQuest("q"));
         Assert.Null(_data.GetQuest("q"));

@@ -35,7 +35,7 @@ public class UserModelTests
     private sealed class Answer(UserModel player) { public UserModel player { get; } = player; }
 
     [Fact]
-    public void A_null_from_the_server_clears_only_plain_texts_and_objects()
+    public void A_null_from_the_server_clears_the_players_clan_and_rank_but_not_his_id_or_name_or_resources()
     {
         Reply("""
             {"id_user":"index0001","nick":"Ada","clanId":"c","clanVisuals":{"flag":"paw"},"arena_rank":"gold","first_session":5,
