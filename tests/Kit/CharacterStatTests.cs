@@ -109,7 +109,7 @@ public sealed class CharacterStatTests
     }
 
     [Fact]
-    public void A_stat_that_includes_a_share_of_another_stat_updates_it_only_when_its_own_value_is_set()
+    public void A_stat_that_includes_a_share_of_another_stat_follows_the_other_stat_only_when_its_own_value_is_set()
     {
         var strength = new Stat(StatType.MAX_HP, 25);
         var health = new Stat(StatType.HP, 100);

@@ -40,7 +40,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void Actions_let_a_person_take_a_slot_in_a_room_and_work_there_and_leave_the_room()
+    public void State_machine_actions_let_a_person_take_a_slot_in_a_room_and_work_there_and_leave_the_room()
     {
         var lawyer = _practice.HireFor();
         var client = NewClient();
@@ -123,7 +123,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void Actions_can_send_a_client_to_a_counter_and_unload_a_courier_and_let_a_lawyer_finish_a_case()
+    public void State_machine_actions_send_a_client_to_a_counter_and_unload_a_courier_and_let_a_lawyer_finish_a_case()
     {
         _practice.Build("DELIVERY_BOOTH_01");
         var lawyer = _practice.HireFor();
@@ -153,7 +153,7 @@ public sealed partial class GraphActionTests
     }
 
     [Fact]
-    public void Actions_can_move_and_stop_and_turn_and_hide_a_person_and_send_him_events()
+    public void State_machine_actions_can_move_and_stop_and_turn_and_hide_a_person_and_send_him_events()
     {
         var client = NewClient();
         Run(client, new SetViewVisibility(false));

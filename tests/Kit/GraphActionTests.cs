@@ -31,7 +31,7 @@ public sealed partial class GraphActionTests : IDisposable
     private ClientController NewClient() => _practice.Get<ClientsSystem>().CreateClient()!;
 
     [Fact]
-    public void An_action_tells_whether_a_reward_of_the_emergency_can_be_claimed()
+    public void A_state_machine_action_tells_whether_a_reward_of_the_emergency_can_be_claimed()
     {
         var client = NewClient();
         Assert.Equal("NO", Run(client, new EmergencyHasRewardsToClaim { YesEvent = "YES", NoEvent = "NO" }));
@@ -48,7 +48,7 @@ public sealed partial class GraphActionTests : IDisposable
     }
 
     [Fact]
-    public void Actions_find_zones_that_have_a_free_slot_or_an_open_queue()
+    public void State_machine_actions_find_zones_that_have_a_free_slot_or_an_open_queue()
     {
         var client = NewClient();
         _practice.Build("RECEPTION_BOOTH_02");

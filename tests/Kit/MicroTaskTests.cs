@@ -13,7 +13,7 @@ public class MicroTaskTests
     private sealed class Host : Component;
 
     [Fact]
-    public void Actions_after_a_task_run_in_order_unless_the_task_fails()
+    public void Callbacks_after_a_task_run_in_order_unless_the_task_fails()
     {
         var task = new MicroTask(() => _seen.Add("work")).Then(() => _seen.Add("a")).Then(() => _seen.Add("b"));
         task.Run();
@@ -23,7 +23,7 @@ public class MicroTaskTests
     }
 
     [Fact]
-    public void Actions_after_a_coroutine_task_run_when_the_coroutine_has_ended_unless_it_fails()
+    public void Callbacks_after_a_coroutine_task_run_when_the_coroutine_has_ended_unless_it_fails()
     {
         using var world = new World();
         world.Scenes.Add("Scene", scene => scene.Add<Host>());

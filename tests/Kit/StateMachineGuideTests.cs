@@ -131,7 +131,7 @@ public sealed class StateMachineGuideTests : IDisposable
 
     /// <summary>Actions for a character who isn't visible do nothing.</summary>
     [Fact]
-    public void Actions_can_add_and_change_and_remove_the_characters_of_a_conversation()
+    public void State_machine_actions_can_add_and_change_and_remove_the_characters_of_a_conversation()
     {
         _game.World.Templates.Add("Talks/PARTY", talk => talk.Add(new DialogFsm { Graph = new Party() }));
         var talks = _scene.AddChild("Talks").Add<DialogFsmController>();

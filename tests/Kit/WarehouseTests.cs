@@ -109,7 +109,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void The_container_creates_a_new_element_each_time_but_shares_the_warehouses()
+    public void The_container_of_services_creates_a_new_season_each_time_but_shares_warehouses_and_the_player()
     {
         using var game = new KitGame();
         var quest = game.Get<Quest.Factory>()(new QuestStaticModel { id = "Q" }, new QuestDynamicModel { id = "q" });
@@ -121,7 +121,7 @@ public sealed class WarehouseTests : IDisposable
     }
 
     [Fact]
-    public void Records_without_a_template_are_skipped_and_a_second_start_fills_the_warehouses_anew()
+    public void Warehouses_skip_records_whose_template_is_missing_and_are_filled_anew_at_a_second_start()
     {
         using var game = new OnlineGame(more: builder =>
         {

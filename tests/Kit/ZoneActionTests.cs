@@ -52,7 +52,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void Actions_find_a_zone_by_its_type_and_its_child_zones_only_if_they_are_built()
+    public void State_machine_actions_find_a_zone_by_its_type_and_its_child_zones_only_if_they_are_built()
     {
         var zone = new Variable<string>("", "");
         var part = new Variable<string>("", "");
@@ -74,7 +74,7 @@ public sealed class ZoneActionTests : IDisposable
     }
 
     [Fact]
-    public void Actions_read_the_position_and_the_animation_of_a_slot()
+    public void State_machine_actions_read_the_position_and_the_animation_of_a_slot()
     {
         var animation = new Variable<string>("", "stand");
         var point = new Variable<Vector3>("", default);

@@ -61,7 +61,7 @@ public sealed class KernelTests : IDisposable
     }
 
     [Fact]
-    public void Tasks_run_in_their_order_in_the_scene_but_never_before_the_tasks_on_which_they_depend()
+    public void Start_up_tasks_run_in_their_order_in_the_scene_but_never_before_the_tasks_on_which_they_depend()
     {
         var graph = Graph(_boot, "Graph");
         var shop = AddStep(graph, "shop");
@@ -80,7 +80,7 @@ public sealed class KernelTests : IDisposable
     }
 
     [Fact]
-    public void Stopped_tasks_do_no_more_work_and_begin_anew_at_the_next_start()
+    public void Stopped_start_up_tasks_do_no_more_work_and_begin_anew_at_the_next_start()
     {
         var graph = Graph(_boot, "Graph");
         var slow = AddStep(graph, "slow");

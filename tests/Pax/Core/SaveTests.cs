@@ -335,7 +335,7 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
-    public void A_save_that_is_requested_during_a_load_waits_for_it()
+    public void A_save_that_is_requested_while_the_last_save_is_being_loaded_waits_until_that_is_done()
     {
         Load();
         SaveWith(money: 1, isUploaded: true);

@@ -58,7 +58,7 @@ public sealed class InvestigationTests
     [InlineData(5, 3, "STR_MARKETING EMP_TRAINING_COUNT")]
     [InlineData(25, 6, "LAW_SPEED LAW_HEARINGS FIN_MONEY_CAPACITY")]
     [InlineData(100_000, 0, "")]
-    public void The_research_menu_announces_what_the_next_reputation_level_adds(int stars, int reputation, string ids)
+    public void The_research_menu_announces_the_research_that_the_next_reputation_level_adds(int stars, int reputation, string ids)
     {
         using var practice = Open(stars);
         var coming = practice.Get<InvestigationSystem>().FindShownAtNextReputation();

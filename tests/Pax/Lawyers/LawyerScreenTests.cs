@@ -144,7 +144,7 @@ public sealed class LawyerScreenTests
     }
 
     [Fact]
-    public void An_office_that_another_lawyer_has_taken_is_no_longer_offered_to_a_new_one()
+    public void An_office_that_another_lawyer_has_taken_is_no_longer_offered_to_a_new_lawyer()
     {
         using var practice = new Practice();
         practice.CloseMenus();

@@ -132,7 +132,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void A_special_offer_is_reported_to_analytics_once_when_it_is_assigned_and_can_be_bought_only_once()
+    public void A_sale_is_reported_to_analytics_once_when_it_is_assigned_and_can_be_bought_only_once()
     {
         _store.Answers = new(["cancelled", "sold"]);
         Open();

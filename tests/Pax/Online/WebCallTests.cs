@@ -31,7 +31,7 @@ public sealed class WebCallTests
     private sealed class AtOnce : CallInBoxRefresh { public override ePriority priority => ePriority.PRIORITY_NOW; }
 
     [Fact]
-    public void A_game_can_replace_server_calls_by_its_own_and_the_most_urgent_ones_are_sent_first()
+    public void A_game_can_replace_server_calls_by_its_own_and_the_most_urgent_calls_are_sent_first()
     {
         var server = new ScriptedServer("""{"result":1}""");
         using var game = new Game(_ => server, more: builder =>
@@ -86,7 +86,7 @@ public sealed class WebCallTests
     }
 
     [Fact]
-    public void Other_server_calls_are_sent_even_if_the_callbacks_of_one_throw()
+    public void Other_server_calls_are_sent_even_if_the_callbacks_of_one_call_throw()
     {
         using var game = Play(new ScriptedServer("""{"result":1}"""));
         var callbacks = new List<string>();
