@@ -119,7 +119,8 @@ public sealed class LawyerDraftCandidate(LawyerController lawyer, LawyerHiringSy
         OfferReceived = true;
         OfferReceivedAmount = offer;
         var isFirstLawyer = lawyers.HiredLawyers.Count == 0;
-        Hired = hiring.MakeOffer(offer, candidate) || isFirstLawyer;
+        var acceptsByChance = hiring.MakeOffer(offer, candidate);
+        Hired = acceptsByChance || isFirstLawyer;
         if (Hired) hiring.Hire(candidate, offer);
         return Hired;
     }

@@ -137,7 +137,8 @@ public sealed class DoctorWaitDocuments : DoctorFsmBaseAction
             yield break;
         }
         Doctor.Animation?.PlayAnimation(((BaseSlotView)desk.view!).animationName);
-        yield return PersonRoutines.WaitForDependency(desk);
+        var waitUntilClientSits = PersonRoutines.WaitForDependency(desk);
+        yield return waitUntilClientSits;
         office.StartDocumentsRequest();
         yield return Wait.Seconds(1);
         Finish();
@@ -252,11 +253,13 @@ public sealed class DoctorMakeClientLeave : DoctorFsmBaseAction
         IsFromSave = false; // If the case ended as soon as the game was loaded, the next client would not be greeted otherwise.
         if (Office is { } office)
         {
-            office.ProcessClient();
+            TakePaymentAndSendClientAway(office);
             Finish();
         }
         else Fail("The lawyer has no office");
     }
+
+    private static void TakePaymentAndSendClientAway(OfficeRoomController office) => office.ProcessClient();
 }
 
 /// <summary>After an error, lets the client leave without paying, and makes the office free again.</summary>

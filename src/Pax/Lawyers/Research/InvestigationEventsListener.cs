@@ -27,8 +27,8 @@ public sealed class InvestigationEventsListener(
     }
 
     /// <summary>
-    /// Reports the finished level to everything that depends on it, and saves the game. Rooms are refreshed, since research can put new ones up for
-    /// sale.
+    /// Reports the finished level to everything that depends on it, and saves the game. Also updates the city, since research can put new rooms up
+    /// for sale.
     /// </summary>
     public void OnInvestigationFinished(InvestigationController investigation)
     {
@@ -39,10 +39,15 @@ public sealed class InvestigationEventsListener(
         currencies.AnnounceChange();
         _menu.OnInvestigationFinished();
         if (!_menu.Menu.IsVisible) ShowBanner(investigation);
-        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
+        ShowNewRoomsForSale();
         _zoneMenus.Refresh();
         _gameplayEventsListener.OnInvestigationFinished(investigation.Id);
         game.SaveGame();
+    }
+
+    private void ShowNewRoomsForSale()
+    {
+        foreach (var zone in zones.All<PaxZoneController>()) zone.RefreshRoof();
     }
 
     private void ShowBanner(InvestigationController investigation) => _notifications.EnqueueNotification(new NotificationModel(

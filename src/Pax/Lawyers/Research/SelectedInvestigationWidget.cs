@@ -40,16 +40,16 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
         else if (hasEndedByItself) _upgradeButton.IgnorePresses(Pointer.LongCalmSeconds);
         _investigation = investigation;
         _secondsShown = null;
-        var isComplete = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
-        var isBlocked = !isComplete && !investigation.InProgress && _investigations.IsBlocked(investigation);
+        var isAtMaxForReputation = !investigation.InProgress && _investigations.IsAtMaxCurrentLevel(investigation);
+        var isBlocked = !isAtMaxForReputation && !investigation.InProgress && _investigations.IsBlocked(investigation);
         _icon.Image = investigation.row.iconName;
         _secondIcon.Image = investigation.row.secondaryIconName;
         _title.Text = $"{investigation.GetName(World.Texts)}  {investigation.Level}/{investigation.row.maxLevel}";
-        _description.Text = investigation.GetDescription(World.Texts, isCapped: isComplete);
+        _description.Text = investigation.GetDescription(World.Texts, isCapped: isAtMaxForReputation);
         _requirements.Text = isBlocked ? DescribeMissingRequirements(investigation) : "";
-        _condition.Text = GetTextBesideButton(investigation, isComplete);
+        _condition.Text = GetTextBesideButton(investigation, isAtMaxForReputation);
         _requirementsRow.Object.ActiveSelf = isBlocked;
-        _upgradeButton.Object.ActiveSelf = !isComplete;
+        _upgradeButton.Object.ActiveSelf = !isAtMaxForReputation;
         _upgradeButton.SetPrice(_investigations.GetUnlockCost(investigation));
         _startRow.Object.ActiveSelf = !isBlocked && !investigation.InProgress;
         _finishButtons.Object.ActiveSelf = investigation.InProgress;
@@ -57,10 +57,10 @@ public sealed class SelectedInvestigationWidget : Component, IFrame
             $"{investigation.Id}_{investigation.Level}", investigation.UnlockTime, "InvestigationAccelerate");
     }
 
-    private string GetTextBesideButton(InvestigationController investigation, bool isComplete)
+    private string GetTextBesideButton(InvestigationController investigation, bool isAtMaxForReputation)
     {
         if (investigation.InProgress) return "";
-        if (isComplete) return DescribeMissingRequirements(investigation);
+        if (isAtMaxForReputation) return DescribeMissingRequirements(investigation);
         return string.Format(World.Texts.Get("UI_INVESTIGATION_REQUIRED_TIME"), FormatTime(investigation.UnlockTime));
     }
 

@@ -40,7 +40,7 @@ public sealed class LawyerInfoPopup : PaxMenu
     {
         var panel = ui.Panel();
         _greeting = ui.Text("UI_LAWYER_NEW", TextStyle.Message);
-        // Buttons that give or take an office are calm, since they appear where the player has just clicked the lawyer's card.
+        // Buttons that give or take an office ignore stray clicks, since they appear where the player has just clicked the lawyer's card.
         _officeButton = ui.Button<ButtonBase>(
             "LawyerDeskButton", _controller.OnOfficeClicked, Tone.Green, _officeText = ui.Label("Text", TextStyle.Button)).IgnoreStrayClicks();
         var popup = ui.Popup(PopupPlace.Middle, "", "staff", panel, _greeting, _officeButton, ui.Cards(

@@ -204,11 +204,11 @@ public sealed class LawyersSystem(
 
     public void FreeLawyerFromOffice(OfficeRoomController office)
     {
-        if (office.Lawyer is not { } lawyerWhoStaysHired) return;
-        lawyerWhoStaysHired.AssociatedZone.FreeZone();
+        if (office.Lawyer is not { } lawyerLosingOffice) return;
+        lawyerLosingOffice.AssociatedZone.FreeZone();
         office.OnLawyerFired();
-        lawyerWhoStaysHired.Slot.FreeCurrentSlot();
-        lawyerWhoStaysHired.DespawnFromWorld();
+        lawyerLosingOffice.Slot.FreeCurrentSlot();
+        lawyerLosingOffice.DespawnFromWorld();
         TellRosterChanged();
     }
 
