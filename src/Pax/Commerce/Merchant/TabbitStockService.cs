@@ -22,7 +22,7 @@ public sealed class TabbitStockService(
                 var (subGroup, row) = drawn;
                 stock.offers.Add(CreateOffer(row, group.id, subGroup.id));
                 usedOfferIds.Add(row.id);
-                decks.DrawCard(group.deckId); // The card isn't used, but the save contains how many are left in the deck.
+                _ = decks.DrawCard(group.deckId); // The card isn't used, but the save contains how many are left in the deck.
             }
         }
         return stock;

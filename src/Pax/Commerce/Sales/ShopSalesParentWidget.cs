@@ -19,7 +19,8 @@ public sealed class ShopSalesParentWidget : ShopBaseWidget
     {
         var isShopOpen = Object.GetAbove<ShopMenu>() is { IsVisible: true };
         if (!isShopOpen) _hiddenUntilReopened.Clear();
-        var shownSales = _sales.ListSalesAndForgetBoughtOnes().FindAll(sale => !_hiddenUntilReopened.Contains(UISalesAdapter.GetSaleRunKey(sale)));
+        var shownSales = _sales.ListSalesAndOfferBoughtOnesAgain()
+            .FindAll(sale => !_hiddenUntilReopened.Contains(UISalesAdapter.GetSaleRunKey(sale)));
         _hiddenUntilReopened.UnionWith(_sales.GetActiveSales().Except(shownSales).Select(UISalesAdapter.GetSaleRunKey));
         _cards.Show(shownSales, static (card, sale) => card.SetData(sale));
         Object.ActiveSelf = _cards.Count > 0;

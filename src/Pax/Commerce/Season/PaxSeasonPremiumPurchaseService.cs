@@ -57,7 +57,7 @@ public sealed class PaxSeasonPremiumPurchaseService(
         _runningRegistration ??= calls.Create<CallSeasonPurchasePremiumPass>().Answer();
         var isRegistered = await _runningRegistration;
         _runningRegistration = null;
-        if (isRegistered) season.RefreshPrizeClaim();
+        if (isRegistered) season.FinishOrRefreshMenu();
         return isRegistered;
     }
 

@@ -82,11 +82,13 @@ public sealed class SeasonController(SeasonModel model)
             var isNewlyReached = prize.goal > pointsBefore && prize.goal <= model.SeasonPoints;
             if (!prize.isPremium && isNewlyReached) _listener.OnSeasonLevelUp(this);
         }
-        RefreshPrizeClaim();
+        FinishOrRefreshMenu();
     }
 
+    public void RefreshPrizeClaim() => FinishOrRefreshMenu();
+
     /// <summary>Ends the season if it is <see cref="SeasonModel.Completed"/> and nothing is left to claim. Otherwise refreshes its menu.</summary>
-    public void RefreshPrizeClaim()
+    internal void FinishOrRefreshMenu()
     {
         model.Completed |= CompletedSuccessfully;
         if (!TryFinishSeason()) _listener.RefreshSeasonMenu();

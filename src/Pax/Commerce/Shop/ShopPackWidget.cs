@@ -109,7 +109,7 @@ public sealed class ShopManagerPropertyTab : ShopPackLine
 
     public void SetData(PaxManagerStaticModel manager)
     {
-        var (icon, text) = _managers.GetManagerGift(manager);
+        var (icon, text) = _managers.GetManagerEffect(manager);
         ShowUnlessEmpty(icon, text);
     }
 
@@ -120,7 +120,7 @@ public sealed class ShopManagerPropertyTab : ShopPackLine
         var icon = _managers.GetManagerTypeIcon(type);
         var text = _managers.GetManagersTotalDescription(managers, type);
         var hasTypeBonus = text != "";
-        if (!hasTypeBonus) (icon, text) = _managers.GetManagerGift(first);
+        if (!hasTypeBonus) (icon, text) = _managers.GetManagerEffect(first);
         if (icon == "") icon = _managers.GetManagerIcon(first);
         ShowUnlessEmpty(icon, text);
     }

@@ -49,7 +49,7 @@ public sealed class UIManagersAdapter(
     public string GetManagerDescription(PaxManagerStaticModel row) => Describe(row.type, row.value);
 
     /// <summary>Returns an icon and a text for what this helper does. Robots and the tree house add no bonus, and have their own texts.</summary>
-    public (string Icon, string Text) GetManagerGift(PaxManagerStaticModel row) => row switch
+    public (string Icon, string Text) GetManagerEffect(PaxManagerStaticModel row) => row switch
     {
         { type: ManagersService.AUTO_TYPE } => ("gear", world.Texts.Get("AUTO_MANAGER_DESC", Sheet)),
         { id: ManagersService.TREE_HOUSE_ID } =>

@@ -44,7 +44,7 @@ public sealed class HelperTests
             ((string[])["AUNT_PENNY", "UNCLE_MATTRESS", "NO_ADS", "AUTO_FOOD"])
             .Select(id => adapter.GetManagerDescription(data.GetManager(id)!)));
         Assert.Equal(["All fees +50%", "Baskets: +2", "Works by itself"],
-            ((string[])["AUNT_PENNY", "TREE_HOUSE", "AUTO_FOOD"]).Select(id => adapter.GetManagerGift(data.GetManager(id)!).Text));
+            ((string[])["AUNT_PENNY", "TREE_HOUSE", "AUTO_FOOD"]).Select(id => adapter.GetManagerEffect(data.GetManager(id)!).Text));
         var pack = new PaxInAppStaticModel { managers = ["", "AUNT_PENNY", "NOBODY"] };
         Assert.Equal((false, false, "Aunt Penny"),
             (adapter.HasAnyInAppManager(pack), adapter.HasAllManagersOfType("Profits"),
