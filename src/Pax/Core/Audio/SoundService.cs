@@ -46,7 +46,8 @@ public sealed class SoundService : ISoundService
             world.Log.Error($"#Audio# No audio clip with name {soundName} found in sound settings. Ignoring play operation.");
             return;
         }
-        if (_lastFrames.TryGetValue(soundName, out var last) && last == frame) return;
+        var wasPlayedInThisFrame = _lastFrames.TryGetValue(soundName, out var lastFrame) && lastFrame == frame;
+        if (wasPlayedInThisFrame) return;
         _lastFrames[soundName] = frame;
         _player.PlayOver(clip);
     }

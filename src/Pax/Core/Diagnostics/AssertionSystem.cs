@@ -58,7 +58,7 @@ public sealed class AssertionSystem(AssertionSystemSettings settings, IAnalytics
 
     public bool IsTrue(bool received, string errorMessage, EErrorMode errorMode)
     {
-        if (IsError(received, errorMode)) Report(received ? "false" : "true", received, errorMessage);
+        if (IsError(received, errorMode)) SendErrorToAnalytics(received ? "false" : "true", received, errorMessage);
         return received;
     }
 
@@ -74,11 +74,11 @@ public sealed class AssertionSystem(AssertionSystemSettings settings, IAnalytics
 
     private bool Check(bool isEqual, object? expected, object? received, string errorMessage, EErrorMode errorMode)
     {
-        if (IsError(isEqual, errorMode)) Report(isEqual ? $"Not {Text(expected)}" : Text(expected), received, errorMessage);
+        if (IsError(isEqual, errorMode)) SendErrorToAnalytics(isEqual ? $"Not {Text(expected)}" : Text(expected), received, errorMessage);
         return isEqual;
     }
 
-    private void Report(string expected, object? received, string errorMessage)
+    private void SendErrorToAnalytics(string expected, object? received, string errorMessage)
     {
         if (!settings.SendAnalyticOnError) return;
         var text = $"{errorMessage}\nExpected: {expected} Received: {Text(received)}\nStack: {Environment.StackTrace}";

@@ -45,7 +45,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
     private bool _isHeldBack;
     private bool _isFocusing;
 
-    private bool HasGuide => tutorials.ActiveTutorial is { } guide && guide.Id != nameof(eTutorial.ADOPTION);
+    private bool HasGuideThatHidesBanners => tutorials.ActiveTutorial is { } guide && guide.Id != nameof(eTutorial.ADOPTION);
 
     private bool IsShowing => _widget is { IsShowing: true };
 
@@ -71,7 +71,7 @@ public sealed class NotificationsService(PaxUISystem uiSystem, ITutorialsSystem 
         RemoveNotificationsShownInMenu();
         var isCityCovered = uiSystem.IsMenuOpen || uiSystem.MainMenu.IsMoreOpen;
         _secondsOverCity = isCityCovered ? 0 : _secondsOverCity + deltaTime;
-        var mustHide = isCityCovered || HasGuide;
+        var mustHide = isCityCovered || HasGuideThatHidesBanners;
         if (IsTimeForNext(mustHide)) ShowNextIfStillTrue();
         if (!mustHide) _isHeldBack = false;
         else if (IsShowing) HideBannerForMenuOrGuide();

@@ -59,7 +59,7 @@ public abstract class MenuController<TMenu> : IMenuController where TMenu : PaxM
     /// Makes all buttons of the menu ignore clicks for a moment. Call it for a menu that the player hasn't opened himself, since he may be
     /// clicking on something else.
     /// </summary>
-    public void RestButtons()
+    public void IgnorePressesForAMoment()
     {
         foreach (var button in menu.Object.GetAllBelow<ButtonBase>()) button.IgnorePresses();
     }

@@ -104,7 +104,7 @@ public sealed class TabSubMenusController : Component
         CurrentSubMenu = SubMenus[index]; // Set already now, so that Refresh reaches the new page.
         _sequence = World.Tweens.Sequence(this).Append(hiding).Append(CurrentSubMenu.Show()).Append(() =>
         {
-            Object.GetAbove<Popup>()?.OnPageChanged();
+            Object.GetAbove<Popup>()?.FitDockedFolderToPage();
             _gameplayEventsListener.OnSubMenuSelected(index);
         });
     }

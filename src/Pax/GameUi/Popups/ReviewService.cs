@@ -27,12 +27,12 @@ public sealed class ReviewService(World world, GameSettings settings, BinaryChoi
         var hasPageForReviews = settings.URL_GOOGLE_PLAY != "";
         if (!hasPageForReviews)
         {
-            stars.ShowMenu().OnComplete(stars.RestButtons);
+            stars.ShowMenu().OnComplete(stars.IgnorePressesForAMoment);
             return;
         }
         string Text(string key) => world.Texts.Get(key);
         popup.ShowMenu(Text("UI_REVIEW_TITLE"), Text("UI_REVIEW_MESSAGE"), Text("UI_REVIEW_REJECT"), Text("UI_REVIEW_RATE"),
             onRejectCallback: null, onConfirmCallback: () => world.App.OpenAddress(settings.URL_GOOGLE_PLAY), showIcon: true)
-            .OnComplete(popup.RestButtons);
+            .OnComplete(popup.IgnorePressesForAMoment);
     }
 }

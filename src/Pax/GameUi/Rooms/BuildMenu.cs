@@ -46,12 +46,12 @@ public sealed class BuildMenu : PaxMenu
             "UI_BUILD_TIME", "", seconds.ToShortReadableTime(World.Texts, -1, TIME_UNIT.SECOND, TIME_UNIT.DAY));
         _buildTimeLabel.Object.ActiveSelf = seconds > 0;
         _offer.Align = Points.Right; // So that the button stays at the right when the time is hidden.
-        var isBuilding = zone.IsBuilt || zone.Build.IsBuilding;
-        var isBlocked = !isBuilding && !_zones.AreZoneDependenciesMet(zone);
-        _construction.Object.ActiveSelf = isBuilding;
-        _offer.Object.ActiveSelf = !isBuilding && !isBlocked;
+        var hasBuildBegun = zone.IsBuilt || zone.Build.IsBuilding;
+        var isBlocked = !hasBuildBegun && !_zones.AreZoneDependenciesMet(zone);
+        _construction.Object.ActiveSelf = hasBuildBegun;
+        _offer.Object.ActiveSelf = !hasBuildBegun && !isBlocked;
         _solvePanel.Object.ActiveSelf = isBlocked;
-        if (isBuilding) _construction.SetData(zone);
+        if (hasBuildBegun) _construction.SetData(zone);
         else if (isBlocked) _solvePanel.SetData(zone);
         else _buildButton.SetPrice(zone.GetBuildMoneyCost(1));
     }

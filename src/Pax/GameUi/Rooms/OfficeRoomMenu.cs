@@ -124,10 +124,11 @@ public sealed class OfficeRoomMenuController : BaseRoomMenuController<OfficeRoom
     /// </summary>
     private void OpenAssignMenuInstead(LawyerController lawyer)
     {
-        var wasVisible = menu.IsVisible;
+        var wasOfficeMenuOpen = menu.IsVisible;
         _uiSystem.OpenInstead(() =>
         {
-            if (menu.IsVisible == wasVisible) OnAssignClicked();
-        }, static top => top is LawyerInfoPopup);
+            var hasOfficeMenuClosed = wasOfficeMenuOpen != menu.IsVisible;
+            if (!hasOfficeMenuClosed) OnAssignClicked();
+        }, isInTheWay: static top => top is LawyerInfoPopup);
     }
 }

@@ -142,7 +142,7 @@ public sealed class SolveService(
     {
         if (!dependencies.AreZoneDependenciesMet(zone)) return zone.model.GetZoneRequired(zone.model.level + 1);
         if (!dependencies.AreInvestigationDependenciesMet(zone)) return null;
-        return dependencies.IsVaultCapacityEnough(zone, 1) ? null : PaxZonesConstants.VAULT_ID;
+        return dependencies.IsVaultCapacityEnough(zone, levelAdd: 1) ? null : PaxZonesConstants.VAULT_ID;
     }
 
     private bool IsResearched(string investigationId, int level) =>

@@ -63,10 +63,10 @@ public sealed class Popup : FollowsWindow
     }
 
     /// <summary>
-    /// Called when the menu has opened another page. A docked folder takes the height of the new page. Other folders never become lower, so that
-    /// their tabs stay at their places.
+    /// Gives a docked folder the height of the page that the menu has just opened. Other folders never become lower, so that their tabs stay at
+    /// their places.
     /// </summary>
-    public void OnPageChanged()
+    public void FitDockedFolderToPage()
     {
         if (IsDocked) Folder.Steady();
     }
